@@ -1,0 +1,114 @@
+import type { Severity } from '@vandrel/core/errors';
+
+export type { Severity };
+
+export interface ErrorMeta {
+  severity?: Severity;
+  cause?: unknown;
+  [field: string]: unknown;
+}
+
+/**
+ * An error with a name that callers compare, a severity, and whatever helps the person who reads it.
+ * Members of `meta` become its fields, and errors are tracked: nothing secret goes in.
+ */
+export class PortalError extends Error {
+  override name = 'PortalError';
+  severity: Severity = 'ERROR';
+  causedBy?: unknown;
+  [field: string]: unknown;
+
+  constructor(message = '', { cause, ...meta }: ErrorMeta = {}) {
+    super(message);
+    if (cause !== undefined) this.causedBy = cause;
+    Object.assign(this, meta);
+  }
+}
+
+export interface HttpFailure {
+  status: number;
+  data: any;
+  headers: Record<string, string>;
+  xhrStatus: 'complete' | 'error' | 'timeout' | 'abort';
+}
+
+// Names are stated: the build shortens class names, and callers compare them.
+export class RestOperationError extends PortalError {
+  override name = 'RestOperationError';
+  declare causedBy: HttpFailure;
+}
+export class RemoteOperationError extends PortalError {
+  override name = 'RemoteOperationError';
+  declare causedBy?: HttpFailure;
+}
+export class ValidationError extends PortalError {
+  override name = 'ValidationError';
+}
+export class NativeError extends PortalError {
+  override name = 'NativeError';
+  declare code: string;
+}
+export class IllegalArgumentError extends PortalError {
+  override name = 'IllegalArgumentError';
+}
+export class DataError extends PortalError {
+  override name = 'DataError';
+}
+export class TimeoutError extends PortalError {
+  override name = 'TimeoutError';
+}
+export class InvocationError extends PortalError {
+  override name = 'InvocationError';
+}
+export class HttpError extends PortalError {
+  override name = 'HttpError';
+}
+/** The user said no: cancels whatever was going on, and is never shown. */
+export class UserCancellationError extends PortalError {
+  override name = 'UserCancellationError';
+  constructor(message?: string, meta?: ErrorMeta) {
+    super(message, { severity: 'NONE', ...meta });
+  }
+}
+
+export const namedError = (name: string, message: string, meta?: ErrorMeta) => new PortalError(message, { ...meta, name });
+
+export type ErrorType<E extends PortalError = PortalError> = new (message?: string, meta?: ErrorMeta) => E;
+
+/** A rejection handler for one kind of error, by type or name; any other is thrown on. */
+export function onError<E extends PortalError, R>(
+  type: ErrorType<E>,
+  handle: (error: E) => R | PromiseLike<R>,
+): (reason: unknown) => Promise<R>;
+export function onError<R>(name: string, handle: (error: PortalError) => R | PromiseLike<R>): (reason: unknown) => Promise<R>;
+export function onError(kind: ErrorType | string, handle: (error: any) => unknown) {
+  return async (reason: unknown) => {
+    const fits = typeof kind === 'string' ? (reason as Error | undefined)?.name === kind : reason instanceof kind;
+    if (!fits) throw reason;
+    return handle(reason);
+  };
+}
+
+/** A rejection handler that wraps what it caught. The severity stays, unless `meta` gives another. */
+export function rethrowAs(kind: ErrorType | string, message: string, meta?: ErrorMeta): (reason: unknown) => never {
+  return (reason) => {
+    const severity = (reason as PortalError | undefined)?.severity;
+    const all = { cause: reason, ...(severity && { severity }), ...meta };
+    throw typeof kind === 'string' ? namedError(kind, message, all) : new kind(message, all);
+  };
+}
+
+/** Rejects when `work` takes longer than `ms`. The work itself goes on. */
+export function withTimeout<T>(
+  work: PromiseLike<T>,
+  ms: number,
+  error: Error = new TimeoutError(`No answer within ${ms} ms.`),
+): Promise<T> {
+  return new Promise((resolve, reject) => {
+    const timer = setTimeout(reject, ms, error);
+    work.then(resolve, reject).then(() => clearTimeout(timer));
+  });
+}
+
+/** True for what cancels quietly: a refusal, a search that was given up. */
+export const isQuiet = (reason: unknown) => (reason as PortalError | undefined)?.severity === 'NONE';

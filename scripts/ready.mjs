@@ -1,0 +1,55 @@
+// What every command needs first: the packages, and for tests a browser.
+import { spawnSync } from 'node:child_process';
+import { existsSync, readFileSync, writeFileSync } from 'node:fs';
+import { delimiter, join } from 'node:path';
+import { fileURLToPath } from 'node:url';
+
+export const root = fileURLToPath(new URL('..', import.meta.url));
+const bin = process.platform === 'win32' ? '.cmd' : '';
+
+/** Runs a command in the repository and returns whether it succeeded. */
+export function run(command, args, options = {}) {
+  return spawnSync(command, args, { cwd: root, stdio: 'inherit', ...options }).status === 0;
+}
+
+export function tool(name) {
+  return join(root, 'node_modules', '.bin', name + bin);
+}
+
+/** Installs the packages when they are missing or the lock file has changed since. */
+export function readyPackages() {
+  const lock = readFileSync(join(root, 'package-lock.json'), 'utf8');
+  const mark = join(root, 'node_modules', '.installed-lock');
+  if (existsSync(mark) && readFileSync(mark, 'utf8') === lock) return;
+  console.log('Installing packages …');
+  if (!run(`npm${bin}`, ['ci', '--no-audit', '--no-fund'], { shell: process.platform === 'win32' })) process.exit(1);
+  writeFileSync(mark, lock);
+}
+
+export function findChromium() {
+  if (process.env.CHROMIUM) return process.env.CHROMIUM;
+  const folders = (process.env.PATH ?? '').split(delimiter);
+  const known = [
+    '/Applications/Google Chrome.app/Contents/MacOS/Google Chrome',
+    'C:\\Program Files\\Google\\Chrome\\Application\\chrome.exe',
+  ];
+  const names = ['chromium', 'chromium-browser', 'google-chrome', 'google-chrome-stable', 'chrome'];
+  return [...names.flatMap((name) => folders.map((folder) => join(folder, name))), ...known].find((path) => existsSync(path));
+}
+
+/** Finds a Chromium, or installs the system's where this user may. */
+export function readyChromium() {
+  let path = findChromium();
+  if (!path && process.getuid?.() === 0 && existsSync('/usr/bin/apt-get')) {
+    console.log('Installing Chromium …');
+    const env = { ...process.env, DEBIAN_FRONTEND: 'noninteractive' };
+    run('apt-get', ['update', '-qq'], { env });
+    run('apt-get', ['install', '-y', '-qq', 'chromium'], { env, stdio: ['ignore', 'ignore', 'inherit'] });
+    path = findChromium();
+  }
+  if (!path) {
+    console.error('The tests need a Chromium: install one, or name it in the environment variable CHROMIUM.');
+    process.exit(1);
+  }
+  return path;
+}

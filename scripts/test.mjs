@@ -1,0 +1,41 @@
+// npm test            types, lint, build, and every test with the journeys through the built portal
+// npm test apps/hr    the same for one folder, without the build unless it is the journeys'
+import { spawnSync } from 'node:child_process';
+import { relative } from 'node:path';
+import { readyChromium, readyPackages, root, run, tool } from './ready.mjs';
+
+const folders = process.argv
+  .slice(2)
+  .filter((word) => !word.startsWith('-'))
+  .map((folder) => relative(root, folder).replaceAll('\\', '/') || '.');
+const whole = folders.length === 0;
+
+readyPackages();
+process.env.CHROMIUM = readyChromium();
+
+const failed = [];
+const step = (name, ok) => ok || failed.push(name);
+
+step('types', typesHold());
+step('lint', run(tool('biome'), ['check', '--colors=off', ...(whole ? ['.'] : folders)]));
+if (whole || folders.some((folder) => folder.startsWith('journeys'))) step('build', run(tool('vite'), ['build', '--logLevel', 'warn']));
+if (!failed.includes('build')) step('tests', run(tool('vitest'), ['run', ...folders]));
+
+if (failed.length > 0) {
+  console.error(`\nFailed: ${failed.join(', ')}`);
+  process.exit(1);
+}
+
+/** The whole repository is checked, since types cross folders; of one folder only its own errors are shown. */
+function typesHold() {
+  const { stdout, status } = spawnSync(tool('tsc'), ['--pretty', 'false'], { cwd: root, encoding: 'utf8' });
+  if (status === 0) return true;
+  const mine = whole
+    ? stdout
+    : stdout
+        .split(/\n(?=\S)/)
+        .filter((error) => folders.some((folder) => error.startsWith(folder)))
+        .join('\n');
+  if (mine) console.error(mine);
+  return !mine;
+}

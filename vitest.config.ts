@@ -1,0 +1,50 @@
+import { playwright } from '@vitest/browser-playwright';
+import { defineConfig } from 'vitest/config';
+import { findChromium } from './scripts/ready.mjs';
+
+const setupFiles = ['./vitest.setup.ts'];
+const browserTests = '**/*.browser.test.{ts,tsx}';
+
+export default defineConfig({
+  test: {
+    projects: [
+      {
+        extends: true,
+        test: {
+          name: 'node',
+          include: ['{packages,apps,shell,sandbox,gallery}/**/*.test.ts'],
+          exclude: [browserTests, '**/node_modules/**'],
+          isolate: false,
+          setupFiles,
+        },
+      },
+      {
+        extends: true,
+        optimizeDeps: { entries: ['{packages,apps,shell,sandbox,gallery}/**/*.{ts,tsx}'], include: ['axe-core', 'react-dom/client'] },
+        test: {
+          name: 'browser',
+          include: [`{packages,apps,shell,sandbox,gallery}/${browserTests}`],
+          isolate: false,
+          setupFiles,
+          browser: {
+            enabled: true,
+            headless: true,
+            screenshotFailures: false,
+            viewport: { width: 1440, height: 900 },
+            provider: playwright({ launchOptions: { executablePath: findChromium() } }),
+            instances: [{ browser: 'chromium' }],
+          },
+        },
+      },
+      {
+        test: {
+          name: 'journeys',
+          include: ['journeys/**/*.test.ts'],
+          globalSetup: ['./journeys/src/portal.ts'],
+          testTimeout: 60_000,
+          hookTimeout: 60_000,
+        },
+      },
+    ],
+  },
+});
