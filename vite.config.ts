@@ -1,3 +1,62 @@
+import { sandboxServer } from '@vandrel/sandbox/server';
+import react from '@vitejs/plugin-react';
 import { defineConfig } from 'vite';
 
-export default defineConfig({ root: 'shell' });
+const port = Number(process.env.PORT ?? 4200);
+/** Script hosts of outside services that a deployment uses, such as "https://scripts.example.com". */
+const scriptHosts = process.env.SCRIPT_HOSTS ?? '';
+/** Where the remote services are; left out, the sandbox answers for them. */
+const services = process.env.SERVICES;
+
+const security = {
+  'content-security-policy': [
+    "default-src 'self'",
+    `script-src 'self' ${scriptHosts}`.trim(),
+    "style-src 'self' 'unsafe-inline'",
+    "img-src 'self' blob: data:",
+    "font-src 'self' data:",
+    "connect-src 'self' blob:",
+    "worker-src 'self' blob:",
+    "frame-src 'self' blob:",
+    "object-src 'none'",
+    "base-uri 'none'",
+    "frame-ancestors 'self'",
+    "require-trusted-types-for 'script'",
+    'trusted-types default lit-html dompurify',
+  ].join('; '),
+  'referrer-policy': 'same-origin',
+  'x-content-type-options': 'nosniff',
+};
+
+const proxy = services
+  ? Object.fromEntries(
+      ['^/([\\w-]+-rem|landing_remote)/', '^/htmlregistry\\.json'].map((address) => [
+        address,
+        { target: services, changeOrigin: true, secure: true },
+      ]),
+    )
+  : undefined;
+
+export default defineConfig({
+  root: 'shell',
+  plugins: [react(), services ? [] : sandboxServer()],
+  define: { __SCRIPT_HOSTS__: JSON.stringify(scriptHosts.split(' ').filter(Boolean)) },
+  server: { port, strictPort: true, proxy },
+  preview: { port, strictPort: true, headers: security, proxy },
+  build: {
+    target: 'es2022',
+    modulePreload: { polyfill: false },
+    rolldownOptions: {
+      output: {
+        // In groups, or an application's first opening would fetch dozens of scripts.
+        codeSplitting: {
+          groups: [
+            { name: 'start', tags: ['$initial'], priority: 3 },
+            { name: 'elements', test: /packages.zarnet/, priority: 2, maxSize: 1e5 },
+            { name: 'framework', test: /packages.(core|framework|quon)/, priority: 1, maxSize: 2e5 },
+          ],
+        },
+      },
+    },
+  },
+});

@@ -3,6 +3,17 @@ import { defineConfig } from 'vitest/config';
 import { findChromium } from './scripts/ready.mjs';
 
 const setupFiles = ['./vitest.setup.ts'];
+/** Named, since the scan that would find them fails while somebody has a half-written file. */
+const optimized = [
+  'axe-core',
+  'es-toolkit',
+  'lit',
+  'lit/decorators.js',
+  'lit/directives/keyed.js',
+  'lucide-static',
+  'react',
+  'react-dom/client',
+];
 const browserTests = '**/*.browser.test.{ts,tsx}';
 
 export default defineConfig({
@@ -20,7 +31,7 @@ export default defineConfig({
       },
       {
         extends: true,
-        optimizeDeps: { entries: ['{packages,apps,shell,sandbox,gallery}/**/*.{ts,tsx}'], include: ['axe-core', 'react-dom/client'] },
+        optimizeDeps: { entries: ['{packages,apps,shell,sandbox,gallery}/**/*.{ts,tsx}'], include: optimized },
         test: {
           name: 'browser',
           include: [`{packages,apps,shell,sandbox,gallery}/${browserTests}`],

@@ -17,8 +17,9 @@ const failed = [];
 const step = (name, ok) => ok || failed.push(name);
 
 step('types', typesHold());
-step('lint', run(tool('biome'), ['check', '--colors=off', ...(whole ? ['.'] : folders)]));
-if (whole || folders.some((folder) => folder.startsWith('journeys'))) step('build', run(tool('vite'), ['build', '--logLevel', 'warn']));
+step('lint', run(tool('biome'), ['check', '--error-on-warnings', ...(whole ? ['.'] : folders)]));
+if (whole || folders.some((folder) => folder.startsWith('journeys')))
+  step('build', run(tool('vite'), ['build', '--configLoader', 'runner', '--logLevel', 'warn']));
 if (!failed.includes('build')) step('tests', run(tool('vitest'), ['run', ...folders]));
 
 if (failed.length > 0) {

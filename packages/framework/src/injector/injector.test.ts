@@ -25,6 +25,7 @@ test('unknown names and a second class under a taken name are refused by name', 
   register(Clock);
   class Other {
     static readonly registeredName = 'Clock';
+    ticks = 0;
   }
   expect(() => register(Other)).toThrow(/Clock/);
   expect(() => inject('Calendar')).toThrow(/Calendar/);

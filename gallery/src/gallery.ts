@@ -1,0 +1,25 @@
+import '@vandrel/zarnet/styles/base.css';
+import './gallery.css';
+import { drawPageGlyphs } from '@vandrel/zarnet/page-glyphs';
+import { html, render } from 'lit';
+import { keyed } from 'lit/directives/keyed.js';
+import { describeElement, loadPage, tags } from './page';
+import { propertiesOf } from './properties';
+import { galleryView, pageView, type Settings, welcomeView } from './view';
+
+drawPageGlyphs();
+
+/** Draws the page of an element, or the list alone, into the container. */
+export async function showGallery(
+  container: HTMLElement,
+  tag: string,
+  settings: Settings,
+  change: (settings: Settings) => void = () => undefined,
+) {
+  const known = tags.includes(tag);
+  const content = known ? pageView(tag, await loadPage(tag), await describeElement(tag), propertiesOf(tag)) : welcomeView(tags.length);
+  Object.assign(document.documentElement, settings);
+  // Elements learn their language when they connect, so every choice draws them anew.
+  const view = html`${keyed(`${tag} ${settings.lang} ${settings.dir}`, galleryView(tags, tag, settings, change, content))}`;
+  render(view, container);
+}

@@ -1,0 +1,99 @@
+import { expect, test } from 'vitest';
+import { expectAccessible, services, signIn, visitor } from './walk';
+
+const heading = (name: string | RegExp) => ({ name, level: 1 }) as const;
+
+test('an administrator signs in, moves between applications, goes back, reloads and signs out', async () => {
+  const page = await visitor();
+  await page.getByRole('heading', heading('Sign in')).waitFor();
+  await expectAccessible(page);
+  await signIn(page, 'admin');
+  await page.getByRole('heading', heading(/Nora/)).waitFor();
+  await expectAccessible(page);
+
+  await page.getByRole('button', { name: 'Tasks' }).click();
+  await page.getByText('Confirm year-end bonuses').waitFor();
+  expect(page.url()).toContain('app=TASKS');
+  await page.goBack();
+  await page.getByRole('heading', heading(/Nora/)).waitFor();
+  await page.goForward();
+  await page.getByText('Confirm year-end bonuses').waitFor();
+  await page.reload();
+  await page.getByText('Confirm year-end bonuses').waitFor();
+
+  await page.getByRole('button', { name: 'Sign out' }).click();
+  await page.getByRole('heading', heading('Sign in')).waitFor();
+  await page.goBack();
+  await page.getByRole('heading', heading('Sign in')).waitFor();
+});
+
+test('wrong passwords, locked users and lost connections say what to do', async () => {
+  const page = await visitor({ path: '/?lang=es' });
+  await page.getByRole('button', { name: 'Iniciar sesión' }).click();
+  await page.getByText('Escriba su nombre de usuario.').waitFor();
+  await signIn(page, 'admin', 'wrong');
+  await page.getByRole('alert').getByText('no coinciden').waitFor();
+  await signIn(page, 'locked');
+  await page.getByRole('alert').getByText('bloqueado').waitFor();
+  await services(page, { address: '/login', status: 503, times: 1 });
+  await signIn(page, 'employee');
+  await page.getByRole('alert').getByText('No pudimos conectar').waitFor();
+  await signIn(page, 'employee');
+  await page.getByRole('heading', heading('Nos alegra verle, Marisol')).waitFor();
+  await expectAccessible(page);
+});
+
+test('a session that ended elsewhere leads back through the sign-in to the same place', async () => {
+  const page = await visitor({ path: '/#?app=TASKS&clients=A10088' });
+  await signIn(page, 'admin');
+  await page.getByText('Confirm year-end bonuses').waitFor();
+  await page.request.delete(new URL('/sandbox/sessions', page.url()).href);
+  await page.getByLabel('Company').selectOption('A10071');
+  await page.getByRole('heading', heading('Sign in')).waitFor();
+  await signIn(page, 'admin');
+  await page.getByText('Confirm year-end bonuses').waitFor();
+});
+
+test('a second tab is signed in too, and each keeps its own place', async () => {
+  const page = await visitor();
+  await signIn(page, 'admin');
+  await page.getByRole('button', { name: 'Tasks' }).click();
+  const second = await page.context().newPage();
+  await second.goto(new URL('/', page.url()).href);
+  await second.getByRole('heading', heading(/Nora/)).waitFor();
+  await page.getByText('Confirm year-end bonuses').waitFor();
+});
+
+test('a late answer for the company that was left changes nothing', async () => {
+  const page = await visitor();
+  await signIn(page, 'admin');
+  await page.getByRole('button', { name: 'Tasks' }).click();
+  await page.getByText('Confirm year-end bonuses').waitFor();
+  await services(page, { address: 'A10088/tasks', delay: 600, times: 1 });
+  await page.getByLabel('Company').selectOption('A10088');
+  await page.getByLabel('Company').selectOption('A10071');
+  await page.waitForResponse(/A10088\/tasks/);
+  await expect.poll(() => page.title()).toContain('Juniper & Finch Bakery (0071 4482), Tasks');
+  expect(page.url()).toContain('clients=A10071');
+});
+
+test('an application whose code does not come leaves the present one, and opens at the next try', async () => {
+  const page = await visitor();
+  await signIn(page, 'admin');
+  await page.getByRole('heading', heading(/Nora/)).waitFor();
+  await page.route(/task-list/, (route) => route.abort(), { times: 1 });
+  await page.getByRole('button', { name: 'Tasks' }).click();
+  await page.getByRole('alert').getByText('Tasks didn’t open').waitFor();
+  await page.getByRole('heading', heading(/Nora/)).waitFor();
+  await page.getByRole('button', { name: 'Try again' }).click();
+  await page.getByText('Confirm year-end bonuses').waitFor();
+});
+
+test('staff, advisers and newcomers each get their own start; staff may use Spanish', async () => {
+  const staff = await visitor({ path: '/?lang=es' });
+  await signIn(staff, 'staff');
+  await staff.getByRole('heading', heading('Nos alegra verle, Theo')).waitFor();
+  const advisor = await visitor();
+  await signIn(advisor, 'advisor');
+  await expect.poll(() => advisor.title()).toBe('Advisor Console, Advisor Console');
+});

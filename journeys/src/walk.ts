@@ -1,0 +1,36 @@
+import { readFileSync } from 'node:fs';
+import { createRequire } from 'node:module';
+import { type BrowserContextOptions, chromium, type Page } from 'playwright-core';
+import { afterAll, expect, inject } from 'vitest';
+import { findChromium } from '../../scripts/ready.mjs';
+
+const browser = await chromium.launch({ executablePath: findChromium() });
+afterAll(() => browser.close());
+
+const axe = readFileSync(createRequire(import.meta.url).resolve('axe-core/axe.min.js'), 'utf8');
+
+/** Somebody at a browser of their own, with a sandbox of their own behind the portal. */
+export async function visitor(options: BrowserContextOptions & { path?: string } = {}): Promise<Page> {
+  const context = await browser.newContext({ viewport: { width: 1440, height: 900 }, reducedMotion: 'reduce', ...options });
+  // The page's own policy keeps foreign scripts out; the checker has to come in all the same.
+  await context.addInitScript(axe);
+  const page = await context.newPage();
+  await page.goto(new URL(options.path ?? '/', inject('address')).href);
+  return page;
+}
+
+export async function signIn(page: Page, username: string, password = 'sandbox') {
+  await page.locator('#username').fill(username);
+  await page.locator('#password').fill(password);
+  await page.keyboard.press('Enter');
+}
+
+/** Makes the services of this visitor's sandbox slow, refuse or fail. */
+export async function services(page: Page, condition: { address?: string; delay?: number; status?: number; times?: number }) {
+  await page.request.post(new URL('/sandbox/conditions', inject('address')).href, { data: condition });
+}
+
+export async function expectAccessible(page: Page) {
+  const violations = await page.evaluate(async () => (await (globalThis as any).axe.run()).violations);
+  expect(violations.map(({ id, nodes }: any) => [id, nodes.map((node: any) => node.html)])).toEqual([]);
+}

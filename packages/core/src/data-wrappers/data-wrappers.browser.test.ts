@@ -1,0 +1,39 @@
+import { afterEach, expect, test, vi } from 'vitest';
+import { createDataLayer, createProxy, type DataRequest, type DataResponse, getUrlProperties } from '../data/data';
+import { withXsrfToken } from './data-wrappers';
+
+const answer: DataResponse = { status: 200, data: null, meta: { headers: {} } };
+const { createRequest } = createDataLayer(createProxy(), () => answer);
+
+afterEach(() => cookieStore.delete('XSRF-TOKEN'));
+
+/** The token that goes along with a request for the address. */
+async function tokenFor(url: string, hosts?: string[]) {
+  const fetch = vi.fn(async (_request: DataRequest) => answer);
+  const request = { ...createRequest({}), url };
+  await withXsrfToken(fetch, { hosts })(request);
+  expect(request.headers).not.toHaveProperty('x-xsrf-token');
+  return fetch.mock.lastCall![0].headers!['x-xsrf-token'];
+}
+
+test.each([
+  ['/users', undefined, 't=1'],
+  [`${location.origin}/users`, undefined, 't=1'],
+  [`${location.protocol}//${location.hostname}:1/users`, undefined, undefined],
+  ['https://other.example/users', undefined, undefined],
+  ['https://other.example/users', ['other.example'], 't=1'],
+  ['https://other.example:8443/users', ['other.example:8443'], 't=1'],
+  ['https://other.example/users', ['other.example:8443'], undefined],
+  ['https://other.example.evil/users', ['other.example'], undefined],
+  ['//other.example@evil.example/users', ['other.example'], undefined],
+])('the token for %s with %j', async (url, hosts, token) => {
+  expect(await tokenFor(url, hosts)).toBeUndefined();
+  await cookieStore.set('XSRF-TOKEN', 't%3D1');
+  expect(await tokenFor(url, hosts)).toBe(token);
+});
+
+test('an address is resolved against the page', () => {
+  const { port, hostname, protocol } = location;
+  expect(getUrlProperties('/users')).toEqual({ port, hostname, protocol });
+  expect(getUrlProperties('https://pay.example:443/x')).toEqual({ port: '', hostname: 'pay.example', protocol: 'https:' });
+});

@@ -1,0 +1,12 @@
+import { expect, test } from 'vitest';
+import { fill } from './fill';
+
+test.each([
+  ['{0} of {1}, {0}', ['$&', 2], '$& of 2, $&'],
+  ['{0} {1} {2}', ['{1}', null], '{1}  {2}'],
+  ['{{name}} {{ name }} {{toString}} {0}', { name: 'Ann' }, 'Ann Ann {{toString}} {0}'],
+  ['Page @, ann@firm', 3, 'Page 3, ann3firm'],
+  ['Hello @', '$1', 'Hello $1'],
+])('%s with %j', (text, values, expected) => {
+  expect(fill(text, values)).toBe(expected);
+});

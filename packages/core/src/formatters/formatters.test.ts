@@ -1,0 +1,102 @@
+import { expect, test, vi } from 'vitest';
+import { create, MASKS, tokens, withMask, withReplacement } from './formatters';
+
+const noon = new Date(2024, 1, 9, 12, 5);
+const plain = (text: string) => text.replace(/\s/g, ' ');
+
+test.each([
+  ['en', '2/9/2024', '12:05 PM', '1,234.5', '$1,234.50', 'Ana, Eva, and 3', 'Ana, Eva, or 3'],
+  ['es', '9/2/2024', '12:05', '1234,5', '1234,50 US$', 'Ana, Eva y 3', 'Ana, Eva o 3'],
+])('%s: dates, times, numbers, money and lists', (locale, date, time, number, money, all, any) => {
+  const format = create({ locale });
+  expect(format.toDate(noon)).toBe(date);
+  expect(plain(format.toTime(noon))).toBe(time);
+  expect(format.toNumber(1234.5)).toBe(number);
+  expect(plain(format.toCurrency(1234.5))).toBe(money);
+  expect(format.toList(['Ana', 'Eva', 3])).toBe(all);
+  expect(format.toList(['Ana', 'Eva', 3], false)).toBe(any);
+  expect(format.toList()).toBe('');
+  const joined = (parts: { value: string }[]) => parts.map((part) => part.value).join('');
+  expect(joined(format.toDateParts(noon))).toBe(date);
+  expect(plain(joined(format.toTimeParts(noon)))).toBe(time);
+  expect(joined(format.toNumberParts(1234.5))).toBe(number);
+});
+
+test('settings win over the defaults', () => {
+  const format = create({
+    currencyOptions: { currency: 'CAD' },
+    timeOptions: { timeStyle: 'medium' },
+    relativeOptions: { numeric: 'always' },
+  });
+  expect(format.toCurrency(1)).toBe('CA$1.00');
+  expect(plain(format.toTime(noon))).toBe('12:05:00 PM');
+  expect(format.toRelativeDateTime(0, 86_400_000)).toBe('in 1 day');
+  expect(() => create({ locale: 'no locale' })).toThrow(RangeError);
+});
+
+const [second, hour, day] = [1000, 3_600_000, 86_400_000];
+test.each([
+  [0, 'now', 'ahora'],
+  [-1.5 * second, '1 second ago', 'hace 1 segundo'],
+  [59.4 * second, 'in 59 seconds', 'dentro de 59 segundos'],
+  [-90 * second, '1 minute ago', 'hace 1 minuto'],
+  [hour - 1, 'in 60 minutes', 'dentro de 60 minutos'],
+  [hour, 'in 1 hour', 'dentro de 1 hora'],
+  [-day, 'yesterday', 'ayer'],
+  [6 * day, 'in 6 days', 'dentro de 6 días'],
+  [7 * day, 'next week', 'la próxima semana'],
+  [-61 * day, '2 months ago', 'hace 2 meses'],
+  [-366 * day, 'last year', 'el año pasado'],
+  [36_525 * day, 'in 100 years', 'dentro de 100 años'],
+])('%d ms from now is "%s" and "%s"', (difference, english, spanish) => {
+  expect(create().toRelativeDateTime(noon, noon.getTime() + difference)).toBe(english);
+  expect(create({ locale: 'es' }).toRelativeDateTime(noon.toISOString(), noon.getTime() + difference)).toBe(spanish);
+});
+
+test('relative times refuse an invalid date, and have plain words where the platform has none', () => {
+  expect(() => create().toRelativeDateTime('soon', 0)).toThrow(RangeError);
+  const { RelativeTimeFormat } = Intl;
+  try {
+    Object.assign(Intl, { RelativeTimeFormat: undefined });
+    const format = create({ locale: 'es' });
+    expect([hour, -3 * day, 0].map((offset) => format.toRelativeDateTime(0, offset))).toEqual(['1 hour', '-3 days', '0 seconds']);
+  } finally {
+    Object.assign(Intl, { RelativeTimeFormat });
+  }
+});
+
+test.each([
+  ['(801) 555-0142', '8015550142'],
+  [12.5, '125'],
+  ['none', ''],
+])('the digits of %s are %s', (value, digits) => expect(create().toDigits(value)).toBe(digits));
+
+const digit = tokens([['0', (character) => /\d/.test(character)]]);
+test.each([
+  ['00-00', '1234', '12-34'],
+  ['00-00', '12a34', '12-3'],
+  ['00-00', '', ''],
+  ['(00)', '12', '(12'],
+  ['(00)', '12345', '(12)'],
+  ['\\0-00', '12', '0-12'],
+  ['0\\\\0', '12', '1\\2'],
+  ['no token', '12', 'no token'],
+])('the mask %s makes of "%s" "%s"', (mask, text, masked) => {
+  expect(withMask(String, digit(mask))(text)).toBe(masked);
+});
+
+test('the predefined mask takes letters of any alphabet and digits', () => {
+  expect(withMask(String, MASKS.AlphaNumeric('##-##'))('ñ1?z')).toBe('ñ1-z');
+});
+
+test('tokens must be a list of pairs', () => {
+  expect(() => tokens(['0'] as never)).toThrow('Must pass array of arrays to tokens method.');
+});
+
+test('replacements reach every match', () => {
+  const { toNumber } = create();
+  expect(withReplacement(toNumber, /,/, ' ')(1234567)).toBe('1 234 567');
+  expect(withReplacement(toNumber, ',', '.')(1234567)).toBe('1.234.567');
+  const replace = vi.fn((match: string, position: number) => `${match}${position}`);
+  expect(withReplacement(toNumber, /(,)/, replace)(1234567)).toBe('1,1234,5567');
+});

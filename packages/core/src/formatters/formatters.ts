@@ -1,0 +1,130 @@
+import { error } from '../errors/errors';
+
+export interface FormatterOptions {
+  locale?: string;
+  dateOptions?: Intl.DateTimeFormatOptions;
+  timeOptions?: Intl.DateTimeFormatOptions;
+  numberOptions?: Intl.NumberFormatOptions;
+  currencyOptions?: Intl.NumberFormatOptions;
+  listOptions?: Intl.ListFormatOptions;
+  relativeOptions?: Intl.RelativeTimeFormatOptions;
+}
+
+const DAY = 86_400_000;
+const UNITS: [Intl.RelativeTimeFormatUnit, number][] = [
+  ['year', 365.25 * DAY],
+  ['month', (365.25 * DAY) / 12],
+  ['week', 7 * DAY],
+  ['day', DAY],
+  ['hour', DAY / 24],
+  ['minute', 60_000],
+  ['second', 1000],
+];
+
+/** Display texts for one language. The formats are made once, so keep the formatter rather than making one for each value. */
+export function create({ locale = 'en', ...options }: FormatterOptions = {}) {
+  installRelativeTimeFormat();
+  const date = new Intl.DateTimeFormat(locale, options.dateOptions);
+  const time = new Intl.DateTimeFormat(locale, { timeStyle: 'short', ...options.timeOptions });
+  const number = new Intl.NumberFormat(locale, options.numberOptions);
+  const currency = new Intl.NumberFormat(locale, { style: 'currency', currency: 'USD', ...options.currencyOptions });
+  const relative = new Intl.RelativeTimeFormat(locale, { numeric: 'auto', ...options.relativeOptions });
+
+  /** From `base` to `offset`, in the largest unit that fits: "tomorrow", "2 weeks ago". */
+  function toRelativeDateTimeParts(base: Date | number | string, offset: Date | number | string) {
+    const difference = milliseconds(offset) - milliseconds(base);
+    const [unit, size] = UNITS.find(([, size]) => Math.abs(difference) >= size) ?? ['second', 1000];
+    return relative.formatToParts(Math.round(difference / size), unit);
+  }
+
+  return {
+    toDate: (value: Date | number) => date.format(value),
+    toDateParts: (value: Date | number) => date.formatToParts(value),
+    toTime: (value: Date | number) => time.format(value),
+    toTimeParts: (value: Date | number) => time.formatToParts(value),
+    toNumber: (value: number) => number.format(value),
+    toNumberParts: (value: number) => number.formatToParts(value),
+    toCurrency: (value: number) => currency.format(value),
+    /** "a, b, and c", or with `all` false "a, b, or c". */
+    toList: (items: readonly unknown[] = [], all = true) =>
+      new Intl.ListFormat(locale, { type: all ? 'conjunction' : 'disjunction', ...options.listOptions }).format(items.map(String)),
+    toDigits: (value: unknown) => String(value).replace(/\D/g, ''),
+    toRelativeDateTimeParts,
+    toRelativeDateTime: (...dates: Parameters<typeof toRelativeDateTimeParts>) =>
+      toRelativeDateTimeParts(...dates)
+        .map((part) => part.value)
+        .join(''),
+  };
+}
+
+export type Formatter = ReturnType<typeof create>;
+
+/** Through the ISO text, which an invalid date refuses to give. */
+const milliseconds = (date: Date | number | string) => Date.parse(new Date(date).toISOString());
+
+/** A platform without relative times gets plain English ones. */
+function installRelativeTimeFormat() {
+  const formatToParts = (value: number, unit: string) => [{ type: 'literal', value: `${value} ${unit}${value === 1 ? '' : 's'}` }];
+  (Intl as { RelativeTimeFormat?: unknown }).RelativeTimeFormat ??= class {
+    formatToParts = formatToParts;
+    format = (value: number, unit: string) => formatToParts(value, unit)[0]?.value;
+  };
+}
+
+export interface Mask {
+  readonly mask: string;
+  /** Whether the token of the pattern takes the character of the input. */
+  test(token: string, character: string): boolean;
+  /** Finds token after token: group 1 is the literal text before it, group 2 the token. */
+  rxToken(): RegExp;
+}
+export type MaskFactory = (mask: string) => Mask;
+
+/** A language of masks: its token characters stand for one character of input each; a backslash makes one of them literal. */
+export function tokens(pairs: [token: string, accepts: (character: string) => boolean][]): MaskFactory {
+  if (!Array.isArray(pairs) || !pairs.every((pair) => Array.isArray(pair))) throw error('Must pass array of arrays to tokens method.');
+  const accepts = new Map(pairs);
+  const characters = [...accepts.keys()].join('').replace(/[\\\]^-]/g, '\\$&');
+  return (mask) => ({
+    mask,
+    test: (token, character) => Boolean(accepts.get(token)?.(character)),
+    rxToken: () => new RegExp(`((?:\\\\.|[^\\\\${characters}])*)([${characters}])`, 'gsy'),
+  });
+}
+
+export const MASKS = {
+  AlphaNumeric: tokens([['#', (character) => /^[\p{L}\p{Nd}]$/u.test(character)]]),
+};
+
+type TextFunction<Values extends unknown[]> = (...values: Values) => string;
+
+/** Shapes the text of a formatter: "00-00" makes "12-34" of "1234". A character that its token refuses is left out. */
+export function withMask<Values extends unknown[]>(formatter: TextFunction<Values>, mask: Mask): TextFunction<Values> {
+  const literal = (text: string) => text.replace(/\\(.?)/gs, '$1');
+  return (...values) => {
+    const token = mask.rxToken();
+    let position = 0;
+    let masked = '';
+    for (const character of formatter(...values)) {
+      const found = token.exec(mask.mask);
+      if (!found) return masked + literal(mask.mask.slice(position));
+      masked += literal(found[1]!) + (mask.test(found[2]!, character) ? character : '');
+      position = token.lastIndex;
+    }
+    return masked;
+  };
+}
+
+/** Replaces every match of the pattern in the text of a formatter. */
+export function withReplacement<Values extends unknown[]>(
+  formatter: TextFunction<Values>,
+  pattern: string | RegExp,
+  replacement: string | ((match: string, position: number) => string),
+): TextFunction<Values> {
+  const every = typeof pattern === 'string' || pattern.global ? pattern : new RegExp(pattern, `${pattern.flags}g`);
+  return (...values) => {
+    const text = formatter(...values);
+    if (typeof replacement === 'string') return text.replaceAll(every, replacement);
+    return text.replaceAll(every, (match, ...details) => replacement(match, details.find(Number.isInteger)));
+  };
+}

@@ -1,0 +1,124 @@
+import { afterEach, expect, test, vi } from 'vitest';
+import { IGNORE } from '../errors/errors';
+import { type FrameBus, type FrameBusOptions, frameBus } from './frame-bus';
+
+const source = new URL('./frame-bus.ts', import.meta.url).href;
+const buses: FrameBus[] = [];
+const open = (options: FrameBusOptions) => {
+  const opened = frameBus(options);
+  buses.push(opened);
+  return opened;
+};
+
+/** A page of our own origin that runs the script, with a bus to its parent. */
+const page = (script: string, options: FrameBusOptions = {}) => {
+  const text = `<script type="module">
+    import { frameBus } from ${JSON.stringify(source)};
+    const bus = frameBus(${JSON.stringify(options)});
+    ${script}
+  </script>`;
+  return URL.createObjectURL(new Blob([text], { type: 'text/html' }));
+};
+
+/** A page that belongs to nobody: its origin is "null". It offers a port that answers every event with "intruder". */
+const strangePage = `data:text/html,${encodeURIComponent(`<script>
+  const { port1, port2 } = new MessageChannel();
+  port1.onmessage = ({ ports }) => ports[0].postMessage(['success', 'intruder']);
+  parent.postMessage('connect:', '*', [port2]);
+  parent.postMessage('offered', '*');
+</script>`)}`;
+
+const message = (expected: string) =>
+  new Promise<void>((resolve) => {
+    const listen = ({ data }: MessageEvent) => {
+      if (data !== expected) return;
+      window.removeEventListener('message', listen);
+      resolve();
+    };
+    window.addEventListener('message', listen);
+  });
+
+afterEach(() => {
+  for (const opened of buses.splice(0)) opened.dispose();
+  vi.useRealTimers();
+});
+
+test('each window hears what the other fires, and learns the outcome', async () => {
+  const bus = open({
+    key: 'pay',
+    url: page(
+      `bus.on('double', (value) => value * 2);
+       bus.on('element', () => document.body);
+       bus.on('fail', () => { throw Object.assign(new Error('No'), { severity: 'NONE', field: 'hours', callback() {} }); });
+       bus.on('refuse', () => Promise.reject({ message: 'Stay', severity: 'NONE', field: 'hours' }));
+       bus.on('ask', (port) => bus.fire('question', 'Why?').then((answer) => port.postMessage(answer)));`,
+      { key: 'pay' },
+    ),
+  });
+  expect(bus.frame).toMatchObject({ hidden: true, isConnected: true });
+  bus.on('question', (text) => `${text} Because.`);
+  bus.on('double', () => 'own listeners do not hear own events');
+
+  expect(await bus.fire('double', 21)).toEqual([42]);
+  expect(await bus.fire('element')).toBeUndefined();
+  await expect(bus.fire('fail')).rejects.toMatchObject({ message: 'No', severity: IGNORE });
+  await expect(bus.fire('refuse')).rejects.toMatchObject({ message: 'Stay', severity: IGNORE, field: 'hours' });
+  await expect(bus.fire('double', () => 1)).rejects.toThrow('could not be cloned');
+
+  const asked = async () => {
+    const { port1, port2 } = new MessageChannel();
+    const told = new Promise((resolve) => {
+      port1.onmessage = ({ data }) => resolve(data);
+    });
+    await bus.fire('ask', port2);
+    return told;
+  };
+  expect(await asked()).toEqual(['Why? Because.']);
+  bus.stop();
+  expect(await asked()).toBe(false);
+});
+
+test('a page accepts any origin when asked to', async () => {
+  expect(await open({ url: strangePage, origins: ['*'] }).fire('who')).toBe('intruder');
+});
+
+test('a page ignores foreign origins, other windows and other keys', async () => {
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
+  const offered = message('offered');
+  const outcome = open({ url: strangePage })
+    .fire('who')
+    .catch((failure) => failure.message);
+  await offered;
+  // This very window, of the right origin, is not the frame that was opened.
+  const sent = message('connect:');
+  window.postMessage('connect:', location.origin, [new MessageChannel().port2]);
+  await sent;
+  const ready = message('ready');
+  const other = open({ key: 'a', url: page(`parent.postMessage('ready');`, { key: 'b' }) });
+  const unheard = other.fire('who').catch((failure) => failure.message);
+  await ready;
+  await vi.advanceTimersByTimeAsync(30_000);
+  expect(await Promise.all([outcome, unheard])).toEqual(Array(2).fill('The other window has not answered "who".'));
+});
+
+test('a framed page offers its port to accepted parents only', async () => {
+  const seen: unknown[] = [];
+  const listen = ({ data }: MessageEvent) => seen.push(data);
+  window.addEventListener('message', listen);
+  for (const origins of [['https://other.example'], ['https://other.example', location.origin]]) {
+    const ready = message('ready');
+    open({ url: page(`parent.postMessage('ready');`, { key: String(origins.length), origins }) });
+    await ready;
+  }
+  window.removeEventListener('message', listen);
+  expect(seen.filter((data) => String(data).startsWith('connect:'))).toEqual(['connect:2']);
+});
+
+test('after the end nothing waits, and the frame is gone', async () => {
+  const bus = open({ url: 'about:blank' });
+  const outcome = expect(bus.fire('who')).rejects.toThrow('has not answered');
+  bus.dispose();
+  await outcome;
+  expect(bus.frame!.isConnected).toBe(false);
+  await expect(bus.fire('who')).rejects.toThrow('has not answered');
+});

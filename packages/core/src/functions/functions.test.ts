@@ -1,0 +1,94 @@
+import { describe, expect, test, vi } from 'vitest';
+import { manualReset } from '../signals/signals';
+import { bufferUntilReady, getIterator, type HeldCall, inSeries, invokeIf, parallel, type Selector } from './functions';
+
+const named = (name: string) => () => name;
+const [a, b, c, d] = ['a', 'b', 'c', 'd'].map(named) as [() => string, () => string, () => string, () => string];
+
+describe.each([
+  ['parallel', parallel],
+  ['inSeries', inSeries],
+])('%s', (_, create) => {
+  test.each([
+    ['holds a function once', create(a, b, a), 'ab'],
+    ['adds what it lacks', create(a, b).add(a, c), 'abc'],
+    ['removes what it holds', create(a, b).remove(a, c), 'b'],
+    ['inserts at the front what stood at the end', create(a, b, c).insert(0, c), 'cab'],
+    ['leaves at the front what is inserted at the end', create(a, b).insert(9, a, c), 'abc'],
+    ['counts from the end', create(a, b).insert(-1, c, d), 'acdb'],
+  ])('%s', async (_name, set, order) => {
+    expect((await set()).join('')).toBe(order);
+  });
+
+  test('a clone goes its own way', async () => {
+    const set = create(a);
+    const clone = set.clone();
+    set.add(b);
+    expect(await clone()).toEqual(['a']);
+  });
+
+  test('every member gets context and arguments, also after a failure and a removal during the call', async () => {
+    const seen: unknown[] = [];
+    const last = function (this: unknown, ...args: unknown[]) {
+      seen.push([this, ...args]);
+    };
+    const set = create(() => {
+      set.remove(last);
+      throw new Error('first');
+    }, last);
+    await expect(set.call('context', 1, 2)).rejects.toThrow('first');
+    expect(seen).toEqual([['context', 1, 2]]);
+  });
+});
+
+test.each([
+  ['parallel', parallel, ['a begins', 'b begins', 'a ends', 'b ends']],
+  ['inSeries', inSeries, ['a begins', 'a ends', 'b begins', 'b ends']],
+])('%s starts its functions in this order', async (_, create, expected) => {
+  const log: string[] = [];
+  const step = (name: string) => async () => {
+    log.push(`${name} begins`);
+    await Promise.resolve();
+    log.push(`${name} ends`);
+  };
+  await create(step('a'), step('b'))();
+  expect(log).toEqual(expected);
+});
+
+test.each<[Selector, boolean]>([
+  [(entry: { level: number }, limit: number) => entry.level > limit, true],
+  ['tags.urgent', true],
+  ['tags.missing', false],
+  [['level', 3], true],
+  [['level', 4], false],
+  [{ level: 3, tags: { urgent: true } }, true],
+  [{ level: 3, other: 1 }, false],
+])('invokeIf with %j', (selector, called) => {
+  const fn = vi.fn(() => 'result');
+  const entry = { level: 3, tags: { urgent: true } };
+  expect(invokeIf(fn as (...args: unknown[]) => string, selector)(entry, 2)).toBe(called ? 'result' : undefined);
+  expect(fn.mock.calls).toEqual(called ? [[entry, 2]] : []);
+});
+
+test.each<[string, ((calls: HeldCall[]) => HeldCall[]) | undefined, number[]]>([
+  ['all held calls', undefined, [1, 2, 3]],
+  ['what the filter leaves', (calls) => calls.slice(-1), [3]],
+])('a buffered function makes %s, once and in order', async (_, filter, expected) => {
+  const made: number[] = [];
+  const signal = manualReset();
+  const buffered = bufferUntilReady((value: number) => made.push(value), [signal], filter);
+  const calls = [1, 2, 3].map((value) => buffered(value));
+  await Promise.resolve();
+  expect(made).toEqual([]);
+  signal.set();
+  await Promise.all(calls);
+  expect(made).toEqual(expected);
+});
+
+test('an iterator reads the list anew each time it starts', () => {
+  let items = ['a', 'b'];
+  const model = { [Symbol.iterator]: getIterator(() => items) };
+  expect([...model]).toEqual(['a', 'b']);
+  items = ['c'];
+  expect([...model]).toEqual(['c']);
+});

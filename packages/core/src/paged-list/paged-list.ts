@@ -1,0 +1,62 @@
+/**
+ * A list that is shown a page at a time, and of it only what a search or filter lets through. Pages count from 1.
+ * It has plain fields and getters only, so that MobX can observe it, and a view without MobX can ask it at each drawing.
+ */
+export class PagedList<T = any> {
+  collection: readonly T[] = [];
+  filter: ((item: T) => boolean) | undefined = undefined;
+  protected turnedTo = 1;
+
+  /** `onPageChange` hears of pages that somebody turns, not of those that a new list or filter brings. */
+  constructor(
+    public pageSize: number,
+    protected readonly onPageChange?: (page: number, previous: number) => void,
+  ) {}
+
+  /** What the filter lets through, of all pages. */
+  get matches(): readonly T[] {
+    return this.filter ? this.collection.filter(this.filter) : this.collection;
+  }
+
+  /** The number of pages; an empty list has one. */
+  get endIndex(): number {
+    return Math.max(1, Math.ceil(this.matches.length / this.pageSize));
+  }
+
+  /** Never beyond the last page, however short the list has become. */
+  get page(): number {
+    return Math.min(this.turnedTo, this.endIndex);
+  }
+
+  get items(): readonly T[] {
+    return this.matches.slice((this.page - 1) * this.pageSize, this.page * this.pageSize);
+  }
+
+  /** Keeps the page unless another is given. */
+  setCollection(items: readonly T[], page = this.page): void {
+    this.collection = items;
+    this.turnedTo = atLeastOne(page);
+  }
+
+  /** Goes back to the first page. Without a filter everything is shown. */
+  setFilter(filter?: (item: T) => boolean): void {
+    this.filter = filter;
+    this.turnedTo = 1;
+  }
+
+  goToPage(page: number): void {
+    const previous = this.page;
+    this.turnedTo = Math.min(atLeastOne(page), this.endIndex);
+    if (this.page !== previous) this.onPageChange?.(this.page, previous);
+  }
+
+  nextPage(): void {
+    this.goToPage(this.page + 1);
+  }
+
+  previousPage(): void {
+    this.goToPage(this.page - 1);
+  }
+}
+
+const atLeastOne = (page: number) => Math.max(1, Math.floor(page) || 1);

@@ -1,0 +1,44 @@
+import { expect, test, vi } from 'vitest';
+import { create, type TrackingRecord } from '../trackers/trackers';
+import { withReplacement, withTimingTree } from './tracker-wrappers';
+
+test.each([
+  [false, { label: 'of #', data: { 'n-#': ['#', { '#': 1, at: new Date(0) }] } }],
+  [true, { label: 'of Ann', data: { 'n-#': ['Ann', { '#': 1, at: new Date(0) }] } }],
+])('a subscriber sees a rewritten copy; names only: %s', (namesOnly, expected) => {
+  const subscriber = vi.fn((_record: object, ..._rest: unknown[]) => 'result');
+  const record = Object.freeze({ label: 'of Ann', data: { 'n-Ann': ['Ann', { Ann: 1, at: new Date(0) }] } });
+  const rules = [
+    [/[A-Z]nn/g, 'name'],
+    ['name', '#'],
+  ] as const;
+  expect(withReplacement(subscriber, rules, namesOnly)(record, 2)).toBe('result');
+  expect(subscriber).toHaveBeenCalledWith(expected, 2);
+  expect(record.data['n-Ann'][0]).toBe('Ann');
+});
+
+test('a timer tells what was timed within it, as far as that had stopped', () => {
+  const records: TrackingRecord[] = [];
+  const [stop, nest] = withTimingTree(create((record) => records.push(record))).start('page');
+  const [stopList, nestInList] = nest('list');
+  const [stopLate] = nest('late');
+  nestInList('row')[0]({ id: 1 });
+  stopList();
+  stopList();
+  stop({ rows: 1 });
+  stopLate();
+  const row = { label: 'row', count: 1, data: { children: [], id: 1 } };
+  const list = { label: 'list', data: { children: [row] } };
+  expect(records).toHaveLength(1);
+  expect(records[0]).toMatchObject({
+    type: 'timer',
+    label: 'page',
+    data: {
+      rows: 1,
+      children: [
+        { ...list, count: 1 },
+        { ...list, count: 2 },
+      ],
+    },
+  });
+});

@@ -1,0 +1,71 @@
+import { isPlainObject, mapValues } from 'es-toolkit';
+import { merged } from '../merged/merged';
+import type { StopTimer, Tracker, TrackingData } from '../trackers/trackers';
+
+export type Replacement = readonly [pattern: string | RegExp, replacement: string];
+
+/**
+ * Rewrites texts and the names of nested members in a record before the function, a subscriber say, sees a copy of it.
+ * The rules run in their order, each on what the one before has left.
+ */
+export function withReplacement<R extends object, A extends unknown[], T>(
+  fn: (record: R, ...rest: A) => T,
+  rules: readonly Replacement[],
+  namesOnly = false,
+): (record: R, ...rest: A) => T {
+  const replaced = (text: string) =>
+    rules.reduce((left, [pattern, by]) => (typeof pattern === 'string' ? left.replaceAll(pattern, by) : left.replace(pattern, by)), text);
+
+  const rewritten = (value: unknown): unknown => {
+    if (typeof value === 'string') return namesOnly ? value : replaced(value);
+    if (Array.isArray(value)) return value.map(rewritten);
+    if (!isPlainObject(value)) return value;
+    return Object.fromEntries(Object.entries(value).map(([name, member]) => [replaced(name), rewritten(member)]));
+  };
+
+  return (record, ...rest) => fn(mapValues(record, rewritten) as R, ...rest);
+}
+
+/** One stop of a timing within another. */
+export interface TimingNode {
+  label: string;
+  count: number;
+  start: number;
+  stop: number;
+  duration: number;
+  data: TrackingData & { children: TimingNode[] };
+}
+/** Ends a timing, and begins further ones within it. */
+export type NestedTimer = [stop: StopTimer, nest: (label: string) => NestedTimer];
+export type TimingTreeTracker = Omit<Tracker, 'start'> & { start(label: string): NestedTimer };
+
+/** One timer tells of many: its record's data lists as `children` what was timed within it and stopped before it. */
+export function withTimingTree(tracker: Tracker): TimingTreeTracker {
+  return {
+    ...tracker,
+    start(label) {
+      const stopTimer = tracker.start(label);
+      const children: TimingNode[] = [];
+      let told: TrackingData = {};
+      const stop: StopTimer = (data) => {
+        told = merged(told, data);
+        stopTimer({ children, ...told });
+      };
+      return [stop, nestIn(children)];
+    },
+  };
+}
+
+const nestIn =
+  (siblings: TimingNode[]) =>
+  (label: string): NestedTimer => {
+    const start = Date.now();
+    const children: TimingNode[] = [];
+    let count = 0;
+    const stop: StopTimer = (data) => {
+      const now = Date.now();
+      count += 1;
+      siblings.push({ label, count, start, stop: now, duration: now - start, data: merged({ children }, data) as TimingNode['data'] });
+    };
+    return [stop, nestIn(children)];
+  };

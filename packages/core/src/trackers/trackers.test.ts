@@ -1,0 +1,100 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { error } from '../errors/errors';
+import { absoluteNow, create, type TrackingRecord } from './trackers';
+
+let records: TrackingRecord[];
+const subscriber = (record: TrackingRecord) => records.push(record);
+
+beforeEach(() => {
+  records = [];
+});
+afterEach(() => {
+  vi.restoreAllMocks();
+});
+
+test('an event is one frozen record, with the context in its data', () => {
+  const tracker = create(subscriber).context({ app: { id: 'time' }, tags: ['a', 'b'] });
+  tracker.event('saved', { app: { view: 'week' }, tags: ['c'] });
+  const [record] = records;
+  expect(record).toMatchObject({
+    type: 'event',
+    label: 'saved',
+    duration: 0,
+    count: 1,
+    data: { app: { id: 'time', view: 'week' }, tags: ['c'] },
+  });
+  expect(record!.id).toMatch(/^[\da-f]{8}-[\da-f]{4}-4[\da-f]{3}-[89ab][\da-f]{3}-[\da-f]{12}$/);
+  expect(record!.start).toBe(record!.stop);
+  expect(Math.abs(record!.start - Date.now())).toBeLessThan(5000);
+  expect(Object.isFrozen(record)).toBe(true);
+});
+
+test('an error remembers how often it was tracked, and no answer or argument goes into its record', () => {
+  const tracker = create(subscriber);
+  const failure = error('No answer', {
+    endpoint: '/pay',
+    response: { status: 500, statusText: '', data: { salary: 1 } },
+    args: [{ ssn: 1 }],
+  });
+  tracker.error(failure);
+  tracker.error(failure);
+  expect(records.map(({ count }) => count)).toEqual([1, 2]);
+  expect(failure.count).toBe(2);
+  expect(records[0]).toMatchObject({ type: 'error', label: 'No answer' });
+  expect(records[0]!.data).toEqual({
+    message: 'No answer',
+    name: 'Error',
+    stack: failure.stack,
+    severity: 'ERROR',
+    endpoint: '/pay',
+    response: { status: 500, statusText: '' },
+    count: 1,
+  });
+});
+
+test('what is no error is only warned about', () => {
+  const warn = vi.spyOn(console, 'warn').mockReturnValue();
+  create(subscriber).error('a text');
+  expect(warn).toHaveBeenCalledWith('A non-Error was passed to tracker.error:', 'a text');
+  expect(records).toEqual([]);
+});
+
+test('each stop of a timer is a record of the same timer', () => {
+  const stop = create(subscriber).start('load');
+  stop();
+  stop({ rows: 3 });
+  const [first, second] = records;
+  expect([first!.count, second!.count]).toEqual([1, 2]);
+  expect([second!.id, second!.start]).toEqual([first!.id, first!.start]);
+  expect(second).toMatchObject({ type: 'timer', label: 'load', duration: second!.stop - second!.start, data: { rows: 3 } });
+});
+
+test('a child adds to what its parents say, also when they say it later', () => {
+  const parent = create(subscriber);
+  const child = parent.child({ context: { component: 'a' } }).child();
+  parent.context({ app: 'b', component: 'c', view: 'd' });
+  child.event('saved', { view: 'e' });
+  expect(records[0]!.data).toEqual({ component: 'a', app: 'b', view: 'e' });
+});
+
+test('a tracker without subscriber takes every call', () => {
+  const tracker = create();
+  tracker.event('a');
+  tracker.start('b')();
+  tracker.child().error(new Error('c'));
+});
+
+test('a timeline that refuses a name does not cost the record', () => {
+  vi.spyOn(performance, 'mark').mockImplementation(() => {
+    throw new SyntaxError('reserved');
+  });
+  create(subscriber).event('navigationStart');
+  expect(records).toHaveLength(1);
+});
+
+test('the clock goes on where the platform has none of high resolution', () => {
+  vi.stubGlobal('performance', undefined);
+  const now = absoluteNow();
+  vi.unstubAllGlobals();
+  expect(Math.abs(now - Date.now())).toBeLessThan(5000);
+});

@@ -1,0 +1,131 @@
+import { merged } from '../merged/merged';
+
+/**
+ * Turns events, errors and timings into uniform records and hands each to one subscriber, at once.
+ * What describes the place they come from stands in the tracker's context, and children add their own to it.
+ */
+
+export interface TrackingRecord {
+  readonly id: string;
+  readonly type: 'event' | 'error' | 'timer';
+  readonly label: string;
+  /** Milliseconds since the epoch, with fractions. */
+  readonly start: number;
+  readonly stop: number;
+  readonly duration: number;
+  readonly count: number;
+  readonly data: TrackingData;
+}
+export type TrackingData = Record<string, any>;
+export type Subscriber = (record: TrackingRecord) => unknown;
+/** Each call tells the time since the start once more. */
+export type StopTimer = (data?: TrackingData) => void;
+
+export interface Tracker {
+  uuid(): string;
+  child(options?: { context?: TrackingData }): Tracker;
+  /** Adds to the context of this tracker, which it returns. */
+  context(record: TrackingData): Tracker;
+  event(label: string, data?: TrackingData): void;
+  error(failure: unknown): void;
+  start(label: string): StopTimer;
+}
+
+export function create(subscriber?: Subscriber): Tracker {
+  const emit = typeof subscriber === 'function' ? subscriber : () => undefined;
+  const context: TrackingData = {};
+
+  const tracker: Tracker = {
+    uuid: () => crypto.randomUUID(),
+
+    child(options) {
+      const child = create((record) => {
+        Object.assign(record.data, merged(context, record.data));
+        emit(record);
+      });
+      return child.context(options?.context ?? {});
+    },
+
+    context(record) {
+      Object.assign(context, merged(context, record));
+      return tracker;
+    },
+
+    event(label, data) {
+      const now = absoluteNow();
+      onTimeline(() => performance.mark(label));
+      emit(
+        Object.freeze({
+          id: tracker.uuid(),
+          type: 'event',
+          label,
+          start: now,
+          stop: now,
+          duration: 0,
+          count: 1,
+          data: merged(context, data),
+        }),
+      );
+    },
+
+    error(failure) {
+      if (!(failure instanceof Error)) {
+        console.warn('A non-Error was passed to tracker.error:', failure);
+        return;
+      }
+      const now = absoluteNow();
+      const count = (Number((failure as { count?: number }).count) || 0) + 1;
+      Object.assign(failure, { count });
+      emit(
+        Object.freeze({
+          id: tracker.uuid(),
+          type: 'error',
+          label: failure.message,
+          start: now,
+          stop: now,
+          duration: 0,
+          count,
+          data: merged(context, membersToTell(failure)),
+        }),
+      );
+    },
+
+    start(label) {
+      const id = tracker.uuid();
+      const start = absoluteNow();
+      let count = 0;
+      onTimeline(() => performance.mark(id));
+      return (data) => {
+        const stop = absoluteNow();
+        onTimeline(() => performance.measure(label, id));
+        count += 1;
+        emit(Object.freeze({ id, type: 'timer', label, start, stop, duration: stop - start, count, data: merged(context, data) }));
+      };
+    },
+  };
+  return tracker;
+}
+
+/** Answers of services and arguments of events may hold pay figures or identity numbers: of them a record tells the status only. */
+function membersToTell(failure: Error): TrackingData {
+  const { args: _args, response, ...members } = failure as Error & TrackingData;
+  const { name, message, stack } = failure;
+  return { ...members, name, message, stack, ...(response && { response: { status: response.status, statusText: response.statusText } }) };
+}
+
+/** The timeline is there for developers. It refuses some names, and that must not cost the record. */
+function onTimeline(note: () => void) {
+  try {
+    note();
+  } catch {
+    // Nothing is lost but the note.
+  }
+}
+
+const loadedAt = Date.now();
+
+/** The time in milliseconds since the epoch, with fractions where the platform has them. */
+export function absoluteNow(): number {
+  const clock = globalThis.performance;
+  return (clock?.timeOrigin || clock?.timing?.navigationStart || loadedAt) + (clock?.now?.() || Date.now() - loadedAt);
+}

@@ -1,0 +1,163 @@
+import { isPlainObject } from 'es-toolkit';
+import { get, has, isEmpty } from 'es-toolkit/compat';
+import { type CoreError, type ErrorData, error, rethrow } from '../errors/errors';
+
+/**
+ * Resolves when the proposed value conforms, and rejects with a `ValidationError` when it does not; it never throws.
+ * `current` is the value that would be replaced, `source` the record that the proposed one belongs to.
+ */
+export type Validator = (proposed: any, current?: any, source?: any) => Promise<unknown>;
+
+export type ValidationError = CoreError & {
+  proposed: any;
+  current: any;
+  /** The failures of the parts, in the order of their arrival. */
+  inner?: any[];
+  /** In a failure of a record's part: its key. */
+  property?: string;
+};
+
+/** Is asked for what is wrong: nothing, or the data that the error shall carry. */
+type Check = (...values: Parameters<Validator>) => ErrorData | undefined | Promise<ErrorData | undefined>;
+
+function validator(message: unknown, check: Check): Validator {
+  must(typeof message === 'string', 'An error message must be provided.');
+  return async (proposed, current, source) => {
+    const wrong = await check(proposed, current, source);
+    if (wrong) throw error(message as string, { name: 'ValidationError', proposed, current, ...wrong });
+  };
+}
+
+const test = (message: unknown, conforms: (proposed: any) => boolean, data: ErrorData = {}) =>
+  validator(message, (proposed) => (conforms(proposed) ? undefined : data));
+
+export const string = (message: string) => test(message, (value) => typeof value === 'string');
+
+export const number = (message: string) => test(message, (value) => typeof value === 'number');
+
+/** A date, or the text that JSON makes of one. */
+export const date = (message: string) =>
+  test(message, (value) => value instanceof Date || (typeof value === 'string' && new Date(value).toJSON() === value));
+
+/** Nothing, or nothing in it. Numbers and booleans, which hold nothing, are empty too. */
+export const empty = (message: string) => test(message, isEmpty);
+
+/** Both bounds belong to the range; an absent one does not limit. */
+export const range = <T>(min: T | null | undefined, max: T | null | undefined, message: string) =>
+  test(message, (value) => (min == null || value >= min) && (max == null || value <= max), { min, max });
+
+/** Takes the expected values, one by one or as a list, and the message last. */
+export function oneOf(...expectedAndMessage: unknown[]): Validator {
+  const expected = expectedAndMessage.slice(0, -1).flat();
+  const validate = test(expectedAndMessage.at(-1), (value) => expected.includes(value));
+  must(expected.length > 0, 'A non-empty array of expected values must be provided.');
+  return validate;
+}
+
+export function matches(pattern: RegExp, message: string): Validator {
+  // `search` begins at the start each time, where `test` of a global expression goes on from the last match.
+  const validate = test(message, (value) => String(value).search(pattern) >= 0);
+  must(pattern instanceof RegExp, 'A regular expression must be provided.');
+  return validate;
+}
+
+export function instanceOf(type: abstract new (...args: any[]) => unknown, message: string): Validator {
+  const validate = test(message, (value) => value instanceof type);
+  must(typeof type === 'function', 'A class type must be provided.');
+  return validate;
+}
+
+export function not(inner: Validator, message: string): Validator {
+  const validate = validator(message, async (...values) => {
+    try {
+      await inner(...values);
+    } catch {
+      return undefined;
+    }
+    return {};
+  });
+  must(typeof inner === 'function', 'A validator function must be provided.');
+  return validate;
+}
+
+/** Takes validators, one by one or as a list, and the message last. Fails when all of them fail. */
+export const some = (...validatorsAndMessage: Combined) => combine(validatorsAndMessage, (count) => [count, count]);
+
+/** Takes the same as `some`. Fails with the first that fails, without waiting for the others. */
+export const every = (...validatorsAndMessage: Combined) => combine(validatorsAndMessage, () => [1, 1]);
+
+type Combined = (Validator | string | (Validator | string)[])[];
+
+function combine(validatorsAndMessage: Combined, limits: (count: number) => [minimum: number, maximum: number]): Validator {
+  const given = validatorsAndMessage.flat();
+  const validators = given.slice(0, -1) as Validator[];
+  const validate = validator(given.at(-1), (...values) =>
+    failures(
+      validators.map(async (part) => part(...values)),
+      ...limits(validators.length),
+    ),
+  );
+  must(
+    validators.every((part) => typeof part === 'function'),
+    'A non-validator was provided.',
+  );
+  return validate;
+}
+
+/** A list whose items all pass. Takes the message and the validator of the items, if any, in either order. */
+export function array(...messageAndItem: (string | Validator)[]): Validator {
+  const item = messageAndItem.find((argument) => typeof argument === 'function');
+  return validator(
+    messageAndItem.find((argument) => typeof argument === 'string'),
+    (list) => (Array.isArray(list) ? failures(list.map(async (value) => item?.(value))) : {}),
+  );
+}
+
+/** A plain record that has every key of the schema, with values that pass. Further keys are accepted. */
+export function object(schema: Record<string, Validator>, message: string): Validator {
+  const validate = validator(message, (record, current) => {
+    if (!isPlainObject(record) || !Object.keys(schema).every((key) => Object.hasOwn(record, key))) return {};
+    return failures(
+      Object.entries(record).map(async ([key, value]) => {
+        const part: unknown = has(schema, key) && get(schema, key);
+        try {
+          if (typeof part === 'function') await part(value, get(current, key), record);
+        } catch (failure) {
+          rethrow({ property: key })(failure);
+        }
+      }),
+    );
+  });
+  must(
+    isPlainObject(schema) && Object.values(schema).every((part) => typeof part === 'function'),
+    'Schema must be an object whose values are Validator functions.',
+  );
+  return validate;
+}
+
+const failures = (...parts: Parameters<typeof aggregatePromise>) =>
+  aggregatePromise(...parts).then(
+    () => undefined,
+    (inner) => ({ inner }),
+  );
+
+/**
+ * Rejects with the list of reasons: at once when `maximum` promises have rejected, or when all have settled and at least
+ * `minimum` have rejected.
+ */
+export function aggregatePromise(promises: Promise<unknown>[], minimum = 1, maximum = promises.length): Promise<void> {
+  return new Promise((resolve, reject) => {
+    const reasons: unknown[] = [];
+    const watched = promises.map((promise) =>
+      promise.catch((reason) => {
+        reasons.push(reason);
+        if (reasons.length >= maximum) reject([...reasons]);
+      }),
+    );
+    Promise.all(watched).then(() => (reasons.length >= minimum ? reject(reasons) : resolve()));
+  });
+}
+
+function must(condition: boolean, message: string) {
+  if (!condition) throw error(message);
+}

@@ -1,0 +1,28 @@
+import { isQuiet } from '../errors/errors';
+import { Tracker } from '../tracking/tracking';
+
+let draw: (supportId: string) => void = () => undefined;
+let showing = false;
+
+/** The screen that takes the place of the page when nothing can go on. There is one; a second error is only tracked. */
+export const criticalError = {
+  get showing() {
+    return showing;
+  },
+  show(error: unknown): void {
+    const supportId = Tracker.generateUUID();
+    Tracker.errors.log(error);
+    Tracker.events.fire('Critical error', { supportId });
+    if (showing) return;
+    showing = true;
+    draw(supportId);
+  },
+  /** The shell says how the screen is drawn, and takes every rejection that nobody handled. */
+  install(drawScreen: (supportId: string) => void): void {
+    draw = drawScreen;
+    window.addEventListener('unhandledrejection', (event) => {
+      if (isQuiet(event.reason)) event.preventDefault();
+      else criticalError.show(event.reason);
+    });
+  },
+};

@@ -1,0 +1,201 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { BaseDTO, contract } from '../contracts/contracts';
+import { inject, provide } from '../injector/injector';
+import { PluginManager } from '../plugins/plugins';
+import { ProgressService } from '../progress/progress';
+import { type DataOperationDefinition, dataOperationFactory, guardRequests } from './data-operations';
+
+const host = 'https://pay.example';
+const get = { callType: 'rest', method: 'GET', url: '/runs/:id', baseUrl: host } as const;
+const load = { callType: 'remote', baseUrl: `${host}/do/json/`, destination: 'payRemote', operation: 'load' } as const;
+
+const fetch = vi.fn<typeof globalThis.fetch>();
+beforeEach(() => {
+  vi.stubGlobal('fetch', fetch);
+  fetch.mockReset().mockImplementation(async () => Response.json({ data: null }));
+});
+afterEach(() => {
+  vi.unstubAllGlobals();
+  vi.useRealTimers();
+});
+
+/** Each answer once, the last one for good. */
+function answers(...all: (Response | Error)[]) {
+  fetch.mockImplementation(async () => {
+    const next = all.length > 1 ? all.shift()! : all[0]!;
+    if (next instanceof Error) throw next;
+    return next.clone();
+  });
+}
+const lastAddress = () => String(fetch.mock.lastCall?.[0]).replace(host, '');
+const lastBody = () => JSON.parse(String(fetch.mock.lastCall?.[1]?.body));
+
+test.each([
+  ['/runs/:id', { id: 'a/b c', page: 2, type: ['x', 'y'], none: undefined }, '/runs/a%2Fb%20c?page=2&type=x&type=y'],
+  [
+    '/totals?cltacctnbrs=ca::clientId&full=true',
+    { clientId: 1234, payDate: '2024-01-31' },
+    '/totals?cltacctnbrs=ca:1234&full=true&payDate=2024-01-31',
+  ],
+  ['/docs?filterType=:filterType&sort=name:asc', { filterType: null }, '/docs?filterType=&sort=name:asc'],
+  ['/orgs/:ids', { ids: [1, 2] }, '/orgs/1,2'],
+])('%s with %j', async (url, params, expected) => {
+  await dataOperationFactory({ ...get, url })(params);
+  expect(lastAddress()).toBe(expected);
+});
+
+test('a path whose value is missing is not asked for', async () => {
+  await expect(dataOperationFactory({ ...get, method: 'DELETE' })({ id: undefined })).rejects.toThrow('"id"');
+  expect(fetch).not.toHaveBeenCalled();
+});
+
+test('an answer comes with its headers, and those of a call win over those of the definition', async () => {
+  answers(Response.json({ content: [1] }, { headers: { 'X-Total': '1' } }));
+  const read = dataOperationFactory<{ content: number[] }>({ ...get, headers: { Accept: 'application/json', 'X-Kind': 'a' } });
+  const response = await read({ id: 1 }, undefined, { 'x-kind': 'b', Accept: undefined });
+  expect(response).toMatchObject({ status: 200, data: { content: [1] }, metadata: { 'x-total': '1' } });
+  expect(Object.fromEntries(fetch.mock.lastCall?.[1]?.headers as Headers)).toEqual({ 'x-kind': 'b' });
+});
+
+test('a failure says what the service answered, but lists none of it', async () => {
+  answers(Response.json({ pay: 1500 }, { status: 409, statusText: 'Taken' }));
+  const failure = await dataOperationFactory(get)({ id: 1 }).catch((error) => error);
+  expect(failure).toMatchObject({
+    name: 'RestOperationError',
+    message: 'Taken',
+    causedBy: { status: 409, data: { pay: 1500 }, xhrStatus: 'complete', headers: { 'content-type': 'application/json' } },
+  });
+  expect(JSON.stringify({ ...failure })).not.toContain('1500');
+  answers(new TypeError('Failed to fetch'));
+  await expect(dataOperationFactory(get)({ id: 1 })).rejects.toMatchObject({ causedBy: { status: 0, xhrStatus: 'error' } });
+});
+
+test.each([
+  ['no connection', new TypeError(), 3],
+  ['503', new Response('', { status: 503 }), 3],
+  ['429', new Response('', { status: 429 }), 3],
+  ['404', new Response('', { status: 404 }), 1],
+])('after %s an operation with two retries is tried often enough', async (_, answer, times) => {
+  vi.useFakeTimers();
+  answers(answer);
+  const outcome = dataOperationFactory({ ...get, retryCount: 2 })({ id: 1 }).catch(() => 'failed');
+  await vi.advanceTimersByTimeAsync(899);
+  expect(fetch).toHaveBeenCalledTimes(Math.min(times, 2));
+  await vi.advanceTimersByTimeAsync(1);
+  expect([await outcome, fetch.mock.calls.length]).toEqual(['failed', times]);
+});
+
+test('nothing is repeated unasked', async () => {
+  answers(new Response('', { status: 503 }));
+  await expect(dataOperationFactory(get)({ id: 1 })).rejects.toThrow();
+  expect(fetch).toHaveBeenCalledOnce();
+});
+
+test('what is cached is answered anew to each caller, by address, and only reads are', async () => {
+  answers(Response.json([3, 1, 2]));
+  const definition = { ...get, cache: true };
+  (await dataOperationFactory<number[]>(definition)({ id: 1 })).data.sort();
+  expect((await dataOperationFactory(definition)({ id: 1 })).data).toEqual([3, 1, 2]);
+  await dataOperationFactory(definition)({ id: 2 });
+  expect(fetch).toHaveBeenCalledTimes(2);
+  const save = dataOperationFactory({ ...definition, method: 'POST' });
+  await save({ id: 1 });
+  await save({ id: 1 });
+  expect(fetch).toHaveBeenCalledTimes(4);
+});
+
+const Request = contract<{ client?: number }>('com.vandrel.test.operations.Request', BaseDTO, ['client']);
+
+test('a remote operation posts its envelope and reads contracts', async () => {
+  answers(Response.json({ data: { ns: 'com.vandrel.test.operations.Reply', attrs: [{ name: 'total', value: 5 }] } }));
+  const read = dataOperationFactory({ ...load, generateOperationParams: (_params, client) => new Request(client) });
+  const { data } = await read({}, 123);
+  expect(lastAddress()).toBe('/do/json/payRemote/load');
+  expect(lastBody()).toEqual({
+    ns: 'com.vandrel.framework.remoting.dto.RemoteObjectRequest',
+    destination: 'payRemote',
+    operation: 'load',
+    params: [{ ns: 'com.vandrel.test.operations.Request', attrs: [{ name: 'client', value: 123, changed: false }] }],
+    serviceObject: null,
+  });
+  expect([data instanceof BaseDTO, data.total]).toEqual([true, 5]);
+
+  const raw = await dataOperationFactory({ ...load, objectMapperOpts: { skipDecode: true } })();
+  expect(raw.data.attrs).toEqual([{ name: 'total', value: 5 }]);
+  expect(lastBody().params).toEqual([]);
+});
+
+const message = (status: string, more = {}) => ({ messageId: 'M1', messageText: 'Hours are missing.', status, ...more });
+test.each([
+  ['an error among the messages', { messages: [message('WARNING'), message('ERROR')] }, 200, 'ValidationError', 2],
+  ['a critical one', { messages: [message('CRITICAL_ERROR')] }, 200, 'RemoteOperationError', 1],
+  ['refused input', { messages: [message('ERROR')] }, 400, 'ValidationError', 1],
+  ['a refused user', { messages: [message('ERROR')] }, 403, 'RemoteOperationError', 1],
+  ['a failure without messages', {}, 500, 'RemoteOperationError', undefined],
+  ['a page in place of a reply', '<html>', 200, 'RemoteOperationError', undefined],
+])('a remote operation fails on %s', async (_, reply, status, name, messages) => {
+  answers(typeof reply === 'string' ? new Response(reply) : Response.json(reply, { status }));
+  const failure = await dataOperationFactory(load)().catch((error) => error);
+  expect(failure).toMatchObject({ name, causedBy: { status } });
+  expect(failure.messageGroup?.messages.length).toBe(messages);
+});
+
+test('warnings and notes let a reply through', async () => {
+  answers(Response.json({ data: 1, messages: [message('WARNING', { messageStatus: 'ERROR' }), message('SUCCESS')] }));
+  expect((await dataOperationFactory(load)()).data).toBe(1);
+});
+
+test('http takes its address from a function, or from the definition', async () => {
+  const registry = dataOperationFactory({
+    callType: 'http',
+    method: 'GET',
+    generateHttpOptions: ({ version }) => ({ url: `${host}/registry.json?v=${version}` }),
+  });
+  await registry({ version: 3 });
+  expect(lastAddress()).toBe('/registry.json?v=3');
+  answers(new Response('', { status: 500 }));
+  await expect(dataOperationFactory({ callType: 'http', url: `${host}/:id` })({ id: 4 })).rejects.toMatchObject({
+    name: 'HttpError',
+    causedBy: { status: 500 },
+  });
+  expect(lastAddress()).toBe('/4');
+});
+
+test('a function answers like a service, and an answer can be changed on its way', async () => {
+  const definition: DataOperationDefinition = {
+    callType: 'function',
+    invoke: async (params, data) => params.a + data,
+    transformDecodedResponse: (sum) => sum * 2,
+  };
+  expect((await dataOperationFactory(definition)({ a: 1 }, 2)).data).toBe(6);
+});
+
+test('an operation is active under its id until it has settled', async () => {
+  const { loading } = inject(ProgressService);
+  const outcome = dataOperationFactory({ ...get, id: 'runs' })({ id: 1 });
+  expect(loading.isActive('runs')).toBe(true);
+  await outcome;
+  expect(loading.isActive('runs')).toBe(false);
+});
+
+test('a guard refuses requests before they are sent', async () => {
+  const stop = guardRequests(() => {
+    throw new Error('Signed out');
+  });
+  await expect(dataOperationFactory(get)({ id: 1 })).rejects.toThrow('Signed out');
+  stop();
+  expect(fetch).not.toHaveBeenCalled();
+});
+
+test('on the phone a document opens through the file plugin', async () => {
+  vi.stubGlobal('jspVars', { isPhoneGap: true });
+  vi.stubGlobal('location', new URL('https://portal.example/'));
+  const fired = vi.fn(async (_event, payload) => Object.assign(payload, { errorCode: 'ERROR_NETWORK' }));
+  provide(PluginManager, { firePluginEvent: fired } as never);
+  const open = dataOperationFactory({ callType: 'fileOpen', url: `${host}/documents/:id` });
+  await expect(open({ id: 'W-2 2024.pdf' })).rejects.toMatchObject({ name: 'NativeError', code: 'ERROR_NETWORK' });
+  expect(fired).toHaveBeenCalledWith(
+    'file-handler.openFromUrl',
+    expect.objectContaining({ url: `${host}/documents/W-2%202024.pdf`, filename: 'W-2 2024.pdf' }),
+  );
+});

@@ -1,0 +1,154 @@
+import type { DataResponse, Fetch } from '@vandrel/core/data';
+import { falloff, withCache, withRetry } from '@vandrel/core/data-wrappers';
+import { decode } from '../contracts/contracts';
+import { DeviceProfile } from '../device/device';
+import { HttpError, NativeError, RestOperationError } from '../errors/errors';
+import { inject } from '../injector/injector';
+import { openOutside } from '../open-outside/open-outside';
+import { PluginManager } from '../plugins/plugins';
+import { ProgressService } from '../progress/progress';
+import { type Remover, remover } from '../remover/remover';
+import { bodyOf, dataLayer } from '../transfer/transfer';
+import type {
+  DataOperation,
+  DataOperationDefinition,
+  FileOpenDefinition,
+  HttpDefinition,
+  OperationResponse,
+  OperationSettings,
+  RemoteDefinition,
+} from './definitions';
+import { failAs, failAsRemote, replyIn } from './failures';
+import { requestTo } from './request-to';
+
+export * from './definitions';
+export type { ServerMessage } from './failures';
+
+type Params = Record<string, any>;
+type Headers = OperationSettings['headers'];
+type Run = (params: Params, body: unknown, headers?: Headers) => Promise<OperationResponse>;
+
+/**
+ * Turns the description of a remote operation into the operation. Where it asks for a cache, keep the description in a constant:
+ * what is kept belongs to it.
+ */
+export function dataOperationFactory<T = any>(definition: DataOperationDefinition): DataOperation<T> {
+  const run = runnerOf(definition);
+  return async (params = {}, body, headers) => {
+    const work = run(params, body, headers);
+    if (definition.id) inject(ProgressService).loading.registerActivity(definition.id, work);
+    const response = await work;
+    return definition.transformDecodedResponse ? { ...response, data: definition.transformDecodedResponse(response.data) } : response;
+  };
+}
+
+function runnerOf(definition: DataOperationDefinition): Run {
+  switch (definition.callType) {
+    case 'rest': {
+      const target = { url: (definition.baseUrl ?? '') + definition.url, method: definition.method };
+      return sender(definition, failAs(RestOperationError), (params) => ({ ...target, params }));
+    }
+    case 'http':
+      return sender(definition, failAs(HttpError), (params, data) => httpTarget(definition, params, data));
+    case 'remote':
+      return remote(definition);
+    case 'function':
+      return async (params, data) => answered(await definition.invoke(params, data));
+    case 'fileOpen':
+      return async (params) => answered(await openFile(definition, params));
+  }
+}
+
+const answered = (data: unknown): OperationResponse => ({ status: 200, data, metadata: {} });
+
+const guards = new Set<{ check: () => void }>();
+
+/** Asked before each request. A guard that throws refuses it, and nothing is sent: after the user has signed out, say. */
+export function guardRequests(check: () => void): Remover {
+  const guard = { check };
+  guards.add(guard);
+  return remover(() => guards.delete(guard));
+}
+
+interface Target {
+  url: string;
+  method?: string;
+  headers?: Headers;
+  params?: Params;
+}
+
+function sender(settings: OperationSettings, fail: (reason: unknown) => never, targetOf: (params: Params, body: unknown) => Target): Run {
+  const { withCredentials, timeout, responseType } = settings;
+  const send = pipeline(settings);
+  return async (asked, body, headers) => {
+    for (const { check } of guards) check();
+    const { url, method, headers: targetHeaders, params = {} } = targetOf(asked, body);
+    const request = requestTo(url, params, {
+      method,
+      headers: { ...settings.headers, ...targetHeaders, ...headers },
+      body: bodyOf(body),
+      withCredentials,
+      timeout,
+      responseType,
+    });
+    const { status, data, meta } = await send(request).catch(fail);
+    return { status, data, metadata: meta.headers };
+  };
+}
+
+const mayPass = (response?: DataResponse) =>
+  response !== undefined && (response.status <= 0 || [408, 429].includes(response.status) || response.status >= 500);
+
+const answers = new WeakMap<OperationSettings, Map<string, DataResponse>>();
+
+function pipeline(settings: OperationSettings): Fetch {
+  const again = falloff(settings.retryCount, 300);
+  const send = settings.retryCount
+    ? withRetry(dataLayer.fetch, (request, response) => (mayPass(response) ? again(request) : Promise.reject()))
+    : dataLayer.fetch;
+  if (!settings.cache) return send;
+  const kept = answers.get(settings) ?? new Map<string, DataResponse>();
+  answers.set(settings, kept);
+  // Copies, since callers sort and fill in what they are given.
+  return withCache(send, {
+    get: ({ url }) => structuredClone(kept.get(url)),
+    set: ({ url }, response) => kept.set(url, structuredClone(response)),
+  });
+}
+
+function httpTarget(definition: HttpDefinition, params: Params, data: unknown): Target {
+  const { method } = definition;
+  return 'url' in definition ? { url: definition.url, method, params } : { method, ...definition.generateHttpOptions(params, data) };
+}
+
+/** Posts the envelope that names a service, its operation and the parameters, and reads the reply into contracts. */
+function remote(definition: RemoteDefinition): Run {
+  const { baseUrl, destination, operation, generateOperationParams, objectMapperOpts = {} } = definition;
+  const send = sender(definition, failAsRemote, () => ({ url: `${baseUrl}${destination}/${operation}`, method: 'POST' }));
+  return async (params, data, headers) => {
+    const parameter = generateOperationParams ? generateOperationParams(params, data) : data;
+    const envelope = {
+      ns: 'com.vandrel.framework.remoting.dto.RemoteObjectRequest',
+      destination,
+      operation,
+      params: parameter === undefined ? [] : [parameter].flat(),
+      serviceObject: null,
+    };
+    const response = await send({}, envelope, headers);
+    const { data: result } = replyIn(response);
+    return { ...response, data: objectMapperOpts.skipDecode ? result : decode(result, objectMapperOpts.undefValue) };
+  };
+}
+
+async function openFile({ url, target }: FileOpenDefinition, params: Params): Promise<unknown> {
+  const address = requestTo(url, params).url;
+  if (!DeviceProfile.isNative) return openOutside(address, target);
+  const { href, pathname } = new URL(address, location.href);
+  const file: { url: string; filename: string; result?: unknown; errorCode?: string } = {
+    url: href,
+    filename: decodeURIComponent(pathname.slice(pathname.lastIndexOf('/') + 1)),
+  };
+  const { result, errorCode } = await inject(PluginManager).firePluginEvent('file-handler.openFromUrl', file);
+  if (errorCode) throw new NativeError('The document could not be opened.', { code: errorCode });
+  return result;
+}

@@ -1,0 +1,66 @@
+import type { WindowTarget } from '../open-outside/open-outside';
+
+type Params = Record<string, any>;
+type Headers = Record<string, string | undefined>;
+
+export interface OperationSettings {
+  /** Also the id of the loading activity. */
+  id?: string;
+  /** One that is set to undefined goes without its default. */
+  headers?: Headers;
+  withCredentials?: boolean;
+  timeout?: number;
+  /** Answers later calls for the same address with the first answer, for the page's life. Only reads are kept. */
+  cache?: boolean;
+  responseType?: 'json' | 'text' | 'arraybuffer' | 'blob';
+  /** Further attempts after a failure that may pass: no connection, 408, 429 or 5xx. */
+  retryCount?: number;
+  /** `skipDecode` leaves the records of a reply as they came; `undefValue` stands for the values that it lacks. */
+  objectMapperOpts?: { skipDecode?: boolean; undefValue?: null };
+  transformDecodedResponse?(data: any): any;
+}
+
+/** Colon placeholders of an address are filled from the parameters; those that are left become its query. */
+export interface RestDefinition extends OperationSettings {
+  callType: 'rest';
+  method: string;
+  url: string;
+  baseUrl?: string;
+}
+
+export interface RemoteDefinition extends OperationSettings {
+  callType: 'remote';
+  /** Ends in "do/json/". */
+  baseUrl: string;
+  destination: string;
+  operation: string;
+  /** One parameter of the operation, or a list of all; without it the body is the parameter. */
+  generateOperationParams?(params: any, data: any): unknown;
+}
+
+export type HttpDefinition = OperationSettings & { callType: 'http'; method?: string } & (
+    | { generateHttpOptions(params: any, data: any): { url: string; method?: string; headers?: Headers } }
+    | { url: string }
+  );
+
+export interface FunctionDefinition extends OperationSettings {
+  callType: 'function';
+  invoke(params: any, data: any): unknown;
+}
+
+export interface FileOpenDefinition extends OperationSettings {
+  callType: 'fileOpen';
+  url: string;
+  target?: WindowTarget;
+}
+
+export type DataOperationDefinition = RestDefinition | RemoteDefinition | HttpDefinition | FunctionDefinition | FileOpenDefinition;
+
+export interface OperationResponse<T = any> {
+  status: number;
+  data: T;
+  /** The answer's headers, names in lower case. */
+  metadata: Record<string, string>;
+}
+
+export type DataOperation<T = any> = (params?: Params, body?: unknown, headers?: Headers) => Promise<OperationResponse<T>>;

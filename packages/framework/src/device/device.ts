@@ -1,0 +1,48 @@
+import { useSyncExternalStore } from 'react';
+import { pageVariables } from '../page/page';
+
+const category = (): string => pageVariables.get<string>('deviceCategoryName') ?? '';
+
+/** What the page runs on. Every category but "desktop" and "tablet" counts as a phone. */
+export const DeviceProfile = {
+  get isDesktop() {
+    return category() === 'desktop';
+  },
+  get isTablet() {
+    return category() === 'tablet';
+  },
+  get isPhone() {
+    return !this.isDesktop && !this.isTablet;
+  },
+  get isMobile() {
+    return this.isPhone;
+  },
+  /** Inside the phone app. */
+  get isNative() {
+    return pageVariables.jspVars.isPhoneGap === true;
+  },
+  get isIPhone() {
+    return /iPhone/.test(navigator.userAgent);
+  },
+  get isFirefox() {
+    return /Firefox/.test(navigator.userAgent);
+  },
+  getDeviceCategory: category,
+  getBrowserProfile: () => ({ name: pageVariables.get<{ name?: string }>('vndlDevice')?.name ?? '' }),
+};
+
+const media = (query: string) => window.matchMedia(query.startsWith('(') ? query : `(${query})`);
+
+/** Media queries come with or without parentheses. */
+export const matchesMedia = (query: string): boolean => media(query).matches;
+
+export function useMedia(query: string): boolean {
+  return useSyncExternalStore(
+    (changed) => {
+      const list = media(query);
+      list.addEventListener('change', changed);
+      return () => list.removeEventListener('change', changed);
+    },
+    () => matchesMedia(query),
+  );
+}

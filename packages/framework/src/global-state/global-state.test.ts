@@ -1,0 +1,127 @@
+import { expect, test, vi } from 'vitest';
+import { UserCancellationError } from '../errors/errors';
+import { type ApplicationInfo, appContext, GlobalStateService, type StateDefinition, type StateKey } from './global-state';
+
+const app = (id: string): ApplicationInfo => ({ id, name: id, launchType: 'COMPONENT', availableDevices: ['all'] });
+const [home, pay, time] = [app('HOME'), app('PAY'), app('TIME')];
+
+function definition(key: StateKey, values: any[], more: Partial<StateDefinition> = {}): StateDefinition {
+  return {
+    key,
+    promise: Promise.resolve(),
+    available: () => values,
+    formatter: (value) => values.find((one) => one.id === value) ?? value,
+    validator: (_state, value) => values.includes(value),
+    recovery: () => values[0],
+    isEqual: (a, b) => a === b,
+    shouldExecuteHandlers: () => false,
+    ...more,
+  };
+}
+
+async function started() {
+  const service = new GlobalStateService();
+  service.registerStateDefinition(
+    definition('mode', ['admin', 'employee'], { implied: (_s, one) => (one === 'TIME' ? 'employee' : undefined) }),
+  );
+  service.registerStateDefinition(
+    definition('app', [home, pay, time], { shouldExecuteHandlers: (_c, context: any) => Boolean(context?.appContext) }),
+  );
+  await service.setState({});
+  return service;
+}
+
+test('a start without wishes settles on the defaults; an application brings its mode along', async () => {
+  const service = await started();
+  expect(service.getState()).toMatchObject({ app: home, mode: 'admin' });
+  expect(await service.setState({ app: 'TIME' })).toMatchObject({ app: time, mode: 'employee' });
+  await expect(service.setState({ app: 'NOWHERE' })).rejects.toThrow(/not available/);
+  expect(service.getState().app).toBe(time);
+});
+
+test('the first refusal rolls back those that had started, last first, and changes nothing', async () => {
+  const service = await started();
+  const before = service.getState();
+  const log: string[] = [];
+  const refusal = new UserCancellationError('Stay');
+  const step = (name: string, execute = () => undefined as unknown) => ({
+    execute: () => {
+      log.push(name);
+      return execute();
+    },
+    rollback: (reason: unknown) => log.push(`${name} back ${reason === refusal}`),
+    success: () => log.push(`${name} done`),
+    failure: () => log.push(`${name} failed`),
+  });
+  service.registerStateChangeHandler('app', step('c'), 30);
+  service.registerStateChangeHandler(['app', 'mode'], step('a'), 10);
+  const remove = service.registerStateChangeHandler(
+    'app',
+    step('b', () => Promise.reject(refusal)),
+    20,
+  );
+  const seen = vi.fn();
+  service.subscribe(seen);
+
+  await expect(service.setState({ app: 'TIME' })).rejects.toBe(refusal);
+  expect(log).toEqual(['a', 'b', 'b back true', 'a back true', 'a failed', 'b failed', 'c failed']);
+  expect(service.getState()).toBe(before);
+
+  remove();
+  log.length = 0;
+  await service.setState({ app: 'TIME' });
+  expect(log).toEqual(['a', 'c', 'a done', 'c done']);
+  expect(seen.mock.calls.map(([state]) => state.app.id)).toEqual(['HOME', 'TIME']);
+});
+
+test('subscribers hear the settled state soon after they come, and never inside `subscribe`', async () => {
+  const service = await started();
+  const seen = vi.fn();
+  const remove = service.subscribe((state) => {
+    remove();
+    seen(state);
+  });
+  expect(seen).not.toHaveBeenCalled();
+  await Promise.resolve();
+  expect(seen).toHaveBeenCalledExactlyOnceWith(expect.objectContaining({ app: home, isChangedApp: true, isChangedClients: true }));
+});
+
+test('while a change runs, its outcome is the first call, and a later change says what differs', async () => {
+  const service = await started();
+  let finish = () => {};
+  service.registerStateChangeHandler('app', { execute: () => new Promise<void>((resolve) => (finish = resolve)) }, 1);
+  const change = service.setState({ app: pay });
+  await vi.waitFor(() => expect(finish.name).not.toBe('finish'));
+  const seen = vi.fn();
+  service.subscribe(seen);
+  await Promise.resolve();
+  expect(seen).not.toHaveBeenCalled();
+  finish();
+  await change;
+  expect(seen).toHaveBeenCalledExactlyOnceWith(expect.objectContaining({ app: pay }));
+  await service.setState({ mode: 'employee' });
+  expect(seen).toHaveBeenLastCalledWith(expect.objectContaining({ isChangedApp: false, isChangedMode: true }));
+});
+
+test('two changes at once run one after the other, each from the state it finds', async () => {
+  const service = await started();
+  const seen: unknown[] = [];
+  service.registerStateChangeHandler('app', { execute: ({ current, proposed }) => seen.push([current.app?.id, proposed.app?.id]) }, 1);
+  await Promise.all([service.setState({ app: pay }), service.setState({ app: home })]);
+  expect(seen).toEqual([
+    ['HOME', 'PAY'],
+    ['PAY', 'HOME'],
+  ]);
+});
+
+test('a context for the same application runs its handlers, flat or wrapped, and reaches them unchanged', async () => {
+  const service = await started();
+  const execute = vi.fn();
+  service.registerStateChangeHandler('app', { execute }, 1);
+  const flat = { worker: 7 };
+  for (const context of [{}, null, undefined]) await service.setState({ app: home }, context);
+  expect(execute).not.toHaveBeenCalled();
+  await service.setState({ app: home }, flat);
+  expect(execute.mock.lastCall?.[1]).toBe(flat);
+  expect([appContext(flat), appContext({ appContext: flat }), appContext(null)]).toEqual([flat, flat, undefined]);
+});

@@ -1,0 +1,216 @@
+import { isEqual } from 'es-toolkit';
+import { IllegalArgumentError } from '../errors/errors';
+import { inject } from '../injector/injector';
+import { type Remover, remover } from '../remover/remover';
+import { Tracker } from '../tracking/tracking';
+import type { ApplicationInfo, ClientSelectionItem, GlobalState, Mode, StateChange, StateKey, StateNotice, StateProposal } from './types';
+
+export * from './types';
+
+/**
+ * One step that takes part in changes. `execute` refuses by rejecting, and may add members to `proposed`.
+ * After a refusal `rollback` runs for the steps that had started, last first, and `failure` for all.
+ */
+export interface StateChangeHandler {
+  execute(change: StateChange, context: unknown): unknown;
+  success?(results: unknown): unknown;
+  rollback?(reason: unknown): unknown;
+  failure?(reason: unknown): unknown;
+}
+
+/** What may stand under one key. */
+export interface StateDefinition<T = any> {
+  key: StateKey;
+  /** Settles when the definition can answer. */
+  promise: Promise<unknown>;
+  available(state: GlobalState): T[];
+  formatter(value: unknown, state: GlobalState): unknown;
+  validator(state: GlobalState, value: unknown): boolean;
+  /** The value in place of one that another key's change has made invalid. */
+  recovery(state: GlobalState, value: unknown): T | undefined;
+  /** What the proposed application brings along, when the caller proposed nothing for this key. */
+  implied?(state: GlobalState, app: ApplicationInfo | string): T | undefined;
+  isEqual(current: T | undefined, proposed: T | undefined): boolean;
+  shouldExecuteHandlers(change: StateChange, context: unknown): boolean;
+}
+
+type Listener = (state: StateNotice) => void;
+interface Registration {
+  keys: readonly StateKey[];
+  handler: StateChangeHandler;
+  priority: number;
+}
+
+/** Each key is judged by what the keys before it have become. */
+const order: readonly StateKey[] = ['selectedInternalClient', 'clients', 'mode', 'app'];
+
+/**
+ * Which application is shown, in which mode, for which companies. A change is one transaction: settle the values, let the
+ * handlers run by priority, commit, tell the subscribers. The first refusal puts everything back.
+ */
+export class GlobalStateService {
+  static readonly registeredName = 'GlobalStateService';
+
+  private state: GlobalState = { clients: [] };
+  private hasSettled = false;
+  private isRunning = false;
+  private lastChange: Promise<unknown> = Promise.resolve();
+  private readonly definitions = new Map<StateKey, StateDefinition>();
+  private registrations: readonly Registration[] = [];
+  private readonly listeners = new Set<{ call: Listener; greeted: boolean }>();
+
+  getState(): GlobalState {
+    return this.state;
+  }
+
+  getAvailable(key: 'app'): ApplicationInfo[];
+  getAvailable(key: 'clients'): ClientSelectionItem[];
+  getAvailable(key: 'mode'): Mode[];
+  getAvailable(key: StateKey): unknown[] {
+    return [...(this.definitions.get(key)?.available(this.state) ?? [])];
+  }
+
+  registerStateDefinition(definition: StateDefinition): void {
+    this.definitions.set(definition.key, definition);
+  }
+
+  /** A handler of several keys runs once per change. */
+  registerStateChangeHandler(keys: StateKey | readonly StateKey[], handler: StateChangeHandler, priority: number): Remover {
+    const registration = { keys: typeof keys === 'string' ? [keys] : keys, handler, priority };
+    this.registrations = [...this.registrations, registration].sort((a, b) => a.priority - b.priority);
+    return remover(() => {
+      this.registrations = this.registrations.filter((other) => other !== registration);
+    });
+  }
+
+  /**
+   * Calls back after every settled change, and once soon after subscribing with the settled state. While a change runs, its
+   * outcome is that first call; before there is any state, there is none.
+   */
+  subscribe(call: Listener): Remover {
+    const listener = { call, greeted: false };
+    this.listeners.add(listener);
+    queueMicrotask(() => this.greet());
+    return remover(() => this.listeners.delete(listener));
+  }
+
+  /**
+   * Resolves once the new application's `load` has; rejects with the reason of whoever refused.
+   * Changes run one after the other, each from the state it then finds: a `load` may start one, but must not wait for it.
+   */
+  setState(proposal: StateProposal, context?: unknown): Promise<GlobalState> {
+    const change = this.lastChange.then(() => this.run(proposal, context));
+    this.lastChange = change.catch(() => undefined);
+    return change;
+  }
+
+  returnToDefaultApp(): Promise<GlobalState> {
+    return this.setState({ app: this.definitions.get('app')?.recovery(this.state, undefined) });
+  }
+
+  private async run(proposal: StateProposal, context: unknown): Promise<GlobalState> {
+    this.isRunning = true;
+    try {
+      await Promise.all(Array.from(this.definitions.values(), (definition) => definition.promise));
+      const change = { current: this.state, proposed: this.settle(proposal) };
+      const differing = order.filter((key) => this.mustHandle(key, change, context));
+      if (differing.length > 0) await this.transact(change, context, differing, [...differing, ...(Object.keys(proposal) as StateKey[])]);
+    } finally {
+      this.isRunning = false;
+      this.greet();
+    }
+    return this.state;
+  }
+
+  private settle(proposal: StateProposal): GlobalState {
+    const proposed: GlobalState & Record<StateKey, any> = { ...this.state } as never;
+    for (const key of order) {
+      const definition = this.definitions.get(key);
+      const wish = proposal[key];
+      if (!definition) {
+        if (wish !== undefined) proposed[key] = wish;
+      } else if (wish !== undefined) {
+        const value = definition.formatter(wish, proposed);
+        if (!definition.validator(proposed, value)) throw new IllegalArgumentError(`This ${key} is not available.`, { key });
+        proposed[key] = value;
+      } else {
+        const value = (proposal.app && definition.implied?.(proposed, proposal.app)) ?? proposed[key];
+        proposed[key] = definition.validator(proposed, value) ? value : definition.recovery(proposed, value);
+      }
+    }
+    return proposed;
+  }
+
+  private mustHandle(key: StateKey, change: StateChange, context: unknown): boolean {
+    const [current, proposed] = [change.current[key], change.proposed[key]];
+    const definition = this.definitions.get(key);
+    if (!isEqual(current, proposed) && !definition?.isEqual(current, proposed)) return true;
+    return definition?.shouldExecuteHandlers(change, wrapped(context)) ?? false;
+  }
+
+  private async transact(change: StateChange, context: unknown, differing: StateKey[], involved: StateKey[]) {
+    const concerns = (keys: StateKey[]) => (one: Registration) => one.keys.some((key) => keys.includes(key));
+    const everyone = this.registrations.filter(concerns(involved)).map((one) => one.handler);
+    const executing = this.registrations.filter(concerns(differing)).map((one) => one.handler);
+    const started: StateChangeHandler[] = [];
+    const results: unknown[] = [];
+    try {
+      for (const handler of executing) {
+        started.unshift(handler);
+        results.push(await handler.execute(change, context));
+      }
+    } catch (reason) {
+      for (const handler of started) await tracked(() => handler.rollback?.(reason));
+      for (const handler of everyone) await tracked(() => handler.failure?.(reason));
+      throw reason;
+    }
+    this.state = Object.freeze(change.proposed);
+    this.hasSettled = true;
+    for (const handler of everyone) await tracked(() => handler.success?.(results));
+    this.tell(change.current);
+  }
+
+  /** The first call of those who came while there was nothing to tell. */
+  private greet() {
+    if (this.isRunning || !this.hasSettled) return;
+    for (const listener of this.listeners) if (!listener.greeted) this.notify(listener);
+  }
+
+  private tell(former: GlobalState) {
+    for (const listener of this.listeners) this.notify(listener, former);
+  }
+
+  private notify(listener: { call: Listener; greeted: boolean }, former?: GlobalState) {
+    const changed = (key: 'app' | 'mode' | 'clients') => !listener.greeted || !isEqual(former?.[key], this.state[key]);
+    const notice = { ...this.state, isChangedApp: changed('app'), isChangedMode: changed('mode'), isChangedClients: changed('clients') };
+    listener.greeted = true;
+    void tracked(() => listener.call(notice));
+  }
+}
+
+/** A failure here concerns nobody else in the change. */
+async function tracked(work: () => unknown) {
+  try {
+    await work();
+  } catch (error) {
+    Tracker.errors.log(error);
+  }
+}
+
+const isRecord = (value: unknown): value is Record<string, unknown> => typeof value === 'object' && value !== null;
+
+/** A link wraps its context, an opener hands over a flat record: definitions see one form. */
+function wrapped(context: unknown): unknown {
+  return isRecord(context) && !('appContext' in context) && Object.keys(context).length > 0 ? { appContext: context } : context;
+}
+
+/** The context of a load, in whichever form it came. */
+export function appContext<T = any>(context: unknown): T | undefined {
+  if (!isRecord(context)) return undefined;
+  return ('appContext' in context ? context['appContext'] : context) as T | undefined;
+}
+
+/** Staff work for the client they have chosen; everyone else for the first of their companies. */
+export function workingCompany(state: GlobalState = inject(GlobalStateService).getState()): ClientSelectionItem | undefined {
+  return state.selectedInternalClient?.selectedClients[0] ?? state.clients[0];
+}

@@ -1,0 +1,122 @@
+export type Mode = 'admin' | 'employee' | 'applications' | 'support';
+export type LaunchType = 'COMPONENT' | 'PAGE_TEMPLATE' | 'LEGACY' | 'QUON' | 'QUON_MODULE' | 'BASE' | 'NO_OP';
+
+/** One entry of what a user may open. */
+export interface ApplicationInfo {
+  id: string;
+  name: string;
+  launchType: LaunchType;
+  /** Device categories, or "all". */
+  availableDevices: readonly string[];
+  /** The modes that offer it; left out, all of them. */
+  modes?: readonly Mode[];
+  systemAppCode?: string;
+  displaySequence?: number;
+  groupCode?: number;
+  multiSelect?: string;
+  filters?: unknown;
+  globalClientSelector?: unknown;
+  url?: string;
+  baseUrl?: string;
+  tearDownUrl?: string;
+  setupData?: Record<string, any> & { activity?: string };
+  trackingLabel?: string;
+  appShowCode?: string;
+  icon?: string;
+  type?: string;
+  linkId?: string;
+  linkContextId?: string;
+  i18n?: Record<string, { name: string }>;
+}
+
+/** `platform`: "QEL-SSO", "CA", "HRIS", "TLR" … */
+export interface ClientPlatform {
+  platform: string;
+  caid: string;
+  clientId: string;
+  clientAcctDisplayName?: string;
+  applicationInfoInstances?: ApplicationInfo[];
+}
+
+export interface ClientPlatformGroup {
+  displayId: string;
+  displayName: string;
+  ceid?: string;
+  branch?: string;
+  clientPlatforms: ClientPlatform[];
+  configurations: string[];
+  securityRoles: { securityRoleID: string }[];
+  /** Product subscriptions by product code. */
+  products?: Record<string, unknown[]>;
+  /** Beta-eligibility types that the company carries. */
+  betaTypes?: string[];
+}
+
+/** A company: an entry of `clients`, and of a staff user's `selectedClients`. */
+export class ClientSelectionItem {
+  constructor(readonly _clientPlatformGroup: ClientPlatformGroup) {}
+
+  get caid() {
+    return this.getQELSSOClientPlatform()?.caid ?? '';
+  }
+  get displayId() {
+    return this._clientPlatformGroup.displayId;
+  }
+  get displayName() {
+    return this._clientPlatformGroup.displayName;
+  }
+  getName() {
+    return this.displayName;
+  }
+  getDisplayId() {
+    return this.displayId;
+  }
+  getUniqueIdentifier() {
+    return this._clientPlatformGroup.ceid ?? this.displayId;
+  }
+  getClientPlatformGroup() {
+    return this._clientPlatformGroup;
+  }
+  getQELSSOClientPlatform() {
+    return clientPlatform(this, 'QEL-SSO');
+  }
+}
+
+export interface InternalClientSelection {
+  selectedClients: ClientSelectionItem[];
+  version: string;
+  advSecVersion: string;
+}
+
+export interface GlobalState {
+  app?: ApplicationInfo;
+  mode?: Mode;
+  clients: ClientSelectionItem[];
+  selectedInternalClient?: InternalClientSelection;
+  clientAccessData?: any;
+}
+
+/** What a caller wishes: entries, or their ids; of an application also its system code, of a company its `caid`. */
+export interface StateProposal {
+  app?: ApplicationInfo | string;
+  mode?: Mode;
+  clients?: readonly (ClientSelectionItem | string)[];
+  selectedInternalClient?: InternalClientSelection;
+}
+
+export type StateKey = keyof StateProposal;
+
+export interface StateChange {
+  current: GlobalState;
+  proposed: GlobalState;
+}
+
+export interface StateNotice extends GlobalState {
+  isChangedApp: boolean;
+  isChangedMode: boolean;
+  isChangedClients: boolean;
+}
+
+export function clientPlatform(client: ClientSelectionItem | undefined, platform: string): ClientPlatform | undefined {
+  return client?._clientPlatformGroup.clientPlatforms.find((one) => one.platform === platform);
+}

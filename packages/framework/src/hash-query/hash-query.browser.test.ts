@@ -1,0 +1,28 @@
+import { afterEach, expect, test, vi } from 'vitest';
+import { hashQuery } from './hash-query';
+
+const before = location.href;
+afterEach(() => history.replaceState(null, '', before));
+
+test('lists are repeated keys, records travel as JSON, and hostile text stays text', () => {
+  hashQuery.replace({ app: 'PAY&ROLL', clients: ['A1', 'B2'], drawerContext: { name: '#?x=1&y' } });
+  expect(location.hash).toMatch(/^#\?app=PAY%26ROLL&clients=A1&clients=B2&/);
+  expect(hashQuery.read()).toEqual({ app: 'PAY&ROLL', clients: ['A1', 'B2'], drawerContext: '{"name":"#?x=1&y"}' });
+  hashQuery.set('clients', undefined);
+  hashQuery.set('app', 'PAY');
+  expect(hashQuery.read()).toEqual({ app: 'PAY', drawerContext: '{"name":"#?x=1&y"}' });
+});
+
+test('only what replaces the whole query is followed, and going back is', async () => {
+  const followed = vi.fn();
+  const stop = hashQuery.watch(followed);
+  hashQuery.assign({ app: 'PAY' }, 'push');
+  hashQuery.set('mode', 'admin');
+  expect(followed).not.toHaveBeenCalled();
+  hashQuery.replace({ app: 'TIME' });
+  expect(followed).toHaveBeenCalledTimes(1);
+  history.back();
+  await vi.waitFor(() => expect(followed).toHaveBeenCalledTimes(2));
+  expect(hashQuery.read()).toEqual({ app: 'PAY', mode: 'admin' });
+  stop();
+});

@@ -1,0 +1,64 @@
+import { type Remover, remover } from '../remover/remover';
+
+export type HashQuery = Record<string, string | string[]>;
+
+const watchers = new Set<{ follow: () => void }>();
+const follow = () => {
+  for (const watcher of [...watchers]) watcher.follow();
+};
+
+const write = (query: URLSearchParams, history: 'push' | 'replace') => {
+  const address = `${location.pathname}${location.search}${query.size > 0 ? `#?${query}` : ''}`;
+  if (address === `${location.pathname}${location.search}${location.hash}`) return;
+  window.history[history === 'push' ? 'pushState' : 'replaceState'](null, '', address);
+};
+
+const parse = () => new URLSearchParams(location.hash.replace(/^#\/?\??/, ''));
+
+const text = (value: unknown) => (typeof value === 'string' ? value : JSON.stringify(value));
+
+/** The query after the hash: `#?app=PAYROLL&clients=A1&clients=B2`. */
+export const hashQuery = {
+  /** A key given more than once yields a list. */
+  read(): HashQuery {
+    const query = parse();
+    return Object.fromEntries(
+      [...new Set(query.keys())].map((key) => {
+        const values = query.getAll(key);
+        return [key, values.length > 1 ? values : values[0]!];
+      }),
+    );
+  },
+
+  /** Replaces the whole query, and is followed like a link. Values may be records: they travel as JSON. */
+  replace(query: Record<string, any>): void {
+    write(new URLSearchParams(Object.entries(query).flatMap(([key, value]) => [value].flat().map((one) => [key, text(one)]))), 'push');
+    follow();
+  },
+
+  /** Sets one key, or removes it; not followed. */
+  set(key: string, value: string | readonly string[] | undefined): void {
+    hashQuery.assign({ [key]: value });
+  },
+
+  /** Sets several keys in one step, if wanted as a new entry of the browser's history; not followed. */
+  assign(values: Record<string, string | readonly string[] | undefined>, history: 'push' | 'replace' = 'replace'): void {
+    const query = parse();
+    for (const [key, value] of Object.entries(values)) {
+      query.delete(key);
+      for (const one of value === undefined ? [] : [value].flat()) query.append(key, one as string);
+    }
+    write(query, history);
+  },
+
+  /** Hears of links, typed addresses, back and forward, and `replace`. */
+  watch(listener: () => void): Remover {
+    const watcher = { follow: listener };
+    if (watchers.size === 0) window.addEventListener('hashchange', follow);
+    watchers.add(watcher);
+    return remover(() => {
+      watchers.delete(watcher);
+      if (watchers.size === 0) window.removeEventListener('hashchange', follow);
+    });
+  },
+};

@@ -1,0 +1,104 @@
+import { fill } from '@vandrel/core/fill';
+import { useSyncExternalStore } from 'react';
+import { IllegalArgumentError } from '../errors/errors';
+import { inject } from '../injector/injector';
+import { chosenLanguage, fallbackLanguage, languages } from '../language/language';
+
+/** An address that holds "{localeId}", or an import by locale. */
+export type TextSource = string | ((localeId: string) => Promise<Record<string, string>>);
+
+/** The texts of the current locale, gathered from every application that has been opened. */
+export class LocaleService {
+  static readonly registeredName = 'LocaleService';
+  private readonly available = new Set<string>(languages);
+  private localeId: string = chosenLanguage() ?? fallbackLanguage;
+  private readonly sources = new Map<TextSource, Promise<void>>();
+  private texts: ReadonlyMap<string, string> = new Map();
+  private readonly listeners = new Set<() => void>();
+
+  getLocaleId() {
+    return this.localeId;
+  }
+
+  setLocaleId(id: string) {
+    if (!this.available.has(id)) throw new IllegalArgumentError(`The locale ${id} is not available.`);
+    document.documentElement.lang = id;
+    if (id === this.localeId) return;
+    this.localeId = id;
+    for (const source of this.sources.keys()) this.sources.set(source, this.read(source));
+  }
+
+  addAvailableLocales(...ids: (string | readonly string[])[]) {
+    for (const id of ids.flat()) this.available.add(id);
+  }
+
+  addTranslationPath(source: TextSource) {
+    if (!this.sources.has(source)) this.sources.set(source, this.read(source));
+  }
+
+  /** Settles when the files that were asked for so far are read; rejects when one could not be. */
+  async ready(): Promise<void> {
+    await Promise.all(this.sources.values());
+  }
+
+  /** The text of a key with its arguments in place, as it stands now; a key without a text is its own text. */
+  text = (key: string, args: readonly unknown[] = []): string => fill(this.texts.get(key) ?? key, args);
+  has = (key: string) => this.texts.has(key);
+
+  subscribe = (changed: () => void) => {
+    this.listeners.add(changed);
+    return () => this.listeners.delete(changed);
+  };
+  snapshot = () => this.texts;
+
+  private read(source: TextSource): Promise<void> {
+    const localeId = this.localeId;
+    const reading = (typeof source === 'string' ? fetchTexts(source.replace('{localeId}', localeId)) : source(localeId)).then(
+      (texts) => {
+        if (localeId !== this.localeId) return;
+        this.texts = new Map([...this.texts, ...Object.entries(texts)]);
+        for (const changed of this.listeners) changed();
+      },
+      (error) => {
+        // Asked for again the next time somebody needs it.
+        if (this.sources.get(source) === reading) this.sources.delete(source);
+        throw error;
+      },
+    );
+    reading.catch(() => undefined);
+    return reading;
+  }
+}
+
+async function fetchTexts(address: string): Promise<Record<string, string>> {
+  const answer = await fetch(address);
+  if (!answer.ok) throw new Error(`${address} could not be read.`);
+  return answer.json();
+}
+
+export class TranslationService {
+  static readonly registeredName = 'TranslationService';
+  constructor(private readonly locale = inject(LocaleService)) {}
+
+  translate(key: string, args?: readonly unknown[]): Promise<string>;
+  translate(keys: readonly string[], args?: readonly unknown[]): Promise<string[]>;
+  async translate(keys: string | readonly string[], args?: readonly unknown[]): Promise<string | string[]> {
+    const all = typeof keys === 'string' ? [keys] : keys;
+    // Another application's missing file does not matter to texts that are there.
+    if (!all.every(this.locale.has)) await this.locale.ready();
+    const texts = all.map((key) => this.locale.text(key, args));
+    return typeof keys === 'string' ? texts[0]! : texts;
+  }
+}
+
+/** For views: a function that gives texts by key, and a new drawing when the language changes. */
+export function useText<K extends string = string>(): (key: K, ...args: unknown[]) => string {
+  const locale = inject(LocaleService);
+  useSyncExternalStore(locale.subscribe, locale.snapshot);
+  return (key, ...args) => locale.text(key, args);
+}
+
+export function useTexts(keys: readonly string[], args?: readonly unknown[]): string[] {
+  const text = useText();
+  return keys.map((key) => text(key, ...(args ?? [])));
+}

@@ -1,0 +1,42 @@
+import { afterEach, expect, test, vi } from 'vitest';
+import { openOutside } from './open-outside';
+
+afterEach(() => {
+  vi.restoreAllMocks();
+  vi.unstubAllGlobals();
+});
+
+function opening() {
+  const opened = { opener: window as unknown, location: { replace: vi.fn() }, close: vi.fn() };
+  const open = vi.spyOn(window, 'open').mockReturnValue(opened as unknown as Window);
+  return { open, opened };
+}
+
+test.each(['javascript:alert(1)', 'data:text/html,x', 'mailto:a@b.example', 'file:///etc'])('refuses %s', async (address) => {
+  const { open } = opening();
+  await expect(openOutside(address)).rejects.toThrow('Only web addresses');
+  expect(open).not.toHaveBeenCalled();
+});
+
+test('a window opens at the click, without a way back, also when its address comes later', async () => {
+  const { open, opened } = opening();
+  const outcome = openOutside(Promise.resolve('https://partner.example/a'));
+  expect(open).toHaveBeenCalledOnce();
+  expect(await outcome).toBe(opened);
+  expect(opened).toMatchObject({ opener: null, location: { replace: expect.any(Function) } });
+  expect(opened.location.replace).toHaveBeenCalledExactlyOnceWith('https://partner.example/a');
+  await expect(openOutside(Promise.resolve('javascript:alert(1)'))).rejects.toThrow('Only web addresses');
+  expect(opened.close).toHaveBeenCalledOnce();
+});
+
+test('a blocked window is a failure', async () => {
+  vi.spyOn(window, 'open').mockReturnValue(null);
+  await expect(openOutside('https://partner.example')).rejects.toMatchObject({ name: 'WindowBlockedError' });
+});
+
+test('on the phone the app opens it, in its own browser or in the phone’s', async () => {
+  vi.stubGlobal('jspVars', { isPhoneGap: true });
+  const { open } = opening();
+  await openOutside('https://partner.example/', '_system');
+  expect(open).toHaveBeenCalledExactlyOnceWith('https://partner.example/', '_system', 'location=no');
+});

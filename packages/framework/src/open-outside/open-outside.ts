@@ -1,0 +1,40 @@
+import { DeviceProfile } from '../device/device';
+import { IllegalArgumentError, namedError } from '../errors/errors';
+
+export type WindowTarget = '_blank' | '_system' | '_self';
+
+/**
+ * The one way to another site: web addresses only, and the page that opens cannot reach back into ours. It rejects when the
+ * browser blocks the window. A window must open at the click itself, so an address that is still on its way comes as a promise.
+ */
+export async function openOutside(address: string | Promise<string>, target: WindowTarget = '_blank'): Promise<unknown> {
+  if (DeviceProfile.isNative) {
+    // The phone app answers `open` itself: "_system" is the phone's own browser, anything else opens within the app.
+    return mustOpen(window.open(webAddress(await address), target, 'location=no'));
+  }
+  if (target === '_self') return location.assign(webAddress(await address));
+  const ready = typeof address === 'string' ? webAddress(address) : undefined;
+  const opened = mustOpen(window.open('', '_blank'));
+  // Not by the feature "noopener": it would hide whether the window was blocked.
+  opened.opener = null;
+  try {
+    opened.location.replace(ready ?? webAddress(await address));
+  } catch (error) {
+    opened.close();
+    throw error;
+  }
+  return opened;
+}
+
+export const WindowOpener = { open: openOutside };
+
+function webAddress(address: string): string {
+  const url = URL.canParse(address, location.href) ? new URL(address, location.href) : undefined;
+  if (!url || !/^https?:$/.test(url.protocol)) throw new IllegalArgumentError('Only web addresses can be opened.');
+  return url.href;
+}
+
+function mustOpen(opened: Window | null): Window {
+  if (!opened) throw namedError('WindowBlockedError', 'The browser has blocked the window.');
+  return opened;
+}

@@ -1,0 +1,65 @@
+/** The only reader of what the server puts into the page. */
+const read = <T>(name: string): T | undefined => (globalThis as Record<string, any>)[name];
+
+export interface HelpPane {
+  id?: string;
+  module: { name: string; files: string[] };
+  templateUrl: string;
+  context?: any;
+}
+
+export interface Registry {
+  paths: Record<string, string>;
+  urlPrefix: { nonCdn: Record<string, string> };
+  listPanels: Record<string, unknown>;
+  drawers: Record<string, unknown>;
+  fabContexts: Record<string, HelpPane>;
+  headerIcons: Record<string, unknown>;
+  featureSwitches?: Record<string, unknown>;
+  appPackage?: unknown;
+  commonHtml?: { common: string };
+  components?: { libs: string };
+}
+
+export interface PageVariables {
+  isExternalUser?: boolean;
+  isPhoneGap?: boolean;
+  domain?: string;
+  smCookieName?: string;
+  smCookieDomain?: string;
+  smCookiePath?: string;
+  smCookieLoggedOff?: string;
+  oidcCookieLoggedOff?: string;
+  loginLogoutPath?: string;
+  authreq?: string;
+  photos?: { workerCdnUrl: string; userCdnUrl: string };
+  nativeurl?: Record<string, string>;
+  deployedPhonegapRegistries?: Record<string, Record<string, string>>;
+  [name: string]: any;
+}
+
+export const pageVariables = {
+  get jspVars(): PageVariables {
+    return read('jspVars') ?? {};
+  },
+  get featureSwitches(): Record<string, unknown> {
+    return read<any>('vandrelDynamic')?.landing?.featureSwitches ?? {};
+  },
+  get: read,
+  /** The start-up reply's members become globals of the page. */
+  publish(members: Record<string, unknown>) {
+    Object.assign(globalThis, members);
+  },
+};
+
+const empty = (): Registry => ({ paths: {}, urlPrefix: { nonCdn: {} }, listPanels: {}, drawers: {}, fabContexts: {}, headerIcons: {} });
+
+/** Where this deployment's services are, and what a link may open. Filled once, at start. */
+export const htmlregistry: Registry = empty();
+
+export function fillRegistry(document: Partial<Registry>): void {
+  Object.assign(htmlregistry, empty(), document);
+}
+
+/** The base address of a remote service, by its registry key; the page's own origin when there is none. */
+export const serviceBase = (key: string): string => htmlregistry.urlPrefix.nonCdn[key] ?? '';

@@ -1,0 +1,59 @@
+import { NativeError } from '../errors/errors';
+import { Logger } from '../logger/logger';
+
+export interface PluginDefinition {
+  id: string;
+  init(bridge: unknown): void;
+  /** By name; a handler writes its results into the payload. */
+  events: Record<string, (payload: any) => unknown>;
+  nativePluginOnLogout?(): Promise<unknown>;
+}
+
+const logger = Logger.get('vandrel.plugins');
+
+/** What the phone offers the page, by event names. */
+export class PluginManager {
+  static readonly registeredName = 'PluginManager';
+  private readonly plugins = new Map<string, PluginDefinition>();
+  private bridge: { value: unknown } | undefined;
+
+  registerPlugin(plugin: PluginDefinition): void {
+    if (this.bridge && !this.start(plugin)) return;
+    this.plugins.set(plugin.id, plugin);
+  }
+
+  isPluginRegistered(id: string): boolean {
+    return this.plugins.has(id);
+  }
+
+  /** One plugin that cannot start never stops the others. */
+  platformReady(bridge?: unknown): void {
+    this.bridge = { value: bridge };
+    for (const plugin of [...this.plugins.values()]) if (!this.start(plugin)) this.plugins.delete(plugin.id);
+  }
+
+  /** Resolves with the very payload, filled in by the handler; rejects when no plugin answers. */
+  async firePluginEvent<P = any>(event: string, payload?: P, quiet = false): Promise<P> {
+    if (event === 'nativePluginOnLogout') {
+      await Promise.all([...this.plugins.values()].map((plugin) => plugin.nativePluginOnLogout?.()));
+      return payload as P;
+    }
+    const plugin = [...this.plugins.values()].find(({ events }) => Object.hasOwn(events, event));
+    if (!plugin) {
+      if (!quiet) logger.warn(`No plugin answers ${event}.`);
+      throw new NativeError(`No plugin answers ${event}.`, { code: 'NO_PLUGIN', severity: 'NONE' });
+    }
+    await plugin.events[event]!(payload);
+    return payload as P;
+  }
+
+  private start(plugin: PluginDefinition): boolean {
+    try {
+      plugin.init(this.bridge?.value);
+      return true;
+    } catch (error) {
+      logger.error(`${plugin.id} plugin did not initialize correctly`, error);
+      return false;
+    }
+  }
+}

@@ -1,0 +1,51 @@
+import { BehaviorSubject, concat, defer, isObservable, type Observable, of, skip, switchMap, take } from 'rxjs';
+import { dataOperationFactory } from '../data-operations/data-operations';
+import { Tracker } from '../tracking/tracking';
+
+const address = '/landing_remote/v1/preferences';
+
+/** The user's own settings, kept on the server as a JSON value per key: read once per page, written through. */
+export class UserPreferencesService {
+  static readonly registeredName = 'UserPreferencesService';
+  private readonly values = new Map<string, BehaviorSubject<unknown>>();
+  private stored?: Promise<Record<string, unknown>>;
+
+  constructor(
+    private readonly read = dataOperationFactory<Record<string, unknown>>({ callType: 'rest', method: 'GET', url: address }),
+    private readonly write = dataOperationFactory({ callType: 'rest', method: 'PUT', url: `${address}/:key` }),
+  ) {}
+
+  /** First the stored preference, else the default; then whatever `set` makes of it. */
+  get<T = any>(key: string, defaultValue?: T | Observable<T>): Observable<T> {
+    const fallback: Observable<T> = isObservable(defaultValue) ? defaultValue.pipe(take(1)) : of(defaultValue as T);
+    return defer(() => this.subject(key)).pipe(
+      switchMap((subject: BehaviorSubject<any>) =>
+        concat(subject.value === undefined ? fallback : of(subject.value), subject.pipe(skip(1))),
+      ),
+    );
+  }
+
+  /** The page goes on with the new value also when it could not be written. */
+  async set(key: string, value: unknown): Promise<void> {
+    (await this.subject(key)).next(value);
+    try {
+      await this.write({ key }, { value });
+    } catch (error) {
+      Tracker.errors.log(error);
+    }
+  }
+
+  private async subject(key: string): Promise<BehaviorSubject<unknown>> {
+    this.stored ??= this.read().then(
+      ({ data }) => data,
+      (error) => {
+        Tracker.errors.log(error);
+        return {};
+      },
+    );
+    const stored: Record<string, unknown> = await this.stored;
+    const known = this.values.get(key) ?? new BehaviorSubject(Object.hasOwn(stored, key) ? stored[key] : undefined);
+    this.values.set(key, known);
+    return known;
+  }
+}

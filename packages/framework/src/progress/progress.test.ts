@@ -1,0 +1,40 @@
+import { autorun } from 'mobx';
+import { expect, test, vi } from 'vitest';
+import { ProgressService } from './progress';
+
+function pending() {
+  let settle!: { resolve(): void; reject(reason: unknown): void };
+  const promise = new Promise<void>((resolve, reject) => {
+    settle = { resolve, reject };
+  });
+  return { promise, ...settle };
+}
+
+test('an activity lasts until all who share its id are done, and displays follow it', async () => {
+  const { loading } = new ProgressService();
+  const shown: boolean[] = [];
+  const stop = autorun(() => shown.push(loading.isActive('pay')));
+  const [first, second] = [pending(), pending()];
+  expect(loading.registerActivity('pay', first.promise)).toBe(first.promise);
+  loading.registerActivity('pay', second.promise);
+  first.reject(new Error('No'));
+  await expect(first.promise).rejects.toThrow('No');
+  expect(loading.isActive('pay')).toBe(true);
+  second.resolve();
+  await second.promise;
+  stop();
+  expect(shown).toEqual([false, true, false]);
+});
+
+test('whenFree waits for every kind of activity', async () => {
+  const progress = new ProgressService();
+  await progress.whenFree();
+  const work = pending();
+  progress.saving.registerActivity('a', work.promise);
+  const free = vi.fn();
+  const waiting = progress.whenFree().then(free);
+  await Promise.resolve();
+  expect(free).not.toHaveBeenCalled();
+  work.resolve();
+  await waiting;
+});

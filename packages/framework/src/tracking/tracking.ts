@@ -1,0 +1,127 @@
+import { create } from '@vandrel/core/trackers';
+import { type Remover, remover } from '../remover/remover';
+
+export interface MarkRecord extends Record<string, any> {
+  category?: string;
+  tags?: readonly string[];
+  label?: string;
+  variable?: string;
+  action?: string;
+  start?: number;
+  stop?: number;
+  criticalTransaction?: { name: string; headers: readonly Record<string, string>[] };
+}
+
+/** What collectors are handed: the record of an event, an error or a timing, with the page's context in its data. */
+export type TrackingRecord = Record<string, any>;
+
+const collectors = new Set<{ collect: (record: TrackingRecord) => void }>();
+let enabled = false;
+let waiting: TrackingRecord[] = [];
+
+/** Records wait until the collectors are enabled. Nothing that goes wrong here reaches whoever reported. */
+export function collect(record: TrackingRecord): void {
+  const told = { ...record, context: Object.fromEntries(context), dimensions: Object.fromEntries(dimensions) };
+  if (enabled) deliver(told);
+  else waiting.push(told);
+}
+
+function deliver(record: TrackingRecord) {
+  for (const { collect } of collectors) {
+    try {
+      collect(record);
+    } catch (error) {
+      console.warn('A tracking collector failed.', error);
+    }
+  }
+}
+
+const tracker = create(collect);
+const context = new Map<string, string | number | boolean>();
+const dimensions = new Map<string, string | number | boolean>();
+const marks = new Map<string, number>();
+const stops = new Map<string, (data?: Record<string, unknown>) => void>();
+
+/** Values may be objects with a text of their own; they are read now, since they may change before delivery. */
+const plain = (value: unknown) => (typeof value === 'number' || typeof value === 'boolean' ? value : String(value));
+const flat = (record: Record<string, any> = {}) =>
+  Object.fromEntries(
+    Object.entries(record)
+      .filter(([, value]) => value !== undefined && value !== null)
+      .map(([name, value]) => [name, Array.isArray(value) ? value.map(plain).join(', ') : plain(value)]),
+  );
+
+const quietly = (work: () => void) => {
+  try {
+    work();
+  } catch (error) {
+    console.warn('Tracking failed.', error);
+  }
+};
+
+/** What happened, for the firm's analytics. No password, token, identity number, pay figure or whole reply goes into a record. */
+export const Tracker = {
+  events: {
+    fire: (action: string, record?: Record<string, any>) => quietly(() => tracker.event(action, flat(record))),
+  },
+  errors: {
+    log: (error: unknown) => quietly(() => tracker.error(error instanceof Error ? error : new Error(String(error)))),
+  },
+  marks: {
+    set(name: string, record?: MarkRecord) {
+      marks.set(name, performance.now());
+      Tracker.events.fire(name, record);
+    },
+    start(name: string, _record?: MarkRecord) {
+      marks.set(`Start: ${name}`, performance.now());
+      quietly(() => stops.set(name, tracker.start(name)));
+    },
+    /** Ends what `start` began; without a start it is nothing. */
+    stop(name: string, record?: MarkRecord) {
+      marks.set(`Stop: ${name}`, performance.now());
+      quietly(() => stops.get(name)?.(flat(record)));
+      stops.delete(name);
+    },
+    /** From one mark to another, or to now; dropped when the first is missing. */
+    measure(name: string, startMark: string, endMark?: string, record?: MarkRecord) {
+      const start = marks.get(startMark);
+      const stop = (endMark && marks.get(endMark)) || performance.now();
+      if (start !== undefined) quietly(() => tracker.event(name, flat({ ...record, duration: stop - start })));
+    },
+    clearMarks(pattern: string | RegExp) {
+      for (const name of [...marks.keys()])
+        if (typeof pattern === 'string' ? name.includes(pattern) : pattern.test(name)) marks.delete(name);
+    },
+  },
+  static: {
+    setDimension: (name: string, value: unknown) => void dimensions.set(name, plain(value)),
+    getDimension: (name: string): any => dimensions.get(name),
+    /** A figure among the dimensions: of a scope, or of the page. */
+    getMetric(scope: string, name?: string): number | undefined {
+      const value = Number(dimensions.get(name ?? scope));
+      return Number.isNaN(value) ? undefined : value;
+    },
+    setContext: (name: string, value: unknown, _record?: Record<string, any>) => void context.set(name, plain(value)),
+    getContext: (name: string): any => context.get(name),
+    unsetContext(name: string, all = false) {
+      for (const key of [...context.keys()]) if (key === name || (all && key.startsWith(name))) context.delete(key);
+    },
+  },
+  collectors: {
+    add(collect: (record: TrackingRecord) => void): Remover {
+      const collector = { collect };
+      collectors.add(collector);
+      return remover(() => collectors.delete(collector));
+    },
+    enable() {
+      enabled = true;
+      const late = waiting;
+      waiting = [];
+      late.forEach(deliver);
+    },
+    disable() {
+      enabled = false;
+    },
+  },
+  generateUUID: (): string => tracker.uuid(),
+};

@@ -1,0 +1,100 @@
+import { createServer, type IncomingMessage, type ServerResponse } from 'node:http';
+import type { AddressInfo } from 'node:net';
+import type { DataDefinition } from '@vandrel/core/data';
+import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { onBroadcast } from '../eventing/eventing';
+import { fillRegistry } from '../page/page';
+import { dataLayer, xhr } from './transfer';
+
+/** Answers with what it was sent, or as the path says. */
+async function service(request: IncomingMessage, response: ServerResponse) {
+  const parts: Buffer[] = [];
+  for await (const part of request) parts.push(part as Buffer);
+  const [, status, type = 'application/json', text] = decodeURIComponent(request.url ?? '').split('|');
+  if (status === 'never') return;
+  const { method, headers } = request;
+  response.writeHead(Number(status ?? 200), { 'Content-Type': type, 'X-Virus-Id': 'none' });
+  response.end(text ?? JSON.stringify({ method, headers, body: Buffer.concat(parts).toString() }));
+}
+
+const servers = [createServer(service), createServer(service)];
+let ours = '';
+let foreign = '';
+beforeAll(async () => {
+  [ours = '', foreign = ''] = await Promise.all(
+    servers.map(async (server) => {
+      await new Promise<void>((resolve) => server.listen(0, '127.0.0.1', resolve));
+      return `http://127.0.0.1:${(server.address() as AddressInfo).port}`;
+    }),
+  );
+});
+beforeEach(() => fillRegistry({ urlPrefix: { nonCdn: { pay: `${ours}/pay` } } }));
+afterAll(() => {
+  fillRegistry({});
+  for (const server of servers) server.closeAllConnections();
+  return Promise.all(servers.map((server) => new Promise((resolve) => server.close(resolve))));
+});
+
+const send = (definition: DataDefinition, body?: unknown) =>
+  dataLayer.fetch(dataLayer.createRequest({ url: ours, ...definition }, {}, body));
+const path = (...parts: unknown[]) => encodeURIComponent(['', ...parts].join('|'));
+
+test.each<[string, DataDefinition, unknown, object]>([
+  ['a record goes as JSON', { method: 'post' }, { hours: 8 }, { method: 'POST', body: '{"hours":8}' }],
+  ['JSON text goes once', { method: 'PATCH' }, '[{"op":"add"}]', { method: 'PATCH', body: '[{"op":"add"}]' }],
+  ['bytes go as they are', { method: 'PUT' }, new Uint8Array([97, 98]), { body: 'ab' }],
+  ['a read has no body', {}, { hours: 8 }, { method: 'GET', body: '' }],
+])('%s', async (_, definition, body, expected) => {
+  expect((await send(definition, body)).data).toMatchObject(expected);
+});
+
+test('content types: ours for JSON, the given one, and never ours for a form', async () => {
+  const typeOf = async (body: unknown, headers = {}) => (await send({ method: 'POST', headers }, body)).data.headers['content-type'];
+  const form = new FormData();
+  form.append('file', new Blob(['x']), 'pay.csv');
+  expect(await typeOf({})).toBe('application/json');
+  expect(await typeOf([], { 'Content-Type': 'application/json-patch+json' })).toBe('application/json-patch+json');
+  expect(await typeOf(form, { 'Content-Type': 'application/json' })).toMatch(/^multipart\/form-data; boundary=/);
+});
+
+test.each<[string, string[], string | undefined, unknown]>([
+  ['JSON', ['200', 'application/json', '{"a":1}'], undefined, { a: 1 }],
+  ['JSON that is called text', ['200', 'text/plain', ' [1]'], undefined, [1]],
+  ['text that looks like a number', ['200', 'text/plain', '007'], undefined, '007'],
+  ['a page in place of JSON', ['200', 'application/json', '<html>'], undefined, '<html>'],
+  ['text that was asked for', ['200', 'application/json', '{}'], 'text', '{}'],
+  ['bytes', ['200', 'application/pdf', 'ab'], 'arraybuffer', new Uint8Array([97, 98]).buffer],
+])('an answer of %s', async (_, answer, responseType, data) => {
+  const response = await send({ path: path(...answer), responseType });
+  expect(response.data).toEqual(data);
+  expect(response.meta.headers['x-virus-id']).toBe('none');
+});
+
+test('a failure says in text what is wrong, also where a file was asked for', async () => {
+  const failure = await send({ path: path(422, 'application/json', '{"code":"E1"}'), responseType: 'arraybuffer' }).catch((error) => error);
+  expect(failure.response).toMatchObject({ status: 422, data: { code: 'E1' } });
+});
+
+test('no answer has the status 0, and says why', async () => {
+  const request = (definition: DataDefinition) => xhr(dataLayer.createRequest(definition));
+  expect(await request({ url: `${ours}/${path('never')}`, timeout: 20 })).toMatchObject({ status: 0, meta: { failure: 'timeout' } });
+  expect(await request({ url: 'http://127.0.0.1:1' })).toMatchObject({ status: 0, meta: { failure: 'error' } });
+});
+
+test('our headers go to our own hosts, fresh ones each time, unless a request does without', async () => {
+  const headers = async (definition: DataDefinition) => (await send(definition)).data.headers;
+  const [first, second] = [await headers({}), await headers({ headers: { 'X-Requested-With': undefined, 'X-PLATFORM': 'kiosk' } })];
+  expect(first).toMatchObject({ 'x-requested-with': 'html5', 'x-platform': 'web' });
+  expect(second).toMatchObject({ 'x-platform': 'kiosk' });
+  expect(second).not.toHaveProperty('x-requested-with');
+  expect(first['x-vndl-txid']).not.toBe(second['x-vndl-txid']);
+  expect(Object.keys(await headers({ url: foreign })).filter((name) => name.startsWith('x-'))).toEqual([]);
+});
+
+test('one of our hosts that refuses us is told to the page, once per answer', async () => {
+  const heard = vi.fn();
+  const stop = onBroadcast('VANDREL_REQUEST_REFUSED', heard);
+  for (const url of [ours, foreign]) await expect(send({ url, path: path(401) })).rejects.toMatchObject({ response: { status: 401 } });
+  stop();
+  expect(heard).toHaveBeenCalledExactlyOnceWith({ url: expect.stringContaining(ours) });
+});

@@ -1,0 +1,107 @@
+import {
+  type Adapter,
+  createDataLayer,
+  createProxy,
+  type DataLayer,
+  type DataProxy,
+  type DataRequest,
+  type Fetch,
+} from '@vandrel/core/data';
+import { broadcast } from '../eventing/eventing';
+import { htmlregistry, pageVariables } from '../page/page';
+import { Tracker } from '../tracking/tracking';
+
+/**
+ * The one way out of the page. An answer of any status is a response, and so is none at all: it has the status 0, and
+ * `meta.failure` says why. One of our own hosts that refuses us (401) is told to the page, whose session may have ended.
+ */
+export const xhr: Adapter = async (request) => {
+  const { url, timeout, withCredentials } = request;
+  const method = request.method?.toUpperCase() ?? 'GET';
+  const body = ['GET', 'HEAD'].includes(method) ? undefined : bodyOf(request.body);
+  const headers = headersOf(request, body);
+  try {
+    const answer = await fetch(url, {
+      method,
+      body,
+      headers,
+      // The page's own services know the user by a cookie: "without credentials" keeps it from everybody else.
+      credentials: withCredentials === false ? 'same-origin' : 'include',
+      signal: timeout ? AbortSignal.timeout(timeout) : undefined,
+    });
+    const data = await dataOf(answer, request.responseType);
+    if (answer.status === 401 && isOurs(url)) broadcast('VANDREL_REQUEST_REFUSED', { url });
+    return { status: answer.status, statusText: answer.statusText, data, meta: { headers: Object.fromEntries(answer.headers) } };
+  } catch (error) {
+    const failure = (error as Error).name === 'TimeoutError' ? 'timeout' : 'error';
+    const statusText = failure === 'timeout' ? 'The service took too long to answer.' : 'The service could not be reached.';
+    return { status: 0, statusText, data: null, meta: { headers: {}, failure } };
+  }
+};
+
+/** Files and forms go as they are, and so does text, which is taken for JSON that is written already. */
+export function bodyOf(body: unknown): BodyInit | undefined {
+  if (body === undefined || body === null) return undefined;
+  const goesAsItIs =
+    typeof body === 'string' ||
+    ArrayBuffer.isView(body) ||
+    [Blob, FormData, URLSearchParams, ArrayBuffer].some((type) => body instanceof type);
+  return goesAsItIs ? (body as BodyInit) : JSON.stringify(body);
+}
+
+function headersOf({ headers }: DataRequest, body: BodyInit | undefined): Headers {
+  const sent = new Headers(typeof body === 'string' ? { 'content-type': 'application/json' } : {});
+  for (const [name, value] of Object.entries(headers ?? {})) {
+    if (value === undefined || value === null) sent.delete(name);
+    else sent.set(name, value);
+  }
+  // Only the browser knows the boundary that it puts between the parts.
+  if (body instanceof FormData) sent.delete('content-type');
+  return sent;
+}
+
+/** What a service says about a failure is text, also where a file was asked for. */
+async function dataOf(answer: Response, responseType: string | undefined): Promise<unknown> {
+  if (answer.ok && responseType === 'arraybuffer') return answer.arrayBuffer();
+  if (answer.ok && responseType === 'blob') return answer.blob();
+  const text = await answer.text();
+  const isJson = responseType === 'json' || answer.headers.get('content-type')?.includes('json') || /^\s*[[{]/.test(text);
+  if (responseType === 'text' || !isJson) return text;
+  try {
+    return JSON.parse(text);
+  } catch {
+    return text;
+  }
+}
+
+const originOf = (address: string) => {
+  const page = globalThis.location?.href ?? 'http://localhost';
+  return URL.canParse(address, page) ? new URL(address, page).origin : undefined;
+};
+
+/** Whether an address leads to the page's own origin or to a service that the registry names. */
+export function isOurs(address: string): boolean {
+  const origin = originOf(address);
+  return ['', ...Object.values(htmlregistry.urlPrefix.nonCdn)].some((known) => originOf(known) === origin);
+}
+
+/** Headers that all our services expect. A request that sets one to undefined goes without it; other hosts never get them. */
+const withOurHeaders =
+  (send: Fetch): Fetch =>
+  (request) => {
+    if (!isOurs(request.url)) return send(request);
+    const token = globalThis.document?.cookie.match(/(?:^|; )XSRF-TOKEN=([^;]*)/)?.[1];
+    const defaults = {
+      'x-requested-with': 'html5',
+      'x-platform': pageVariables.jspVars.isPhoneGap ? 'native' : 'web',
+      'x-vndl-txid': Tracker.generateUUID(),
+      'x-xsrf-token': token && decodeURIComponent(token),
+    };
+    return send({ ...request, headers: { ...defaults, ...request.headers } });
+  };
+
+/** Knows which host serves a logical service name. */
+export const proxy: DataProxy = createProxy();
+const layer = createDataLayer(proxy, xhr);
+/** The page's one data layer, for applications of both generations. */
+export const dataLayer: DataLayer = { ...layer, fetch: withOurHeaders(layer.fetch) };

@@ -1,0 +1,166 @@
+import { dataOperationFactory } from '../data-operations/data-operations';
+import { DeviceProfile } from '../device/device';
+import { type ApplicationInfo, type ClientPlatformGroup, ClientSelectionItem, clientPlatform, type Mode } from '../global-state/types';
+import { inject } from '../injector/injector';
+import { pageVariables } from '../page/page';
+import { RuntimeConfigService } from '../runtime-config/runtime-config';
+import { Tracker } from '../tracking/tracking';
+
+export interface UserInfo {
+  guid: string;
+  username: string;
+  firstName: string;
+  middleInitial?: string;
+  lastName: string;
+  email?: string;
+  accountType: string;
+  ldapType?: string;
+  /** In seconds; 0 for never. */
+  lastLogin: number;
+  financialAdvisor?: boolean;
+  userImgGuid?: string;
+  warId?: string;
+  /** Beta-eligibility types that the user carries. */
+  betaTypes?: string[];
+  clients: ClientSelectionItem[];
+  applications: Record<string, ApplicationInfo>;
+}
+
+const load = '/landing_remote/do/json/applicationRemote/load';
+
+/** The signed-in user's record, asked for once. */
+export class UserInfoService {
+  static readonly registeredName = 'UserInfoService';
+  private asked?: Promise<UserInfo>;
+
+  constructor(
+    private readonly request = dataOperationFactory({
+      callType: 'remote',
+      baseUrl: '/landing_remote/do/json/',
+      destination: 'applicationRemote',
+      operation: 'load',
+      generateOperationParams: () => ({ ns: 'com.vandrel.landing.application.dto.GetUserInfoRequest' }),
+      objectMapperOpts: { skipDecode: true },
+    }),
+  ) {}
+
+  getUserInfo(): Promise<UserInfo> {
+    this.asked ??= this.load();
+    return this.asked;
+  }
+
+  private async load(): Promise<UserInfo> {
+    const guid = pageVariables.get<string>('smGuid') ?? '';
+    const { data } = await this.request({}, undefined, {
+      VNDL_PRL_VL: guid,
+      'X-vndl-bizpn': load,
+      'X-vndl-sid': Tracker.generateUUID(),
+      'X-vndl-txid': Tracker.generateUUID(),
+      'X-vndl-user-untrusted': guid,
+      'X-vndl-cnsmr': 'Vandrel Quon (HTML5)',
+      'X-vndl-reqid': Tracker.generateUUID(),
+      'X-DEVICE-TYPE': DeviceProfile.getDeviceCategory(),
+    });
+    const { clients, applications, ...user } = plain(data) as Omit<UserInfo, 'clients' | 'applications'> & {
+      clients?: ClientPlatformGroup[];
+      applications?: ApplicationInfo[];
+    };
+    return {
+      ...user,
+      clients: (clients ?? []).map((group) => new ClientSelectionItem(group)),
+      applications: Object.fromEntries((applications ?? []).map((app) => [app.id, app])),
+    };
+  }
+}
+
+/** A remote object as a plain record. */
+function plain(value: any): unknown {
+  if (Array.isArray(value)) return value.map(plain);
+  if (value === null || typeof value !== 'object') return value;
+  if (!Array.isArray(value.attrs)) return value;
+  return Object.fromEntries(value.attrs.map((one: { name: string; value: unknown }) => [one.name, plain(one.value)]));
+}
+
+const otherGroup = { id: 10, order: 10, label: 'OTHER' };
+/** The product groups of the navigation by group code, in display order. */
+const productGroups = [{ id: 1, order: 1, label: 'MAIN' }, { id: 2, order: 2, label: 'COMPANY' }, otherGroup];
+
+/** Questions about a user's companies and what they may open. */
+export class UserInfoHelper {
+  /** The signed-in user's, from the start-up on. */
+  static helper: UserInfoHelper;
+  /** Known to all helpers: the list may arrive before the user does. */
+  private static unavailable: readonly unknown[] = [];
+
+  constructor(private readonly user: UserInfo) {}
+
+  getUserInfo() {
+    return this.user;
+  }
+  isInternalUser() {
+    return inject(RuntimeConfigService).isInternalUser();
+  }
+  getHasAdmin() {
+    return this.user.accountType === 'ADMIN';
+  }
+
+  getAllClients() {
+    return this.user.clients;
+  }
+  getClientByDisplayId(displayId: string) {
+    return this.user.clients.find((client) => client.displayId === displayId);
+  }
+  getClientPlatformObject(displayId: string, platform: string) {
+    return clientPlatform(this.getClientByDisplayId(displayId), platform);
+  }
+  getClientPlatformGroupConfigurationsForDisplayId(displayId: string): string[] {
+    return this.getClientByDisplayId(displayId)?.getClientPlatformGroup().configurations ?? [];
+  }
+  /** Subscriptions by product code. */
+  getClientProductSubscriptionsForClient(displayId: string): Record<string, unknown[]> {
+    return this.getClientByDisplayId(displayId)?.getClientPlatformGroup().products ?? {};
+  }
+  /** Any of the codes will do. */
+  clientHasProduct(displayId: string, codes: string | readonly string[]): boolean {
+    const products = this.getClientProductSubscriptionsForClient(displayId);
+    return [codes].flat().some((code) => Object.hasOwn(products, code));
+  }
+  clientHasPeo(displayId: string) {
+    return this.clientHasProduct(displayId, 'PEO');
+  }
+
+  getAllApplications() {
+    return Object.values(this.user.applications);
+  }
+  getApplicationInfoForApplicationId(id: string): ApplicationInfo | undefined {
+    return Object.hasOwn(this.user.applications, id) ? this.user.applications[id] : undefined;
+  }
+  /** By id; the entries are those of the user's own list, so that they keep their identity. */
+  getApplicationsForClient(client: ClientSelectionItem): Record<string, ApplicationInfo> {
+    const ids = client.getClientPlatformGroup().clientPlatforms.flatMap((platform) => platform.applicationInfoInstances ?? []);
+    return Object.fromEntries(ids.map(({ id }) => [id, this.getApplicationInfoForApplicationId(id)]).filter(([, app]) => app));
+  }
+  getApplicationsForClientsAndMode(clients: readonly ClientSelectionItem[], mode?: Mode): Record<string, ApplicationInfo> {
+    const all = Object.assign({}, ...clients.map((client) => this.getApplicationsForClient(client))) as Record<string, ApplicationInfo>;
+    return Object.fromEntries(Object.entries(all).filter(([, app]) => !mode || !app.modes || app.modes.includes(mode)));
+  }
+  getGroupsByProducts<E extends { groupCode?: number }>(
+    entries: readonly E[],
+  ): { id: number; order: number; label: string; applications: E[] }[] {
+    const groupOf = (entry: E) => productGroups.find((group) => group.id === entry.groupCode) ?? otherGroup;
+    return productGroups
+      .map((group) => ({ ...group, applications: entries.filter((entry) => groupOf(entry) === group) }))
+      .filter((group) => group.applications.length > 0);
+  }
+
+  /** Applications that are down for maintenance, as the availability service lists them: by id. */
+  static setUnavailableApps(apps: readonly unknown[]) {
+    UserInfoHelper.unavailable = apps;
+  }
+  setUnavailableApps(apps: readonly unknown[]) {
+    UserInfoHelper.setUnavailableApps(apps);
+  }
+  isUnavailable(app: ApplicationInfo): boolean {
+    return UserInfoHelper.unavailable.some((one) => (typeof one === 'string' ? one : (one as { id?: string })?.id) === app.id);
+  }
+}

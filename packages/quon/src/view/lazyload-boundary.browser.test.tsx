@@ -1,0 +1,99 @@
+import { type ReactNode, useContext, useState } from 'react';
+import { beforeEach, expect, test, vi } from 'vitest';
+import { type HostedElement, hostComponent } from '../lazyload/lazyload';
+import { LazyloadContext, withLazyloadBoundary } from './lazyload-boundary';
+
+const Frame = ({ children }: { children?: ReactNode }) => <section>{children}</section>;
+const onError = vi.fn();
+beforeEach(() => onError.mockReset());
+
+function Company({ name }: { name: string }) {
+  const { setDirty } = useContext(LazyloadContext);
+  const [notes, setNotes] = useState('');
+  if (name === 'broken') throw new Error('Cannot draw');
+  return (
+    <input
+      aria-label={name}
+      value={notes}
+      onChange={(event) => {
+        setNotes(event.target.value);
+        setDirty(true);
+      }}
+    />
+  );
+}
+
+function host(mapLoadToProps: (name: string) => any, onDirtyPrompt?: () => Promise<unknown>): HostedElement {
+  return document.body.appendChild(
+    hostComponent(
+      withLazyloadBoundary<{ name: string }, [string]>(Company, Frame, mapLoadToProps, {
+        onError,
+        ...(onDirtyPrompt && { onDirtyPrompt }),
+      }),
+    ),
+  );
+}
+const label = () => document.querySelector('input')?.getAttribute('aria-label');
+const retry = () => document.querySelector<HTMLElement>('zrt-button[slot=retry]')!.click();
+
+test('`load` resolves with the view in the page, and a further one draws it afresh', async () => {
+  const app = host(async (name) => ({ name }));
+  await app.load('A');
+  expect(label()).toBe('A');
+  await app.load('B');
+  expect(label()).toBe('B');
+  await app.unload();
+  expect(app.textContent).toBe('');
+});
+
+test('a failure is shown in place, `load` resolves, and the retry repeats its arguments', async () => {
+  const map = vi
+    .fn()
+    .mockRejectedValueOnce(new Error('No answer'))
+    .mockImplementation(async (name) => ({ name }));
+  const app = host(map);
+  await app.load('A');
+  expect(onError).toHaveBeenCalledExactlyOnceWith(expect.objectContaining({ message: 'No answer' }));
+  expect(document.querySelector('quon-error')?.shadowRoot?.textContent).toContain("didn't load");
+  retry();
+  await vi.waitFor(() => expect(label()).toBe('A'));
+  expect(map.mock.calls).toEqual([['A'], ['A']]);
+});
+
+test('of overlapping loads the latest wins, and both end with it in the page', async () => {
+  const answers: Record<string, (props: object) => void> = {};
+  const app = host((name) => new Promise((resolve) => (answers[name] = resolve)));
+  const both = [app.load('old'), app.load('new')].map((load) => load.then(label));
+  await vi.waitFor(() => expect(Object.keys(answers)).toHaveLength(2));
+  answers['new']!({ name: 'new' });
+  answers['old']!({ name: 'old' });
+  expect(await Promise.all(both)).toEqual(['new', 'new']);
+});
+
+test('a view that cannot be drawn is reported, and the next load draws again', async () => {
+  const quiet = vi.spyOn(console, 'error').mockImplementation(() => undefined);
+  const app = host(async (name) => ({ name }));
+  await app.load('broken');
+  expect(onError).toHaveBeenCalledWith(expect.objectContaining({ message: 'Cannot draw' }));
+  await app.load('A');
+  await vi.waitFor(() => expect(label()).toBe('A'));
+  quiet.mockRestore();
+});
+
+test('leaving asks only while something is unsaved, and a refusal reaches the host', async () => {
+  const prompt = vi.fn().mockRejectedValue(new Error('Stay'));
+  let edit = (_dirty: boolean) => undefined as void;
+  const View = () => {
+    edit = useContext(LazyloadContext).setDirty;
+    return null;
+  };
+  const app = document.body.appendChild(hostComponent(withLazyloadBoundary(View, Frame, () => ({}), { onDirtyPrompt: prompt })));
+  await app.load();
+  await app.beforeunload();
+  expect(prompt).not.toHaveBeenCalled();
+  edit(true);
+  await expect(app.beforeunload()).rejects.toThrow('Stay');
+  edit(false);
+  await app.beforeunload();
+  expect(prompt).toHaveBeenCalledOnce();
+});

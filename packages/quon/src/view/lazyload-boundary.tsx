@@ -1,0 +1,157 @@
+import { error as coreError, ignore } from '@vandrel/core/errors';
+import type { StateChange } from '@vandrel/framework/global-state';
+import type { Lifecycle } from '@vandrel/framework/manifests';
+import { ZrtButton } from '@vandrel/zarnet/react/button';
+import {
+  Component,
+  type ComponentType,
+  createContext,
+  type ReactNode,
+  useContext,
+  useLayoutEffect,
+  useMemo,
+  useRef,
+  useState,
+} from 'react';
+import { flushSync } from 'react-dom';
+import { quon } from '../quon/quon';
+import { QuonError } from '../react/error';
+import { QuonRetryBehavior } from '../react/retry-behavior';
+
+export interface BoundaryOptions {
+  /** Told of every failure, of a load as of the drawing. When it throws, the load fails for the host too. */
+  onError?(error: unknown): void;
+  /** Asked before the user leaves unsaved work; a rejection keeps them here. */
+  onDirtyPrompt?(): Promise<unknown>;
+  ErrorComponent?: ComponentType<{ error: unknown; children?: ReactNode }>;
+  BusyComponent?: ComponentType;
+}
+
+/** How anything below a boundary says that there is unsaved work. The last call wins, at every level. */
+export const LazyloadContext = createContext({ setDirty: (_dirty: boolean): void => undefined });
+
+/** The micro-application's own answer to "may I leave?": the framework's prompt. */
+export async function dirtyPrompt(): Promise<void> {
+  const answer = await quon.api.dialogs.launchDirtyPrompt();
+  if (answer === 'primary') throw coreError('The user stays with unsaved changes.', ignore());
+}
+
+const defaults = {
+  onError: (error: unknown) => quon.tracker.error(error),
+  onDirtyPrompt: dirtyPrompt,
+  ErrorComponent: QuonError as ComponentType<{ error: unknown; children?: ReactNode }>,
+  BusyComponent: () => <p aria-busy="true" />,
+};
+
+interface Loaded<P> {
+  busy: boolean;
+  error: unknown;
+  props?: P;
+  /** Counts the loads, so that each draws its view afresh. */
+  call: number;
+}
+
+/**
+ * Makes a hosted micro-application of a view: busy until its props are ready, a failure shown in place with a retry, and a
+ * guard against leaving unsaved work. Of overlapping loads the latest wins.
+ */
+export function withLazyloadBoundary<P extends object, A extends any[] = [change: StateChange, context: any]>(
+  View: ComponentType<P>,
+  Frame: ComponentType<{ children?: ReactNode }>,
+  mapLoadToProps: (...loadArguments: A) => P | PromiseLike<P>,
+  options: BoundaryOptions = {},
+): ComponentType<{ lifecycle: Lifecycle }> {
+  const { onError, onDirtyPrompt, ErrorComponent, BusyComponent } = { ...defaults, ...options };
+
+  return function LazyloadBoundary({ lifecycle }) {
+    const [loaded, setLoaded] = useState<Loaded<P>>({ busy: true, error: null, call: 0 });
+    const latest = useRef<{ args: A; call: number; outcome: Promise<void> }>({ args: [] as never, call: 0, outcome: Promise.resolve() });
+    const dirty = useRef(false);
+    const outer = useContext(LazyloadContext);
+    const context = useMemo(
+      () => ({
+        setDirty(flag: boolean) {
+          dirty.current = flag;
+          outer.setDirty(flag);
+        },
+      }),
+      [outer],
+    );
+
+    const run = async (args: A, call: number) => {
+      setLoaded((before) => ({ ...before, busy: true }));
+      let outcome: Partial<Loaded<P>>;
+      try {
+        await Promise.resolve();
+        outcome = { error: null, props: await mapLoadToProps(...args) };
+      } catch (error) {
+        outcome = { error };
+      }
+      if (call !== latest.current.call) return latest.current.outcome;
+      // The host goes on in the next line with a view that is in the page.
+      flushSync(() => setLoaded((before) => ({ ...before, ...outcome, busy: false, call })));
+      if (outcome.error) onError(outcome.error);
+    };
+    const load = (...args: A) => {
+      const call = latest.current.call + 1;
+      latest.current = { args, call, outcome: Promise.resolve() };
+      latest.current.outcome = run(args, call);
+      return latest.current.outcome;
+    };
+
+    useLayoutEffect(() => {
+      lifecycle.load = load as Lifecycle['load'];
+      lifecycle.beforeunload = async () => (dirty.current ? onDirtyPrompt() : undefined);
+    });
+
+    const retry = (
+      <ZrtButton slot="retry" data-variant="primary">
+        <QuonRetryBehavior onQuonEventRetry={() => void load(...latest.current.args)} />
+      </ZrtButton>
+    );
+    return (
+      <RenderFailures onError={onError} retry={retry} ErrorComponent={ErrorComponent} call={loaded.call}>
+        <LazyloadContext value={context}>
+          <Frame>
+            <ErrorComponent error={loaded.error}>
+              {retry}
+              {loaded.busy || loaded.error || !loaded.props ? <BusyComponent /> : <View key={loaded.call} {...loaded.props} />}
+            </ErrorComponent>
+          </Frame>
+        </LazyloadContext>
+      </RenderFailures>
+    );
+  };
+}
+
+interface RenderFailuresProps extends Required<Pick<BoundaryOptions, 'onError' | 'ErrorComponent'>> {
+  retry: ReactNode;
+  /** The next load draws again. */
+  call: number;
+  children: ReactNode;
+}
+
+class RenderFailures extends Component<RenderFailuresProps, { error: unknown }> {
+  override state = { error: null as unknown };
+
+  static getDerivedStateFromError(error: unknown) {
+    return { error };
+  }
+
+  override componentDidCatch(error: unknown) {
+    try {
+      this.props.onError(error);
+    } catch {
+      // Reporting must not take the error view down with it.
+    }
+  }
+
+  override componentDidUpdate(before: RenderFailuresProps) {
+    if (this.state.error && before.call !== this.props.call) this.setState({ error: null });
+  }
+
+  override render() {
+    const { ErrorComponent, retry, children } = this.props;
+    return this.state.error ? <ErrorComponent error={this.state.error}>{retry}</ErrorComponent> : children;
+  }
+}

@@ -1,0 +1,145 @@
+import { html, render } from 'lit';
+import { beforeEach, expect, test, vi } from 'vitest';
+import { userEvent } from 'vitest/browser';
+import './button';
+import { reflectToTarget } from './button';
+
+let container: HTMLElement;
+beforeEach(() => {
+  container = document.body.appendChild(document.createElement('div'));
+});
+
+function draw(content: unknown) {
+  render(content, container);
+  return container.querySelector('zrt-button')!;
+}
+
+test.each([
+  ['Enter', 1],
+  ['Space', 1],
+  ['KeyA', 0],
+  ['ArrowDown', 0],
+])('the key %s clicks it %i times', async (code, times) => {
+  const clicked = vi.fn();
+  const button = draw(html`<zrt-button @click=${clicked}>Save</zrt-button>`);
+  await userEvent.tab();
+  expect(document.activeElement).toBe(button);
+  await userEvent.keyboard(`[${code}]`);
+  expect(clicked).toHaveBeenCalledTimes(times);
+});
+
+test('a key that is held down counts once, on the number pad too', () => {
+  const clicked = vi.fn();
+  const button = draw(html`<zrt-button @click=${clicked}>Save</zrt-button>`);
+  for (const repeat of [false, true, true]) button.dispatchEvent(new KeyboardEvent('keydown', { code: 'NumpadEnter', repeat }));
+  expect(clicked).toHaveBeenCalledOnce();
+});
+
+test('a key in a control inside it is that control’s own', async () => {
+  const clicked = vi.fn();
+  draw(html`<zrt-button data-variant="container" @click=${clicked}><input aria-label="Amount" /></zrt-button>`);
+  container.querySelector('input')!.focus();
+  await userEvent.keyboard(' ');
+  expect(clicked).not.toHaveBeenCalled();
+});
+
+test.each([
+  ['disabled', html`<zrt-button type="submit" disabled><b>Save</b></zrt-button>`, false],
+  ['in a disabled group', html`<fieldset disabled><zrt-button type="submit"><b>Save</b></zrt-button></fieldset>`, false],
+  ['unavailable', html`<zrt-button type="submit" aria-disabled="true"><b>Save</b></zrt-button>`, true],
+  ['busy', html`<zrt-button type="submit" aria-busy="true"><b>Save</b></zrt-button>`, true],
+])('%s, it neither clicks nor submits', async (_, content, focusable) => {
+  const acted = vi.fn();
+  const button = draw(html`<form @click=${acted} @submit=${acted}>${content}</form>`);
+  button.addEventListener('click', acted);
+  button.focus();
+  expect(document.activeElement === button).toBe(focusable);
+  button.click();
+  button.querySelector('b')!.click();
+  await userEvent.keyboard('{Enter}');
+  await new Promise((resolve) => setTimeout(resolve));
+  expect(acted).not.toHaveBeenCalled();
+});
+
+test('the pressed button’s value is the result of a dialog form', async () => {
+  draw(html`
+    <dialog>
+      <form method="dialog">
+        <zrt-button type="submit" value="cancel">Cancel</zrt-button>
+        <zrt-button type="submit" value="confirm">Confirm</zrt-button>
+      </form>
+    </dialog>
+  `);
+  const dialog = container.querySelector('dialog')!;
+  dialog.showModal();
+  container.querySelectorAll('zrt-button')[1]!.click();
+  await vi.waitFor(() => expect(dialog.open).toBe(false));
+  expect(dialog.returnValue).toBe('confirm');
+  expect(dialog.querySelector('form')!.children).toHaveLength(2);
+});
+
+const native = html`<button>Native</button>`;
+const own = (more: { disabled?: boolean; busy?: boolean } = {}) => html`
+  <zrt-button type="submit" name="by" value="own" ?disabled=${more.disabled} aria-busy=${more.busy}>Save</zrt-button>
+`;
+const second = html`<input name="second" aria-label="Second" />`;
+test.each([
+  ['one field', own(), ['changed', 'own']],
+  ['several fields', html`${second}${own()}`, ['changed', 'own']],
+  ['a disabled button', own({ disabled: true }), ['changed']],
+  ['a busy button', html`${second}${own({ busy: true })}`, ['changed']],
+  ['a native button after it', html`${own()}${native}`, ['changed', 'own']],
+  ['a native button before it', html`${native}${own()}`, ['changed', 'Native']],
+  ['a button that submits nothing', html`${second}<zrt-button>Help</zrt-button>`, ['changed']],
+])('Enter in a field of a form with %s', async (_, content, expected) => {
+  const happened: unknown[] = [];
+  draw(html`
+    <form
+      @change=${() => happened.push('changed')}
+      @submit=${(event: SubmitEvent) => {
+        event.preventDefault();
+        happened.push(new FormData(event.target as HTMLFormElement, event.submitter).get('by') ?? event.submitter?.textContent);
+      }}
+    >
+      <input name="first" aria-label="First" />${content}
+    </form>
+  `);
+  const children = container.querySelector('form')!.childElementCount;
+  await userEvent.type(container.querySelector('input')!, 'Ada{Enter}');
+  await vi.waitFor(() => expect(happened).toEqual(expected));
+  await new Promise((resolve) => setTimeout(resolve));
+  expect(happened).toEqual(expected);
+  expect(container.querySelector('form')!.childElementCount).toBe(children);
+});
+
+test('it submits and resets a form elsewhere on the page, unless a listener further out prevents it', async () => {
+  const submitted = vi.fn((event: SubmitEvent) => {
+    event.preventDefault();
+    return Object.fromEntries(new FormData(event.target as HTMLFormElement, event.submitter));
+  });
+  const reset = vi.fn();
+  const button = draw(html`
+    <form id="elsewhere" @submit=${submitted} @reset=${reset}><input name="amount" value="5" aria-label="Amount" /></form>
+    <zrt-button type="submit" form="elsewhere" name="action" value="save">Save</zrt-button>
+    <zrt-button type="reset" form="elsewhere">Reset</zrt-button>
+  `);
+  container.addEventListener('click', (event) => event.preventDefault(), { once: true });
+  button.click();
+  button.click();
+  await vi.waitFor(() => expect(submitted).toHaveBeenCalledOnce());
+  expect(submitted).toHaveReturnedWith({ amount: '5', action: 'save' });
+  container.querySelector<HTMLElement>('[type=reset]')!.click();
+  await vi.waitFor(() => expect(reset).toHaveBeenCalledOnce());
+});
+
+test.each([
+  [true, ''],
+  ['menu', 'menu'],
+  [false, 'false'],
+  [null, null],
+])('an attribute of value %s is reflected as %s', (value, expected) => {
+  const target = document.createElement('button');
+  target.setAttribute('aria-haspopup', 'before');
+  reflectToTarget('aria-haspopup', value, target);
+  expect(target.getAttribute('aria-haspopup')).toBe(expected);
+});

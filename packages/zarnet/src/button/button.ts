@@ -1,0 +1,96 @@
+import { html, LitElement } from 'lit';
+import { customElement, property } from 'lit/decorators.js';
+import { clickOnActivation } from '../activation/activation';
+import { defaultAttribute } from '../component-utils/markup';
+import { elementStyles } from '../element-styles/element-styles';
+import { buttonStyles } from './button.styles';
+import './default-button';
+
+/**
+ * The push button. Behaviour elements placed inside it take it as their trigger.
+ *
+ * @attr data-variant - primary, secondary (default), tertiary, inline, compact, compact-nobg or container (a card that is one button)
+ * @attr data-destructive - the action destroys something
+ * @attr data-shrink - takes no more room than its content
+ * @attr role - link presents it as a link
+ * @attr form - id of the form, when the button stands outside it
+ * @attr aria-disabled - shown and announced as unavailable, does nothing, keeps the focus
+ * @attr aria-busy - the same while its action runs, with a turning ring
+ * @fires click - one for each press, by pointer, key or code
+ * @slot - text, glyphs, a busy indicator, behaviour elements
+ */
+@customElement('zrt-button')
+export class ZrtButton extends LitElement {
+  static readonly formAssociated = true;
+  static override styles = [elementStyles, buttonStyles];
+
+  /** What it does to its form. */
+  @property() type: 'button' | 'submit' | 'reset' = 'button';
+  @property() name = '';
+  /** What it adds to its form when it submits it; the result of a dialog form. */
+  @property() value = '';
+  @property({ type: Boolean, reflect: true }) disabled = false;
+
+  private readonly internals = this.attachInternals();
+
+  constructor() {
+    super();
+    // In the capture phase and first of all, so that a press that must not count reaches no other listener.
+    this.addEventListener('click', this.press, { capture: true });
+    this.addEventListener('keydown', clickOnActivation);
+  }
+
+  override connectedCallback(): void {
+    super.connectedCallback();
+    defaultAttribute(this, 'role', 'button');
+    defaultAttribute(this, 'tabindex', '0');
+  }
+
+  protected override updated(): void {
+    this.internals.ariaDisabled = this.disabled ? 'true' : null;
+  }
+
+  protected override render() {
+    return html`<slot></slot>`;
+  }
+
+  private press(event: MouseEvent) {
+    if (this.matches(':disabled, [aria-disabled="true"], [aria-busy="true"]')) return swallow(event);
+    const { form } = this.internals;
+    if (!form || this.type === 'button') return;
+    // The page's listeners come first, and may prevent it.
+    setTimeout(() => {
+      if (event.defaultPrevented) return;
+      if (this.type === 'reset') form.reset();
+      else this.submit(form);
+    });
+  }
+
+  /** Only a native button can be a submitter, so one stands in for the moment. */
+  private submit(form: HTMLFormElement) {
+    const submitter = document.createElement('button');
+    submitter.hidden = true;
+    reflectToTarget('name', this.name || null, submitter);
+    reflectToTarget('value', this.value, submitter);
+    form.append(submitter);
+    form.requestSubmit(submitter);
+    submitter.remove();
+  }
+}
+
+/** Copies an attribute to the element that the button acts through. */
+export function reflectToTarget(attribute: string, value: string | boolean | null | undefined, target: Element): void {
+  if (value === null || value === undefined) target.removeAttribute(attribute);
+  else target.setAttribute(attribute, value === true ? '' : String(value));
+}
+
+export function swallow(event: Event): void {
+  event.preventDefault();
+  event.stopImmediatePropagation();
+}
+
+declare global {
+  interface HTMLElementTagNameMap {
+    'zrt-button': ZrtButton;
+  }
+}

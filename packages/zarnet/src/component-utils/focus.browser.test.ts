@@ -1,0 +1,84 @@
+import { html, render } from 'lit';
+import { beforeEach, expect, test, vi } from 'vitest';
+import { cacheFocusable, focus, focusableWithin, getNextFocusable, isFocusable, nextFocusableElement } from './focus';
+import { isVisible } from './visibility';
+
+let container: HTMLElement;
+beforeEach(() => {
+  container = document.body.appendChild(document.createElement('div'));
+  render(
+    html`
+      <button id="before">Before</button>
+      <ul id="list">
+        <li id="first"><button id="one">One</button></li>
+        <li><button id="gone" hidden>Gone</button><button id="off" disabled>Off</button></li>
+        <li id="last"><a id="two" href="#two"><span id="nested" tabindex="0">Two</span></a></li>
+      </ul>
+      <p id="alone"><button id="only">Only</button></p>
+      <button id="end">End</button>
+    `,
+    container,
+  );
+});
+const get = (id: string) => document.getElementById(id)!;
+
+test.each([
+  ['before', false, 'one'],
+  ['end', false, 'only'],
+  ['only', false, 'only'],
+  ['last', true, 'one'],
+  ['alone', true, 'end'],
+  ['list', true, 'only'],
+])('when %s goes (exclusive: %s), the focus goes to %s', (id, exclusive, expected) => {
+  expect(getNextFocusable(get(id), exclusive).id).toBe(expected);
+});
+
+test('on a page with nothing else to focus it goes to the body', () => {
+  render(html`<p id="alone"><button>Only</button></p>`, container);
+  expect(getNextFocusable(get('alone'), true)).toBe(document.body);
+});
+
+test('only what the user can reach is focusable, once for each control, shadow trees and slots included', () => {
+  const host = get('alone');
+  render(html`<input id="inside" aria-label="Inside" /><slot></slot>`, host.attachShadow({ mode: 'open' }));
+  expect([...focusableWithin(container)].map(({ id }) => id)).toEqual(['before', 'one', 'two', 'inside', 'only', 'end']);
+});
+
+test('the search for the next focusable element climbs when a place holds none', () => {
+  expect(nextFocusableElement(get('list'), 1)?.id).toBe('two');
+  get('one').remove();
+  expect(nextFocusableElement(get('first'))?.id).toBe('two');
+});
+
+test('verdicts last for one burst, or until the caller forgets them', async () => {
+  const paragraph = get('alone');
+  expect(isFocusable(paragraph)).toBe(false);
+  paragraph.tabIndex = -1;
+  expect(isFocusable(paragraph)).toBe(false);
+  cacheFocusable.delete(paragraph);
+  expect(isFocusable(paragraph)).toBe(true);
+  paragraph.hidden = true;
+  await Promise.resolve();
+  expect(isFocusable(paragraph)).toBe(false);
+});
+
+test('each focus is seen once, whether or not the platform reports it', () => {
+  const seen = vi.fn();
+  const button = get('one');
+  button.addEventListener('focusin', seen);
+  focus(button);
+  expect(seen).toHaveBeenCalledTimes(1);
+  focus(button);
+  expect(seen).toHaveBeenCalledTimes(2);
+  expect(seen.mock.lastCall![0].bubbles).toBe(false);
+});
+
+test('what is scrolled out of its region is not visible', () => {
+  render(
+    html`<div id="region" style="overflow: auto; height: 50px"><div id="top" style="height: 40px">a</div><div id="end" style="height: 40px">b</div></div>`,
+    container,
+  );
+  expect([isVisible(get('top')), isVisible(get('end'))]).toEqual([true, false]);
+  get('region').scrollTop = 1000;
+  expect([isVisible(get('top')), isVisible(get('end'))]).toEqual([false, true]);
+});

@@ -1,0 +1,35 @@
+const escapes: Record<string, string> = { '&': '&amp;', '"': '&quot;', '<': '&lt;', '>': '&gt;' };
+
+/** Adds attributes to the outermost element of a drawing; they win over its own. */
+export function attributeMarkup(markup: string, attributes: Record<string, string>): string {
+  const added = Object.entries(attributes).map(([name, value]) => ` ${name}="${value.replace(/[&"<>]/g, (sign) => escapes[sign]!)}"`);
+  return markup.replace(/<[\w-]+/, (start) => start + added.join(''));
+}
+
+export const toggleAttribute = (element: Element, name: string, force: boolean) => element.toggleAttribute(name, force);
+
+/** Gives the host an attribute that its page has not set: a role, a place in the tab order. */
+export function defaultAttribute(host: Element, name: string, value: string): void {
+  if (!host.hasAttribute(name)) host.setAttribute(name, value);
+}
+
+/** For list filters: `items.filter(is, ['status', 'open'])`. */
+export function is<Item>(this: readonly [property: keyof Item, value: unknown], item: Item): boolean {
+  return item[this[0]] === this[1];
+}
+
+/** For list filters: `elements.filter(matches, 'zrt-item')`. */
+export function matches(this: string, element: Element): boolean {
+  return element.matches(this);
+}
+
+/** For list finders: `groups.findIndex(includes, item)`. */
+export function includes<Item>(this: Item, group: readonly Item[]): boolean {
+  return group.includes(this);
+}
+
+/** Numbers from 1 on, for ids that must differ within the page. */
+export function counter(): () => number {
+  let last = 0;
+  return () => ++last;
+}

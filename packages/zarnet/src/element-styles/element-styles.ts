@@ -1,0 +1,39 @@
+import { css } from 'lit';
+
+/** First in the styles of every element: what all of them share inside their shadow roots. */
+export const elementStyles = css`
+  :host([hidden]) {
+    display: none !important;
+  }
+
+  :host,
+  *,
+  ::before,
+  ::after {
+    box-sizing: border-box;
+  }
+
+  /* The page's own rule for hosts wins over any here: an element changes the two properties instead. */
+  :focus-visible {
+    outline: var(--zrt-focus-edge);
+    outline-offset: -1px;
+    box-shadow: var(--zrt-focus-ring);
+  }
+
+  [zrt-glyph] {
+    flex: none;
+    width: 20px;
+    height: 20px;
+    vertical-align: middle;
+  }
+
+  .sr-only {
+    position: absolute;
+    width: 1px;
+    height: 1px;
+    margin: -1px;
+    overflow: hidden;
+    clip-path: inset(50%);
+    white-space: nowrap;
+  }
+`;

@@ -1,0 +1,43 @@
+import type { ReactiveController, ReactiveControllerHost } from 'lit';
+import { ancestors } from '../component-utils/tree';
+
+/** What an element speaks until it knows its place, and where nothing else applies. */
+export const FALLBACK_LANG = 'en';
+export type Language = 'en' | 'es';
+
+/** The language of the nearest `lang` around the element, when there are texts in it. */
+export function getLocale<Code extends string = Language>(
+  element: Element,
+  supported: readonly Code[] = ['en', 'es'] as readonly string[] as Code[],
+): Code {
+  const lang = ancestors(element)
+    .find((ancestor) => ancestor.getAttribute('lang'))
+    ?.getAttribute('lang');
+  const language = lang?.toLowerCase().split(/[-_]/)[0];
+  return supported.find((code) => code === language) ?? (FALLBACK_LANG as Code);
+}
+
+export const isRTL = (element: Element) => getComputedStyle(element).direction === 'rtl';
+
+/** Puts values in place of `{0}`, `{1}` … or of `@`; they stay as they are, whatever signs they hold. */
+export function fillText(text: string, ...values: (string | number)[]): string {
+  return text.replace(/\{(\d+)\}|@/g, (placeholder, index = 0) => String(values[index] ?? placeholder));
+}
+
+/** An element's own texts, in the language of the place where it was connected last. */
+export class Texts<Table extends object> implements ReactiveController {
+  current: Table;
+
+  constructor(
+    private readonly host: ReactiveControllerHost & Element,
+    private readonly tables: Record<Language, Table>,
+  ) {
+    this.current = tables[FALLBACK_LANG];
+    host.addController(this);
+  }
+
+  hostConnected(): void {
+    this.current = this.tables[getLocale(this.host)];
+    this.host.requestUpdate();
+  }
+}

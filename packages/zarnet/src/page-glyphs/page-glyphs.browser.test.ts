@@ -1,0 +1,19 @@
+import { html, render } from 'lit';
+import { expect, test, vi } from 'vitest';
+import { drawPageGlyphs } from './page-glyphs';
+
+test('named glyphs are drawn, unknown ones by a neutral drawing, and others’ references are left alone', async () => {
+  drawPageGlyphs();
+  const container = document.body.appendChild(document.createElement('div'));
+  const draw = (id: string) =>
+    render(
+      html`<svg zrt-glyph width="20" height="20"><use href=${`#${id}`}></use></svg><svg><use href="#gradient"></use></svg>`,
+      container,
+    );
+  const width = () => container.querySelector('use')!.getBoundingClientRect().width;
+  for (const id of ['zarnet-g-glyph-cross-close', 'zarnet-g-glyph-nobody-drew-this', 'constructor']) {
+    draw(id);
+    await vi.waitFor(() => expect(width()).toBeGreaterThan(5));
+  }
+  expect(document.getElementById('gradient')).toBeNull();
+});

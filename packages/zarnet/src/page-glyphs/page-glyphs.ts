@@ -1,0 +1,60 @@
+const GLYPHS = 'svg:is([zrt-glyph], [zrt-icon]) use';
+const asked = new Set<string>();
+let sprite: SVGSVGElement | undefined;
+
+/**
+ * Draws the glyphs that a page names, as in `<svg zrt-glyph><use href="#zarnet-g-glyph-cross-close"/></svg>`.
+ * The drawings come with the first glyph that shows, and only those that are named enter the page.
+ */
+export function drawPageGlyphs(): void {
+  const draw = (root: ParentNode) => {
+    for (const use of root.querySelectorAll(GLYPHS)) provide(use);
+  };
+  new MutationObserver((changes) => {
+    for (const { type, target, addedNodes } of changes) {
+      if (type === 'attributes') {
+        if ((target as Element).matches(GLYPHS)) provide(target as Element);
+        continue;
+      }
+      for (const node of addedNodes) {
+        if (!(node instanceof Element)) continue;
+        draw(node);
+        if (node.matches(GLYPHS)) provide(node);
+      }
+    }
+  }).observe(document, { subtree: true, childList: true, attributeFilter: ['href'] });
+  draw(document);
+}
+
+async function provide(use: Element) {
+  const id = use.getAttribute('href')?.replace(/^#/, '');
+  if (!id || asked.has(id) || document.getElementById(id)) return;
+  asked.add(id);
+  try {
+    const { drawingOf } = await import('./drawings');
+    const drawing = new DOMParser().parseFromString(drawingOf(id), 'image/svg+xml').documentElement;
+    const symbol = document.createElementNS('http://www.w3.org/2000/svg', 'symbol');
+    for (const name of ['viewBox', 'fill', 'stroke', 'stroke-linecap', 'stroke-linejoin']) {
+      symbol.setAttribute(name, drawing.getAttribute(name) ?? '');
+    }
+    symbol.id = id;
+    symbol.setAttribute('stroke-width', '1.75');
+    symbol.append(...[...drawing.childNodes].map((node) => document.importNode(node, true)));
+    spriteOfPage().append(symbol);
+  } catch (error) {
+    // The next glyph of this name tries again.
+    asked.delete(id);
+    reportError(error);
+  }
+}
+
+/** Beside the body, whose content belongs to the views. */
+function spriteOfPage() {
+  if (!sprite) {
+    sprite = document.createElementNS('http://www.w3.org/2000/svg', 'svg');
+    sprite.setAttribute('aria-hidden', 'true');
+    sprite.style.cssText = 'position:absolute;width:0;height:0';
+    document.documentElement.append(sprite);
+  }
+  return sprite;
+}

@@ -1,0 +1,82 @@
+import { act, createRef } from 'react';
+import { createRoot } from 'react-dom/client';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import type { ZrtButton as ZrtButtonElement } from '../button/button';
+import { ZrtButton } from '../react/button';
+import { ZrtSwitch } from '../react/switch';
+
+const environment = globalThis as { IS_REACT_ACT_ENVIRONMENT?: boolean };
+beforeEach(() => {
+  environment.IS_REACT_ACT_ENVIRONMENT = true;
+});
+afterEach(() => {
+  environment.IS_REACT_ACT_ENVIRONMENT = false;
+});
+
+function drawer() {
+  const container = document.body.appendChild(document.createElement('div'));
+  const root = createRoot(container);
+  return (view: React.ReactNode) => {
+    act(() => root.render(view));
+    return container.firstElementChild as HTMLElement;
+  };
+}
+
+test('attributes and properties reach the element, and go again without a trace', () => {
+  const draw = drawer();
+  const ref = createRef<ZrtButtonElement>();
+  const element = draw(
+    <ZrtButton
+      ref={ref}
+      className="wide"
+      id="save"
+      slot="end"
+      tabIndex={-1}
+      data-destructive
+      data-shrink={false}
+      aria-disabled
+      aria-expanded={false}
+      value="a"
+      disabled
+    >
+      Save
+    </ZrtButton>,
+  );
+  expect(ref.current).toBe(element);
+  expect(element).toMatchObject({ value: 'a', disabled: true, tabIndex: -1, textContent: 'Save' });
+  const attributes = () => Object.fromEntries([...element.attributes].map(({ name, value }) => [name, value]));
+  expect(attributes()).toMatchObject({
+    class: 'wide',
+    id: 'save',
+    slot: 'end',
+    'data-destructive': '',
+    'aria-disabled': 'true',
+    'aria-expanded': 'false',
+  });
+  expect(attributes()).not.toHaveProperty('data-shrink');
+  draw(<ZrtButton>Save</ZrtButton>);
+  for (const name of ['class', 'id', 'slot', 'data-destructive', 'aria-disabled']) expect(attributes()).not.toHaveProperty(name);
+});
+
+test('events of the elements, its own and those inside it, reach their listeners', () => {
+  const draw = drawer();
+  const [pressed, first, second] = [vi.fn(), vi.fn(), vi.fn()];
+  const element = draw(<ZrtSwitch onClick={pressed} onZrtEventSwitchChange={(event) => first(event.detail)} />);
+  act(() => element.click());
+  draw(<ZrtSwitch onZrtEventSwitchChange={(event) => second(event.detail)} />);
+  act(() => element.click());
+  expect(pressed).toHaveBeenCalledOnce();
+  expect(first.mock.calls).toEqual([[true]]);
+  expect(second.mock.calls).toEqual([[false]]);
+});
+
+test('a click that an unavailable button swallows does not reach React', () => {
+  const pressed = vi.fn();
+  const element = drawer()(
+    <ZrtButton aria-disabled onClick={pressed}>
+      Save
+    </ZrtButton>,
+  );
+  act(() => element.click());
+  expect(pressed).not.toHaveBeenCalled();
+});

@@ -1,0 +1,39 @@
+import { html } from 'lit';
+import { customElement } from 'lit/decorators.js';
+import { BehaviorElement } from '../behavior/behavior';
+import { CrossGlyph, glyph } from '../glyphs/glyphs';
+import { Texts } from '../locale-utils/locale-utils';
+import { emit } from '../runtime/runtime';
+
+const texts = {
+  en: { aria: { clear: 'Clear' } },
+  es: { aria: { clear: 'Borrar' } },
+};
+
+/**
+ * Makes the button it stands in a clear button. What is cleared is up to the page, which hears of it.
+ *
+ * @fires zrtEventReset - the button was pressed
+ * @csspart svg - the cross, also to be had as directional
+ */
+@customElement('zrt-reset-behavior')
+export class ZrtResetBehavior extends BehaviorElement {
+  private readonly texts = new Texts(this, texts);
+
+  protected override bind(trigger: HTMLElement, _target: HTMLElement, signal: AbortSignal): void {
+    trigger.addEventListener('click', () => emit(this, 'zrtEventReset'), { signal });
+  }
+
+  protected override render() {
+    return html`${glyph(CrossGlyph, { part: 'directional svg' })}<span class="sr-only">${this.texts.current.aria.clear}</span>`;
+  }
+}
+
+declare global {
+  interface HTMLElementTagNameMap {
+    'zrt-reset-behavior': ZrtResetBehavior;
+  }
+  interface HTMLElementEventMap {
+    zrtEventReset: CustomEvent<undefined>;
+  }
+}

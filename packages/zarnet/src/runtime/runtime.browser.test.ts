@@ -1,0 +1,41 @@
+import { expect, test, vi } from 'vitest';
+import '../reset-behavior/reset-behavior';
+import { afterAncestors, emit, writeTask } from './runtime';
+
+test('write tasks run together in the next frame, in order, and one that fails stops no other', async () => {
+  const report = vi.spyOn(window, 'reportError').mockImplementation(() => undefined);
+  const ran: string[] = [];
+  writeTask(() => ran.push('first'));
+  writeTask(() => {
+    throw new Error('broken');
+  });
+  writeTask(() => ran.push('last'));
+  expect(ran).toEqual([]);
+  await vi.waitFor(() => expect(ran).toEqual(['first', 'last']));
+  expect(report).toHaveBeenCalledOnce();
+  report.mockRestore();
+});
+
+test('events leave shadow roots, and say whether a listener vetoed them', () => {
+  const host = document.body.appendChild(document.createElement('div'));
+  const inner = host.attachShadow({ mode: 'open' }).appendChild(document.createElement('p'));
+  const heard: Event[] = [];
+  const veto = (event: Event) => {
+    heard.push(event);
+    event.preventDefault();
+  };
+  document.body.addEventListener('zrtEventReset', veto, { once: true });
+  expect(emit(inner, 'zrtEventReset')).toBe(false);
+  expect(heard).toHaveLength(1);
+  expect(emit(inner, 'zrtEventReset')).toBe(true);
+});
+
+test('what waits for the ancestors runs again when one of them is defined later', async () => {
+  const late = document.body.appendChild(document.createElement('zrt-test-late'));
+  const host = late.appendChild(document.createElement('i'));
+  const callback = vi.fn();
+  afterAncestors(host, callback);
+  await vi.waitFor(() => expect(callback).toHaveBeenCalledTimes(1));
+  customElements.define('zrt-test-late', class extends HTMLElement {});
+  await vi.waitFor(() => expect(callback).toHaveBeenCalledTimes(2));
+});

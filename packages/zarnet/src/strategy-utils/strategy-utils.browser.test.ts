@@ -1,0 +1,43 @@
+import { html, render } from 'lit';
+import { expect, test, vi } from 'vitest';
+import '../button/button';
+import { getTriggerAndTarget } from './strategy-utils';
+
+function page(content: unknown) {
+  render(content, document.body.appendChild(document.createElement('div')));
+  return (id: string) => document.getElementById(id)!;
+}
+
+test('a behaviour works on the control around it and what that control governs', async () => {
+  const get = page(html`<zrt-button id="trigger"><i id="host"></i></zrt-button><p id="target"></p>`);
+  const bound = vi.fn();
+  getTriggerAndTarget(get('host'), bound);
+  expect(bound.mock.lastCall).toEqual([get('trigger'), get('trigger')]);
+  get('trigger').setAttribute('aria-controls', 'target');
+  await vi.waitFor(() => expect(bound.mock.lastCall).toEqual([get('trigger'), get('target')]));
+  expect(bound).toHaveBeenCalledTimes(2);
+});
+
+test('two behaviours on one control both follow it', async () => {
+  const get = page(html`<button id="trigger"><i id="one"></i><i id="two"></i></button><p id="target"></p>`);
+  const [one, two] = [vi.fn(), vi.fn()];
+  getTriggerAndTarget(get('one'), one);
+  getTriggerAndTarget(get('two'), two);
+  get('trigger').setAttribute('aria-controls', 'target');
+  await vi.waitFor(() => {
+    expect(one.mock.lastCall?.[1]).toBe(get('target'));
+    expect(two.mock.lastCall?.[1]).toBe(get('target'));
+  });
+});
+
+test('`for` names any control, whatever signs its id holds, and one that comes later in the same drawing', async () => {
+  const get = page(html`<i id="host" for='{a}."b"'></i>`);
+  const bound = vi.fn();
+  getTriggerAndTarget(get('host'), bound);
+  expect(bound).not.toHaveBeenCalled();
+  get('host').after(Object.assign(document.createElement('button'), { id: '{a}."b"' }));
+  await vi.waitFor(() => expect(bound).toHaveBeenCalledExactlyOnceWith(get('{a}."b"'), get('{a}."b"')));
+  page(html`<button id="other"></button>`);
+  get('host').setAttribute('for', 'other');
+  await vi.waitFor(() => expect(bound.mock.lastCall?.[0]).toBe(get('other')));
+});

@@ -1,0 +1,21 @@
+import { html, render } from 'lit';
+import { expect, test, vi } from 'vitest';
+import { page, userEvent } from 'vitest/browser';
+import './switch';
+
+test('it turns on and off, unless a listener or its page forbids it', async () => {
+  const changed = vi.fn();
+  const container = document.body.appendChild(document.createElement('div'));
+  render(html`<zrt-switch @zrtEventSwitchChange=${changed}>Text messages</zrt-switch>`, container);
+  const element = container.querySelector('zrt-switch')!;
+  const found = page.getByRole('switch', { name: 'Text messages' });
+  await found.click();
+  await expect.element(found).toBeChecked();
+  changed.mockImplementationOnce((event: Event) => event.preventDefault());
+  await userEvent.keyboard(' ');
+  expect(element.checked).toBe(true);
+  element.ariaDisabled = 'true';
+  await userEvent.keyboard(' ');
+  expect(element.checked).toBe(true);
+  expect(changed.mock.calls.map(([event]) => event.detail)).toEqual([true, false]);
+});

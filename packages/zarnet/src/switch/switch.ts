@@ -1,0 +1,67 @@
+import { html, LitElement } from 'lit';
+import { customElement, property } from 'lit/decorators.js';
+import { clickOnActivation } from '../activation/activation';
+import { defaultAttribute } from '../component-utils/markup';
+import { disabled } from '../component-utils/visibility';
+import { elementStyles } from '../element-styles/element-styles';
+import { Texts } from '../locale-utils/locale-utils';
+import { emit } from '../runtime/runtime';
+import { switchStyles } from './switch.styles';
+
+const texts = {
+  en: { ui: { on: 'On', off: 'Off' } },
+  es: { ui: { on: 'Activado', off: 'Desactivado' } },
+};
+
+/**
+ * Something that is on or off, at once and without a form.
+ *
+ * @attr aria-disabled - shown and announced as unavailable, keeps the focus
+ * @fires zrtEventSwitchChange - detail: the new state; prevented, the switch stays as it was
+ * @slot - the label
+ * @csspart track - the groove in which the knob slides
+ * @csspart state - the word for the state
+ */
+@customElement('zrt-switch')
+export class ZrtSwitch extends LitElement {
+  static override styles = [elementStyles, switchStyles];
+
+  @property({ type: Boolean, reflect: true }) checked = false;
+  @property({ type: Boolean, reflect: true }) disabled = false;
+
+  private readonly texts = new Texts(this, texts);
+
+  constructor() {
+    super();
+    this.addEventListener('click', this.toggle);
+    this.addEventListener('keydown', clickOnActivation);
+  }
+
+  override connectedCallback(): void {
+    super.connectedCallback();
+    defaultAttribute(this, 'role', 'switch');
+    defaultAttribute(this, 'tabindex', '0');
+  }
+
+  protected override updated(): void {
+    this.ariaChecked = String(this.checked);
+  }
+
+  protected override render() {
+    const { on, off } = this.texts.current.ui;
+    return html`<span part="track"></span><slot></slot><span part="state" aria-hidden="true">${this.checked ? on : off}</span>`;
+  }
+
+  private toggle() {
+    if (!disabled(this) && emit(this, 'zrtEventSwitchChange', !this.checked)) this.checked = !this.checked;
+  }
+}
+
+declare global {
+  interface HTMLElementTagNameMap {
+    'zrt-switch': ZrtSwitch;
+  }
+  interface HTMLElementEventMap {
+    zrtEventSwitchChange: CustomEvent<boolean>;
+  }
+}

@@ -1,0 +1,66 @@
+import { fieldsOf, remoteObject, reply } from '../remote-object';
+import type { Service } from '../sandbox';
+import type { Company, User, World } from '../world';
+
+/** The shell's own service: who the user is, what they may open and see, and what they prefer. */
+export function landing(app: Service) {
+  app.get('/htmlregistry.json', (context) =>
+    context.json({
+      paths: {},
+      urlPrefix: { nonCdn: { 'tovlik.landing.remote.url': '', 'tovlik.landingaux.remote.url': '' } },
+      listPanels: {},
+      drawers: {},
+      fabContexts: {},
+      headerIcons: {},
+    }),
+  );
+
+  app.post('/landing_remote/do/json/applicationRemote/load', async (context) => {
+    fieldsOf(await context.req.json());
+    return context.json(reply(userRecord(context.var.world, context.var.session.user)));
+  });
+
+  app.post('/landing_remote/do/json/applicationRemote/getEntitlements', (context) => {
+    const { session, world } = context.var;
+    return context.json(reply(Object.fromEntries(session.user.caids.map((caid) => [caid, entitlements(world, session.user)]))));
+  });
+
+  // Nobody in the sample world has a picture yet.
+  app.get('/landing_remote/v1/user-image/:guid', (context) => context.json({}));
+  app.get('/landing_remote/v1/company-images', (context) => context.json({}));
+
+  app.get('/landing_remote/v1/preferences', (context) => context.json(context.var.session.user.preferences));
+  app.put('/landing_remote/v1/preferences/:key', async (context) => {
+    const { value } = await context.req.json();
+    context.var.session.user.preferences[context.req.param('key')] = value;
+    return context.body(null, 204);
+  });
+}
+
+const entitlements = (_world: World, user: User) => ({ components: {}, hasAccessGroups: user.kind === 'employee' });
+
+function userRecord(world: World, user: User) {
+  const apps = world.applicationsOf(user).map(({ for: _for, isDown: _isDown, ...app }) => app);
+  const group = (company: Company) => ({
+    displayId: company.displayId,
+    displayName: company.name,
+    ceid: company.ceid,
+    configurations: company.configurations,
+    securityRoles: [],
+    products: Object.fromEntries(company.products.map((code) => [code, [{ code }]])),
+    clientPlatforms: [{ platform: 'QEL-SSO', caid: company.caid, clientId: company.clientId, applicationInfoInstances: apps }],
+  });
+  return remoteObject('com.vandrel.landing.application.dto.UserInfo', {
+    guid: user.guid,
+    username: user.username,
+    firstName: user.firstName,
+    middleInitial: user.middleInitial ?? '',
+    lastName: user.lastName,
+    email: user.email,
+    accountType: user.kind === 'employee' ? 'EMPLOYEE' : 'ADMIN',
+    lastLogin: user.lastLogin,
+    financialAdvisor: user.kind === 'advisor',
+    clients: user.caids.map((caid) => group(world.company(caid)!)),
+    applications: apps,
+  });
+}

@@ -1,0 +1,92 @@
+import { getCookie, setCookie } from 'hono/cookie';
+import type { Service } from '../sandbox';
+
+export const sessionCookie = 'SMSESSION';
+const signInCookie = '_vdxlandinglogin';
+const attemptsAllowed = 5;
+
+/** Signing in and out, and the start-up reply that tells the page who it is for. */
+export function session(app: Service) {
+  app.get('/landing_remote/json', (context) => {
+    const current = context.get('session');
+    return context.json({
+      transferObject: {
+        window: {
+          jspVars: {
+            isPhoneGap: false,
+            isExternalUser: current?.user.kind !== 'staff',
+            domain: '',
+            smCookieName: sessionCookie,
+            smCookieDomain: '',
+            smCookiePath: '/',
+            smCookieLoggedOff: 'LOGGEDOFF',
+            oidcCookieLoggedOff: 'LOGGEDOFF',
+            loginLogoutPath: '/landing_remote/logout',
+            deployedPhonegapRegistries: {
+              'quondowntime-msg': { 'display.downtime': 'hide', 'downtime.title': '', 'downtime.message': '' },
+            },
+          },
+          vndlDevice: device(context.req.header('user-agent') ?? ''),
+          deviceCategoryName: category(context.req.header('user-agent') ?? ''),
+          baseLandingStaticCdn: '',
+          baseComponentsStaticCdn: '',
+          htmlRegistryUrl: '',
+          smGuid: current?.user.guid ?? '',
+          vandrelDynamic: { landing: { featureSwitches: {} } },
+        },
+      },
+    });
+  });
+
+  app.post('/landing_remote/login', async (context) => {
+    const { world } = context.var;
+    const { username, password } = await context.req.json();
+    const user = world.users.find((one) => one.username === username);
+    if (user?.locked) return context.json({ reason: 'LOCKED' }, 423);
+    if (!user || user.password !== password) {
+      if (user && ++user.failedAttempts >= attemptsAllowed) user.locked = true;
+      return context.json({ reason: user?.locked ? 'LOCKED' : 'CREDENTIALS' }, user?.locked ? 423 : 401);
+    }
+    const id = crypto.randomUUID();
+    world.sessions.set(id, { user, startedAt: Date.now() });
+    const lastLogin = user.lastLogin;
+    user.failedAttempts = 0;
+    user.lastLogin = Math.floor(Date.now() / 1000);
+    setCookie(context, sessionCookie, id, { path: '/', sameSite: 'Lax' });
+    setCookie(context, signInCookie, 'ACTIVE', { path: '/', sameSite: 'Lax' });
+    return context.json({
+      key: id.slice(0, 8),
+      lastLogin,
+      guid: user.guid,
+      username: user.username,
+      isExternalUser: user.kind !== 'staff',
+    });
+  });
+
+  /** Whether the caller's session still lives. */
+  app.get('/landing_remote/session', (context) => context.json({ startedAt: context.get('session').startedAt }));
+
+  app.post('/landing_remote/invalidateSession.do', (context) => {
+    context.var.world.sessions.delete(getCookie(context, sessionCookie) ?? '');
+    for (const name of [sessionCookie, signInCookie]) setCookie(context, name, 'LOGGEDOFF', { path: '/', sameSite: 'Lax' });
+    return context.body(null, 204);
+  });
+  app.get('/landing_remote/logout', (context) => context.redirect('/'));
+  app.get('/landing_remote/internal-logout', (context) => context.redirect('/'));
+  app.get('/landing_remote/token', (context) => context.json({ token: `token-${context.get('session').user.guid}` }));
+  app.post('/landing_remote/oidc/logout', (context) => context.body(null, 204));
+}
+
+/** The server's reading of the browser. */
+function device(agent: string) {
+  const families: [string, RegExp][] = [
+    ['EDGE', /Edg\/(\d+)/],
+    ['FIREFOX', /Firefox\/(\d+)/],
+    ['CHROME', /(?:Headless)?Chrome\/(\d+)/],
+    ['SAFARI', /Version\/(\d+).*Safari/],
+  ];
+  const [name, pattern] = families.find(([, one]) => one.test(agent)) ?? ['OTHER', /(\d+)/];
+  return { name, versionNumber: { groups: [agent.match(pattern)?.[1] ?? '0'] } };
+}
+
+const category = (agent: string) => (/iPad|Tablet/.test(agent) ? 'tablet' : /Mobi|Android|iPhone/.test(agent) ? 'phone' : 'desktop');

@@ -1,0 +1,32 @@
+import { dataOperationFactory } from '@vandrel/framework/data-operations';
+import { DataError, onError, RestOperationError } from '@vandrel/framework/errors';
+import { serviceBase } from '@vandrel/framework/page';
+
+export interface UnavailableApps {
+  unavailableApps: unknown[];
+}
+
+/** The list of applications that are down for maintenance. */
+export class AppAvailabilityService {
+  static readonly registeredName = 'AppAvailabilityService';
+  /** A tester may declare further applications down. */
+  private readonly overrideApps = new URLSearchParams(location.search).get('overrideApps') ?? undefined;
+
+  constructor(
+    private readonly check = dataOperationFactory<UnavailableApps>({
+      callType: 'rest',
+      method: 'GET',
+      url: `${serviceBase('tovlik.landing.remote.url')}/landing_remote/v1/checkAppAvailability`,
+      headers: { Accept: 'application/json' },
+    }),
+  ) {}
+
+  async getUnavailableApps(): Promise<unknown[]> {
+    const { data } = await this.check(this.overrideApps ? { overrideApps: this.overrideApps } : {}).catch(
+      onError(RestOperationError, (cause) => {
+        throw new DataError('AppAvailabilityService.getUnavailableApps() failed.', { cause });
+      }),
+    );
+    return data.unavailableApps;
+  }
+}

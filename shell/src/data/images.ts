@@ -1,0 +1,35 @@
+import { dataOperationFactory } from '@vandrel/framework/data-operations';
+
+/** Ids of people's and companies' pictures. */
+export class UserImageGuidService {
+  static readonly registeredName = 'UserImageGuidService';
+  constructor(
+    private readonly read = dataOperationFactory<{ id?: string }>({
+      callType: 'rest',
+      method: 'GET',
+      url: '/landing_remote/v1/user-image/:guid',
+    }),
+  ) {}
+
+  /** "error" stands for no picture. */
+  async getUserImageGuid(guid: string): Promise<string> {
+    const { data } = await this.read({ guid });
+    return data.id ?? 'error';
+  }
+}
+
+export class CompanyImageGuidService {
+  static readonly registeredName = 'CompanyImageGuidService';
+  constructor(
+    private readonly read = dataOperationFactory<Record<string, string>>({
+      callType: 'rest',
+      method: 'GET',
+      url: '/landing_remote/v1/company-images',
+    }),
+  ) {}
+
+  /** By company account id. */
+  async loadImageGuids(caids: readonly string[]): Promise<Record<string, string>> {
+    return caids.length > 0 ? (await this.read({ caid: caids })).data : {};
+  }
+}

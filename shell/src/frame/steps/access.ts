@@ -1,0 +1,61 @@
+import { ClientEntitlementsService } from '@vandrel/framework/entitlements';
+import { namedError } from '@vandrel/framework/errors';
+import { inject } from '@vandrel/framework/injector';
+import { FeatureSwitchService } from '@vandrel/framework/switches';
+import { Tracker } from '@vandrel/framework/tracking';
+import { UserInfoHelper } from '@vandrel/framework/user';
+import { quon } from '@vandrel/quon/quon';
+import { AppAvailabilityService } from '../../data/app-availability';
+import { getEntitlements } from '../../data/entitlements';
+import { StageApplicationManagerService } from '../../stage/stage-application-manager';
+import type { StartUpStep } from '../start-up-steps';
+
+export const setFeatureSwitches: StartUpStep = {
+  name: 'setFeatureSwitches',
+  after: ['login'],
+  async execute(frame) {
+    const switches = await inject(FeatureSwitchService).getFeatureSwitches();
+    frame.set('featureSwitches', switches);
+    return switches;
+  },
+};
+
+/** Never waited for: an application that needs the entitlements meets their failure when it asks. */
+export const loadEntitlements: StartUpStep = {
+  name: 'loadEntitlements',
+  after: ['login'],
+  execute() {
+    const service = inject(ClientEntitlementsService);
+    quon.userAccess
+      .load(async () => {
+        const { data } = await getEntitlements();
+        service.setComponentPermissions(data);
+        return quon.userAccess.from.v2(data);
+      })
+      .catch((cause: unknown) => {
+        const error = namedError('EntitlementsException', 'Failed to pre-load client entitlements', { cause, severity: 'NONE' });
+        Tracker.errors.log(error);
+        service.setEntitlementsFailed(error);
+      });
+  },
+};
+
+const availabilityPeriod = 300_000;
+
+/** Which applications are down, now and every five minutes; the first answer is waited for. */
+export const setUnavailableApps: StartUpStep = {
+  name: 'setUnavailableApps',
+  after: ['login'],
+  async execute() {
+    const ask = async () => {
+      try {
+        UserInfoHelper.setUnavailableApps(await inject(AppAvailabilityService).getUnavailableApps());
+        await inject(StageApplicationManagerService).endDowntime();
+      } catch {
+        // The former list stays.
+      }
+    };
+    setInterval(ask, availabilityPeriod);
+    await ask();
+  },
+};

@@ -1,0 +1,64 @@
+import { TimeoutError, withTimeout } from '@vandrel/framework/errors';
+import { EventingService, topics } from '@vandrel/framework/eventing';
+import { clientPlatform } from '@vandrel/framework/global-state';
+import { inject } from '@vandrel/framework/injector';
+import { ProgressService } from '@vandrel/framework/progress';
+import { RuntimeConfigService } from '@vandrel/framework/runtime-config';
+import { Tracker } from '@vandrel/framework/tracking';
+import type { UserInfo } from '@vandrel/framework/user';
+import { CompanyImageGuidService, UserImageGuidService } from '../../data/images';
+import type { StartUpStep } from '../start-up-steps';
+
+const imageLimit = 5000;
+
+/** A missing picture keeps nobody waiting. */
+async function optional<T>(work: () => Promise<T>): Promise<T | undefined> {
+  try {
+    return await work();
+  } catch (error) {
+    Tracker.errors.log(error);
+    return undefined;
+  }
+}
+
+export const loadUserImageGuid: StartUpStep = {
+  name: 'loadUserImageGuid',
+  after: ['loadUserInfo'],
+  async execute(_frame, { results }) {
+    if (inject(RuntimeConfigService).isInternalUser()) return undefined;
+    const load = inject(UserImageGuidService).getUserImageGuid((results['loadUserInfo'] as UserInfo).guid);
+    const late = new TimeoutError('User Avatar icon failed to load in time.');
+    return optional(() =>
+      inject(ProgressService).loading.registerActivity('vandrel.app.landing.userImageLoad', withTimeout(load, imageLimit, late)),
+    );
+  },
+};
+
+/** Tells whoever draws the user, now and when they ask. */
+export const setUserImageGuid: StartUpStep = {
+  name: 'setUserImageGuid',
+  after: ['loadUserImageGuid'],
+  async execute(_frame, { results }) {
+    const user: UserInfo = results['loadUserInfo'];
+    const id: string | undefined = results['loadUserImageGuid'];
+    const eventing = inject(EventingService);
+    const namespace = 'setUserImageGuid';
+    const tell = () => eventing.announce(namespace, 'user-image-guid-set', { guid: id });
+    if (id !== undefined && id !== 'error') {
+      user.userImgGuid = id;
+      void eventing.announce(namespace, topics.QEL_AVATAR_CHANGE, { key: user.guid, action: 'update', id }).catch(() => undefined);
+    }
+    eventing.subscribe('user-image-guid-get', tell);
+    await tell();
+  },
+};
+
+export const getCompanyImageGuids: StartUpStep = {
+  name: 'getCompanyImageGuids',
+  after: ['loadUserInfo'],
+  execute: (_frame, { results }) =>
+    optional(() => {
+      const caids = (results['loadUserInfo'] as UserInfo).clients.map((client) => clientPlatform(client, 'QEL-SSO')!.caid);
+      return inject(CompanyImageGuidService).loadImageGuids(caids);
+    }),
+};

@@ -1,0 +1,11 @@
+/** Script hosts that this build admits, set where it is built. */
+declare const __SCRIPT_HOSTS__: readonly string[];
+
+interface Window {
+  trustedTypes?: {
+    createPolicy(
+      name: string,
+      rules: { createHTML(markup: string, type: string, sink: string): string; createScriptURL(address: string): string },
+    ): unknown;
+  };
+}

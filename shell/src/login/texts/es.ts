@@ -1,0 +1,15 @@
+import type { LoginKey } from './en';
+
+export const es: Record<LoginKey, string> = {
+  'login.title': 'Iniciar sesión',
+  'login.username': 'Nombre de usuario',
+  'login.password': 'Contraseña',
+  'login.submit': 'Iniciar sesión',
+  'login.usernameMissing': 'Escriba su nombre de usuario.',
+  'login.passwordMissing': 'Escriba su contraseña.',
+  'login.refused': 'El nombre de usuario y la contraseña no coinciden. Revíselos e inténtelo de nuevo.',
+  'login.locked': 'Este usuario está bloqueado por demasiados intentos. Pida a su administrador que lo desbloquee.',
+  'login.unreachable': 'No pudimos conectar con el portal. Revise su conexión e inténtelo de nuevo.',
+  'login.otherLanguage': 'English',
+  'login.documentFirst': 'Debe iniciar sesión antes de abrir los documentos solicitados',
+};

@@ -1,0 +1,43 @@
+import { pageVariables } from '@vandrel/framework/page';
+import { afterEach, expect, test } from 'vitest';
+import { setLoginData } from './login-data';
+import { expireSessionCookies, isLoginRequired } from './web-login';
+
+const variables = {
+  isExternalUser: true,
+  smCookieName: 'SMSESSION',
+  smCookiePath: '/',
+  smCookieLoggedOff: 'LOGGEDOFF',
+  oidcCookieLoggedOff: 'OFF',
+};
+const cookie = (text: string) => {
+  // biome-ignore lint/suspicious/noDocumentCookie: the page reads them from there.
+  document.cookie = `${text}; path=/`;
+};
+afterEach(() => {
+  for (const name of ['SMSESSION', '_vdxlandinglogin']) cookie(`${name}=; max-age=0`);
+  pageVariables.publish({ jspVars: undefined, _isLoginTransaction: undefined, smGuid: undefined });
+});
+
+test.each([
+  ['nobody has signed in', [], {}, true],
+  ['the sign-in lives', ['_vdxlandinglogin=active'], {}, false],
+  ['only the session lives', ['_vdxlandinglogin=off', 'SMSESSION=abc'], {}, false],
+  ['both are logged off, in any case', ['_vdxlandinglogin=off', 'SMSESSION=loggedoff'], {}, true],
+  ['a login transaction runs', ['_vdxlandinglogin=active'], { _isLoginTransaction: true }, true],
+  ['staff, whatever else', [], { _isLoginTransaction: true, jspVars: { ...variables, isExternalUser: false } }, false],
+])('the sign-in shows: %s', (_when, cookies, globals, required) => {
+  pageVariables.publish({ jspVars: variables, ...globals });
+  cookies.forEach(cookie);
+  expect(isLoginRequired()).toBe(required);
+});
+
+test('expired cookies are gone, and the first guid stays', () => {
+  pageVariables.publish({ jspVars: variables });
+  cookie('SMSESSION=abc');
+  expireSessionCookies();
+  expect(document.cookie).not.toContain('SMSESSION');
+  setLoginData('k', 'never', 'first', 'nora');
+  setLoginData('k', '1700000000', 'second', 'nora');
+  expect([pageVariables.get('smGuid'), pageVariables.get('lastLogin')]).toEqual(['first', 1700000000]);
+});

@@ -1,0 +1,115 @@
+import { EventingService } from '@vandrel/framework/eventing';
+import { inject } from '@vandrel/framework/injector';
+import { Logger } from '@vandrel/framework/logger';
+import { pageVariables } from '@vandrel/framework/page';
+import { RuntimeConfigService } from '@vandrel/framework/runtime-config';
+import { Tracker } from '@vandrel/framework/tracking';
+import { showLogin } from './login-form';
+
+const logger = Logger.get('vandrel.app.landing.login');
+const signInCookie = '_vdxlandinglogin';
+const tracking = { category: 'Global Frame', tags: ['load', 'login'] };
+
+const cookie = (name?: string) =>
+  document.cookie
+    .split('; ')
+    .find((one) => one.startsWith(`${name}=`))
+    ?.slice(`${name}=`.length);
+const container = () => document.getElementById('loginContainer')!;
+const application = () => document.getElementById('appContainer')!;
+
+/** A guess for speed alone, before the server has said which cookies count. */
+export const hasSignedIn = () => Boolean(cookie(signInCookie));
+
+let isLoginShown = false;
+let tellReady: () => void;
+/** Settles once the form can be used: only then may anything else take the line. */
+export const loginShown = new Promise((resolve) => {
+  tellReady = () => resolve(undefined);
+});
+
+/** Staff never sign in here; a client user does without a live cookie, or in the middle of a login transaction. */
+export function isLoginRequired(): boolean {
+  const { jspVars } = pageVariables;
+  if (inject(RuntimeConfigService).isInternalUser()) return false;
+  if (pageVariables.get('_isLoginTransaction')) return true;
+  const lives = (name: string | undefined, loggedOff = '') => {
+    const value = cookie(name);
+    return Boolean(value) && value!.toUpperCase() !== loggedOff;
+  };
+  return !lives(signInCookie, jspVars.oidcCookieLoggedOff) && !lives(jspVars.smCookieName, jspVars.smCookieLoggedOff);
+}
+
+function expireCookie(name: string, domain: string | undefined, path: string) {
+  // biome-ignore lint/suspicious/noDocumentCookie: the Cookie Store is not in every supported browser.
+  document.cookie = `${name}=; expires=Thu, 01 Jan 1970 00:00:00 GMT; path=${path}${domain ? `; domain=${domain}` : ''}`;
+}
+
+export function expireSessionCookies(): void {
+  const { smCookieName, smCookieDomain, smCookiePath, domain } = pageVariables.jspVars;
+  if (smCookieName) expireCookie(smCookieName, smCookieDomain, smCookiePath ?? '/');
+  expireCookie('SSOSESSION', domain && `.${domain}`, '/');
+}
+
+/** The session has ended: the page's next start asks for a sign-in. */
+export function forgetSignIn(): void {
+  expireSessionCookies();
+  const { domain } = pageVariables.jspVars;
+  // Whoever set the sign-in cookie may have set it for the host or for the whole domain.
+  for (const scope of [undefined, domain && `.${domain}`]) expireCookie(signInCookie, scope, '/');
+}
+
+/** Settles when the user is signed in: at once, or when the form that this shows has done its work. */
+export async function renderComplete(): Promise<void> {
+  if (!isLoginRequired()) {
+    logger.info('Login not required.');
+    return;
+  }
+  Tracker.marks.start('Login Prompt', tracking);
+  expireSessionCookies();
+  try {
+    await showLogin(loginReady);
+  } finally {
+    Tracker.marks.set('User Authenticated', tracking);
+    Tracker.marks.stop('Login Prompt', tracking);
+  }
+}
+
+const announce = (topic: string, payload?: unknown) =>
+  inject(EventingService)
+    .announce('vandrel.app.landing.login', topic, payload)
+    .catch(() => undefined);
+
+/** The form has been drawn: it slides in, the application out. */
+function loginReady() {
+  Tracker.marks.measure('login rendered and animated', 'Start: Login Prompt', undefined, tracking);
+  document.body.classList.add('login-visible');
+  container().classList.remove('hide', 'off-screen');
+  container().classList.add('show');
+  application().classList.add('off-screen');
+  for (const className of ['hide', 'off-screen']) void announce('app.vandrel.landing.login.fab.remove.class', { className });
+  isLoginShown = true;
+  tellReady();
+}
+
+export function hideLogin(): void {
+  void announce('app.vandrel.landing.login.hide');
+  if (!isLoginShown) {
+    removeLogin();
+    return;
+  }
+  document.body.classList.remove('login-visible');
+  application().classList.remove('off-screen');
+  container().addEventListener('transitionend', removeLogin, { once: true });
+  container().classList.add('off-screen');
+  // Without a transition, as under reduced motion, nothing would end.
+  if (Number.parseFloat(getComputedStyle(container()).transitionDuration) === 0) removeLogin();
+}
+
+function removeLogin() {
+  document.body.classList.remove('login-visible');
+  container().classList.remove('show');
+  container().classList.add('hide');
+  document.getElementById('login')?.remove();
+  isLoginShown = false;
+}

@@ -1,0 +1,28 @@
+import '@vandrel/zarnet/styles/base.css';
+import { drawPageGlyphs } from '@vandrel/zarnet/page-glyphs';
+import './start/start.css';
+import { hasSignedIn, loginShown, renderComplete } from './login/web-login';
+import { showStartFailure } from './start/start-failure';
+import { callJsonPaths } from './start/start-up';
+import { installTrustedTypes } from './start/trusted-types';
+
+installTrustedTypes();
+drawPageGlyphs();
+
+/** Somebody is about to type: the frame's code waits until the page has nothing else to do. */
+const idle = () => new Promise((resolve) => ('requestIdleCallback' in window ? requestIdleCallback(resolve) : setTimeout(resolve, 200)));
+
+const frame = () => import('./frame/frame');
+
+async function start() {
+  // Who has signed in before will most likely need no form.
+  if (hasSignedIn()) frame().catch(() => undefined);
+  const paths = await callJsonPaths();
+  if (!paths) return;
+  const signedIn = renderComplete();
+  await Promise.race([signedIn, loginShown.then(idle)]);
+  const [{ showFrame }] = await Promise.all([frame(), paths.registry]);
+  showFrame(signedIn);
+}
+
+start().catch((error) => showStartFailure(error, start));

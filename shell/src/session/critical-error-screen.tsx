@@ -1,0 +1,31 @@
+import { useText } from '@vandrel/framework/locale';
+import { createRoot } from 'react-dom/client';
+import type { Key } from '../texts/en';
+import { LoginConstants } from './login-constants';
+
+/** Takes the place of the page when nothing can go on. It leans on as little as it can. */
+export function drawCriticalError(supportId: string): void {
+  document.getElementById('appContainer')?.remove();
+  document.getElementById('loginContainer')?.remove();
+  const place = document.body.appendChild(document.createElement('div'));
+  createRoot(place).render(<CriticalError supportId={supportId} />);
+}
+
+function CriticalError({ supportId }: { supportId: string }) {
+  const text = useText<Key>();
+  return (
+    <main className="full-page-notice" role="alert">
+      <h1>{text('qel.landing.critical.title')}</h1>
+      <p>{text('qel.landing.critical.text')}</p>
+      <p className="full-page-notice-id">{text('qel.landing.critical.supportId', supportId)}</p>
+      <div>
+        <button type="button" onClick={() => location.assign(LoginConstants.LOGOUT_URI)}>
+          {text('qel.landing.signOut')}
+        </button>
+        <button type="button" className="primary" onClick={() => location.reload()}>
+          {text('qel.landing.critical.reload')}
+        </button>
+      </div>
+    </main>
+  );
+}

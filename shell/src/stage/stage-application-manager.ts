@@ -1,0 +1,233 @@
+import { criticalError } from '@vandrel/framework/critical-error';
+import { isQuiet, namedError, PortalError } from '@vandrel/framework/errors';
+import {
+  type ApplicationInfo,
+  type GlobalState,
+  GlobalStateService,
+  type LaunchType,
+  type StateChange,
+} from '@vandrel/framework/global-state';
+import { inject } from '@vandrel/framework/injector';
+import { Logger } from '@vandrel/framework/logger';
+import { findScreen } from '@vandrel/framework/manifests';
+import { ProgressService } from '@vandrel/framework/progress';
+import { Tracker } from '@vandrel/framework/tracking';
+import { UserInfoHelper } from '@vandrel/framework/user';
+import { LoginConstants } from '../session/login-constants';
+import { isSameLaunch } from '../state/app-definition';
+import { StageStore } from './stage-store';
+
+/** One part of an application's life on the stage; the last three take part in the change that it belongs to. */
+export interface LifecycleStep<A extends unknown[] = any[]> {
+  execute(...args: A): unknown;
+  rollback?(reason: unknown): unknown;
+  success?(results: unknown): unknown;
+  failure?(reason: unknown): unknown;
+}
+
+type ChangeStep = LifecycleStep<[change: StateChange, context: unknown]>;
+export type UnloadStep = LifecycleStep<[change: Partial<StateChange>, waitForTeardowns: boolean, userNavigatingAway: boolean]>;
+
+interface LifecycleSet {
+  unload: UnloadStep;
+  load: ChangeStep;
+  changeClient: ChangeStep;
+  keepAlive: LifecycleStep<[app?: ApplicationInfo]>;
+  tearDown: LifecycleStep<[app?: ApplicationInfo]>;
+  deepLink: ChangeStep;
+}
+
+/** What a change means for the stage. */
+type Move = 'load' | 'changeClient' | 'deepLink' | undefined;
+
+const logger = Logger.get('vandrel.app.landing.shared.appLoader.StageApplicationManagerService');
+
+/**
+ * The stage shows one application at a time. Loaders register how applications of their launch type live; this service
+ * runs the steps of the one concerned, inside the changes of the global state and when the page is left.
+ */
+export class StageApplicationManagerService {
+  static readonly registeredName = 'StageApplicationManagerService';
+  private readonly sets = new Map<LaunchType, LifecycleSet>();
+  /** The state whose application this change has taken off the stage. */
+  private left?: GlobalState;
+  /** The loader's step that this change was handed to. */
+  private delegated?: ChangeStep;
+
+  constructor(
+    private readonly globalState = inject(GlobalStateService),
+    private readonly stage = inject(StageStore),
+    private readonly progress = inject(ProgressService),
+  ) {
+    const keys = ['app', 'clients'] as const;
+    globalState.registerStateChangeHandler(keys, { execute: (change, context) => this.fetchCode(change, context) }, 25);
+    globalState.registerStateChangeHandler(
+      keys,
+      { execute: (change, context) => this.leave(change, context), rollback: () => this.comeBack() },
+      30,
+    );
+    globalState.registerStateChangeHandler(
+      keys,
+      {
+        execute: (change, context) => this.enter(change, context),
+        rollback: (reason) => this.delegated?.rollback?.(reason),
+        success: (results) => {
+          document.getElementById('subapp-container')?.focus();
+          return this.end()?.success?.(results);
+        },
+        failure: (reason) => this.end()?.failure?.(reason),
+      },
+      50,
+    );
+  }
+
+  registerApplicationLifecycleSteps(
+    launchType: LaunchType,
+    unload: UnloadStep,
+    load: ChangeStep,
+    changeClient: ChangeStep,
+    keepAlive: LifecycleStep,
+    tearDown: LifecycleStep,
+    deepLink: ChangeStep,
+  ): void {
+    this.sets.set(launchType, { unload, load, changeClient, keepAlive, tearDown, deepLink });
+  }
+
+  /** False while the critical-error screen shows: then nobody is asked. */
+  keepSubAppsAlive(): boolean {
+    logger.debug('keepSubAppsAlive');
+    if (criticalError.showing) return false;
+    const { app } = this.globalState.getState();
+    void this.sets.get('QUON')?.keepAlive.execute();
+    if (app && app.launchType !== 'QUON' && app.launchType !== 'QUON_MODULE') void this.setOf(app)?.keepAlive.execute(app);
+    return true;
+  }
+
+  /** A user in a hurry is let go: while something is still being saved, nobody is asked. */
+  async unloadAppBeforeNavigating(): Promise<void> {
+    const free = await Promise.race([
+      this.progress.whenFree().then(
+        () => true,
+        () => true,
+      ),
+      new Promise((resolve) => setTimeout(resolve, 0, false)),
+    ]);
+    const current = this.globalState.getState();
+    if (free && current.app) await this.setOf(current.app)?.unload.execute({ current }, true, true);
+  }
+
+  /** Ends the applications' own server sessions while the page goes away: the posts go out, nobody waits for them. */
+  exitQuickly(): void {
+    const { app } = this.globalState.getState();
+    const addresses = [this.sets.get('QUON')?.tearDown.execute(app)].flat();
+    if (app && app.launchType !== 'QUON') addresses.push(this.setOf(app)?.tearDown.execute(app));
+    for (const address of new Set(addresses)) {
+      if (typeof address !== 'string' || address.includes(LoginConstants.LANDING_SESSION_INVALIDATE)) continue;
+      fetch(address, { method: 'POST', credentials: 'include', keepalive: true }).catch(() => undefined);
+    }
+  }
+
+  /** Called when the availability list is new: an application that is back takes the place of its notice. */
+  async endDowntime(): Promise<void> {
+    const app = this.stage.downtimeOf;
+    if (!app || UserInfoHelper.helper.isUnavailable(app)) return;
+    this.stage.stopDowntime();
+    const current = this.globalState.getState();
+    await this.reload(current);
+  }
+
+  private setOf(app: ApplicationInfo): LifecycleSet | undefined {
+    return this.sets.get(app.launchType);
+  }
+
+  private moveOf({ current, proposed }: StateChange, context: unknown): Move {
+    if (!current.app || !isSameLaunch(current.app, proposed.app)) return 'load';
+    const company = (state: GlobalState) =>
+      [...state.clients, ...(state.selectedInternalClient?.selectedClients ?? [])].map((one) => one.caid).join();
+    if (company(current) !== company(proposed)) return 'changeClient';
+    return typeof context === 'object' && context !== null ? 'deepLink' : undefined;
+  }
+
+  /** Before anything is given up: code that does not come leaves the present application untouched. */
+  private async fetchCode(change: StateChange, context: unknown) {
+    const { app } = change.proposed;
+    if (!app || this.moveOf(change, context) !== 'load' || UserInfoHelper.helper.isUnavailable(app)) return;
+    this.stage.startOpening(app);
+    await this.offeringRetry(change, context, () => findScreen('applications', app.id)?.load());
+  }
+
+  private async leave(change: StateChange, context: unknown) {
+    const { current } = change;
+    if (!current.app || this.moveOf(change, context) !== 'load') return;
+    if (!this.stage.downtimeOf) await this.setOf(current.app)?.unload.execute(change, false, false);
+    this.left = current;
+  }
+
+  /** The application that had already gone is loaded again, as it opens without a context. */
+  private async comeBack() {
+    const former = this.left;
+    this.left = undefined;
+    if (former) await this.reload(former);
+  }
+
+  private async reload(state: GlobalState) {
+    const change = { current: state, proposed: state };
+    await this.offeringRetry(change, undefined, () => this.setOf(state.app!)?.load.execute(change, undefined));
+  }
+
+  private async enter(change: StateChange, context: unknown) {
+    const { app } = change.proposed;
+    const move = this.moveOf(change, context);
+    if (!app || !move) return;
+    if (move === 'load' && UserInfoHelper.helper.isUnavailable(app)) {
+      this.stage.startDowntime(app);
+      return;
+    }
+    const steps = this.setOf(app);
+    if (move === 'deepLink') return this.deepLink(app, steps, change, context);
+    if (!steps) throw namedError('LaunchTypeError', `Applications of type ${app.launchType} cannot be opened here.`, { app: app.id });
+    this.delegated = steps[move];
+    await this.offeringRetry(change, context, () => steps[move].execute(change, context));
+    this.stage.stopDowntime();
+  }
+
+  private async deepLink(app: ApplicationInfo, steps: LifecycleSet | undefined, change: StateChange, context: unknown) {
+    const mark = `Deep Link App [${app.id}]`;
+    const meta = { category: 'Global Frame', tags: ['gss', 'deepLink', app.id] };
+    Tracker.marks.start(mark, meta);
+    try {
+      await steps?.deepLink.execute(change, context);
+    } catch (reason) {
+      // Staying with unsaved work is an answer; anything else that fails here is no reason to refuse the change.
+      if (isQuiet(reason)) throw reason;
+      const message = reason instanceof Error ? 'Failed to deeplink stage application' : String(reason);
+      Tracker.errors.log(
+        namedError('SubapplicationDeeplinkError', message, { cause: reason, launchType: app.launchType, tags: ['gss', 'deepLink'] }),
+      );
+    } finally {
+      Tracker.marks.stop(mark, meta);
+    }
+  }
+
+  private async offeringRetry(change: StateChange, context: unknown, work: () => unknown) {
+    try {
+      await work();
+    } catch (reason) {
+      if (isQuiet(reason)) throw reason;
+      const { app, mode, clients } = change.proposed;
+      this.stage.fail(app, () => {
+        this.globalState.setState({ app, mode, clients }, context).catch(() => undefined);
+      });
+      // It has been shown, with a way on: the critical-error screen is not for it.
+      throw new PortalError(`${app?.name} could not be opened.`, { cause: reason, severity: 'NONE' });
+    }
+  }
+
+  private end(): ChangeStep | undefined {
+    const step = this.delegated;
+    this.delegated = undefined;
+    this.left = undefined;
+    this.stage.stopOpening();
+    return step;
+  }
+}

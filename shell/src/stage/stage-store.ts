@@ -1,0 +1,37 @@
+import type { ApplicationInfo } from '@vandrel/framework/global-state';
+import { makeAutoObservable } from 'mobx';
+
+/** What the stage shows besides, or in place of, the application itself. */
+export class StageStore {
+  static readonly registeredName = 'StageStore';
+  /** Down for maintenance: the notice stands where the application would. */
+  downtimeOf: ApplicationInfo | undefined = undefined;
+  /** The application that a running change is bringing in. */
+  opening: ApplicationInfo | undefined = undefined;
+  /** What could not be opened, with another try. */
+  failure: { app?: ApplicationInfo; retry: () => void } | undefined = undefined;
+
+  constructor() {
+    makeAutoObservable(this, {}, { autoBind: true, deep: false });
+  }
+
+  startDowntime(app: ApplicationInfo) {
+    this.downtimeOf = app;
+  }
+  stopDowntime() {
+    this.downtimeOf = undefined;
+  }
+  startOpening(app?: ApplicationInfo) {
+    this.opening = app;
+    this.failure = undefined;
+  }
+  stopOpening() {
+    this.opening = undefined;
+  }
+  fail(app: ApplicationInfo | undefined, retry: () => void) {
+    this.failure = { app, retry };
+  }
+  dismissFailure() {
+    this.failure = undefined;
+  }
+}

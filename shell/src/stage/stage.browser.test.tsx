@@ -1,0 +1,175 @@
+import { type ApplicationInfo, ClientSelectionItem, GlobalStateService, type LaunchType } from '@vandrel/framework/global-state';
+import { inject, provide } from '@vandrel/framework/injector';
+import { addManifests, component, findScreen, type Lifecycle, page } from '@vandrel/framework/manifests';
+import { SubappManager } from '@vandrel/framework/subapps';
+import { UserInfoHelper, UserInfoService } from '@vandrel/framework/user';
+import { answerLazyload } from '@vandrel/quon/lazyload';
+import { useLayoutEffect } from 'react';
+import { createRoot } from 'react-dom/client';
+import { beforeEach, expect, test, vi } from 'vitest';
+import { appDefinition } from '../state/app-definition';
+import { clientsDefinition, modeDefinition } from '../state/definitions';
+import { Stage } from './stage';
+import { StageApplicationManagerService } from './stage-application-manager';
+
+const log: string[] = [];
+/** What each application does when it is asked; by default nothing special. */
+let behaviour: Record<string, Lifecycle> = {};
+
+const componentApp = (name: string) =>
+  component(async () => {
+    log.push(`${name} code`);
+    return function App({ lifecycle }: { lifecycle: Lifecycle }) {
+      Object.assign(lifecycle, {
+        load: async (change: any, context: unknown) => {
+          log.push(`${name} load ${change.proposed.clients[0].caid}${context ? ` ${JSON.stringify(context)}` : ''}`);
+          await behaviour[name]?.load?.();
+        },
+        beforeunload: async () => behaviour[name]?.beforeunload?.(),
+        unload: () => log.push(`${name} unload`),
+      });
+      return <p>{name}</p>;
+    };
+  });
+
+addManifests({
+  applications: {
+    DASHBOARD_ADM: componentApp('home'),
+    PAY: componentApp('pay'),
+    GONE: component(async () => {
+      throw new Error('No connection');
+    }),
+    TIME: page(
+      async () =>
+        function Time() {
+          useLayoutEffect(
+            () =>
+              inject(SubappManager).registerSubapp(
+                {},
+                { id: 'TIME', load: async () => void log.push('time load'), navigateCheck: () => behaviour['time']?.beforeunload?.() },
+              ),
+            [],
+          );
+          return <p>time</p>;
+        },
+    ),
+  },
+});
+
+const app = (id: string, launchType: LaunchType, more: Partial<ApplicationInfo> = {}): ApplicationInfo => ({
+  id,
+  name: id,
+  launchType,
+  availableDevices: ['all'],
+  modes: ['admin'],
+  ...more,
+});
+const apps = [
+  app('DASHBOARD_ADM', 'COMPONENT', { baseUrl: '/a', tearDownUrl: '/b/end' }),
+  app('PAY', 'COMPONENT'),
+  app('TIME', 'PAGE_TEMPLATE'),
+  app('GONE', 'COMPONENT'),
+];
+const company = (caid: string) =>
+  new ClientSelectionItem({
+    displayId: caid,
+    displayName: caid,
+    configurations: [],
+    securityRoles: [],
+    clientPlatforms: [{ platform: 'QEL-SSO', caid, clientId: caid, applicationInfoInstances: apps }],
+  });
+
+let state: GlobalStateService;
+const shown = () => document.getElementById('subapp-container')?.textContent;
+
+beforeEach(async () => {
+  log.length = 0;
+  behaviour = {};
+  const user: any = {
+    guid: 'g',
+    clients: [company('A1'), company('B2')],
+    applications: Object.fromEntries(apps.map((one) => [one.id, one])),
+  };
+  provide(UserInfoService, { getUserInfo: async () => user } as never);
+  UserInfoHelper.helper = new UserInfoHelper(user);
+  state = inject(GlobalStateService);
+  for (const definition of [clientsDefinition(), modeDefinition(), appDefinition()]) state.registerStateDefinition(definition);
+  const stop = answerLazyload(document, (id) => findScreen('applications', id));
+  const root = createRoot(document.body.appendChild(document.createElement('div')));
+  root.render(<Stage />);
+  await vi.waitFor(() => expect(document.getElementById('main-content')).not.toBeNull());
+  await state.setState({});
+  return () => {
+    stop();
+    root.unmount();
+  };
+});
+
+test('one application at a time: code when it is opened, the old one unloaded first, and `setState` waits for the new', async () => {
+  await state.setState({ app: 'PAY' }, { worker: 7 });
+  expect(log).toEqual(['home code', 'home code', 'home load A1', 'pay code', 'home unload', 'pay code', 'pay load A1 {"worker":7}']);
+  expect(shown()).toBe('pay');
+  await state.setState({ app: 'TIME' });
+  expect(shown()).toBe('time');
+  expect(document.activeElement?.id).toBe('subapp-container');
+});
+
+test.each(['home', 'time'])('%s may refuse to be left, and then nothing changes', async (name) => {
+  if (name === 'time') await state.setState({ app: 'TIME' });
+  const before = state.getState();
+  behaviour[name] = { beforeunload: () => Promise.reject(new Error('Unsaved')) };
+  for (const wish of [{ app: 'PAY' }, { clients: ['B2'] }]) {
+    await expect(state.setState(wish)).rejects.toMatchObject({ name: 'UserCancellationError', severity: 'NONE' });
+  }
+  expect(state.getState()).toBe(before);
+  expect(shown()).toBe(name);
+  expect(document.querySelector('.stage-notice')).toBeNull();
+});
+
+test('an application that fails to load gives way to the former one, with another try that works', async () => {
+  behaviour['pay'] = { load: () => Promise.reject(new Error('500')) };
+  await expect(state.setState({ app: 'PAY' })).rejects.toMatchObject({ severity: 'NONE' });
+  expect(state.getState().app?.id).toBe('DASHBOARD_ADM');
+  expect(shown()).toBe('home');
+  behaviour = {};
+  const retry = await vi.waitFor(() => document.querySelector<HTMLElement>('.stage-notice [data-variant=primary]')!);
+  retry.click();
+  await vi.waitFor(() => expect(shown()).toBe('pay'));
+  expect(document.querySelector('.stage-notice')).toBeNull();
+});
+
+test('code that does not come leaves the present application untouched', async () => {
+  log.length = 0;
+  await expect(state.setState({ app: 'GONE' })).rejects.toThrow();
+  expect(log).toEqual([]);
+  await vi.waitFor(() => expect(document.querySelector('.stage-notice')).not.toBeNull());
+});
+
+test('another company loads the application anew; a context alone is its deep link', async () => {
+  log.length = 0;
+  await state.setState({ clients: ['B2'] });
+  expect(log).toEqual(['home unload', 'home code', 'home load B2']);
+  await state.setState({ app: 'DASHBOARD_ADM' }, { appContext: { tile: 1 } });
+  expect(log.slice(3)).toEqual(['home load B2 {"appContext":{"tile":1}}']);
+});
+
+test('what is down for maintenance shows a notice, and comes when it is back', async () => {
+  UserInfoHelper.helper.setUnavailableApps(['PAY']);
+  await state.setState({ app: 'PAY' });
+  await vi.waitFor(() => expect(document.querySelector('.downtimeShow')?.textContent).toContain('PAY.'));
+  expect(shown()).toBe('');
+  UserInfoHelper.helper.setUnavailableApps([]);
+  await inject(StageApplicationManagerService).endDowntime();
+  expect(shown()).toBe('pay');
+});
+
+test('leaving the page ends each server session once, but not the one that signing out ends', () => {
+  const posted = vi.spyOn(window, 'fetch').mockResolvedValue(new Response());
+  const manager = inject(StageApplicationManagerService);
+  const nothing = { execute: () => undefined };
+  const addresses = ['/a/b/end', '/x', 'https://portal/landing_remote/invalidateSession.do'];
+  manager.registerApplicationLifecycleSteps('QUON', nothing, nothing, nothing, nothing, { execute: () => addresses }, nothing);
+  manager.exitQuickly();
+  expect(posted.mock.calls.map(([address]) => address)).toEqual(['/a/b/end', '/x']);
+  posted.mockRestore();
+});

@@ -1,0 +1,36 @@
+import { fillRegistry, pageVariables } from '@vandrel/framework/page';
+import { type Device, isUnsupported, unsupportedAddress } from './browser-support';
+
+interface StartUpReply {
+  transferObject: { window: Record<string, unknown> & { vndlDevice?: Device; htmlRegistryUrl?: string } };
+}
+
+async function readJson<T>(address: string): Promise<T> {
+  const answer = await fetch(address);
+  if (!answer.ok) throw new Error(`${address} answered ${answer.status}.`);
+  return answer.json();
+}
+
+/**
+ * What the server tells the page before anything else: who it is for and on which device; then, in `registry`, where the
+ * services are. Nothing when this browser is sent elsewhere.
+ */
+export async function callJsonPaths(): Promise<{ registry: Promise<void> } | undefined> {
+  const { transferObject } = await readJson<StartUpReply>('/landing_remote/json');
+  const { vndlDevice, htmlRegistryUrl } = transferObject.window;
+  if (isUnsupported(vndlDevice)) {
+    location.replace(unsupportedAddress(vndlDevice));
+    return undefined;
+  }
+  pageVariables.publish(transferObject.window);
+  handlePartialDowntime();
+  return { registry: readJson<object>(`${htmlRegistryUrl ?? ''}/htmlregistry.json`).then(fillRegistry) };
+}
+
+/** Some services are down: said on the sign-in page, where there is one. */
+export function handlePartialDowntime() {
+  const notice = pageVariables.jspVars.deployedPhonegapRegistries?.['quondowntime-msg'];
+  const place = document.querySelector('.standaloneLoginContainer .info');
+  // The firm's own markup; the page's Trusted Types policy cleans it.
+  if (notice?.['display.downtime'] === 'show' && place) place.innerHTML = `${notice['downtime.title']} ${notice['downtime.message']}`;
+}

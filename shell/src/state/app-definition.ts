@@ -1,0 +1,65 @@
+import { DeviceProfile } from '@vandrel/framework/device';
+import type { ApplicationInfo, ClientSelectionItem, GlobalState, StateDefinition } from '@vandrel/framework/global-state';
+import { inject } from '@vandrel/framework/injector';
+import { UserInfoHelper, UserInfoService } from '@vandrel/framework/user';
+import { isEqual, sortBy } from 'es-toolkit';
+import { passesFilter } from './filter';
+
+/** The same application, unless the proposed entry brings launch data that the current one does not have. */
+export function isSameLaunch(current?: ApplicationInfo, proposed?: ApplicationInfo): boolean {
+  if (!current || !proposed) return current === proposed;
+  if (current.id !== proposed.id) return false;
+  return proposed.setupData === undefined || isEqual(current.setupData, proposed.setupData);
+}
+
+export const allowedOnDevice = (app: ApplicationInfo) =>
+  app.availableDevices.includes('all') || app.availableDevices.includes(DeviceProfile.getDeviceCategory());
+
+const dashboards = ['DASHBOARD_ADMINT', 'DASHBOARD_ADM', 'DASHBOARD_EMP'];
+
+/** The key `app`: the application on the stage. */
+export function appDefinition(users = inject(UserInfoService)): StateDefinition<ApplicationInfo> {
+  let helper: UserInfoHelper;
+  const available = (state: GlobalState): ApplicationInfo[] => {
+    const apps = Object.values(helper.getApplicationsForClientsAndMode(state.clients, state.mode)).filter(
+      (app) =>
+        allowedOnDevice(app) &&
+        app.launchType !== 'BASE' &&
+        isForSomeClient(app, state.selectedInternalClient?.selectedClients ?? state.clients),
+    );
+    return sortBy(apps, [(app) => app.displaySequence ?? Number.POSITIVE_INFINITY]);
+  };
+  const isForSomeClient = (app: ApplicationInfo, clients: readonly ClientSelectionItem[]) =>
+    !app.filters || clients.some((client) => passesFilter(app.filters, { products: client, apps: client, configurations: client }));
+
+  return {
+    key: 'app',
+    // A failure to load the user is the start-up's to report.
+    promise: users.getUserInfo().then(
+      (user) => {
+        helper = new UserInfoHelper(user);
+      },
+      () => new Promise<never>(() => undefined),
+    ),
+    available,
+    formatter(value, state) {
+      if (typeof value !== 'string') return value;
+      const apps = available(state);
+      return apps.find((app) => app.id === value) ?? apps.find((app) => app.systemAppCode === value) ?? value;
+    },
+    validator: (state, value) => value !== undefined && available(state).some((app) => app.id === (value as ApplicationInfo).id),
+    /** The way back: an adviser's console, else the dashboard of the mode. */
+    recovery(state) {
+      const apps = available(state);
+      const wanted = helper.getUserInfo().financialAdvisor ? ['DASHBOARD_CPA', ...dashboards] : dashboards;
+      return wanted.map((id) => apps.find((app) => app.id === id)).find(Boolean) ?? apps[0];
+    },
+    isEqual: isSameLaunch,
+    shouldExecuteHandlers({ current, proposed }, context) {
+      if (!current.app || !proposed.app) return true;
+      const appContext = (context as { appContext?: unknown } | null | undefined)?.appContext;
+      const isDeepLink = typeof appContext === 'object' && appContext !== null && Object.keys(appContext).length > 0;
+      return isDeepLink || current.app.id !== proposed.app.id;
+    },
+  };
+}

@@ -1,0 +1,78 @@
+import type {
+  ApplicationInfo,
+  ClientSelectionItem,
+  GlobalState,
+  InternalClientSelection,
+  Mode,
+  StateDefinition,
+} from '@vandrel/framework/global-state';
+import { inject } from '@vandrel/framework/injector';
+import { LocalStorage } from '@vandrel/framework/local-storage';
+import { UserInfoHelper, UserInfoService } from '@vandrel/framework/user';
+
+const modes: readonly Mode[] = ['admin', 'employee', 'applications', 'support'];
+
+const find = (app: ApplicationInfo | string): ApplicationInfo | undefined =>
+  typeof app === 'string' ? UserInfoHelper.helper.getAllApplications().find((one) => one.id === app || one.systemAppCode === app) : app;
+
+/** `mode`: those in which some application is available. An application alone keeps the mode if it can. */
+export function modeDefinition(users = inject(UserInfoService)): StateDefinition<Mode> {
+  const available = (state: GlobalState) =>
+    modes.filter((mode) => Object.keys(UserInfoHelper.helper.getApplicationsForClientsAndMode(state.clients, mode)).length > 0);
+  return {
+    key: 'mode',
+    promise: users.getUserInfo().catch(() => undefined),
+    available,
+    formatter: (value) => value,
+    validator: (state, value) => available(state).includes(value as Mode),
+    recovery: (state) => available(state)[0],
+    implied(state, app) {
+      const offered = find(app)?.modes ?? modes;
+      return state.mode && offered.includes(state.mode) ? state.mode : available(state).find((mode) => offered.includes(mode));
+    },
+    isEqual: (current, proposed) => current === proposed,
+    shouldExecuteHandlers: () => false,
+  };
+}
+
+export const lastCompany = 'vandrel.app.landing.lastCompany';
+const isMultiSelect = (app?: ApplicationInfo) => app?.multiSelect === 'MULTI_SELECT';
+
+/** `clients`: the companies that the user works with; one only, unless the application takes several. */
+export function clientsDefinition(users = inject(UserInfoService), storage = inject(LocalStorage)): StateDefinition {
+  const all = () => UserInfoHelper.helper.getAllClients();
+  return {
+    key: 'clients',
+    promise: users.getUserInfo().catch(() => undefined),
+    available: all,
+    formatter: (value) =>
+      (value as (ClientSelectionItem | string)[]).map((one) =>
+        typeof one === 'string' ? (all().find((client) => client.caid === one || client.getUniqueIdentifier() === one) ?? one) : one,
+      ),
+    validator: (_state, value) => {
+      const clients = value as ClientSelectionItem[];
+      return all().length === 0 || (clients.length > 0 && clients.every((client) => all().includes(client)));
+    },
+    recovery() {
+      const last = storage.get<string>(lastCompany);
+      return [all().find((client) => client.caid === last) ?? all()[0]].filter((client) => client !== undefined);
+    },
+    implied: (state, app) => (isMultiSelect(find(app)) || state.clients.length < 2 ? undefined : state.clients.slice(0, 1)),
+    isEqual: (current, proposed) => caids(current) === caids(proposed),
+    shouldExecuteHandlers: () => false,
+  };
+}
+
+const caids = (clients: readonly ClientSelectionItem[] = []) => clients.map((client) => client.caid).join();
+
+/** `selectedInternalClient`: what a staff search gave; none at start. */
+export const internalClientDefinition: StateDefinition<InternalClientSelection> = {
+  key: 'selectedInternalClient',
+  promise: Promise.resolve(),
+  available: (state) => (state.selectedInternalClient ? [state.selectedInternalClient] : []),
+  formatter: (value) => value,
+  validator: () => true,
+  recovery: () => undefined,
+  isEqual: (current, proposed) => caids(current?.selectedClients) === caids(proposed?.selectedClients),
+  shouldExecuteHandlers: () => false,
+};
