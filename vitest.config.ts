@@ -23,7 +23,7 @@ export default defineConfig({
         extends: true,
         test: {
           name: 'node',
-          include: ['{packages,apps,shell,sandbox,gallery}/**/*.test.ts'],
+          include: ['{packages,apps,shell,sandbox,gallery,scripts}/**/*.test.ts'],
           exclude: [browserTests, '**/node_modules/**'],
           isolate: false,
           setupFiles,

@@ -2,12 +2,14 @@ import '@vandrel/zarnet/styles/base.css';
 import { drawPageGlyphs } from '@vandrel/zarnet/page-glyphs';
 import './start/start.css';
 import { hasSignedIn, loginShown, renderComplete } from './login/web-login';
+import { trackStart } from './start/page-tracking';
 import { showStartFailure } from './start/start-failure';
 import { callJsonPaths } from './start/start-up';
 import { installTrustedTypes } from './start/trusted-types';
 
 installTrustedTypes();
 drawPageGlyphs();
+trackStart();
 
 /** Somebody is about to type: the frame's code waits until the page has nothing else to do. */
 const idle = () => new Promise((resolve) => ('requestIdleCallback' in window ? requestIdleCallback(resolve) : setTimeout(resolve, 200)));

@@ -26,6 +26,18 @@ export interface UserInfo {
   applications: Record<string, ApplicationInfo>;
 }
 
+export interface QuonUserContext {
+  quonUserData: { guid: string; username: string; firstName: string; accountType: string; applications: ApplicationInfo[] };
+}
+
+export interface QuonClientAccountContext {
+  quonClientAccountData: ClientPlatformGroup[];
+  getAllClients(): ClientPlatformGroup[];
+  clientHasPeo(displayId: string): boolean;
+  clientHasProduct(displayId: string, codes: string | readonly string[]): boolean;
+  getClientPlatformGroupConfigurationsForClientDisplayId(displayId: string): string[];
+}
+
 const load = '/landing_remote/do/json/applicationRemote/load';
 
 /** The signed-in user's record, asked for once. */
@@ -47,6 +59,27 @@ export class UserInfoService {
   getUserInfo(): Promise<UserInfo> {
     this.asked ??= this.load();
     return this.asked;
+  }
+
+  /** The same user, as component micro-applications read them. */
+  get quonUserContext(): Promise<QuonUserContext> {
+    return this.getUserInfo().then(({ guid, username, firstName, accountType, applications }) => ({
+      quonUserData: { guid, username, firstName, accountType, applications: Object.values(applications) },
+    }));
+  }
+
+  get quonClientAccountContext(): Promise<QuonClientAccountContext> {
+    return this.getUserInfo().then((user) => {
+      const helper = new UserInfoHelper(user);
+      return {
+        quonClientAccountData: user.clients.map((client) => client.getClientPlatformGroup()),
+        getAllClients: () => user.clients.map((client) => client.getClientPlatformGroup()),
+        clientHasPeo: (displayId) => helper.clientHasPeo(displayId),
+        clientHasProduct: (displayId, codes) => helper.clientHasProduct(displayId, codes),
+        getClientPlatformGroupConfigurationsForClientDisplayId: (displayId) =>
+          helper.getClientPlatformGroupConfigurationsForDisplayId(displayId),
+      };
+    });
   }
 
   private async load(): Promise<UserInfo> {

@@ -1,12 +1,23 @@
 import { bus } from '@vandrel/core/events';
+import { sessionStore } from '@vandrel/core/stores';
 import { create as createTracker } from '@vandrel/core/trackers';
 import { AuthService } from '@vandrel/framework/auth';
 import { ClientEntitlementsService } from '@vandrel/framework/entitlements';
 import { GlobalStateService } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
+import { BetaEligibilitySwitchService } from '@vandrel/framework/switches';
 import { collect, Tracker } from '@vandrel/framework/tracking';
 import { UserInfoService } from '@vandrel/framework/user';
+import { data } from '../data/data';
 import { dialogs } from '../dialogs/dialogs';
+import { formats } from '../formats/formats';
+
+/** One store, also for those who call for it. */
+const session = Object.assign(() => session, {
+  get: <T = any>(key: string): Promise<T | undefined> => sessionStore().get(key),
+  set: (key: string, value: unknown) => sessionStore().set(key, value),
+  delete: (key: string) => sessionStore().delete(key),
+});
 
 /** What component micro-applications reach of the framework; also the page global `quon`. */
 export const quon = {
@@ -16,7 +27,10 @@ export const quon = {
     dialogs,
   },
   bus: bus(),
+  data,
   tracker: Object.assign(createTracker(collect), { collectors: Tracker.collectors }),
+  formats,
+  stores: { sessionStore: session },
   userAccess: {
     async permissions(caid: string, componentId: string) {
       const { visible, enabled, enableFull } = await inject(ClientEntitlementsService)
@@ -32,7 +46,16 @@ export const quon = {
   },
   auth: { getUserAccessToken: () => inject(AuthService).getUserAccessToken() },
   getUserInfoService: () => inject(UserInfoService),
+  getBetaEligibilitySwitchService: () => inject(BetaEligibilitySwitchService),
   get state() {
     return inject(GlobalStateService).getState();
   },
 };
+
+export type Quon = typeof quon;
+
+/** What a user may do with a component of a company's screens. */
+export async function loadPermissions(caid: string, componentId: string): Promise<{ READ: boolean; EDIT: boolean; FULL: boolean }> {
+  const { visible, enabled, enabledFull } = await quon.userAccess.permissions(caid, componentId);
+  return { READ: visible, EDIT: enabled, FULL: enabledFull };
+}

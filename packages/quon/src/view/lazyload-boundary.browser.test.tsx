@@ -82,7 +82,7 @@ test('a view that cannot be drawn is reported, and the next load draws again', a
 
 test('leaving asks only while something is unsaved, and a refusal reaches the host', async () => {
   const prompt = vi.fn().mockRejectedValue(new Error('Stay'));
-  let edit = (_dirty: boolean) => undefined as void;
+  let edit: (dirty: boolean) => void = () => undefined;
   const View = () => {
     edit = useContext(LazyloadContext).setDirty;
     return null;

@@ -1,0 +1,17 @@
+import { Tracker } from '@vandrel/framework/tracking';
+
+type BrowserPlugin = Pick<Plugin, 'name' | 'description'> & { version?: string };
+
+/** Name and version of each plugin; the version may stand only in its description, as in "32.0 r0". */
+export function getPlugins(plugins: Iterable<BrowserPlugin> = navigator.plugins): { name: string; version: string }[] {
+  return Array.from(new Set(plugins), ({ name, description, version }) => ({
+    name,
+    version: version ?? description.match(/(?:\d+\.?){2,} (?:[rc]\d+)?/)?.[0] ?? '0.0',
+  }));
+}
+
+export function trackStart() {
+  Tracker.marks.set('main.js loaded', { category: 'Global Frame', tags: ['load', 'script'] });
+  const plugins = getPlugins().map(({ name, version }) => `${name} ${version}`);
+  Tracker.events.fire('Plugins', { category: 'Global Frame', plugins });
+}
