@@ -1,5 +1,8 @@
 import '@vandrel/zarnet/styles/base.css';
 import './gallery.css';
+import { inject } from '@vandrel/framework/injector';
+import { LocaleService } from '@vandrel/framework/locale';
+import { frameworkTexts } from '@vandrel/framework/texts';
 import { drawPageGlyphs } from '@vandrel/zarnet/page-glyphs';
 import { html, render } from 'lit';
 import { keyed } from 'lit/directives/keyed.js';
@@ -19,6 +22,10 @@ export async function showGallery(
   const known = tags.includes(tag);
   const content = known ? pageView(tag, await loadPage(tag), await describeElement(tag), propertiesOf(tag)) : welcomeView(tags.length);
   Object.assign(document.documentElement, settings);
+  const locale = inject(LocaleService);
+  locale.setLocaleId(settings.lang);
+  locale.addTranslationPath(frameworkTexts);
+  await locale.ready();
   // Elements learn their language when they connect, so every choice draws them anew.
   const view = html`${keyed(`${tag} ${settings.lang} ${settings.dir}`, galleryView(tags, tag, settings, change, content))}`;
   render(view, container);

@@ -1,10 +1,11 @@
+import { hashQuery } from '@vandrel/framework/hash-query';
 import { showGallery } from './gallery';
 import type { Settings } from './view';
 
 let settings: Settings = { lang: 'en', dir: 'ltr' };
 
 const show = () =>
-  showGallery(document.body, location.hash.slice(1), settings, (chosen) => {
+  showGallery(document.body, String(hashQuery.read()['element'] ?? ''), settings, (chosen) => {
     settings = chosen;
     void show();
   });

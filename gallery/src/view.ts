@@ -1,4 +1,8 @@
+import { groupBy } from 'es-toolkit';
 import { html, nothing, type TemplateResult } from 'lit';
+import { isValidElement, type ReactElement } from 'react';
+import { flushSync } from 'react-dom';
+import { createRoot, type Root } from 'react-dom/client';
 import type { Description, Feature, Page } from './page';
 import type { PropertyRow } from './properties';
 
@@ -30,7 +34,7 @@ export function galleryView(
     </header>
     <div class="gallery">
       <nav lang="en" aria-label="Elements">
-        ${tags.map((tag) => html`<a href="#${tag}" aria-current=${tag === current ? 'page' : nothing}>${tag}</a>`)}
+        ${tags.map((tag) => html`<a href="#?element=${tag}" aria-current=${tag === current ? 'page' : nothing}>${tag}</a>`)}
       </nav>
       <main>${content}</main>
     </div>
@@ -51,14 +55,13 @@ export const pageView = (tag: string, page: Page, { text, features }: Descriptio
         ([name, state]) => html`
           <section class="zrt-container">
             <h2 lang="en">${name}</h2>
-            <div class="gallery-stage">${state()}</div>
+            <div class="gallery-stage">${stateView(state())}</div>
           </section>
         `,
       )}
     </div>
     <aside lang="en" aria-label="What it offers">
-      ${properties.length > 0 ? list('Properties', properties.map(propertyRow)) : nothing} ${featureList('Attributes', features, 'attr')}
-      ${featureList('Events', features, 'fires')} ${featureList('Slots', features, 'slot')} ${featureList('Parts', features, 'csspart')}
+      ${properties.length > 0 ? list('Properties', properties.map(propertyRow)) : nothing} ${featureLists(features)}
     </aside>
   </div>
 `;
@@ -68,14 +71,37 @@ const propertyRow = ({ name, attribute, value }: PropertyRow) => html`
   <dd>${attribute && attribute !== name ? html`attribute <code>${attribute}</code>` : nothing} ${value ? html`default <code>${value}</code>` : 'not set'}</dd>
 `;
 
-function featureList(title: string, features: Feature[], kind: Feature['kind']) {
-  const rows = features.filter((feature) => feature.kind === kind);
-  if (rows.length === 0) return nothing;
-  return list(
-    title,
-    rows.map(({ name, text }) => html`<dt><code>${name}</code></dt><dd>${text}</dd>`),
+/** Under their own name stand the components of the page kit. */
+const titles = { attr: 'Attributes', fires: 'Events', slot: 'Slots', csspart: 'Parts' };
+
+function featureLists(features: Feature[]) {
+  const groups: Record<string, Feature[]> = groupBy(features, ({ kind }) => kind);
+  const kinds = [...new Set([...Object.keys(titles), ...Object.keys(groups)])].filter((kind) => groups[kind]);
+  return kinds.map((kind) =>
+    list(
+      Object.hasOwn(titles, kind) ? titles[kind as keyof typeof titles] : kind,
+      groups[kind]!.map(({ name, text }) => html`<dt><code>${name}</code></dt><dd>${text}</dd>`),
+    ),
   );
 }
+
+/** Where a component of the page kit is drawn, for as long as it is on the page. */
+class ComponentPlace extends HTMLElement {
+  view?: ReactElement;
+  private root?: Root;
+
+  connectedCallback() {
+    this.root = createRoot(this);
+    flushSync(() => this.root!.render(this.view));
+  }
+  disconnectedCallback() {
+    this.root?.unmount();
+  }
+}
+customElements.define('gallery-component', ComponentPlace);
+
+const stateView = (state: TemplateResult | ReactElement) =>
+  isValidElement(state) ? Object.assign(new ComponentPlace(), { view: state }) : state;
 
 const list = (title: string, rows: TemplateResult[]) => html`
   <h2>${title}</h2>

@@ -24,6 +24,7 @@ export function applications(): Application[] {
     displaySequence: ++sequence * 10,
     groupCode: 1,
     i18n: { en: { name }, es: { name: es } },
+    globalClientSelector: true,
     for: clients,
     ...more,
   });
@@ -35,11 +36,13 @@ export function applications(): Application[] {
     }),
     app('DASHBOARD_ADMINT', 'Dashboard', 'Tablero', 'COMPONENT', ['support'], {
       for: ['staff'],
+      systemAppCode: 'DSH',
       multiSelect: 'CLIENT_SEARCH',
       icon: 'dashboard',
     }),
     app('DASHBOARD_ADM', 'Dashboard', 'Tablero', 'COMPONENT', ['admin'], { icon: 'dashboard' }),
     app('DASHBOARD_EMP', 'Dashboard', 'Tablero', 'COMPONENT', ['employee'], { for: ['employee', 'admin'], icon: 'dashboard' }),
+    app('PAYROLL_HTML', 'Payroll', 'Nómina', 'PAGE_TEMPLATE', ['admin'], { icon: 'payroll' }),
     app('TASKS', 'Tasks', 'Tareas', 'PAGE_TEMPLATE', ['admin', 'support'], {
       for: [...clients, 'staff'],
       systemAppCode: 'TSK',
@@ -59,6 +62,11 @@ export function applications(): Application[] {
       groupCode: 10,
       for: ['admin', 'employee'],
       icon: 'help',
+    }),
+    app('InAppCommNotificationsAdmApp', 'Notifications', 'Notificaciones', 'COMPONENT', ['admin'], { for: ['admin'], isHidden: true }),
+    app('InAppCommNotificationsApp', 'Notifications', 'Notificaciones', 'COMPONENT', ['employee'], {
+      for: ['admin', 'employee'],
+      isHidden: true,
     }),
     app('QUON_STAGE', 'Framework stage', 'Escenario', 'QUON', ['support'], { for: ['staff'] }),
     app('QUON_MODULE_STAGE', 'Framework module', 'Módulo', 'QUON_MODULE', ['support'], { for: ['staff'] }),

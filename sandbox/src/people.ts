@@ -5,17 +5,20 @@ export interface Person {
   lastName: string;
   email: string;
   job: string;
-  pay: { type: 'hourly' | 'salary' /** An hour's pay, or a pay period's. */; rate: string };
+  /** An hour's pay, a pay period's, or what a contractor gets for a job done. */
+  pay: { type: 'hourly' | 'salary' | 'contractor'; rate: string };
+  /** Of a contractor that is a company. */
+  companyName?: string;
 }
 
-/** First name, last name, job, pay per hour or, for those without hours, per pay period. */
-const everyone: readonly [string, string, string, string, 'salary'?][] = [
+/** First name, last name, job, pay, and for whom it is not by the hour, how. */
+const everyone: readonly [string, string, string, string, Person['pay']['type']?, string?][] = [
   ['Marisol', 'Alvarez', 'Baker', '24.50'],
   ['Cole', 'Bennett', 'Shop manager', '2884.62', 'salary'],
   ['Anika', 'Chowdhury', 'Pastry chef', '31.00'],
   ['Mathieu', 'Dubois', 'Baker', '22.75'],
   ['Tove', 'Eriksen', 'Head baker', '3269.23', 'salary'],
-  ['Samir', 'Farouk', 'Driver', '27.10'],
+  ['Samir', 'Farouk', 'Driver', '64.00', 'contractor'],
   ['Imani', 'Grant', 'Pastry chef', '29.40'],
   ['Luca', 'Haas', 'Counter', '18.25'],
   ['Yuki', 'Ishii', 'Counter', '18.25'],
@@ -27,7 +30,7 @@ const everyone: readonly [string, string, string, string, 'salary'?][] = [
   ['Siobhán', "O'Keeffe", 'Pastry chef', '28.75'],
   ['Elio', 'Pellegrini', 'Baker', '22.00'],
   ['Hana', 'Quispe', 'Counter', '18.50'],
-  ['Viktor', 'Rosenthal', 'Maintenance', '26.30'],
+  ['Viktor', 'Rosenthal', 'Maintenance', '180.00', 'contractor', 'Rosenthal Repairs'],
   ['Leilani', 'Santos', 'Counter', '17.90'],
   ['Kofi', 'Tetteh', 'Baker', '23.45'],
   ['Noor', 'Usmani', 'Shift lead', '30.15'],
@@ -43,7 +46,7 @@ const everyone: readonly [string, string, string, string, 'salary'?][] = [
 ];
 
 export const people = (count: number, from = 0): Person[] =>
-  everyone.slice(from, from + count).map(([firstName, lastName, job, rate, type], index) => ({
+  everyone.slice(from, from + count).map(([firstName, lastName, job, rate, type, companyName], index) => ({
     weid: `W${1000 + from + index}`,
     workerId: `${from + index + 1}`,
     firstName,
@@ -55,4 +58,5 @@ export const people = (count: number, from = 0): Person[] =>
       .concat('@example.com'),
     job,
     pay: { type: type ?? 'hourly', rate },
+    companyName,
   }));

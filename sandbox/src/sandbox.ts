@@ -2,9 +2,15 @@ import { Hono } from 'hono';
 import { getCookie } from 'hono/cookie';
 import { Conditions } from './conditions';
 import { availability } from './services/availability';
+import { clientAccess } from './services/client-access';
+import { communications } from './services/communications';
+import { companyUsers } from './services/company-users';
 import { landing } from './services/landing';
+import { legacy } from './services/legacy';
+import { payroll } from './services/payroll/payroll';
 import { session, sessionCookie } from './services/session';
 import { tasks } from './services/tasks';
+import { userAccess } from './services/user-access';
 import { type Session, World } from './world';
 
 export interface Variables {
@@ -15,7 +21,16 @@ export interface Variables {
 export type Service = Hono<{ Variables: Variables }>;
 
 /** Addresses that answer without a session. */
-const open = ['/landing_remote/json', '/landing_remote/login', '/landing_remote/logout', '/htmlregistry.json', '/sandbox/'];
+const open = [
+  '/landing_remote/json',
+  '/landing_remote/login',
+  '/landing_remote/logout',
+  '/landing_remote/internal-logout',
+  '/landing_remote/oidc/',
+  '/loginLite-rem/logout.do',
+  '/htmlregistry.json',
+  '/sandbox/',
+];
 
 export interface Sandbox {
   world: World;
@@ -60,8 +75,8 @@ export function createSandbox(): Sandbox {
 }
 
 /** Each answers the addresses of one remote service. */
-const services = [session, landing, availability, tasks];
-const addresses = /^\/([\w-]+-rem|landing_remote|htmlregistry\.json|sandbox)(\/|$)/;
+const services = [payroll, session, landing, availability, clientAccess, legacy, communications, companyUsers, tasks, userAccess];
+const addresses = /^\/([\w-]+-rem|landing_remote|htmlregistry\.json|qelHelp_static|sandbox)(\/|$)/;
 
 /** Whether an address belongs to a service, and not to the page's own files. */
 export const isServiceAddress = (pathname: string) => addresses.test(pathname);

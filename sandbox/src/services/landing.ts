@@ -1,3 +1,4 @@
+import type { ApplicationInfo, ClientPlatformGroup } from '@vandrel/framework/global-state';
 import { fieldsOf, remoteObject, reply } from '../remote-object';
 import type { Service } from '../sandbox';
 import type { Company, User, World } from '../world';
@@ -9,7 +10,7 @@ export function landing(app: Service) {
       paths: {},
       urlPrefix: { nonCdn: { 'tovlik.landing.remote.url': '', 'tovlik.landingaux.remote.url': '' } },
       listPanels: {},
-      drawers: {},
+      drawers: { 'vandrel.app.tasks.drawer.task': {} },
       fabContexts: {},
       headerIcons: {},
     }),
@@ -29,6 +30,8 @@ export function landing(app: Service) {
   app.get('/landing_remote/v1/user-image/:guid', (context) => context.json({}));
   app.get('/landing_remote/v1/company-images', (context) => context.json({}));
 
+  app.get('/landing_remote/v1/notifications/:username', (context) => context.json([{ key: 'PAYROLL' }, { key: 'TIME' }]));
+
   app.get('/landing_remote/v1/preferences', (context) => context.json(context.var.session.user.preferences));
   app.put('/landing_remote/v1/preferences/:key', async (context) => {
     const { value } = await context.req.json();
@@ -39,17 +42,25 @@ export function landing(app: Service) {
 
 const entitlements = (_world: World, user: User) => ({ components: {}, hasAccessGroups: user.kind === 'employee' });
 
-function userRecord(world: World, user: User) {
-  const apps = world.applicationsOf(user).map(({ for: _for, isDown: _isDown, ...app }) => app);
-  const group = (company: Company) => ({
+/** A company as its users know it. Where payroll is run, changes need an open session on the platform "CA". */
+export function platformGroup(company: Company, apps: readonly ApplicationInfo[]): ClientPlatformGroup {
+  const { caid, clientId, name } = company;
+  return {
     displayId: company.displayId,
-    displayName: company.name,
+    displayName: name,
     ceid: company.ceid,
     configurations: company.configurations,
     securityRoles: [],
     products: Object.fromEntries(company.products.map((code) => [code, [{ code }]])),
-    clientPlatforms: [{ platform: 'QEL-SSO', caid: company.caid, clientId: company.clientId, applicationInfoInstances: apps }],
-  });
+    clientPlatforms: [
+      { platform: 'QEL-SSO', caid, clientId, applicationInfoInstances: [...apps] },
+      ...(company.products.includes('PAYROLL') ? [{ platform: 'CA', caid, clientId, clientAcctDisplayName: name }] : []),
+    ],
+  };
+}
+
+function userRecord(world: World, user: User) {
+  const apps = world.applicationsOf(user).map(({ for: _for, isDown: _isDown, ...app }) => app);
   return remoteObject('com.vandrel.landing.application.dto.UserInfo', {
     guid: user.guid,
     username: user.username,
@@ -58,9 +69,10 @@ function userRecord(world: World, user: User) {
     lastName: user.lastName,
     email: user.email,
     accountType: user.kind === 'employee' ? 'EMPLOYEE' : 'ADMIN',
+    ldapType: user.kind === 'staff' ? 'INTERNAL' : 'EXTERNAL',
     lastLogin: user.lastLogin,
     financialAdvisor: user.kind === 'advisor',
-    clients: user.caids.map((caid) => group(world.company(caid)!)),
+    clients: user.caids.map((caid) => platformGroup(world.company(caid)!, apps)),
     applications: apps,
   });
 }

@@ -13,7 +13,7 @@ export function session(app: Service) {
       transferObject: {
         window: {
           jspVars: {
-            isPhoneGap: false,
+            isPhoneGap: context.req.header('x-vndl-native') === 'true',
             isExternalUser: current?.user.kind !== 'staff',
             domain: '',
             smCookieName: sessionCookie,
@@ -64,9 +64,13 @@ export function session(app: Service) {
   });
 
   /** Whether the caller's session still lives. */
-  app.get('/landing_remote/session', (context) => context.json({ startedAt: context.get('session').startedAt }));
+  app.get('/landing_remote/session', (context) => {
+    const { startedAt } = context.get('session');
+    return context.json({ startedAt, age: Date.now() - startedAt });
+  });
 
-  app.post('/landing_remote/invalidateSession.do', (context) => {
+  // The second is how the phone app ends what an earlier run of it has left.
+  app.on(['GET', 'POST'], ['/landing_remote/invalidateSession.do', '/loginLite-rem/logout.do'], (context) => {
     context.var.world.sessions.delete(getCookie(context, sessionCookie) ?? '');
     for (const name of [sessionCookie, signInCookie]) setCookie(context, name, 'LOGGEDOFF', { path: '/', sameSite: 'Lax' });
     return context.body(null, 204);

@@ -1,24 +1,68 @@
-import type { Task } from '@vandrel/app-tasks/remote';
+import type { Person, Task } from '@vandrel/app-tasks/remote';
+import { fieldsOf, reply } from '../remote-object';
 import type { Service } from '../sandbox';
+import type { User, World } from '../world';
 
 const titles = ['Confirm year-end bonuses', 'Send the January schedule', 'Check new hire forms', 'Renew the food safety training'];
-
 const inDays = (days: number) => new Date(Date.now() + days * 86_400_000).toISOString().slice(0, 10);
+
+const personOf = (world: World, caid: string, weid?: string): Person | undefined =>
+  peopleOf(world, caid).find((person) => person.weid === weid);
+const peopleOf = (world: World, caid: string): Person[] =>
+  (world.company(caid)?.people ?? []).map(({ weid, firstName, lastName }) => ({ weid, name: `${firstName} ${lastName}` }));
+
+function tasksOf(world: World, caid: string): Task[] {
+  const all = world.part('tasks', () => new Map<string, Task[]>());
+  if (!all.has(caid)) {
+    const people = peopleOf(world, caid);
+    const first = people.length > 0 ? titles : [];
+    all.set(
+      caid,
+      first.map((title, index) => ({
+        id: `${caid}-${index}`,
+        title,
+        due: inDays(index * 3 + 1),
+        assignee: people[index],
+        note: '',
+        done: false,
+      })),
+    );
+  }
+  return all.get(caid)!;
+}
+
+/** The firm's own staff help every company. */
+const mayWorkFor = ({ kind, caids }: User, caid: string) => kind === 'staff' || caids.includes(caid);
+
+const refusal = (messageText: string) => reply(null, [{ messageId: 'TASK_REFUSED', messageText, status: 'ERROR' }]);
 
 /** What a company has to see to. */
 export function tasks(app: Service) {
-  app.get('/tasks-rem/company/:caid/tasks', (context) => {
+  app.use('/tasks-rem/company/:caid/*', async (context, next) => {
+    if (!mayWorkFor(context.var.session.user, context.req.param('caid'))) return context.json({ messages: [] }, 403);
+    await next();
+  });
+  app.get('/tasks-rem/company/:caid/tasks', (context) => context.json(tasksOf(context.var.world, context.req.param('caid'))));
+  app.get('/tasks-rem/company/:caid/people', (context) => context.json(peopleOf(context.var.world, context.req.param('caid'))));
+
+  app.post('/tasks-rem/do/json/taskRemote/:operation', async (context) => {
     const { world, session } = context.var;
-    const caid = context.req.param('caid');
-    if (!session.user.caids.includes(caid)) return context.json({ messages: [] }, 403);
-    const all = world.part<Map<string, Task[]>>('tasks', () => new Map());
-    if (!all.has(caid)) {
-      const count = world.company(caid)?.people.length ? titles.length : 0;
-      all.set(
-        caid,
-        titles.slice(0, count).map((title, index) => ({ id: `${caid}-${index}`, title, due: inDays(index * 3 + 1), done: false })),
-      );
+    const { caid, task } = fieldsOf(await context.req.json());
+    if (!mayWorkFor(session.user, caid)) return context.json({ messages: [] }, 403);
+    const all = tasksOf(world, caid);
+    const index = all.findIndex((one) => one.id === task.id);
+    if (context.req.param('operation') === 'deleteTask') {
+      if (index >= 0) all.splice(index, 1);
+      return context.json(reply(true));
     }
-    return context.json(all.get(caid));
+    const { assigneeWeid, ...fields } = task;
+    const title = String(fields.title).trim();
+    if (all.some((one, at) => at !== index && one.title.toLowerCase() === title.toLowerCase())) {
+      return context.json(refusal(`There is already a task “${title}”.`));
+    }
+    if (!fields.done && fields.due < inDays(0)) return context.json(refusal('Choose a day that is still to come.'));
+    const saved = { ...fields, id: task.id ?? crypto.randomUUID(), title, assignee: personOf(world, caid, assigneeWeid) };
+    all.splice(index < 0 ? all.length : index, 1, saved);
+    return context.json(reply(true));
   });
 }

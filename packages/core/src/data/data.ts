@@ -24,6 +24,8 @@ export interface DataDefinition {
   adapter?: string;
   responseType?: string;
   withCredentials?: boolean;
+  /** The request reaches the service although the page is being left. */
+  keepalive?: boolean;
 }
 
 /** A definition with its defaults, and the address where it goes. Frozen, except for its headers. */

@@ -78,7 +78,7 @@ interface Target {
 }
 
 function sender(settings: OperationSettings, fail: (reason: unknown) => never, targetOf: (params: Params, body: unknown) => Target): Run {
-  const { withCredentials, timeout, responseType } = settings;
+  const { withCredentials, timeout, responseType, keepalive } = settings;
   const send = pipeline(settings);
   return async (asked, body, headers) => {
     for (const { check } of guards) check();
@@ -90,6 +90,7 @@ function sender(settings: OperationSettings, fail: (reason: unknown) => never, t
       withCredentials,
       timeout,
       responseType,
+      keepalive,
     });
     const { status, data, meta } = await send(request).catch(fail);
     return { status, data, metadata: meta.headers };
@@ -99,7 +100,18 @@ function sender(settings: OperationSettings, fail: (reason: unknown) => never, t
 const mayPass = (response?: DataResponse) =>
   response !== undefined && (response.status <= 0 || [408, 429].includes(response.status) || response.status >= 500);
 
-const answers = new WeakMap<OperationSettings, Map<string, DataResponse>>();
+let answers = new WeakMap<OperationSettings, Map<string, DataResponse>>();
+
+/** What was read for one user is not there for the next. */
+export function forgetAnswers(): void {
+  answers = new WeakMap();
+}
+
+function answersTo(settings: OperationSettings) {
+  const kept = answers.get(settings) ?? new Map<string, DataResponse>();
+  answers.set(settings, kept);
+  return kept;
+}
 
 function pipeline(settings: OperationSettings): Fetch {
   const again = falloff(settings.retryCount, 300);
@@ -107,12 +119,10 @@ function pipeline(settings: OperationSettings): Fetch {
     ? withRetry(dataLayer.fetch, (request, response) => (mayPass(response) ? again(request) : Promise.reject()))
     : dataLayer.fetch;
   if (!settings.cache) return send;
-  const kept = answers.get(settings) ?? new Map<string, DataResponse>();
-  answers.set(settings, kept);
   // Copies, since callers sort and fill in what they are given.
   return withCache(send, {
-    get: ({ url }) => structuredClone(kept.get(url)),
-    set: ({ url }, response) => kept.set(url, structuredClone(response)),
+    get: ({ url }) => structuredClone(answersTo(settings).get(url)),
+    set: ({ url }, response) => answersTo(settings).set(url, structuredClone(response)),
   });
 }
 

@@ -10,6 +10,8 @@ export interface OperationSettings {
   headers?: Headers;
   withCredentials?: boolean;
   timeout?: number;
+  /** Reaches the service although the page is being left. For small bodies only: browsers limit what may be on its way. */
+  keepalive?: boolean;
   /** Answers later calls for the same address with the first answer, for the page's life. Only reads are kept. */
   cache?: boolean;
   responseType?: 'json' | 'text' | 'arraybuffer' | 'blob';

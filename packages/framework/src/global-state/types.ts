@@ -23,6 +23,8 @@ export interface ApplicationInfo {
   trackingLabel?: string;
   appShowCode?: string;
   icon?: string;
+  /** Opened from elsewhere: it has no entry in the navigation. */
+  isHidden?: boolean;
   type?: string;
   linkId?: string;
   linkContextId?: string;

@@ -16,6 +16,9 @@ const write = (query: URLSearchParams, history: 'push' | 'replace') => {
 const parse = () => new URLSearchParams(location.hash.replace(/^#\/?\??/, ''));
 
 const text = (value: unknown) => (typeof value === 'string' ? value : JSON.stringify(value));
+/** Values may be records: they travel as JSON. */
+const queryOf = (query: Record<string, any>) =>
+  new URLSearchParams(Object.entries(query).flatMap(([key, value]) => [value].flat().map((one) => [key, text(one)])));
 
 /** The query after the hash: `#?app=PAYROLL&clients=A1&clients=B2`. */
 export const hashQuery = {
@@ -30,9 +33,12 @@ export const hashQuery = {
     );
   },
 
-  /** Replaces the whole query, and is followed like a link. Values may be records: they travel as JSON. */
+  /** For a link with this query. */
+  addressOf: (query: Record<string, any>): string => `#?${queryOf(query)}`,
+
+  /** Replaces the whole query, and is followed like a link. */
   replace(query: Record<string, any>): void {
-    write(new URLSearchParams(Object.entries(query).flatMap(([key, value]) => [value].flat().map((one) => [key, text(one)]))), 'push');
+    write(queryOf(query), 'push');
     follow();
   },
 

@@ -16,7 +16,7 @@ import { Tracker } from '../tracking/tracking';
  * `meta.failure` says why. One of our own hosts that refuses us (401) is told to the page, whose session may have ended.
  */
 export const xhr: Adapter = async (request) => {
-  const { url, timeout, withCredentials } = request;
+  const { url, timeout, withCredentials, keepalive } = request;
   const method = request.method?.toUpperCase() ?? 'GET';
   const body = ['GET', 'HEAD'].includes(method) ? undefined : bodyOf(request.body);
   const headers = headersOf(request, body);
@@ -27,6 +27,7 @@ export const xhr: Adapter = async (request) => {
       headers,
       // The page's own services know the user by a cookie: "without credentials" keeps it from everybody else.
       credentials: withCredentials === false ? 'same-origin' : 'include',
+      keepalive,
       signal: timeout ? AbortSignal.timeout(timeout) : undefined,
     });
     const data = await dataOf(answer, request.responseType);

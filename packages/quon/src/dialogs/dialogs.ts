@@ -1,8 +1,5 @@
+import { IVandrelDialogService } from '@vandrel/framework/dialogs';
 import { inject } from '@vandrel/framework/injector';
-import { LocaleService } from '@vandrel/framework/locale';
-import '@vandrel/zarnet/button';
-import DOMPurify from 'dompurify';
-import './dialogs.css';
 
 export type DialogResult = 'primary' | 'secondary' | 'escape';
 
@@ -13,65 +10,38 @@ export interface SystemDialog {
   primaryButtonText?: string;
   secondaryButtonText?: string;
   testid?: string;
+  /** Unless this is false, Escape closes it. */
   closeByEscape?: boolean;
 }
 
+export type SystemDialogType = 'info' | 'warning' | 'danger' | 'timeout';
+
 const SYSTEM_DIALOG_RESULTS = { primary: 'primary', secondary: 'secondary', escape: 'escape' } as const;
 
-const leaving = {
-  en: {
-    title: 'Leave without saving?',
-    body: 'Your changes on this page haven’t been saved.',
-    primaryButtonText: 'Stay',
-    secondaryButtonText: 'Leave without saving',
-    ok: 'OK',
-  },
-  es: {
-    title: '¿Salir sin guardar?',
-    body: 'Los cambios de esta página no se han guardado.',
-    primaryButtonText: 'Quedarse',
-    secondaryButtonText: 'Salir sin guardar',
-    ok: 'Aceptar',
-  },
-};
-const texts = () => (inject(LocaleService).getLocaleId() === 'es' ? leaving.es : leaving.en);
-
-let ids = 0;
+const actions = (primary = 'qel.core.label.ok', secondary?: string) => [
+  ...(secondary ? [{ actionId: 'secondary', actionName: secondary, isDefault: false }] : []),
+  { actionId: 'primary', actionName: primary, isDefault: true },
+];
 
 /** Asks one question over everything else. "primary" is the first button; without a choice the answer is "escape". */
-function launchSystemDialog(dialog: SystemDialog & { type: 'info' | 'warning' | 'danger' | 'timeout' }): Promise<DialogResult> {
-  const element = document.createElement('dialog');
-  element.className = `quon-system-dialog ${dialog.type}`;
-  element.setAttribute('aria-labelledby', `quon-dialog-${++ids}`);
-  if (dialog.testid) element.dataset['testid'] = dialog.testid;
-  const title = Object.assign(document.createElement('h2'), { id: `quon-dialog-${ids}`, textContent: dialog.title });
-  const body = document.createElement('div');
-  body.innerHTML = DOMPurify.sanitize(dialog.body);
-  const actions = Object.assign(document.createElement('div'), { className: 'actions' });
-  const button = (result: DialogResult, text: string, variant: string) => {
-    const made = document.createElement('zrt-button');
-    made.dataset['variant'] = variant;
-    made.textContent = text;
-    made.addEventListener('click', () => element.close(result));
-    return made;
-  };
-  if (dialog.secondaryButtonText) actions.append(button('secondary', dialog.secondaryButtonText, 'tertiary'));
-  actions.append(button('primary', dialog.primaryButtonText ?? texts().ok, 'primary'));
-  element.append(title, body, actions);
-  element.addEventListener('cancel', (event) => {
-    if (dialog.closeByEscape === false) event.preventDefault();
-  });
-  document.body.append(element);
-  element.showModal();
-  return new Promise((resolve) => {
-    element.addEventListener('close', () => {
-      element.remove();
-      resolve((element.returnValue || 'escape') as DialogResult);
-    });
-  });
+async function launchSystemDialog(dialog: SystemDialog & { type: SystemDialogType }): Promise<DialogResult> {
+  const { title, body, primaryButtonText, secondaryButtonText, testid, type, closeByEscape = true } = dialog;
+  const { closePromise } = inject(IVandrelDialogService).ask(
+    { header: title, text: body, isMarkup: true, actions: actions(primaryButtonText, secondaryButtonText), testId: testid },
+    { variant: type === 'timeout' ? 'warning' : type, closeByEscape },
+  );
+  const { value = 'escape' } = await closePromise;
+  return value as DialogResult;
 }
 
-const ofType = (type: 'info' | 'warning' | 'danger') => (dialog: SystemDialog) => launchSystemDialog({ ...dialog, type });
+const ofType = (type: SystemDialogType) => (dialog: SystemDialog) => launchSystemDialog({ ...dialog, type });
+
+const unsaved = {
+  title: 'qel.core.unsaved.header',
+  body: 'qel.core.unsaved.text',
+  primaryButtonText: 'qel.core.unsaved.stay',
+  secondaryButtonText: 'qel.core.unsaved.leave',
+};
 
 export const dialogs = {
   SYSTEM_DIALOG_RESULTS,
@@ -81,5 +51,5 @@ export const dialogs = {
   launchDangerDialog: ofType('danger'),
   /** With its own buttons, "primary" stays and "secondary" leaves; with a caller's, the meaning is the caller's. */
   launchDirtyPrompt: (dialog: Partial<SystemDialog> = {}) =>
-    launchSystemDialog({ ...texts(), closeByEscape: false, ...dialog, type: 'warning' }),
+    launchSystemDialog({ ...unsaved, closeByEscape: false, ...dialog, type: 'warning' }),
 };

@@ -1,49 +1,86 @@
+import { activeElement, focus, focusableWithin } from '@vandrel/zarnet/component-utils';
 import { elementStyles } from '@vandrel/zarnet/element-styles';
+import { glyph } from '@vandrel/zarnet/glyphs';
 import { Texts } from '@vandrel/zarnet/locale-utils';
-import { css, html, LitElement } from 'lit';
-import { customElement, property } from 'lit/decorators.js';
+import '@vandrel/zarnet/notification';
+import { html, LitElement, nothing, type PropertyValues } from 'lit';
+import { customElement, property, query } from 'lit/decorators.js';
+import { ErrorIcon } from '../glyphs/glyphs';
+import '../illustrated-message/illustrated-message';
+import type { QuonRetryBehavior } from '../retry-behavior/retry-behavior';
+import { errorStyles } from './error.styles';
+import { illustration } from './illustration';
 
 const texts = {
-  en: { sorry: "Sorry, this info didn't load correctly." },
-  es: { sorry: 'Lo sentimos, esta información no se cargó correctamente.' },
+  en: {
+    sorry: "Sorry, this info didn't load correctly.",
+    later: "This isn't working right now. Try again later.",
+  },
+  es: {
+    sorry: 'Lo sentimos, esta información no se cargó correctamente.',
+    later: 'Esto no está funcionando en este momento. Vuelve a intentarlo más tarde.',
+  },
 };
 
 /**
- * Stands in for content that failed to load. Without an error it shows the content.
+ * Stands in for content that failed to load. Without an error it shows the content, which stays in the page all along.
  *
+ * @attr data-color-scheme - white for text on a dark ground
  * @slot - the content
- * @slot caption - in place of the standing text
+ * @slot caption - what has failed, in place of the standing text
  * @slot retry - a button with a `quon-retry-behavior`
+ * @slot unavailable - what to do when there is no retry, or none left, in place of the standing text
  */
 @customElement('quon-error')
 export class QuonError extends LitElement {
-  static override styles = [
-    elementStyles,
-    css`
-      :host {
-        display: contents;
-      }
+  static override styles = [elementStyles, errorStyles];
 
-      .failed {
-        display: grid;
-        justify-items: center;
-        gap: 16px;
-        padding: 48px 24px;
-        color: var(--zrt-ink-2);
-        text-align: center;
-      }
-    `,
-  ];
-
+  /** The failure. What it says is for us, not for the user. */
   @property({ attribute: false }) error?: unknown;
+  /** "minimal" for a small place, "message" for one among messages; else it comes with a picture. */
+  @property({ attribute: 'data-variant' }) variant?: 'minimal' | 'message';
+
+  @query('.failed') private readonly failed?: HTMLElement;
   private readonly texts = new Texts(this, texts);
+  private isExhausted = false;
+
+  protected override willUpdate(changed: PropertyValues<this>): void {
+    if (!changed.has('error') || !this.error) return;
+    // The last retry may still be running while its control is spent already: only another failure ends it.
+    const retry = this.querySelector<QuonRetryBehavior>(':scope > [slot="retry"] quon-retry-behavior');
+    retry?.fail?.();
+    this.isExhausted = retry?.exhausted ?? false;
+  }
+
+  protected override updated(changed: PropertyValues<this>): void {
+    if (changed.has('error') && this.error) void this.takeFocus();
+  }
 
   protected override render() {
     if (!this.error) return html`<slot></slot>`;
-    return html`<div class="failed" role="alert">
-      <slot name="caption">${this.texts.current.sorry}</slot>
-      <slot name="retry"></slot>
-    </div>`;
+    return html`<div class="failed" role="alert" tabindex="-1">${this.layout()}</div>`;
+  }
+
+  private layout() {
+    const { sorry, later } = this.texts.current;
+    const hasRetry = !this.isExhausted && this.querySelector(':scope > [slot="retry"]') !== null;
+    const caption = html`<div slot="caption"><slot name="caption">${sorry}</slot></div>`;
+    const unavailable = hasRetry ? nothing : html`<div slot="description"><slot name="unavailable">${later}</slot></div>`;
+    const retry = html`<slot name="retry" ?hidden=${!hasRetry} @slotchange=${() => this.requestUpdate()}></slot>`;
+    if (this.variant === 'minimal') return html`<div class="stack">${caption}${unavailable}${retry}</div>`;
+    const parts = html`${caption}${unavailable}${retry}`;
+    if (this.variant === 'message') {
+      return html`<zrt-notification data-variant="danger">${glyph(ErrorIcon, { slot: 'top-start' })}${parts}</zrt-notification>`;
+    }
+    return html`<quon-illustrated-message>${illustration}${parts}</quon-illustrated-message>`;
+  }
+
+  /** Only when nobody else has it. */
+  private async takeFocus() {
+    await (this.failed?.firstElementChild as LitElement | null)?.updateComplete;
+    if (!this.failed || activeElement()) return;
+    const [control = this.failed] = focusableWithin(this.failed);
+    focus(control as HTMLElement, { preventScroll: true });
   }
 }
 

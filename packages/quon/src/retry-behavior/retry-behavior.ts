@@ -1,30 +1,60 @@
+import { announce } from '@vandrel/zarnet/announcer';
 import { BehaviorElement } from '@vandrel/zarnet/behavior';
-import { Texts } from '@vandrel/zarnet/locale-utils';
+import { getLocale, Texts } from '@vandrel/zarnet/locale-utils';
 import { emit } from '@vandrel/zarnet/runtime';
 import { html } from 'lit';
-import { customElement } from 'lit/decorators.js';
+import { customElement, property } from 'lit/decorators.js';
+import { labelStyles } from '../label-styles/label-styles';
 
 const texts = {
-  en: { retry: 'Retry' },
-  es: { retry: 'Rever' },
+  en: { retry: 'Retry', retrying: 'retrying', retryFailed: 'retry failed', retryLimitReached: 'retry failed' },
+  es: { retry: 'Rever', retrying: 'reintentando', retryFailed: 'reintentar fallido', retryLimitReached: 'reintentar fallido' },
 };
 
 /**
- * Makes the button it stands in a retry control. Whoever failed hears of it and tries again.
+ * Makes the button it stands in a retry control. Whoever failed hears of it and tries again; a screen reader says so.
  *
- * @fires quonEventRetry - the button was pressed
- * @slot - the label; "Retry" where there is none
+ * @fires quonEventRetry - the button was pressed; prevented, it does not count against the limit
+ * @slot - the label of the button; "Retry" where there is none
  */
 @customElement('quon-retry-behavior')
 export class QuonRetryBehavior extends BehaviorElement {
+  static override styles = [BehaviorElement.styles, labelStyles];
+
+  /** How many retries there are. Without it they never end. */
+  @property({ type: Number }) limit?: number;
+
   private readonly texts = new Texts(this, texts);
+  private retries = 0;
+
+  /** No retry is left. */
+  get exhausted(): boolean {
+    return typeof this.limit === 'number' && this.retries >= this.limit;
+  }
+
+  /** To be called when what was tried again has failed again: only its view knows. */
+  fail(): void {
+    if (this.retries > 0) this.say(this.exhausted ? 'retryLimitReached' : 'retryFailed');
+  }
 
   protected override bind(trigger: HTMLElement, _target: HTMLElement, signal: AbortSignal): void {
-    trigger.addEventListener('click', () => emit(this, 'quonEventRetry'), { signal });
+    const press = () => {
+      if (this.exhausted || !emit(this, 'quonEventRetry')) return;
+      this.retries += 1;
+      this.say('retrying');
+      if (!this.exhausted) return;
+      trigger.setAttribute('aria-disabled', 'true');
+      signal.addEventListener('abort', () => trigger.removeAttribute('aria-disabled'));
+    };
+    trigger.addEventListener('click', press, { signal });
   }
 
   protected override render() {
     return html`<slot>${this.texts.current.retry}</slot>`;
+  }
+
+  private say(text: keyof typeof texts.en) {
+    announce(this.texts.current[text], getLocale(this));
   }
 }
 

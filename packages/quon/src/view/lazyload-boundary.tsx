@@ -2,6 +2,7 @@ import { error as coreError, ignore } from '@vandrel/core/errors';
 import type { StateChange } from '@vandrel/framework/global-state';
 import type { Lifecycle } from '@vandrel/framework/manifests';
 import { ZrtButton } from '@vandrel/zarnet/react/button';
+import { ZrtSkeletalLoader } from '@vandrel/zarnet/react/skeletal-loader';
 import {
   Component,
   type ComponentType,
@@ -40,7 +41,7 @@ const defaults = {
   onError: (error: unknown) => quon.tracker.error(error),
   onDirtyPrompt: dirtyPrompt,
   ErrorComponent: QuonError as ComponentType<{ error: unknown; children?: ReactNode }>,
-  BusyComponent: () => <p aria-busy="true" />,
+  BusyComponent: ZrtSkeletalLoader as ComponentType,
 };
 
 interface Loaded<P> {

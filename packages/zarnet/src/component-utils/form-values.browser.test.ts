@@ -26,6 +26,9 @@ const choices = html`<select multiple><option selected>a</option><option>b</opti
 
 test.each([
   [choices, 'a,c'],
+  [html`<select><option disabled>a</option><option>b</option></select>`, 'b'],
+  [html`<select><option selected>a</option><option selected>b</option></select>`, 'b'],
+  [html`<select size="2"><option>a</option><option>b</option></select>`, ''],
   [html`<input type="checkbox" value="yes" />`, ''],
   [html`<input type="radio" value="yes" checked />`, 'yes'],
   [html`<textarea>text</textarea>`, 'text'],

@@ -13,9 +13,17 @@ export function valueOf(control: Control | null | undefined): string | null {
 /** The same for the state to which a form reset returns the control. */
 export function defaultValueOf(control: Control | null | undefined): string | null {
   if (!control) return null;
-  if (control instanceof HTMLSelectElement) return joined([...control.options].filter((option) => option.defaultSelected));
+  if (control instanceof HTMLSelectElement) return joined(defaultOptionsOf(control));
   if (isTickable(control)) return control.defaultChecked ? String(control.value ?? '') : '';
   return String(control.defaultValue ?? '');
+}
+
+function defaultOptionsOf({ options, multiple, size }: HTMLSelectElement) {
+  const marked = [...options].filter((option) => option.defaultSelected);
+  if (multiple) return marked;
+  // A drop-down always shows something: the last option that is marked, else the first that can be chosen.
+  const shown = marked.at(-1) ?? (size > 1 ? undefined : [...options].find((option) => !option.matches(':disabled')));
+  return shown ? [shown] : [];
 }
 
 /** Raises `change`. One that follows a form reset carries a mark, which `isResetChange` reads. */

@@ -37,6 +37,8 @@ export function reactWrapper<Tag extends keyof HTMLElementTagNameMap>(tag: Tag) 
 
 function translate([name, value]: [string, unknown]): [string, unknown] {
   if (/^on(Zrt|Quon)Event/.test(name)) return [`on${name[2]!.toLowerCase()}${name.slice(3)}`, value];
+  // The event does not bubble, and React listens for it only on the elements that it knows.
+  if (name === 'onError') return ['onerror', value];
   if (typeof value === 'boolean') {
     if (name.startsWith('aria-')) return [name, String(value)];
     // A marker: there or not there.

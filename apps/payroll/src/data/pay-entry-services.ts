@@ -1,0 +1,205 @@
+import { inject } from '@vandrel/framework/injector';
+import { FeatureSwitchService } from '@vandrel/framework/switches';
+import { format } from 'date-fns';
+import { type Totals, totalsOf } from '../model/checks-item';
+import { PayrollCheck } from '../model/payroll-check';
+import type { CheckRecord, PaidPayeesAnswer, PayEntryPreferences, PayeeRecord, PayPeriod, TotalsRecord } from '../remote';
+import { PayrollState } from '../state/payroll-state';
+import { operations } from './operations';
+import { PayrollRestService } from './payroll-rest-service';
+
+/** Base of the services that work for the company whose payroll is open. */
+class PayEntryService extends PayrollRestService {
+  constructor(protected readonly payrollState = inject(PayrollState)) {
+    super();
+  }
+  protected get clientId(): string {
+    return this.payrollState.client?.displayId ?? '';
+  }
+}
+
+export interface GroupTotalsRequest {
+  clientAcctNbr: string;
+  payPeriodId: { entityKey: string };
+  refreshTotals: boolean;
+  /** "ALL", or a kind of payee. */
+  payType: string;
+  workerPKs?: readonly string[];
+  vendorPKs?: readonly string[] | null;
+  /** Of a payee that was deleted; then no other keys are sent. */
+  deletePK?: string;
+  getWorkers?: boolean;
+  getVendors?: boolean;
+  advancedFilter?: { criteria: unknown } | null;
+  responseStatus?: string;
+}
+
+export class LoadGroupTotalsDataService extends PayrollRestService {
+  static readonly registeredName = 'LoadGroupTotalsDataService';
+
+  /** Without an amount where the user may not see one. */
+  async loadGroupTotals(request: GroupTotalsRequest): Promise<Totals> {
+    const { refreshTotals, payType, getWorkers, getVendors, deletePK, workerPKs, vendorPKs, advancedFilter } = request;
+    const keys = deletePK ? { deletePK } : { workerPKs, vendorPKs };
+    const body = { refreshTotals, payType, ...(advancedFilter && { criteria: advancedFilter.criteria }), getWorkers, getVendors, ...keys };
+    const params = { clientId: request.clientAcctNbr, payPeriodId: request.payPeriodId.entityKey };
+    return totalsOf(await this.read<TotalsRecord>(operations.groupTotals, params, body));
+  }
+}
+
+export class AddPayPeriodCheckService extends PayEntryService {
+  static readonly registeredName = 'AddPayPeriodCheckService';
+
+  /** Checks that are ready to be filled in, by payee. The service keeps none of them before it is saved. */
+  addChecks(request: {
+    payPeriodId: string;
+    newFirstRegularCheckWorkerIds?: readonly string[];
+    additionalRegularCheckWorkerIds?: readonly string[];
+    templateId?: string | null;
+    displayId?: string;
+  }): Promise<PayeeRecord[]> {
+    const { payPeriodId, ...body } = request;
+    return this.read(operations.addChecks, { clientId: this.clientId, payPeriodId }, body);
+  }
+}
+
+/** Checks that nobody has to enter. */
+export class QuickPayService extends PayEntryService {
+  static readonly registeredName = 'QuickPayService';
+
+  /** For all whom the company's preferences name and who have no check yet. */
+  getQuickPayData(request: { payPeriod: PayPeriod }): Promise<PaidPayeesAnswer> {
+    return this.read(operations.autoPay, this.paramsFor(request.payPeriod), request);
+  }
+  /** The salary or the usual hours, in place of what has been entered on the first check. */
+  payStandard(payPeriod: PayPeriod, workerPKs: readonly string[]): Promise<PaidPayeesAnswer> {
+    return this.read(operations.payStandard, this.paramsFor(payPeriod), { workerPKs });
+  }
+
+  private paramsFor({ primaryId }: PayPeriod) {
+    return { clientId: this.clientId, payPeriodId: primaryId.entityKey };
+  }
+}
+
+export interface CheckPreview {
+  clientAccountNum: string;
+  payPeriodId: { entityKey: string };
+  displayPayEntry326?: boolean;
+  displayPayEntry327?: boolean;
+  /** A copy: the check may be edited on. */
+  checkToPreview: PayrollCheck;
+  /** As the service would calculate it. */
+  previewedCheck?: PayrollCheck;
+}
+
+export class CheckPreviewService extends PayEntryService {
+  static readonly registeredName = 'CheckPreviewService';
+  constructor(
+    payrollState?: PayrollState,
+    private readonly switches = inject(FeatureSwitchService),
+  ) {
+    super(payrollState);
+  }
+
+  async previewCheck(clientId: string, payPeriodId: { entityKey: string }, check: PayrollCheck): Promise<CheckPreview> {
+    const body = {
+      workerInfo: check.getWorker(),
+      restCheckToPreview: check.toSentCheck().body,
+      ...(this.switches.isActive('PAYROLL_MINUTES_ENTRY') && { minutesPreference: this.payrollState.payrollPreferences.minutesPreference }),
+    };
+    const checkToPreview = check.copy();
+    const { dtoCheck, ...flags } = await this.read<{ dtoCheck?: CheckRecord; displayPayEntry326?: boolean; displayPayEntry327?: boolean }>(
+      operations.previewCheck,
+      { clientId, payPeriodId: payPeriodId.entityKey },
+      body,
+    );
+    const previewedCheck = dtoCheck && new PayrollCheck(dtoCheck, check.item, new Set());
+    if (checkToPreview.isUIDirty()) previewedCheck?.markUIDirty();
+    return { clientAccountNum: clientId, payPeriodId, ...flags, checkToPreview, previewedCheck };
+  }
+}
+
+export class ChangePayPeriodAutoDistributionService extends PayrollRestService {
+  static readonly registeredName = 'ChangePayPeriodAutoDistributionService';
+
+  changeAutoDistribution(request: { clientId: string; payPeriod: PayPeriod; blockAutoDist: boolean }): Promise<{ payPeriod: PayPeriod }> {
+    const { clientId, payPeriod, blockAutoDist } = request;
+    const day = (date: PayPeriod['checkDate']) => format(date.getDate(), 'yyyy-MM-dd');
+    return this.read(
+      operations.changeAutoDistribution,
+      { clientId },
+      {
+        checkCount: payPeriod.checkCount,
+        timeAndAttendanceCount: payPeriod.timeAndAttendanceCheckCount,
+        payPeriodId: payPeriod.primaryId.entityKey,
+        clientProductScheduleId: payPeriod.clientProductScheduleEntityId?.entityKey,
+        payPeriodStatusId: payPeriod.payPeriodStatusType.id,
+        frequencyId: payPeriod.frequencyType?.id,
+        payPeriodScheduleCount: payPeriod.payPeriodScheduleCount,
+        userActionRequiredHold: payPeriod.userActionRequiredHold,
+        checkDateBackDated: payPeriod.checkDateBackDated,
+        autoDistBlocked: blockAutoDist,
+        isScheduledStartDateModified: payPeriod.isScheduledStartDateModified,
+        isScheduledCheckDateModified: payPeriod.isScheduledCheckDateModified,
+        description: payPeriod.description,
+        payPeriodGUID: payPeriod.payPeriodGUID,
+        holdDescriptions: payPeriod.holdDescriptions,
+        startDate: day(payPeriod.startDate),
+        endDate: day(payPeriod.endDate),
+        checkDate: day(payPeriod.checkDate),
+        submitDate: day(payPeriod.submitDate),
+        payrollClientInfo: { clientNumber: payPeriod.payrollClientInfo.clientNumber },
+      },
+    );
+  }
+}
+
+export interface PreferenceRecord extends PayEntryPreferences {
+  EESort?: { id: string };
+  PostPayrollSubmission?: { id: string };
+  PostFinalization?: { id: string };
+  ClientId?: string;
+  isSuccess?: boolean;
+}
+
+export class SavePayEntryPreferencesDataService extends PayEntryService {
+  static readonly registeredName = 'SavePayEntryPreferencesDataService';
+
+  savePayEntryPreferences(preferences: PreferenceRecord): Promise<{ success: boolean }> {
+    return this.read(
+      operations.savePayEntryPreferences,
+      { clientId: this.clientId },
+      {
+        eeSortTypeId: preferences.EESort?.id ?? null,
+        postPayrollSubmissionTypeId: preferences.PostPayrollSubmission?.id ?? null,
+        postFinalizationTypeId: preferences.PostFinalization?.id ?? null,
+        clientId: preferences.ClientId ?? null,
+        autoCheckForPayHourly: preferences.isAutoCheckForPayHourly,
+        autoCheckForPaySalary: preferences.isAutoCheckForPaySalary,
+        autoCheckForPaySalariedContractors: preferences.isAutoCheckForPaySalariedContractors,
+        autoCheckForPayHourlyContractors: preferences.isAutoCheckForPayHourlyContractors,
+        autoCheckForRecurringEarnings: preferences.isAutoCheckForRecurringEarnings,
+        success: preferences.isSuccess,
+      },
+    );
+  }
+}
+
+/** How the company has its payrolls started. One answer serves all who ask for the same company. */
+export class LoadStartPayrollDataService extends PayrollRestService {
+  static readonly registeredName = 'LoadStartPayrollDataService';
+  private readonly answers = new Map<string, Promise<PayEntryPreferences>>();
+
+  fetch(branchId: string | undefined, clientId: string): Promise<PayEntryPreferences> {
+    const key = JSON.stringify({ branchId, clientId });
+    const answer = this.answers.get(key) ?? this.read<PayEntryPreferences>(operations.startPayroll, { clientId });
+    this.answers.set(key, answer);
+    // A failure is not kept.
+    answer.catch(() => this.answers.delete(key));
+    return answer;
+  }
+  /** After the preferences have been saved. */
+  clearCache(): void {
+    this.answers.clear();
+  }
+}

@@ -1,0 +1,57 @@
+import type {
+  CheckWithholdingsRecord,
+  ClientPayrollData,
+  EarningsLayoutRecord,
+  PayeeRecord,
+  PayPeriod,
+  PayPeriodStatus,
+  PayrollStanding,
+  SaveChecksAnswer,
+  SaveChecksRequest,
+} from '../remote';
+import { operations } from './operations';
+import { type PayrollResponse, PayrollRestService } from './payroll-rest-service';
+
+/** A payroll by the two numbers that every request about it names. */
+export interface PayrollKey {
+  clientId: string;
+  payPeriodId: string;
+}
+
+/** Reads and writes what a payroll consists of. It keeps nothing. */
+export class PayrollDataService extends PayrollRestService {
+  static readonly registeredName = 'PayrollDataService';
+
+  /** In the order of their check dates; all of them, unless only some statuses are asked for. */
+  getPayPeriods(clientId: string, statuses: readonly PayPeriodStatus[] = []): Promise<PayPeriod[]> {
+    return this.read(operations.payPeriods, { clientId, ...(statuses.length > 0 && { status: statuses.join().toLowerCase() }) });
+  }
+  getPayPeriod(key: PayrollKey): Promise<PayPeriod> {
+    return this.read(operations.payPeriod, { ...key });
+  }
+  getClientPayrollData(clientId: string): Promise<ClientPayrollData> {
+    return this.read(operations.clientPayrollData, { clientId });
+  }
+  saveEarningsLayout(clientId: string, layout: EarningsLayoutRecord): Promise<EarningsLayoutRecord> {
+    return this.read(operations.saveEarningsLayout, { clientId }, layout);
+  }
+
+  /** Everybody who is paid, without their checks: five thousand of them come at once. */
+  getPayees(key: PayrollKey): Promise<PayeeRecord[]> {
+    return this.read(operations.payees, { ...key });
+  }
+  /** With their checks; who has none yet comes with one that is ready to be filled in. */
+  getChecks(key: PayrollKey, pks: readonly string[]): Promise<PayeeRecord[]> {
+    return this.read(operations.checks, { ...key }, { pks });
+  }
+  getWithholdings(key: PayrollKey, pk: string, correlationId: string): Promise<CheckWithholdingsRecord> {
+    return this.read(operations.withholdings, { ...key }, { pk, correlationId });
+  }
+
+  saveChecks(key: PayrollKey, request: SaveChecksRequest): Promise<PayrollResponse<SaveChecksAnswer>> {
+    return this.invokePost(operations.saveChecks, { ...key }, request);
+  }
+  deleteCheck(key: PayrollKey, pk: string, checkId: string): Promise<PayrollStanding> {
+    return this.read(operations.deleteCheck, { ...key }, { pk, checkId });
+  }
+}

@@ -1,0 +1,72 @@
+import { decode } from '@vandrel/framework/contracts';
+import { type DataOperationDefinition, dataOperationFactory, type OperationResponse } from '@vandrel/framework/data-operations';
+import { type HttpFailure, RemoteOperationError, RestOperationError, ValidationError } from '@vandrel/framework/errors';
+import { inject } from '@vandrel/framework/injector';
+import { LocaleService } from '@vandrel/framework/locale';
+import type { ServerMessage } from '@vandrel/framework/messages';
+import { serviceBase } from '@vandrel/framework/page';
+import type { Answer } from '../remote';
+
+export interface PayrollOperation {
+  method: 'GET' | 'POST';
+  /** With placeholders: `ca::clientId` becomes "ca:1234". Parameters that have no place in it go to the query. */
+  path: string;
+  /** "fileOpen": the answer is a document, which opens. */
+  callType: 'rest' | 'fileOpen';
+  retryCount?: number;
+  headers?: Record<string, string>;
+}
+type Params = Record<string, unknown>;
+export type PayrollResponse<T = any> = OperationResponse<Answer<T>>;
+
+/**
+ * What every service of the payroll back end stands on. A refusal rejects with a `ValidationError` when the input is at fault,
+ * else with a `RemoteOperationError`; both carry the service's messages for a message area.
+ */
+export class PayrollRestService {
+  getBaseUrl(): string {
+    return serviceBase('tovlik.payroll.quon.rest.remote.url') || '/payroll-rem';
+  }
+
+  /** Without a body, also for a POST. */
+  invoke<T = any>(definition: PayrollOperation, params: Params = {}): Promise<PayrollResponse<T>> {
+    return this.invokePost(definition, params, undefined);
+  }
+
+  async invokePost<T = any>(definition: PayrollOperation, params: Params, body: unknown): Promise<PayrollResponse<T>> {
+    try {
+      return await dataOperationFactory<Answer<T>>(this.operation(definition))(params, body);
+    } catch (error) {
+      throw error instanceof RestOperationError ? refusal(error) : error;
+    }
+  }
+
+  /** The payload of an answer, its dates as `CalendarDate`. */
+  async legacyProcessFunction<T = any>(response: PayrollResponse): Promise<T> {
+    return decode<T>(response.data.data);
+  }
+  async read<T>(definition: PayrollOperation, params: Params, body?: unknown): Promise<T> {
+    return this.legacyProcessFunction<T>(await this.invokePost(definition, params, body));
+  }
+
+  private operation({ method, path, callType, retryCount, headers }: PayrollOperation): DataOperationDefinition {
+    if (callType === 'fileOpen') return { callType, url: this.getBaseUrl() + path };
+    const language = { 'Accept-Language': inject(LocaleService).getLocaleId() };
+    return { callType, method, url: path, baseUrl: this.getBaseUrl(), retryCount, headers: { ...language, ...headers } };
+  }
+}
+
+function refusal({ message, causedBy }: RestOperationError): Error {
+  const messages = messagesOf(causedBy);
+  const isAboutInput = [400, 409, 422].includes(causedBy.status) && messages.length > 0;
+  const error = new (isAboutInput ? ValidationError : RemoteOperationError)(message, { cause: causedBy });
+  if (messages.length === 0) return error;
+  // Not listed among its fields: errors are tracked, and messages name people.
+  return Object.defineProperty(error, 'messageGroup', { value: { messages }, writable: true });
+}
+
+/** The service's own; when it could not be reached, that. */
+function messagesOf({ status, data }: HttpFailure): ServerMessage[] {
+  if (status > 0) return Array.isArray(data?.messages) ? data.messages : [];
+  return [{ messageId: 'saveNetworkError', messageText: 'payroll.message.notReached', messageStatus: 'ERROR' }];
+}

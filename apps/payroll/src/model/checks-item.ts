@@ -1,0 +1,147 @@
+import { lastNameFirst, standardFormatName } from '@vandrel/core/person-name';
+import { BigDecimal } from '@vandrel/framework/big-decimal';
+import { runInAction } from 'mobx';
+import type { AgencyInfo, CheckRecord, PartyName, PayeeRecord, PayTypeGroup, TotalsRecord, WorkerRecord } from '../remote';
+import { figureOf, sum } from './figures';
+import { derived, Followed, followed } from './followed';
+import { PayrollCheck } from './payroll-check';
+
+/** Without an amount where the user may not see it. */
+export interface Totals {
+  amount: BigDecimal | undefined;
+  hours: BigDecimal;
+  checkCount: number;
+}
+
+export function totalsOf({ amount, hours, checkCount }: TotalsRecord): Totals {
+  return { amount: figureOf(amount), hours: figureOf(hours)!, checkCount };
+}
+
+/** Exact, and hidden as soon as a part of them is. */
+export function addTotals(all: readonly Totals[]): Totals {
+  const amounts = all.map((totals) => totals.amount);
+  return {
+    amount: amounts.every((amount) => amount !== undefined) ? sum(amounts) : undefined,
+    hours: sum(all.map((totals) => totals.hours)),
+    checkCount: all.reduce((count, totals) => count + totals.checkCount, 0),
+  };
+}
+
+/** A payee of the pay period, a worker or a vendor, with their checks as soon as somebody has looked at them. */
+export class ChecksItem extends Followed {
+  readonly id: string;
+  readonly workerPayType: PayTypeGroup;
+  readonly agencyInfo: AgencyInfo | undefined;
+  @followed worker: WorkerRecord | undefined = undefined;
+  /** None until they are loaded. */
+  @followed checks: readonly PayrollCheck[] | undefined = undefined;
+  /** The row's number in its list, as it is shown. */
+  @followed displayId = 0;
+  @followed private savedTotals: Totals;
+  private name?: PartyName | { companyName: string };
+
+  constructor(
+    record: PayeeRecord,
+    private readonly dirtyChecks: Set<PayrollCheck>,
+  ) {
+    super();
+    this.id = record.pk;
+    this.workerPayType = record.workerPayType;
+    this.agencyInfo = record.agencyInfo;
+    this.savedTotals = totalsOf(record.totals);
+    this.receive(record);
+  }
+
+  get isVendor(): boolean {
+    return this.agencyInfo !== undefined;
+  }
+  get payPeriodChecks(): readonly PayrollCheck[] {
+    return this.isVendor ? [] : (this.checks ?? []);
+  }
+  get vendorChecks(): readonly PayrollCheck[] {
+    return this.isVendor ? (this.checks ?? []) : [];
+  }
+  getArrayIndexOfCheck(check: PayrollCheck): number {
+    return this.checks?.indexOf(check) ?? -1;
+  }
+  /** The person's record, as the people drawer takes it. */
+  get partyItem() {
+    return this.worker && { partyID: this.worker.partyID, workerInfo: this.worker };
+  }
+
+  /** A company's name, or the parts of a person's. Made once. */
+  getName() {
+    const { companyName, partyName } = this.worker?.demographics ?? {};
+    this.name ??= companyName ? { companyName } : partyName;
+    return this.name;
+  }
+  /** "Ruiz, Ana M", or with the first name first; the name of a vendor or of a company as it is. */
+  getFullNameV2(isFirstNameFirst = false): string {
+    const name = this.getName();
+    if (!name) return this.agencyInfo?.name ?? '';
+    if ('companyName' in name) return name.companyName;
+    const initial = name.mi?.toUpperCase();
+    return isFirstNameFirst
+      ? standardFormatName(name.firstName, initial, name.lastName)
+      : lastNameFirst(name.lastName, name.firstName, initial);
+  }
+  getEmploymentId(): string {
+    return this.worker?.employmentId ?? '';
+  }
+  /** What a search among vendors looks at. */
+  get _uiDisplaySequence(): string {
+    return this.agencyInfo?.name ?? '';
+  }
+
+  /** Of the checks as they stand on the screen; until they are loaded, of those that are saved. */
+  @derived get totals(): Totals {
+    if (!this.checks) return this.savedTotals;
+    const counted = this.checks.filter((check) => check.isCounted);
+    return {
+      amount: counted.some((check) => check.isTotalMasked) ? undefined : sum(counted.map((check) => check.total)),
+      hours: sum(counted.map((check) => check.totalHours)),
+      checkCount: counted.length,
+    };
+  }
+
+  /** Takes in the service's copy. Checks that it knows stay the same objects, with their unsaved edits. */
+  receive({ worker, totals, checks }: PayeeRecord): void {
+    runInAction(() => {
+      this.worker = worker;
+      this.savedTotals = totalsOf(totals);
+      if (checks) this.receiveChecks(checks);
+    });
+  }
+
+  /** A check that the service has made ready, saved or not. */
+  addCheck(record: CheckRecord): PayrollCheck {
+    const check = new PayrollCheck(record, this, this.dirtyChecks);
+    runInAction(() => {
+      this.checks = [...(this.checks ?? []), check];
+    });
+    return check;
+  }
+
+  removeCheck(check: PayrollCheck): void {
+    runInAction(() => {
+      this.checks = this.checks?.filter((other) => other !== check);
+      this.dirtyChecks.delete(check);
+    });
+  }
+
+  private receiveChecks(records: readonly CheckRecord[]) {
+    const known = new Map(this.checks?.map((check) => [check.id.correlationId, check]));
+    const received = records.map((record) => {
+      const check = known.get(record.id.correlationId);
+      known.delete(record.id.correlationId);
+      check?.receive(record);
+      return check ?? new PayrollCheck(record, this, this.dirtyChecks);
+    });
+    const unsaved = [...known.values()].filter((check) => check.isNewCheck() && check.isUIDirty());
+    for (const check of known.values()) if (!unsaved.includes(check)) this.dirtyChecks.delete(check);
+    this.checks = [...received, ...unsaved];
+  }
+}
+
+/** Zero, of nothing. */
+export const zeroTotals: Totals = { amount: BigDecimal.ZERO, hours: BigDecimal.ZERO, checkCount: 0 };

@@ -1,0 +1,170 @@
+import type { BigDecimal } from '@vandrel/framework/big-decimal';
+import { isEqual } from 'es-toolkit';
+import { runInAction } from 'mobx';
+import type { Figure } from '../remote';
+import { type Fault, figureOf, readEntry } from './figures';
+import { Followed } from './followed';
+
+type IsFigure<V> = Figure extends NonNullable<V> ? true : false;
+type Names<R> = keyof R & string;
+
+/** Says of each field whether it is an exact figure. */
+export type FieldsOf<R> = { readonly [K in Names<R>]-?: IsFigure<R[K]> extends true ? 'figure' : 'value' };
+export type Edited<R> = { [K in keyof R]: IsFigure<R[K]> extends true ? BigDecimal | undefined : R[K] };
+export type FigureNames<R> = { [K in Names<R>]: IsFigure<R[K]> extends true ? K : never }[Names<R>];
+
+export interface FaultyEntry {
+  text: string;
+  fault: Fault;
+}
+
+/** What all edited records have in common, whatever their fields. */
+export interface EditedPart {
+  readonly changedValues: object;
+  readonly isChanged: boolean;
+  readonly hasFaults: boolean;
+  markClean(): void;
+  discardChanges(): void;
+}
+
+const noChanges = Object.freeze({});
+
+/**
+ * A record as the service last sent it, with what has been changed since on top: so edits can be sent alone, taken back, and
+ * kept when an answer overtakes them.
+ */
+export abstract class EditedRecord<R extends object> extends Followed implements EditedPart {
+  /** Of the class, not of each record. */
+  declare protected readonly fields: FieldsOf<R>;
+  private changes: Partial<R> = noChanges;
+  private faults?: Partial<Record<string, FaultyEntry>>;
+
+  constructor(private saved: R) {
+    super();
+  }
+
+  /** Runs within the change itself, so that views see both at once. */
+  protected edited(): void {}
+
+  /** In the form in which they travel. */
+  get changedValues(): Readonly<Partial<R>> {
+    this.follow();
+    return this.changes;
+  }
+  get isChanged(): boolean {
+    this.follow();
+    return Object.keys(this.changes).length > 0 || this.faults !== undefined;
+  }
+
+  /** As it stands on the screen. */
+  toRecord(): R {
+    return { ...this.saved, ...this.changes };
+  }
+
+  read<K extends keyof R>(name: K): R[K] {
+    this.follow();
+    return Object.hasOwn(this.changes, name) ? (this.changes[name] as R[K]) : this.saved[name];
+  }
+
+  write<K extends Names<R>>(name: K, value: R[K]): void {
+    if (this.isSame(name, this.read(name), value) && !this.faults?.[name]) return;
+    this.change(() => {
+      const { [name]: _former, ...others } = this.changes;
+      this.changes = (this.isSame(name, value, this.saved[name]) ? others : { ...others, [name]: value }) as Partial<R>;
+      this.setFault(name, undefined);
+    });
+  }
+
+  /**
+   * Takes what was typed into a field. What is no figure, or out of bounds, stays as it was typed until it is mended, and keeps
+   * its check from being saved.
+   */
+  enter(name: FigureNames<R>, text: string): Fault | undefined {
+    const { figure, fault } = readEntry(name, text);
+    if (fault) this.change(() => this.setFault(name, { text, fault }));
+    else this.write(name, (figure?.toString() ?? null) as R[typeof name]);
+    return fault;
+  }
+
+  faultOf(name: FigureNames<R>): FaultyEntry | undefined {
+    this.follow();
+    return this.faults?.[name];
+  }
+  get hasFaults(): boolean {
+    this.follow();
+    return this.faults !== undefined;
+  }
+
+  discardChanges(): void {
+    this.change(() => {
+      this.changes = noChanges;
+      this.faults = undefined;
+    });
+  }
+
+  /** What is there counts as saved from now on. */
+  markClean(): void {
+    this.change(() => {
+      this.saved = this.toRecord();
+      this.changes = noChanges;
+      this.faults = undefined;
+    });
+  }
+
+  /** The record as the service has it now. What has been changed after `sent` went out stays on top. */
+  accept(saved: R, sent: object = noChanges): void {
+    this.change(() => {
+      const former = this.saved;
+      const names = new Set([...Object.keys(this.changes), ...Object.keys(sent)]) as Set<Names<R>>;
+      const later = [...names].filter((name) => {
+        const known = (Object.hasOwn(sent, name) ? (sent as R) : former)[name];
+        return ![known, saved[name]].some((other) => this.isSame(name, this.read(name), other));
+      });
+      this.changes = Object.fromEntries(later.map((name) => [name, this.read(name)])) as Partial<R>;
+      this.saved = saved;
+    });
+  }
+
+  private isSame(name: Names<R>, one: unknown, other: unknown): boolean {
+    if (this.fields[name] !== 'figure') return isEqual(one ?? null, other ?? null);
+    const [figure, known] = [figureOf(one as Figure), figureOf(other as Figure)];
+    return figure && known ? figure.equals(known) : figure === known;
+  }
+
+  private change(work: () => void) {
+    runInAction(() => {
+      work();
+      this.tell();
+      this.edited();
+    });
+  }
+
+  private setFault(name: string, fault: FaultyEntry | undefined) {
+    const { [name]: _former, ...others } = this.faults ?? {};
+    if (fault) this.faults = { ...others, [name]: fault };
+    else this.faults = Object.keys(others).length > 0 ? others : undefined;
+  }
+}
+
+type EditedClass<R extends object> = abstract new (saved: R) => EditedRecord<R> & Edited<R>;
+
+/** A class whose fields are those of a record. Figures read and write as `BigDecimal`. */
+export function editedRecord<R extends object>(fields: FieldsOf<R>): EditedClass<R> {
+  abstract class Fields extends EditedRecord<R> {}
+  Object.defineProperty(Fields.prototype, 'fields', { value: fields });
+  for (const name of Object.keys(fields) as Names<R>[]) {
+    const isExact = fields[name] === 'figure';
+    Object.defineProperty(Fields.prototype, name, {
+      enumerable: true,
+      configurable: true,
+      get(this: EditedRecord<R>) {
+        const value = this.read(name);
+        return isExact ? figureOf(value as Figure | null) : value;
+      },
+      set(this: EditedRecord<R>, value: any) {
+        this.write(name, isExact ? (value?.toString() ?? null) : value);
+      },
+    });
+  }
+  return Fields as unknown as EditedClass<R>;
+}

@@ -1,0 +1,20 @@
+import { expect, test } from 'vitest';
+import { readEntry } from './figures';
+
+test.each([
+  ['hours', '7.5', '7.5'],
+  ['hours', ' .25 ', '0.25'],
+  ['hours', '12.', '12'],
+  ['overrideAmount', '1,234,567.89', '1234567.89'],
+  ['hours', '', undefined],
+  ['hours', '7,5', 'number'],
+  ['hours', '1,23,456', 'number'],
+  ['hours', '1e3', 'number'],
+  ['hours', '-', 'number'],
+  ['overrideAmount', '0.005', 'number'],
+  ['overrideRate', '-1', 'minValue'],
+  ['overrideAmount', '10000000', 'maxValue'],
+])('%s typed as "%s" gives %s', (field, text, expected) => {
+  const { figure, fault } = readEntry(field, text);
+  expect(fault ?? figure?.toString()).toBe(expected);
+});

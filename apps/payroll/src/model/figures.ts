@@ -1,0 +1,63 @@
+import { BigDecimal } from '@vandrel/framework/big-decimal';
+import type { Figure } from '../remote';
+
+export const figureOf = (figure: Figure | null | undefined): BigDecimal | undefined =>
+  figure === null || figure === undefined ? undefined : new BigDecimal(figure);
+
+export const isNonZero = (figure: BigDecimal | undefined): figure is BigDecimal => figure !== undefined && !figure.equals(BigDecimal.ZERO);
+
+export const sum = (figures: Iterable<BigDecimal>): BigDecimal => {
+  let total = BigDecimal.ZERO;
+  for (const figure of figures) total = total.plus(figure);
+  return total;
+};
+
+/** Why an entry is not taken: it is no figure, or lies beyond a bound. The view has a text for each. */
+export type Fault = 'number' | 'minValue' | 'maxValue';
+export const VALIDATE_MIN = 'Min';
+export const VALIDATE_MAX = 'Max';
+
+interface Limits {
+  min: BigDecimal;
+  max: BigDecimal;
+  /** After the point. */
+  places: number;
+}
+const limits = (min: string, max: string, places: number): Limits => ({ min: new BigDecimal(min), max: new BigDecimal(max), places });
+
+/** Corrections may take hours and pay back. Minutes make hours of four places: 7:20 are 7.3333. */
+const table = {
+  hours: limits('-9999.99', '9999.99', 4),
+  units: limits('-99999.99', '99999.99', 2),
+  overrideRate: limits('0', '99999.9999', 4),
+  overrideAmount: limits('-9999999.99', '9999999.99', 2),
+  percent: limits('0', '100', 4),
+  additionalRate: limits('-99999.9999', '99999.9999', 4),
+  additionalAmountOverride: limits('-9999999.99', '9999999.99', 2),
+  amount: limits('0', '9999999.99', 2),
+  netPayAmount: limits('0', '9999999.99', 2),
+} as const;
+const limitsOf = (field: string): Limits => (Object.hasOwn(table, field) ? table[field as keyof typeof table] : table.overrideAmount);
+
+/** Whether a figure keeps the bound of one kind; none keeps both. */
+export function isWithinBound(field: string, figure: BigDecimal | undefined, kind: typeof VALIDATE_MIN | typeof VALIDATE_MAX): boolean {
+  const { min, max } = limitsOf(field);
+  return !figure || (kind === VALIDATE_MIN ? !figure.isLessThan(min) : !figure.isGreaterThan(max));
+}
+
+const plain = /^-?(\d+(\.\d*)?|\.\d+)$/;
+/** Only where they part thousands: "7,5" is how some write seven and a half, and must not become 75. */
+const withCommas = /^-?\d{1,3}(,\d{3})+(\.\d*)?$/;
+
+/** Reads what was typed. Nothing is no figure, and no fault. */
+export function readEntry(field: string, text: string): { figure?: BigDecimal; fault?: Fault } {
+  const typed = text.trim();
+  if (typed === '') return {};
+  const digits = withCommas.test(typed) ? typed.replaceAll(',', '') : typed;
+  const places = digits.split('.')[1]?.length ?? 0;
+  if (!plain.test(digits) || places > limitsOf(field).places) return { fault: 'number' };
+  const figure = new BigDecimal(digits);
+  if (!isWithinBound(field, figure, VALIDATE_MIN)) return { fault: 'minValue' };
+  if (!isWithinBound(field, figure, VALIDATE_MAX)) return { fault: 'maxValue' };
+  return { figure };
+}

@@ -1,0 +1,53 @@
+import { createAtom, type IAtom, type IComputedValue, _isComputingDerivation as isObserving, computed as makeComputed } from 'mobx';
+
+/**
+ * One that views follow as a whole. A payroll has tens of thousands of lines, of which a few dozen are on the screen: what
+ * MobX needs is made when a view first reads one, and costs nothing until then.
+ */
+export abstract class Followed {
+  private atom?: IAtom;
+
+  protected follow(): void {
+    if (!isObserving()) return;
+    this.atom ??= createAtom(this.constructor.name);
+    this.atom.reportObserved();
+  }
+
+  protected tell(): void {
+    this.atom?.reportChanged();
+  }
+}
+
+type Kept = Followed & { follow(): void; tell(): void } & Record<symbol, any>;
+
+/** Marks a field of a `Followed` as one whose changes views hear of. */
+export function followed(prototype: Followed, name: string): void {
+  const key = Symbol(name);
+  Object.defineProperty(prototype, name, {
+    enumerable: true,
+    configurable: true,
+    get(this: Kept) {
+      this.follow();
+      return this[key];
+    },
+    set(this: Kept, value: unknown) {
+      if (this[key] === value) return;
+      this[key] = value;
+      this.tell();
+    },
+  });
+}
+
+/** Marks a getter whose result is kept as long as a view follows it. */
+export function derived(_prototype: Followed, name: string, descriptor: PropertyDescriptor): PropertyDescriptor {
+  const key = Symbol(name);
+  const work = descriptor.get!;
+  return {
+    ...descriptor,
+    get(this: Kept) {
+      if (!isObserving()) return work.call(this);
+      this[key] ??= makeComputed(() => work.call(this));
+      return (this[key] as IComputedValue<unknown>).get();
+    },
+  };
+}

@@ -1,0 +1,36 @@
+import type { ChecksItem } from './checks-item';
+
+/** What the lines of a payee's row show, and what lists are sorted by. */
+export const displayOptions = {
+  LASTFIRSTMIDDLE: { id: 'LastFirstMiddle' },
+  FIRSTMIDDLELAST: { id: 'FirstMiddleLast' },
+  ID: { id: 'Id' },
+  ORGUNIT: { id: 'OrgUnit' },
+  SSNFEIN: { id: 'SsnFein' },
+  NONE: { id: 'None' },
+} as const;
+export type DisplayOptionId = (typeof displayOptions)[keyof typeof displayOptions]['id'];
+
+/** One for all: making one takes longer than a hundred comparisons. Numbers in ids count as numbers. */
+const collator = new Intl.Collator(undefined, { numeric: true, sensitivity: 'base' });
+
+const keys: Partial<Record<DisplayOptionId, (item: ChecksItem) => string>> = {
+  [displayOptions.ID.id]: (item) => item.getEmploymentId(),
+  [displayOptions.FIRSTMIDDLELAST.id]: (item) => item.getFullNameV2(true),
+  [displayOptions.ORGUNIT.id]: (item) => item.worker?.organizationUnit ?? '',
+};
+
+export class WorkerChecksItemHelper {
+  static readonly registeredName = 'WorkerChecksItemHelper';
+
+  /** For sorting: by the option, and where that is equal by last name. */
+  getDisplayItemsComparator(displayOptionId?: string): (one: ChecksItem, other: ChecksItem) => number {
+    const key = keys[displayOptionId as DisplayOptionId];
+    const byName = (one: ChecksItem, other: ChecksItem) => collator.compare(one.getFullNameV2(), other.getFullNameV2());
+    return key ? (one, other) => collator.compare(key(one), key(other)) || byName(one, other) : byName;
+  }
+
+  getFullName(item: ChecksItem): string {
+    return item.getFullNameV2();
+  }
+}

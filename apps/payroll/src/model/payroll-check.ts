@@ -1,0 +1,322 @@
+import { BigDecimal } from '@vandrel/framework/big-decimal';
+import type { ServerMessage } from '@vandrel/framework/messages';
+import { mapValues } from 'es-toolkit';
+import { runInAction } from 'mobx';
+import type {
+  CheckChanges,
+  CheckFields,
+  CheckRecord,
+  CheckTypeValue,
+  CheckWithholdingsRecord,
+  ClientPayComponent,
+  PayComponentKind,
+  WithholdingRecord,
+} from '../remote';
+import type { ChecksItem } from './checks-item';
+import { type EditedPart, editedRecord } from './edited-record';
+import { isNonZero, sum } from './figures';
+import { derived, followed } from './followed';
+import { newPayComponent, PayComponent } from './pay-component';
+import { RestCheckModel } from './rest-form';
+import { type CheckWithholdings, LocalWithholding, StateWithholding, Withholding } from './withholding';
+
+/** A check on its way to the service, and what stood on the screen when it left. */
+export interface SentCheck {
+  readonly body: CheckChanges;
+  readonly screen: ReadonlyMap<EditedPart, object>;
+}
+
+const nothingSent: SentCheck['screen'] = new Map();
+
+/**
+ * One check of a payee: the only copy there is, for as long as the payroll is open. Whoever shows a check holds this object;
+ * the service's answers and the user's edits come together in it.
+ */
+export class PayrollCheck extends editedRecord<CheckFields>({
+  id: 'value',
+  checkSequenceNumber: 'value',
+  checkType: 'value',
+  checkParameters: 'value',
+  checkNumber: 'value',
+  originalCheckNumber: 'value',
+  alternateID: 'value',
+  templateId: 'value',
+  overdStartDate: 'value',
+  overdEndDate: 'value',
+  isDirectDepositBlocked: 'value',
+  isTimeOffBlocked: 'value',
+  locallyPrintedIndicator: 'value',
+  depositInstructions: 'value',
+  amount: 'figure',
+  grossAmount: 'figure',
+  taxAmount: 'figure',
+  deductionAmount: 'figure',
+  netPayAmount: 'figure',
+}) {
+  @followed payComponents: readonly PayComponent[] = [];
+  /** Not there until somebody has opened the check. */
+  @followed checkWithholdings: CheckWithholdings | undefined = undefined;
+  /** What the service last found wrong with it, or wants to be known. */
+  @followed messages: readonly ServerMessage[] = [];
+  /** It is being saved. It can be edited meanwhile. */
+  @followed _isProcessing = false;
+  @followed _datesDirty = false;
+  @followed invalidDateError = false;
+  @followed private isDirty = false;
+  private isMarked = false;
+
+  constructor(
+    { payComponents, checkWithholdings, ...fields }: CheckRecord,
+    readonly item: ChecksItem,
+    private readonly dirtyChecks: Set<PayrollCheck>,
+  ) {
+    super(fields);
+    this.payComponents = payComponents.map((record) => new PayComponent(record, this));
+    if (checkWithholdings) this.receiveWithholdings(checkWithholdings);
+  }
+
+  getId(): string | undefined {
+    return this.id.entityKey;
+  }
+  /** Its key or, until it is saved, the id that it goes by. */
+  getRelatedId(): string | undefined {
+    return this.id.entityKey ?? this.id.correlationId;
+  }
+  isNewCheck(): boolean {
+    return this.id.entityKey === undefined;
+  }
+  get model(): RestCheckModel {
+    return new RestCheckModel(this);
+  }
+  get arrayIndex(): number {
+    return this.item.getArrayIndexOfCheck(this);
+  }
+  getWorker() {
+    return this.item.worker;
+  }
+  get partyItem() {
+    return this.item.partyItem;
+  }
+
+  getIsVoid(): boolean {
+    return this.isOf('VOID');
+  }
+  getIsManual(): boolean {
+    return this.isOf('MANUAL');
+  }
+  getIsPrecalc(): boolean {
+    return this.isOf('PRE_CALCD');
+  }
+  getIsDisability(): boolean {
+    return this.isOf('DISABILITY');
+  }
+  /** One that this payroll records but does not make. */
+  getIsOtherCheck(): boolean {
+    return this.getIsVoid() || this.getIsDisability();
+  }
+  isUpdateYTDCheck(): boolean {
+    return this.checkParameters.printContentType?.value === 'REPORTS_ONLY';
+  }
+
+  get addsToPayEarnings(): PayComponent[] {
+    return this.getAllAddsToPayEarningsIncludingBlocked().filter((line) => !line.blocked);
+  }
+  getAllAddsToPayEarningsIncludingBlocked(): PayComponent[] {
+    return this.linesOf('earning');
+  }
+  get otherItemEarnings(): PayComponent[] {
+    return this.getAllOtherItemEarnings().filter((line) => !line.blocked);
+  }
+  getAllOtherItemEarnings(): PayComponent[] {
+    return this.linesOf('otherItem');
+  }
+  get deductions(): PayComponent[] {
+    return this.getAllDeductions().filter((line) => !line.blocked);
+  }
+  getAllDeductions(): PayComponent[] {
+    return this.linesOf('deduction');
+  }
+
+  /** Nothing has been entered: it pays nobody, and is not counted. */
+  get isEmpty(): boolean {
+    if (this.item.isVendor) return !isNonZero(this.amount);
+    const isNetEntered = this.checkParameters.checkEntryMethod === 'NTOG' && isNonZero(this.netPayAmount);
+    return !isNetEntered && !this.payComponents.some((line) => line.kind !== 'deduction' && line.hasEntry);
+  }
+  get isCounted(): boolean {
+    return !this.isNewCheck() || !this.isEmpty;
+  }
+  /** Gross pay as it stands on the screen, exact. */
+  @derived get total(): BigDecimal {
+    if (!this.isCounted) return BigDecimal.ZERO;
+    if (this.item.isVendor) return this.amount ?? BigDecimal.ZERO;
+    return sum(this.addsToPayEarnings.map((line) => line.total));
+  }
+  @derived get totalHours(): BigDecimal {
+    if (!this.isCounted) return BigDecimal.ZERO;
+    return sum(this.addsToPayEarnings.filter((line) => !line.memoOnly).map((line) => line.hours ?? BigDecimal.ZERO));
+  }
+  /** The service has kept back something that the total is made of. */
+  get isTotalMasked(): boolean {
+    return this.addsToPayEarnings.some((line) => line.isTotalMasked);
+  }
+
+  isUIDirty(): boolean {
+    return this.isDirty;
+  }
+  setIsUIDirty(isDirty: boolean): void {
+    if (isDirty) this.markUIDirty();
+    else this.markClean();
+  }
+  /** To be sent with the next save, although none of its fields says so. */
+  markUIDirty(): void {
+    this.isMarked = true;
+    this.edited();
+  }
+  markUIClean(): void {
+    this.markClean();
+  }
+  override markClean(): void {
+    runInAction(() => {
+      this.isMarked = false;
+      for (const part of this.otherParts) part.markClean();
+      super.markClean();
+    });
+  }
+  /** Back to what the service has. */
+  override discardChanges(): void {
+    runInAction(() => {
+      this.isMarked = false;
+      this.messages = [];
+      this._datesDirty = false;
+      this.invalidDateError = false;
+      this.payComponents = this.payComponents.filter((line) => !line.isNewPayComp() || line.isOffered || line.recurring);
+      for (const part of this.otherParts) part.discardChanges();
+      super.discardChanges();
+    });
+  }
+
+  /** Looks again whether there is something to save. Its lines and taxes call it at each edit. */
+  override edited(): void {
+    const isDirty = this.isMarked || this.parts.some((part) => part.isChanged) || this.payComponents.some((line) => line.mustBeSent);
+    if (isDirty === this.isDirty) return;
+    runInAction(() => {
+      this.isDirty = isDirty;
+      if (isDirty) this.dirtyChecks.add(this);
+      else this.dirtyChecks.delete(this);
+    });
+  }
+  /** Entries that are no figures, anywhere on it. */
+  get hasFaultyEntries(): boolean {
+    return this.parts.some((part) => part.hasFaults);
+  }
+
+  addPayComponent(component: ClientPayComponent, displaySeq = 0): PayComponent {
+    const line = this.lineOf(component, displaySeq);
+    runInAction(() => {
+      this.payComponents = [...this.payComponents, line];
+      this.edited();
+    });
+    return line;
+  }
+
+  /** Has a line ready for each of these, to be filled in. Lines that were offered before and are still empty go. */
+  offer(components: readonly ClientPayComponent[]): void {
+    const filled = this.payComponents.filter((line) => !line.isOffered || !line.isNewPayComp() || line.isChanged);
+    const missing = components.filter(
+      ({ clientPayComponentId: { entityKey } }) => !filled.some((line) => line.clientPayCompId === entityKey),
+    );
+    runInAction(() => {
+      this.payComponents = [...filled, ...missing.map((component) => this.lineOf(component, 0, true))];
+    });
+  }
+
+  removePayComponent(line: PayComponent): void {
+    runInAction(() => {
+      // One that may be on its way has to be deleted there too.
+      if (!line.isNewPayComp() || this._isProcessing) line.deleted = true;
+      else this.payComponents = this.payComponents.filter((other) => other !== line);
+      this.edited();
+    });
+  }
+
+  /** One of its own, as this one is now, which nobody saves. */
+  copy(): PayrollCheck {
+    const payComponents = this.payComponents.map((line) => line.toRecord());
+    const checkWithholdings = this.checkWithholdings && mapValues(this.checkWithholdings, (taxes) => taxes.map((tax) => tax.toRecord()));
+    const copy = new PayrollCheck({ ...this.toRecord(), payComponents, checkWithholdings }, this.item, new Set());
+    if (this.isDirty) copy.markUIDirty();
+    return copy;
+  }
+
+  toSentCheck(): SentCheck {
+    const { id, checkType, checkParameters, templateId } = this;
+    const isNew = this.isNewCheck();
+    return {
+      body: {
+        id,
+        changes: { ...(isNew && { checkType, checkParameters, templateId }), ...this.changedValues },
+        payComponents: this.payComponents.filter((line) => line.mustBeSent).map((line) => line.toChanges()),
+        withholdings: this.checkWithholdings && this.withholdings.filter((tax) => tax.isChanged).map((tax) => tax.toChanges()),
+      },
+      screen: new Map(this.parts.map((part) => [part, part.changedValues])),
+    };
+  }
+
+  isAsSent({ screen }: SentCheck): boolean {
+    return this.parts.every((part) => screen.get(part) === part.changedValues);
+  }
+
+  /** Takes in the service's copy. What was typed after the check was sent, or without sending it, stays on top and unsaved. */
+  receive({ payComponents, checkWithholdings, ...fields }: CheckRecord, screen = nothingSent): void {
+    runInAction(() => {
+      this.isMarked = false;
+      this.accept(fields, screen.get(this));
+      const known = new Map(this.payComponents.map((line) => [line.correlationId, line]));
+      const received = payComponents.map((record) => {
+        const line = known.get(record.correlationId);
+        known.delete(record.correlationId);
+        line?.accept(record, screen.get(line));
+        return line ?? new PayComponent(record, this);
+      });
+      const stillToCome = [...known.values()].filter((line) => line.isNewPayComp() && !line.recurring);
+      this.payComponents = [...received, ...stillToCome];
+      if (checkWithholdings) this.receiveWithholdings(checkWithholdings, screen);
+      this.edited();
+    });
+  }
+
+  receiveWithholdings(record: CheckWithholdingsRecord, screen = nothingSent): void {
+    const known = new Map(this.withholdings.map((tax) => [tax.id, tax]));
+    const take = <W extends Withholding>(Type: new (record: WithholdingRecord, check: PayrollCheck) => W, records: WithholdingRecord[]) =>
+      records.map((one) => {
+        const tax = known.get(one.id) as W | undefined;
+        tax?.accept(one, screen.get(tax));
+        return tax ?? new Type(one, this);
+      });
+    this.checkWithholdings = {
+      federalWithholdings: take(Withholding, record.federalWithholdings),
+      stateWithholdings: take(StateWithholding, record.stateWithholdings),
+      localWithholdings: take(LocalWithholding, record.localWithholdings),
+    };
+  }
+
+  private get withholdings(): Withholding[] {
+    return Object.values(this.checkWithholdings ?? {}).flat();
+  }
+  private get parts(): EditedPart[] {
+    return [this, ...this.otherParts];
+  }
+  private get otherParts(): EditedPart[] {
+    return [...this.payComponents, ...this.withholdings];
+  }
+  private lineOf(component: ClientPayComponent, displaySeq: number, isOffered = false) {
+    return new PayComponent(newPayComponent(component, this.item.worker, displaySeq), this, isOffered);
+  }
+  private linesOf(kind: PayComponentKind) {
+    return this.payComponents.filter((line) => line.kind === kind && !line.deleted);
+  }
+  private isOf(type: CheckTypeValue) {
+    return this.checkType.value === type;
+  }
+}

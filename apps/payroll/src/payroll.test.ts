@@ -1,0 +1,226 @@
+import { inject } from '@vandrel/framework/injector';
+import { reaction } from 'mobx';
+import { afterAll, beforeAll, expect, test } from 'vitest';
+import { CheckProcessingQueue } from './data/check-processing-queue';
+import { AddPayPeriodCheckService, CheckPreviewService, QuickPayService } from './data/pay-entry-services';
+import { PayrollDataService } from './data/payroll-data-service';
+import { sum } from './model/figures';
+import type { PayrollCheck } from './model/payroll-check';
+import type { Withholding } from './model/withholding';
+import type { PayPeriodStatus } from './remote';
+import { PayrollGroupTotalsHelper } from './services/group-totals';
+import { startServices } from './services-for-tests';
+import { CheckDetailStateManager } from './state/check-detail-state-manager';
+import { SinglePayrollInitializeManager } from './state/single-payroll-initialize-manager';
+
+let services: Awaited<ReturnType<typeof startServices>>;
+beforeAll(async () => {
+  services = await startServices();
+});
+afterAll(() => services.stop());
+
+const bakery = { caid: 'A10071', displayId: '0071 4482', displayName: 'Juniper & Finch Bakery' };
+const catering = { caid: 'A10088', displayId: '0088 1720', displayName: 'Finch Street Catering' };
+
+/** A payroll of the given status. */
+async function openPayroll(client = bakery, status: PayPeriodStatus = 'INITIAL', withChecks = true) {
+  const [payPeriod] = await inject(PayrollDataService).getPayPeriods(client.displayId, [status]);
+  const manager = inject(SinglePayrollInitializeManager);
+  const { payrollState: state, payEntryStateManager: entry } = manager;
+  await manager.open(client, payPeriod!.primaryId.entityKey);
+  if (withChecks) await entry.loadChecks(state.payeeList);
+  const checkOf = (name: string): PayrollCheck => state.payeeList.find((item) => item.getFullNameV2().includes(name))!.checks![0]!;
+  return { state, entry, checkOf, queue: inject(CheckProcessingQueue) };
+}
+const lineOf = (check: PayrollCheck, name: string) => check.payComponents.find((line) => line.name === name)!;
+const savesIn = (fetch: { mock: { calls: unknown[][] } }) => fetch.mock.calls.filter(([url]) => String(url).includes('/save?')).length;
+
+test('pay is entered for all, partly refused on the right checks, and there again when the payroll is opened anew', async () => {
+  const { fetch } = await services.signIn('admin');
+  const { state, entry, checkOf, queue } = await openPayroll();
+  const shown: string[] = [];
+  const stop = reaction(
+    () => `${entry.payPeriodTotals.amount}`,
+    (amount) => shown.push(amount),
+  );
+
+  lineOf(checkOf('Alvarez'), 'Regular').enter('hours', '80');
+  lineOf(checkOf('Alvarez'), 'Overtime').enter('hours', '3.25');
+  lineOf(checkOf('Farouk'), 'Contract work').enter('units', '7');
+  lineOf(checkOf('Bennett'), 'Salary').enter('overrideAmount', '2,884.62');
+  lineOf(checkOf('Dubois'), 'Regular').enter('hours', '400');
+  lineOf(checkOf('Grant'), 'Regular').enter('hours', '80');
+  lineOf(checkOf('Grant'), 'Regular').enter('overrideRate', '7.25');
+  lineOf(checkOf('Haas'), 'Bonus').enter('overrideAmount', '12x');
+  checkOf('Harbor').enter('amount', '310.10');
+  stop();
+  // Each entry shows at once. The manager's allowance counts as soon as there is a check to put it on.
+  expect(shown).toEqual(['1960', '2079.44', '2527.44', '5452.06', '14552.06', '16904.06', '15132.06', '15442.16']);
+
+  const { saved, refused } = await queue.save(state.dirtyChecks);
+  expect(savesIn(fetch)).toBe(1);
+  expect(saved.map((check) => [check.item.getFullNameV2(), `${check.grossAmount}`, check.isUIDirty(), check.messages])).toEqual([
+    ['Alvarez, Marisol', '2079.44', false, []],
+    ['Farouk, Samir', '448', false, []],
+    ['Bennett, Cole', '2924.62', false, []],
+    ['Harbor Savings', '310.1', false, []],
+  ]);
+  expect(refused.map((check) => [check.item.getFullNameV2(), check.isUIDirty(), check.messages.map((one) => one.messageText)])).toEqual([
+    ['Dubois, Mathieu', true, ['400 hours are more than 2 weeks have.']],
+    ['Grant, Imani', true, ['7.25 an hour is below the minimum wage of 10.45.']],
+    ['Haas, Luca', true, ['payroll.message.faultyEntries']],
+  ]);
+  expect(lineOf(checkOf('Haas'), 'Bonus').faultOf('overrideAmount')).toEqual({ text: '12x', fault: 'number' });
+  expect([entry.areTotalsConfirmed, `${entry.payPeriodTotals.amount}`]).toEqual([false, '15442.16']);
+
+  for (const check of refused) check.discardChanges();
+  expect([entry.areTotalsConfirmed, `${entry.payPeriodTotals.amount}`, state.selectedPayPeriod?.checkCount]).toEqual([true, '5762.16', 4]);
+
+  const { entry: later, checkOf: laterCheckOf } = await openPayroll(bakery, 'ENTRY');
+  const alvarez = laterCheckOf('Alvarez');
+  expect([`${later.payPeriodTotals.amount}`, `${lineOf(alvarez, 'Overtime').hours}`]).toEqual(['5762.16', '3.25']);
+  const { grossAmount, taxAmount, deductionAmount, netPayAmount } = alvarez;
+  expect(grossAmount!.minus(taxAmount!).minus(deductionAmount!).equals(netPayAmount!)).toBe(true);
+});
+
+test('a doubled click sends one save; what is typed meanwhile stays, and goes with the next', async () => {
+  const { fetch, holdNextAnswer } = await services.signIn('admin');
+  const { state, checkOf, queue } = await openPayroll();
+  const [regular, overtime, bonus] = ['Regular', 'Overtime', 'Bonus'].map((name) => lineOf(checkOf('Alvarez'), name));
+  regular!.enter('hours', '40');
+  bonus!.enter('overrideAmount', '100');
+  const answer = holdNextAnswer();
+  const first = queue.save(state.dirtyChecks);
+  expect(queue.save(state.dirtyChecks)).toBe(first);
+  await expect.poll(() => savesIn(fetch)).toBe(1);
+  expect(queue.save(state.dirtyChecks)).not.toBe(first);
+  regular!.enter('hours', '41');
+  overtime!.enter('hours', '2');
+  checkOf('Alvarez').removePayComponent(bonus!);
+  const second = queue.save(state.dirtyChecks);
+  answer();
+  await first;
+  expect([`${regular!.hours}`, `${overtime!.hours}`, state.dirtyChecks]).toEqual(['41', '2', [checkOf('Alvarez')]]);
+  await second;
+  expect([savesIn(fetch), state.dirtyChecks, `${checkOf('Alvarez').grossAmount}`]).toEqual([2, [], '1078']);
+});
+
+test('what waits to be saved when another payroll is opened never reaches that one', async () => {
+  const { fetch, holdNextAnswer } = await services.signIn('admin');
+  const { state, checkOf, queue } = await openPayroll();
+  const regular = lineOf(checkOf('Alvarez'), 'Regular');
+  regular.enter('hours', '40');
+  const answer = holdNextAnswer();
+  const first = queue.save(state.dirtyChecks);
+  await expect.poll(() => savesIn(fetch)).toBe(1);
+  regular.enter('hours', '41');
+  const second = queue.save(state.dirtyChecks);
+  const { entry } = await openPayroll(bakery, 'RELEASED');
+  const before = state.selectedPayPeriod;
+  answer();
+  expect([(await first).saved.length, (await second).refused.length, savesIn(fetch)]).toEqual([1, 1, 1]);
+  expect([state.selectedPayPeriod === before, entry.areTotalsConfirmed, state.dirtyChecks]).toEqual([true, true, []]);
+});
+
+test('checks come when they are looked at, once each, and after a failure again', async () => {
+  const { fetch, disturb } = await services.signIn('admin');
+  const { state, entry } = await openPayroll(catering, 'INITIAL', false);
+  const [first, second, third] = state.payeeList;
+  await disturb({ address: '/checks', status: 503, times: 1 });
+  await expect(entry.loadChecks([first!])).rejects.toMatchObject({ name: 'RemoteOperationError' });
+  fetch.mockClear();
+  await Promise.all([entry.loadChecks([first!, second!]), entry.loadChecks([second!, third!])]);
+  await entry.loadChecks([first!]);
+  const asked = fetch.mock.calls.map(([, init]) => JSON.parse(String(init?.body)).pks);
+  expect(asked).toEqual([[first!.id, second!.id], [third!.id]]);
+  expect(state.payeeList.filter((item) => item.checks)).toEqual([first, second, third]);
+});
+
+test('checks that nobody enters are made once, and paid exactly', async () => {
+  await services.signIn('admin');
+  const { state, entry, checkOf } = await openPayroll();
+  const pay = inject(QuickPayService);
+  for (let times = 0; times < 2; times += 1) entry.receivePaidPayees(await pay.getQuickPayData({ payPeriod: state.selectedPayPeriod! }));
+  entry.receivePaidPayees(await pay.payStandard(state.selectedPayPeriod!, [checkOf('Alvarez').item.id]));
+  expect([entry.payPeriodTotals.checkCount, `${entry.payPeriodTotals.amount}`, entry.areTotalsConfirmed]).toEqual([4, '10557.7', true]);
+
+  const salaried = {
+    clientAcctNbr: bakery.displayId,
+    payPeriodId: state.selectedPayPeriod!.primaryId,
+    refreshTotals: true,
+    payType: 'SALARY',
+  };
+  expect(await inject(PayrollGroupTotalsHelper).loadGroupTotals(salaried)).toEqual(entry.totals.SALARY);
+
+  const alvarez = checkOf('Alvarez');
+  const taxes = await inject(CheckDetailStateManager).getWithholdingsData(alvarez);
+  expect(
+    sum(Object.values(taxes!).flatMap((some: readonly Withholding[]) => some.map((tax) => tax.taxAmount!))).equals(alvarez.taxAmount!),
+  ).toBe(true);
+  taxes!.federalWithholdings[0]!.doNotWithhold = true;
+  const { previewedCheck } = await inject(CheckPreviewService).previewCheck(bakery.displayId, state.selectedPayPeriod!.primaryId, alvarez);
+  expect(previewedCheck!.netPayAmount!.isGreaterThan(alvarez.netPayAmount!)).toBe(true);
+});
+
+test('a further check is made from a template, saved and deleted again', async () => {
+  await services.signIn('admin');
+  const { state, entry, checkOf, queue } = await openPayroll();
+  const { item } = checkOf('Alvarez');
+  const payPeriodId = state.selectedPayPeriod!.primaryId.entityKey;
+  const request = { payPeriodId, additionalRegularCheckWorkerIds: [item.id], templateId: 'T1' };
+  const [record] = await inject(AddPayPeriodCheckService).addChecks(request);
+  const added = item.addCheck(record!.checks![0]!);
+  expect([item.checks!.length, entry.payPeriodTotals.checkCount, state.dirtyChecks]).toEqual([2, 0, []]);
+
+  lineOf(added, 'Bonus').enter('overrideAmount', '250');
+  await queue.save(state.dirtyChecks);
+  expect([added.templateId, entry.payPeriodTotals.checkCount, entry.areTotalsConfirmed]).toEqual([{ entityKey: 'T1' }, 1, true]);
+
+  state.receiveStanding(await inject(PayrollDataService).deleteCheck({ clientId: bakery.displayId, payPeriodId }, item.id, added.getId()!));
+  item.removeCheck(added);
+  expect([entry.payPeriodTotals.checkCount, entry.areTotalsConfirmed]).toEqual([0, true]);
+});
+
+test('a lost connection keeps what was typed and says so; sending it again saves it once', async () => {
+  const { loseNextAnswer } = await services.signIn('admin', 'es');
+  const { state, checkOf, queue } = await openPayroll();
+  const check = checkOf('Alvarez');
+  lineOf(check, 'Regular').enter('hours', '8');
+  loseNextAnswer();
+  const { failure, refused } = await queue.save(state.dirtyChecks);
+  expect(failure).toMatchObject({ name: 'RemoteOperationError', messageGroup: { messages: [{ messageId: 'saveNetworkError' }] } });
+  expect([refused, `${lineOf(check, 'Regular').hours}`, check.isUIDirty(), queue.isCheckProcessing]).toEqual([[check], '8', true, false]);
+
+  await queue.save(state.dirtyChecks);
+  expect([state.dirtyChecks, state.selectedPayPeriod?.checkCount]).toEqual([[], 1]);
+});
+
+test('a submitted payroll takes no changes, and another company shows nothing', async () => {
+  await services.signIn('admin', 'es');
+  const { state, checkOf, queue } = await openPayroll(bakery, 'RELEASED');
+  lineOf(checkOf('Alvarez'), 'Regular').enter('hours', '1');
+  const { failure } = await queue.save(state.dirtyChecks);
+  expect(failure).toMatchObject({
+    name: 'ValidationError',
+    messageGroup: { messages: [{ messageText: expect.stringContaining('ya se envió') }] },
+  });
+
+  await services.signIn('employee');
+  await inject(SinglePayrollInitializeManager).open(bakery, '100713');
+  expect([state.invalidClient, state.payeeList, state.unsavedChecks.size]).toEqual([true, [], 0]);
+});
+
+test('who may not see pay gets none, and enters hours without changing it', async () => {
+  await services.signIn('advisor');
+  const { state, entry, checkOf, queue } = await openPayroll(catering);
+  const regular = lineOf(checkOf('Brandt'), 'Regular');
+  regular.enter('hours', '40');
+  const outcome = await queue.save(state.dirtyChecks);
+  expect([
+    outcome.saved.length,
+    state.areTotalsMasked,
+    regular.rate,
+    entry.payPeriodTotals.amount,
+    `${entry.payPeriodTotals.hours}`,
+  ]).toEqual([1, true, undefined, undefined, '40']);
+});

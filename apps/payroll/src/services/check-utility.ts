@@ -1,0 +1,149 @@
+import { UserCancellationError, ValidationError } from '@vandrel/framework/errors';
+import { FormManager } from '@vandrel/framework/forms';
+import { inject } from '@vandrel/framework/injector';
+import { ProgressService } from '@vandrel/framework/progress';
+import type { Remover } from '@vandrel/framework/remover';
+import { M3Service } from '@vandrel/framework/server-messages';
+import { makeAutoObservable, runInAction } from 'mobx';
+import { PayrollApplicationConstants } from '../constants';
+import { CheckProcessingQueue, type SaveOutcome } from '../data/check-processing-queue';
+import { AddPayPeriodCheckService } from '../data/pay-entry-services';
+import { PayrollDataService } from '../data/payroll-data-service';
+import type { ChecksItem } from '../model/checks-item';
+import type { PayrollCheck } from '../model/payroll-check';
+import { EarningLayouts } from '../state/earning-layouts';
+import { PayEntryStateManager } from '../state/pay-entry-state-manager';
+import { PayrollState } from '../state/payroll-state';
+import { PayrollMessageService } from './payroll-message-service';
+
+/** The payroll's checks among all unsaved work of the page. */
+const guardId = 'vandrel.app.payroll.checks';
+const { PAYROLL_HEADER_M3_HANDLER_ID } = PayrollApplicationConstants;
+
+export interface SaveOptions {
+  /** The message area that tells what went wrong. */
+  m3HandlerId?: string;
+  registerActivityName?: string;
+}
+
+/** What all screens do with checks: save them, add and delete them, and ask before unsaved ones are left. */
+export class CheckUtility {
+  static readonly registeredName = 'checkUtility';
+  /** The last save has saved everything that it was given. */
+  saveAllChecksSuccess = false;
+
+  constructor(
+    private readonly state = inject(PayrollState),
+    readonly checkProcessingQueue = inject(CheckProcessingQueue),
+    private readonly entry = inject(PayEntryStateManager),
+    private readonly data = inject(PayrollDataService),
+    private readonly adding = inject(AddPayPeriodCheckService),
+    private readonly layouts = inject(EarningLayouts),
+    private readonly messages = inject(PayrollMessageService),
+    private readonly areas = inject(M3Service),
+    private readonly forms = inject(FormManager),
+    private readonly progress = inject(ProgressService),
+  ) {
+    makeAutoObservable(this, {}, { autoBind: true, deep: false });
+  }
+
+  /** As long as a payroll is on the screen: whoever takes the page elsewhere is asked about its unsaved checks. */
+  connect(): Remover {
+    const { state, saveOrStay } = this;
+    return this.forms.registerGuard(guardId, {
+      isDirty: () => state.checksAreDirty(),
+      get prompt() {
+        return state.isImplicitSave ? saveOrStay : undefined;
+      },
+    });
+  }
+
+  /**
+   * Before a check, a page of payees or a filter is left. Resolves when nothing is unsaved any more: it was saved, or the user
+   * has given it up. Rejects quietly when the user stays.
+   */
+  async navigateCheck(): Promise<void> {
+    await this.checkProcessingQueue.processingDeferred;
+    await this.forms.dirtyPrompt(guardId);
+    for (const check of this.state.dirtyChecks) check.discardChanges();
+  }
+
+  /** Never rejects for what the service has said, or because it was not reached: that shows in the message area. */
+  async saveChecks(checks: readonly PayrollCheck[] = this.state.dirtyChecks, options: SaveOptions = {}): Promise<SaveOutcome> {
+    const { m3HandlerId = PAYROLL_HEADER_M3_HANDLER_ID, registerActivityName = 'SaveChecks' } = options;
+    this.saveAllChecksSuccess = false;
+    const outcome = await this.progress.saving.registerActivity(registerActivityName, this.checkProcessingQueue.save(checks));
+    runInAction(() => {
+      this.saveAllChecksSuccess = outcome.refused.length === 0;
+    });
+    this.tell(outcome, m3HandlerId);
+    return outcome;
+  }
+
+  /** For what may only happen to a saved check: rejects unless this one is, after telling why. */
+  async saveCheck(check: PayrollCheck, options?: SaveOptions): Promise<void> {
+    const { refused } = await this.saveChecks([check], options);
+    if (refused.includes(check)) throw new UserCancellationError('The check was not saved.');
+  }
+
+  /** Checks that were added and never filled in go, except the first of a payee: it is there to be filled in. */
+  removeEmptyChecksFromWorkers(items: readonly ChecksItem[]): ChecksItem[] {
+    return items.filter((item) => {
+      const isLeftOver = (check: PayrollCheck, at: number) => at > 0 && check.isNewCheck() && check.isEmpty && !check.hasFaultyEntries;
+      const empty = item.checks?.filter(isLeftOver) ?? [];
+      for (const check of empty) item.removeCheck(check);
+      return empty.length > 0;
+    });
+  }
+
+  /** A further check, made ready by the service. With `replaceCurrent` it takes the place of a payee's only one, while that is empty. */
+  async addCheck(request: {
+    workerChecksItem: ChecksItem;
+    selectedCheckTemplate?: string | null;
+    replaceCurrent?: boolean;
+    m3HandlerId?: string;
+  }): Promise<PayrollCheck | undefined> {
+    const { workerChecksItem: item, selectedCheckTemplate: templateId, replaceCurrent, m3HandlerId } = request;
+    const payPeriodId = this.state.selectedPayPeriod?.primaryId.entityKey ?? '';
+    const asked = this.adding.addChecks({ payPeriodId, additionalRegularCheckWorkerIds: [item.id], templateId });
+    const records = await asked.catch(this.areas.createDefaultHandler(m3HandlerId ?? PAYROLL_HEADER_M3_HANDLER_ID));
+    const record = records?.[0]?.checks?.[0];
+    if (!record) return undefined;
+    const [first, ...others] = item.checks ?? [];
+    if (replaceCurrent && first?.isNewCheck() && first.isEmpty && others.length === 0) item.removeCheck(first);
+    const check = item.addCheck(record);
+    this.layouts.addLayoutEarnings(check);
+    return check;
+  }
+
+  /** Whether it is gone: from the service too, if it was there. */
+  async deletePayPeriodCheck(check: PayrollCheck, m3HandlerId = PAYROLL_HEADER_M3_HANDLER_ID as string): Promise<boolean> {
+    await this.checkProcessingQueue.processingDeferred;
+    const { client, selectedPayPeriod } = this.state;
+    const id = check.getId();
+    if (id !== undefined) {
+      const key = { clientId: client?.displayId ?? '', payPeriodId: selectedPayPeriod?.primaryId.entityKey ?? '' };
+      const deleted = this.data.deleteCheck(key, check.item.id, id);
+      const standing = await deleted.catch(this.areas.createDefaultHandler(m3HandlerId));
+      if (!standing) return false;
+      this.state.receiveStanding(standing);
+    }
+    check.item.removeCheck(check);
+    // Somebody without a check gets one to fill in.
+    if (check.item.checks?.length === 0) await this.entry.reloadPayeesChecks([check.item]);
+    return true;
+  }
+
+  private async saveOrStay() {
+    await this.saveChecks();
+    if (this.state.checksAreDirty()) throw new UserCancellationError('Some checks could not be saved.');
+  }
+
+  private tell({ failure, refused }: SaveOutcome, areaId: string) {
+    const group = this.messages.getDecoratedMessageGroup(refused);
+    const found = group.messages.length > 0 ? new ValidationError('', { severity: 'NONE', messageGroup: group }) : undefined;
+    const reason = failure ?? found;
+    if (reason) this.areas.createDefaultHandler(areaId)(reason);
+    else this.areas.getRegisteredClearMessagesHandler(areaId)?.();
+  }
+}

@@ -1,0 +1,45 @@
+import { inject } from '@vandrel/framework/injector';
+import { LocaleService } from '@vandrel/framework/locale';
+import type { ServerMessage } from '@vandrel/framework/messages';
+import { uniqBy } from 'es-toolkit';
+import { runInAction } from 'mobx';
+import type { PayrollCheck } from '../model/payroll-check';
+import { PayrollState } from '../state/payroll-state';
+
+/** The service's messages about checks. Each check keeps its own; here they come together. */
+export class PayrollMessageService {
+  static readonly registeredName = 'payrollMessageService';
+  constructor(
+    private readonly state = inject(PayrollState),
+    private readonly locale: Pick<LocaleService, 'text'> = inject(LocaleService),
+  ) {}
+
+  private get checks(): PayrollCheck[] {
+    return this.state.payeeList.flatMap((item) => item.checks ?? []);
+  }
+
+  clearAllMessages(): void {
+    this.clear(this.checks);
+  }
+  /** By the check's key or, before it has one, its other id. */
+  clearMessages(checkId: string | undefined): void {
+    this.clear(this.checks.filter((check) => check.getRelatedId() === checkId));
+  }
+
+  /** For a place that shows many checks: each message says whom it is about, and stands there once. */
+  getDecoratedMessageGroup(checks: readonly PayrollCheck[]): { messages: ServerMessage[] } {
+    const decorated = checks.flatMap((check) =>
+      check.messages.map((message) => ({
+        ...message,
+        messageText: `${check.item.getFullNameV2(true)}: ${this.locale.text(message.messageText)}`,
+      })),
+    );
+    return { messages: uniqBy(decorated, (message) => message.messageText) };
+  }
+
+  private clear(checks: readonly PayrollCheck[]) {
+    runInAction(() => {
+      for (const check of checks) check.messages = [];
+    });
+  }
+}

@@ -1,0 +1,31 @@
+import { observable, runInAction } from 'mobx';
+import { operations } from '../data/operations';
+import { PayrollRestService } from '../data/payroll-rest-service';
+import type { ChecksItem } from '../model/checks-item';
+import type { WorkerNote } from '../remote';
+
+/** What administrators have noted about workers, by the company and the person. */
+export class WorkerNotesService extends PayrollRestService {
+  static readonly registeredName = 'workerNotesService';
+  private readonly notes = observable.map<string, readonly WorkerNote[]>([], { deep: false });
+
+  async loadWorkerNotes(clientId: string, payees: readonly ChecksItem[]): Promise<void> {
+    const partyIds = payees.map((item) => item.worker?.partyID).filter((id) => id !== undefined);
+    const found = await this.read<Record<string, WorkerNote[]>>(operations.workerNotes, { clientId }, { partyIds });
+    runInAction(() => {
+      for (const id of partyIds) this.notes.set(keyOf(clientId, id), found[id] ?? []);
+    });
+  }
+
+  /** Nothing until they have been loaded. */
+  lookupWorkerNotes(clientId: string, partyId: string): readonly WorkerNote[] | undefined {
+    return this.notes.get(keyOf(clientId, partyId));
+  }
+
+  /** For announcements of a change: the person's notes as they are now. */
+  updateNote({ payload }: { payload: { clientId: string; partyId: string; notes: readonly WorkerNote[] } }): void {
+    runInAction(() => this.notes.set(keyOf(payload.clientId, payload.partyId), payload.notes));
+  }
+}
+
+const keyOf = (clientId: string, partyId: string) => JSON.stringify([clientId, partyId]);

@@ -1,0 +1,160 @@
+import { latest, OVERTAKEN } from '@vandrel/core/latest';
+import { inject } from '@vandrel/framework/injector';
+import { groupBy } from 'es-toolkit';
+import { makeAutoObservable, runInAction } from 'mobx';
+import { PayrollApplicationConstants } from '../constants';
+import { PayrollDataService, type PayrollKey } from '../data/payroll-data-service';
+import { addTotals, ChecksItem, type Totals, totalsOf } from '../model/checks-item';
+import type { PayrollCheck } from '../model/payroll-check';
+import type { PaidPayeesAnswer, PayeeRecord } from '../remote';
+import { EarningLayouts } from './earning-layouts';
+import { PayrollState } from './payroll-state';
+
+const { ALL_EMPLOYEES, NEWLY_ADDED_PAYEE } = PayrollApplicationConstants;
+/** The sections of the grouped layout, from the top down. */
+export const sections = [NEWLY_ADDED_PAYEE, 'HOURLY', 'SALARY', 'OTHER', 'VENDOR'] as const;
+export type Section = (typeof sections)[number];
+
+const isSameTotal = (one: Totals, other: Totals) =>
+  one.checkCount === other.checkCount &&
+  one.hours.equals(other.hours) &&
+  (one.amount && other.amount ? one.amount.equals(other.amount) : one.amount === other.amount);
+
+/** The payees of the open payroll: who they are, what they get, and which of their checks have been loaded. */
+export class PayEntryStateManager {
+  static readonly registeredName = 'PayEntryStateManager';
+  /** Since the payroll was opened. */
+  private added: ReadonlySet<ChecksItem> = new Set();
+  /** By payee, not by key: another payroll has the same people. */
+  private readonly loading = new Map<ChecksItem, Promise<unknown>>();
+  private readonly reloads = latest(() => this.payrollState.selectedPayPeriod?.primaryId.entityKey);
+
+  constructor(
+    readonly payrollState = inject(PayrollState),
+    private readonly layouts = inject(EarningLayouts),
+    private readonly data: Pick<PayrollDataService, 'getChecks' | 'getPayees'> = inject(PayrollDataService),
+  ) {
+    makeAutoObservable<PayEntryStateManager, 'loading' | 'reloads' | 'layouts' | 'data'>(
+      this,
+      { payrollState: false, loading: false, reloads: false, layouts: false, data: false },
+      { autoBind: true, deep: false },
+    );
+  }
+
+  get workers(): Readonly<Record<Section, readonly ChecksItem[]>> {
+    const empty = Object.fromEntries(sections.map((section) => [section, []])) as unknown as Record<Section, ChecksItem[]>;
+    return {
+      ...empty,
+      ...groupBy(this.payrollState.payeeList, (item) => (this.added.has(item) ? NEWLY_ADDED_PAYEE : item.workerPayType)),
+    };
+  }
+  getTotalWorkerCount(): number {
+    return this.payrollState.payeeList.length;
+  }
+  getWorkersForChecks(checks: readonly PayrollCheck[]): ChecksItem[] {
+    return [...new Set(checks.map((check) => check.item))];
+  }
+
+  /** Of every section, as it stands on the screen. Without an amount where the user may not see one. */
+  get totals(): Readonly<Record<Section | typeof ALL_EMPLOYEES, Totals>> {
+    const ofSection = (section: Section) => addTotals(this.workers[section].map((item) => item.totals));
+    const all = Object.fromEntries(sections.map((section) => [section, ofSection(section)])) as Record<Section, Totals>;
+    return { ...all, [ALL_EMPLOYEES]: addTotals(Object.values(all)) };
+  }
+  get payPeriodTotals(): Totals {
+    return this.totals[ALL_EMPLOYEES];
+  }
+  /** Whether the service has the same total. If not, there is unsaved work, or somebody else has changed the payroll. */
+  get areTotalsConfirmed(): boolean {
+    return !this.payrollState.checksAreDirty() && isSameTotal(this.payrollState.savedTotals, this.payPeriodTotals);
+  }
+
+  /** Payees that are known stay the same objects, with their unsaved checks. */
+  receivePayees(records: readonly PayeeRecord[]): void {
+    const known = new Map(this.payrollState.payeeList.map((item) => [item.id, item]));
+    this.payrollState.payeeList = records.map((record) => {
+      const item = known.get(record.pk);
+      item?.receive(record);
+      return item ?? new ChecksItem(record, this.payrollState.unsavedChecks);
+    });
+    this.payrollState.savedTotals = addTotals(records.map((record) => totalsOf(record.totals)));
+  }
+  /** They stand in a section of their own, as long as the payroll is open. */
+  addPayees(records: readonly PayeeRecord[]): ChecksItem[] {
+    const items = records.map((record) => new ChecksItem(record, this.payrollState.unsavedChecks));
+    this.added = new Set([...this.added, ...items]);
+    this.payrollState.payeeList = [...items, ...this.payrollState.payeeList];
+    return items;
+  }
+
+  /** Loads the checks of those who have none yet, in one request. Nobody is asked for twice at a time, and after a failure again. */
+  async loadChecks(items: readonly ChecksItem[]): Promise<void> {
+    const missing = items.filter((item) => !item.checks && !this.loading.has(item));
+    if (missing.length > 0) this.request(missing);
+    await Promise.all(items.map((item) => this.loading.get(item)));
+  }
+  async loadPayPeriodChecksForPage({ requestId, page }: PageRequest): Promise<LoadedPage> {
+    const pks = new Set(page.map(({ pk }) => pk));
+    const items = this.payrollState.payeeList.filter((item) => pks.has(item.id));
+    await this.loadChecks(items);
+    return { requestId, page: items.map((item) => ({ pk: item.id, data: item })) };
+  }
+  /** As the service has them now. Unsaved edits stay, unless they were discarded before. */
+  async reloadPayeesChecks(items: readonly ChecksItem[]): Promise<void> {
+    if (items.length > 0) await this.request(items);
+  }
+
+  /** Checks that the service itself has made. Whoever had it do so has discarded what was unsaved on them. */
+  receivePaidPayees(answer: PaidPayeesAnswer): void {
+    this.take(answer.payees, this.payrollState.payeeList);
+    this.payrollState.receiveStanding(answer);
+  }
+
+  /** Payees and whatever checks have been looked at. */
+  async reload(): Promise<void> {
+    const records = await this.reloads.take(this.data.getPayees(this.key));
+    if (records === OVERTAKEN) return;
+    this.receivePayees(records);
+    await this.reloadPayeesChecks(this.payrollState.payeeList.filter((item) => item.checks));
+  }
+
+  private get key(): PayrollKey {
+    const { client, selectedPayPeriod } = this.payrollState;
+    return { clientId: client?.displayId ?? '', payPeriodId: selectedPayPeriod?.primaryId.entityKey ?? '' };
+  }
+
+  private request(items: readonly ChecksItem[]): Promise<void> {
+    const work = this.fetch(items).finally(() => {
+      for (const item of items) this.loading.delete(item);
+    });
+    for (const item of items) this.loading.set(item, work);
+    return work;
+  }
+
+  private async fetch(items: readonly ChecksItem[]) {
+    const pks = items.map((item) => item.id);
+    this.take(await this.data.getChecks(this.key, pks), items);
+  }
+
+  private take(records: readonly PayeeRecord[], items: readonly ChecksItem[]) {
+    const known = new Map(items.map((item) => [item.id, item]));
+    runInAction(() => {
+      for (const record of records) {
+        const item = known.get(record.pk);
+        item?.receive(record);
+        for (const check of item?.checks ?? []) this.layouts.addLayoutEarnings(check);
+      }
+    });
+  }
+}
+
+/** As the paging service asks for a page of the list layout. */
+export interface PageRequest {
+  requestId: number;
+  page: readonly { pk: string }[];
+  pageSize?: number;
+}
+export interface LoadedPage {
+  requestId: number;
+  page: readonly { pk: string; data: ChecksItem }[];
+}

@@ -1,0 +1,39 @@
+import type { ComponentPermissions } from '@vandrel/framework/entitlements';
+import { expect, test } from 'vitest';
+import { RestPayrollSecurity } from './payroll-security';
+
+const open: ComponentPermissions = { visible: true, enabled: true, enableFull: true, masked: false, partialMask: false };
+const masked: ComponentPermissions = { visible: true, enabled: false, enableFull: false, masked: true, partialMask: false };
+
+/** Everything is open but what is named. */
+const security = (rights: Record<string, Partial<ComponentPermissions>> = {}) =>
+  new RestPayrollSecurity((code) => ({ ...open, ...rights[code] }), false);
+const older = { V1_PAYROLL: { enabled: false, enableFull: false } };
+
+test.each([
+  ['PYRJRN', { V1_WORKER_BANK_ACCOUNT_NUMBERS: { ...masked, partialMask: true } }, true],
+  ['PYRJRN', { V1_WORKER_BANK_ACCOUNT_NUMBERS: masked }, false],
+  ['PYRJRN', { V1_PAYRATE_SALARY_AMOUNTS: masked }, false],
+  ['AGYVNDJRNL', { V1_AGENCY_ADMINISTRATION: { ...masked, enableFull: true } }, true],
+  ['AGYVNDJRNL', { V1_VENDOR_ADMINISTRATION: masked }, false],
+  ['CASHREQ', { V1_COMPANY_CALCULATED_AMOUNTS_TOTALS: masked }, false],
+  ['JOB', { V1_PAYROLL_OVERRIDES: masked }, false],
+  ['JOB', { ...older, V1_PAYROLL_OVERRIDES: masked }, true],
+  ['PYRJRN', { ...older, V0_PAYROLL_JOURNAL: { visible: false } }, false],
+  ['toString', { V1_PAYROLL_OVERRIDES: masked }, true],
+])('the report %s with %j: %s', (reportCode, rights, isShown) => {
+  expect(security(rights).showPreProcReportItem(reportCode)).toBe(isShown);
+});
+
+test('totals are hidden with the pay that they are made of, whatever else is allowed', () => {
+  expect(security().areTotalsMasked).toBe(false);
+  expect(security({ V1_PAYRATE_SALARY_AMOUNTS: masked }).areTotalsMasked).toBe(true);
+  expect(security({ V1_COMPANY_CALCULATED_AMOUNTS_TOTALS: masked }).areTotalsMasked).toBe(true);
+  expect(security({ ...older, V1_COMPANY_CALCULATED_AMOUNTS_TOTALS: masked }).areTotalsMasked).toBe(false);
+  const applied: ComponentPermissions[] = [];
+  const total = { setTotalAmountSecurity: (permissions: ComponentPermissions) => applied.push(permissions) };
+  const both = security({ V1_PAYROLL_OVERRIDES: masked, V1_PAYRATE_SALARY_AMOUNTS: { ...masked, partialMask: true } });
+  both.secureTotalAmountV1(total);
+  security().secureTotalAmountV1(total);
+  expect(applied).toEqual([both.payRateSalaryAmountsPermissions]);
+});

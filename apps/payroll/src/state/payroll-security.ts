@@ -1,0 +1,155 @@
+import { ClientEntitlementsService, type ComponentPermissions } from '@vandrel/framework/entitlements';
+import { inject } from '@vandrel/framework/injector';
+import { mapValues } from 'es-toolkit';
+
+/** The parts of a payroll that rights are given for, and the codes by which the entitlements know them. */
+const areas = {
+  earningDeductionsPermissions: 'V1_EARNING_DEDUCTIONS_CALC',
+  payRateSalaryAmountsPermissions: 'V1_PAYRATE_SALARY_AMOUNTS',
+  payrollOverridesPermissions: 'V1_PAYROLL_OVERRIDES',
+  companyCalculatedAmountsTotalsPermissions: 'V1_COMPANY_CALCULATED_AMOUNTS_TOTALS',
+  workerBankAccountNumbersPermissions: 'V1_WORKER_BANK_ACCOUNT_NUMBERS',
+  companyBankAccountNumbersPermissions: 'V1_COMPANY_BANK_ACCOUNT_NUMBERS',
+  directDepositPermissions: 'V1_DIRECT_DEPOSIT',
+  agencyAdministrationPermissions: 'V1_AGENCY_ADMINISTRATION',
+  vendorAdministrationPermissions: 'V1_VENDOR_ADMINISTRATION',
+  ssnFederalIdPermissions: 'V1_SSN_FEDERAL_ID',
+  printChecksOnsitePermissions: 'PAYROLL_PRINT_CHECKS_ONSITE',
+  preprocessingReportsPermissions: 'PAYROLL_PREPROCESSING_REPORTS',
+  workerNotesPermissions: 'PAYROLL_WORKER_NOTES',
+  administrationPermissions: 'PAYROLL_ADMINISTRATION',
+  submissionPermissions: 'PAYROLL_SUBMISSION',
+  pyrjrnPermissions: 'V0_PAYROLL_JOURNAL',
+  payrollFundingEstimatePermissions: 'V0_PAYROLL_FUNDING_ESTIMATE',
+  cashRequirementsPermissions: 'V0_CASH_REQUIREMENTS',
+  agencyVendorJournalPermissions: 'V0_AGENCY_VENDOR_JOURNAL',
+  eeShortfallNotTakenPermissions: 'V0_SHORTFALL_NOT_TAKEN',
+} as const;
+type Areas = { readonly [K in keyof typeof areas]: ComponentPermissions };
+
+/** Granted to whoever has the newer of the two sets of rights. */
+const versionCode = 'V1_PAYROLL';
+
+const isShownOrPartlyMasked = ({ visible, masked, partialMask }: ComponentPermissions) => visible && (partialMask || !masked);
+const isShownOrEnabled = ({ visible, enabled, masked }: ComponentPermissions) => visible && (enabled || !masked);
+
+type Rule = (security: RestPayrollSecurity) => boolean;
+const hasTotals: Rule = (security) => security.isEnabled(security.companyCalculatedAmountsTotalsPermissions);
+const seesPay: Rule = (security) =>
+  security.isNoMask(security.payRateSalaryAmountsPermissions) && security.isNoMask(security.payrollOverridesPermissions);
+
+/** Who may see a report, by its code, under the newer rights. */
+const reportRules: Record<string, Rule> = {
+  PYRJRN: (security) =>
+    isShownOrEnabled(security.earningDeductionsPermissions) &&
+    seesPay(security) &&
+    isShownOrPartlyMasked(security.workerBankAccountNumbersPermissions),
+  PFEPREPRO: (security) => security.hasAccessToPayrollAdmin(),
+  CASHREQ: (security) => isShownOrPartlyMasked(security.companyBankAccountNumbersPermissions),
+  AGYVNDJRNL: ({ agencyAdministrationPermissions, vendorAdministrationPermissions }) =>
+    [agencyAdministrationPermissions, vendorAdministrationPermissions].every((area) => isShownOrEnabled(area) || area.enableFull),
+  EESHFLDEDNOTTKN: (security) =>
+    security.isNoMask(security.ssnFederalIdPermissions) && seesPay(security) && isShownOrEnabled(security.earningDeductionsPermissions),
+  JOB: seesPay,
+  LABOR: seesPay,
+};
+/** Under the older ones a report has a right of its own. */
+const reportAreas: Record<string, keyof Areas> = {
+  PYRJRN: 'pyrjrnPermissions',
+  PFEPREPRO: 'payrollFundingEstimatePermissions',
+  CASHREQ: 'cashRequirementsPermissions',
+  AGYVNDJRNL: 'agencyVendorJournalPermissions',
+  EESHFLDEDNOTTKN: 'eeShortfallNotTakenPermissions',
+};
+
+const AreasOf = class {
+  constructor(permissionsOf: (code: string) => ComponentPermissions) {
+    Object.assign(this, mapValues(areas, permissionsOf));
+  }
+} as new (
+  permissionsOf: (code: string) => ComponentPermissions,
+) => Areas;
+
+/** What the user may see and change of a company's payroll: a face of the entitlements, as they were when the payroll was opened. */
+export class RestPayrollSecurity extends AreasOf {
+  private readonly version: 0 | 1;
+
+  constructor(
+    permissionsOf: (code: string) => ComponentPermissions,
+    private readonly accessGroups: boolean,
+  ) {
+    super(permissionsOf);
+    this.version = permissionsOf(versionCode).enabled ? 1 : 0;
+  }
+
+  isVersion0(): boolean {
+    return this.version === 0;
+  }
+  isVersion1(): boolean {
+    return this.version === 1;
+  }
+  hasAccessGroups(): boolean {
+    return this.accessGroups;
+  }
+  canSubmit(): boolean {
+    return this.isEnabled(this.submissionPermissions);
+  }
+  hasAccessToPayrollAdmin(): boolean {
+    return this.isEnabled(this.administrationPermissions);
+  }
+  hasViewAccessToWorkerNotesLink(): boolean {
+    return this.workerNotesPermissions.visible;
+  }
+  hasFullAccessToWorkerNotesLink(): boolean {
+    return this.workerNotesPermissions.enableFull;
+  }
+
+  isNoMask({ masked, partialMask }: ComponentPermissions): boolean {
+    return !masked && !partialMask;
+  }
+  isEnabled({ enabled, enableFull }: ComponentPermissions): boolean {
+    return enabled || enableFull;
+  }
+
+  /** Taxes of a check that is worked out beforehand are figures of the check, others are overrides of the worker's. */
+  getWithholdingPermissions(isPrecalculated = false): ComponentPermissions {
+    return isPrecalculated ? this.earningDeductionsPermissions : this.payrollOverridesPermissions;
+  }
+
+  /** What hides the figures of pay, if anything does: the first of them. */
+  private get hidingPay(): ComponentPermissions | undefined {
+    return [this.payRateSalaryAmountsPermissions, this.payrollOverridesPermissions, this.earningDeductionsPermissions].find(
+      (area) => area.masked,
+    );
+  }
+
+  /** Whether totals of a company or a group of payees are hidden. */
+  get areTotalsMasked(): boolean {
+    const isWithheld = this.isVersion1() && !this.isEnabled(this.companyCalculatedAmountsTotalsPermissions);
+    return isWithheld || this.hidingPay !== undefined;
+  }
+
+  secureTotalAmountV1(total: { setTotalAmountSecurity(permissions: ComponentPermissions): void }): void {
+    const hiding = this.hidingPay;
+    if (hiding) total.setTotalAmountSecurity(hiding);
+  }
+
+  showPreProcReportItem(reportCode: string): boolean {
+    if (this.isVersion0()) {
+      const area = Object.hasOwn(reportAreas, reportCode) ? reportAreas[reportCode] : undefined;
+      return area ? this[area].visible : true;
+    }
+    const rule = Object.hasOwn(reportRules, reportCode) ? reportRules[reportCode] : undefined;
+    return rule ? hasTotals(this) && rule(this) : true;
+  }
+}
+
+/** Waits for the entitlements: until then nobody knows what may be shown. Rejects when they have failed. */
+export async function loadPayrollSecurity(
+  caid: string,
+  entitlements: Pick<ClientEntitlementsService, 'waitForEntitlements' | 'getFormSecurity'> = inject(ClientEntitlementsService),
+): Promise<RestPayrollSecurity> {
+  await entitlements.waitForEntitlements();
+  const form = entitlements.getFormSecurity(caid);
+  return new RestPayrollSecurity((code) => form.getCompPerms(code), form.getAccessGroupInfo().hasAccessGroups);
+}

@@ -1,0 +1,69 @@
+import { latest, OVERTAKEN } from '@vandrel/core/latest';
+import { ClientEntitlementsService } from '@vandrel/framework/entitlements';
+import { RemoteOperationError } from '@vandrel/framework/errors';
+import { inject } from '@vandrel/framework/injector';
+import { runInAction } from 'mobx';
+import { firstValueFrom, type Subscription } from 'rxjs';
+import { PayrollDataService } from '../data/payroll-data-service';
+import { PayEntryStateManager } from './pay-entry-state-manager';
+import { PayrollPreferencesService } from './payroll-preferences-service';
+import { loadPayrollSecurity } from './payroll-security';
+import { type PayrollClient, PayrollState } from './payroll-state';
+
+/** Opens a payroll: everything that its screens need to know, at once or not at all. */
+export class SinglePayrollInitializeManager {
+  static readonly registeredName = 'SinglePayrollInitializeManager';
+  private readonly opens = latest();
+  private preferences?: Subscription;
+
+  constructor(
+    readonly payrollState = inject(PayrollState),
+    readonly payEntryStateManager = inject(PayEntryStateManager),
+    private readonly data = inject(PayrollDataService),
+    private readonly entitlements = inject(ClientEntitlementsService),
+    private readonly preferencesService = inject(PayrollPreferencesService),
+  ) {}
+
+  /**
+   * Whoever calls has asked about unsaved work before. Until this resolves there is nothing to show, and so no figure that the
+   * user may not see. A company whose payroll is closed to the user is marked `invalidClient`; other failures reject.
+   */
+  async open(client: PayrollClient, payPeriodId: string): Promise<void> {
+    const { payrollState: state } = this;
+    this.close();
+    state.client = client;
+    const preferences = this.preferencesService.getPayrollPreferences(client.displayId);
+    const key = { clientId: client.displayId, payPeriodId };
+    const work = Promise.all([
+      loadPayrollSecurity(client.caid, this.entitlements),
+      this.data.getPayPeriod(key),
+      this.data.getClientPayrollData(client.displayId),
+      this.data.getPayees(key),
+      firstValueFrom(preferences),
+    ]);
+    const answers = await this.opens.take(work.catch(refusedOr));
+    if (answers === OVERTAKEN) return;
+    runInAction(() => {
+      if (answers) {
+        const [payrollSecurity, selectedPayPeriod, clientPayrollData, payees, payrollPreferences] = answers;
+        Object.assign(state, { payrollSecurity, selectedPayPeriod, clientPayrollData, payrollPreferences });
+        this.payEntryStateManager.receivePayees(payees);
+      }
+      state.invalidClient = !answers;
+      state.initialized = true;
+    });
+    this.preferences = preferences.subscribe((payrollPreferences) => runInAction(() => Object.assign(state, { payrollPreferences })));
+  }
+
+  /** Ends with the application, or when another company is chosen. */
+  close(): void {
+    this.opens.end();
+    this.preferences?.unsubscribe();
+    this.payrollState.close();
+  }
+}
+
+const refusedOr = (failure: unknown): undefined => {
+  if (failure instanceof RemoteOperationError && failure.causedBy?.status === 403) return undefined;
+  throw failure;
+};

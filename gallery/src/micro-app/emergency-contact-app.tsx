@@ -1,0 +1,33 @@
+import { QueryClientProvider } from '@tanstack/react-query';
+import { type StateChange, workingCompany } from '@vandrel/framework/global-state';
+import { useChildTracker } from '@vandrel/quon/hooks';
+import { queryClient } from '@vandrel/quon/query-client';
+import { quon } from '@vandrel/quon/quon';
+import { DirtyPromptProvider } from '@vandrel/quon/view/dirty-prompt';
+import { withLazyloadBoundary } from '@vandrel/quon/view/lazyload-boundary';
+import type { ReactNode } from 'react';
+import { EmergencyContact } from './emergency-contact';
+import { contactQuery, type Worker } from './remote';
+
+const root = 'EmergencyContactApp';
+const tracker = quon.tracker.child({ context: { component: root } });
+
+function Frame({ children }: { children?: ReactNode }) {
+  const [, TrackerProvider] = useChildTracker({ root });
+  return (
+    <TrackerProvider>
+      <QueryClientProvider client={queryClient}>
+        <DirtyPromptProvider>{children}</DirtyPromptProvider>
+      </QueryClientProvider>
+    </TrackerProvider>
+  );
+}
+
+/** What the view cannot do without is read here: until it is there the boundary shows the placeholder, and a retry if it fails. */
+async function loadWorker({ proposed }: StateChange, context: { workerId: string }): Promise<{ worker: Worker }> {
+  const worker = { caid: workingCompany(proposed)!.caid, workerId: context.workerId };
+  await queryClient.fetchQuery(contactQuery(worker));
+  return { worker };
+}
+
+export const EmergencyContactApp = withLazyloadBoundary(EmergencyContact, Frame, loadWorker, { onError: tracker.error });

@@ -1,0 +1,46 @@
+import { FormManager } from '@vandrel/framework/forms';
+import { ClientSelectionItem, type GlobalState } from '@vandrel/framework/global-state';
+import { asChange } from '@vandrel/framework/hosted-component';
+import { inject } from '@vandrel/framework/injector';
+import { QelZrtLazyload } from '@vandrel/framework/kit/zrt-lazyload';
+import { addManifests, findScreen } from '@vandrel/framework/manifests';
+import { data } from '@vandrel/quon/data';
+import { answerLazyload } from '@vandrel/quon/lazyload';
+import { ZrtButton } from '@vandrel/zarnet/react/button';
+import { useState } from 'react';
+import { manifest } from './manifest';
+import { createSandbox } from './sandbox';
+
+addManifests(manifest);
+answerLazyload(document, (id) => (Object.hasOwn(manifest.components!, id) ? findScreen('components', id) : undefined));
+
+const company = new ClientSelectionItem({
+  displayId: 'JF01',
+  displayName: 'Juniper & Finch Bakery',
+  clientPlatforms: [{ platform: 'QEL-SSO', caid: 'c-100', clientId: '100' }],
+  configurations: [],
+  securityRoles: [],
+});
+const state: GlobalState = { clients: [company] };
+
+/** A page around the application, as the shell is: it loads it, and asks it before it takes it away. */
+export function Host({ workerId, failures = 0 }: { workerId: string; failures?: number }) {
+  const [isThere, setIsThere] = useState(true);
+  useState(() => {
+    const sandbox = Object.assign(createSandbox(), { failures });
+    data.setAdapter('gallery', sandbox.adapter);
+  });
+  const leave = () =>
+    inject(FormManager)
+      .mayLeave()
+      .then(
+        () => setIsThere(false),
+        () => undefined,
+      );
+  return (
+    <div className="quon-layout-macro-col-one zrt-flex">
+      {isThere && <QelZrtLazyload component="EmergencyContactApp" loadArguments={[asChange(state), { workerId }]} />}
+      <ZrtButton onClick={() => void (isThere ? leave() : setIsThere(true))}>{isThere ? 'Leave the page' : 'Come back'}</ZrtButton>
+    </div>
+  );
+}

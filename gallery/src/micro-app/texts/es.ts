@@ -1,0 +1,19 @@
+import type { Key } from './en';
+
+export const es: Record<Key, string> = {
+  title: 'Contacto de emergencia',
+  description: 'A quién llamamos cuando ocurre algo en el trabajo.',
+  name: 'Nombre',
+  relation: 'Relación',
+  partner: 'Pareja',
+  parent: 'Padre o madre',
+  friend: 'Amigo o amiga',
+  phone: 'Teléfono móvil',
+  phoneDigits: 'Escriba un número de teléfono de 10 dígitos.',
+  edit: 'Editar',
+  save: 'Guardar',
+  cancel: 'Cancelar',
+  test: 'Enviar un mensaje de prueba',
+  sent: 'Un mensaje de prueba va camino de {{name}}.',
+  notSent: 'No se pudo enviar el mensaje de prueba. Inténtelo de nuevo.',
+};

@@ -1,0 +1,31 @@
+import { QelAlert } from '@vandrel/framework/kit/alert';
+import type { Page } from '../page';
+
+const statuses = ['ERROR', 'WARNING', 'INFORMATION', 'SUCCESS'] as const;
+
+export const page: Page = {
+  states: {
+    Statuses: () => (
+      <>
+        {statuses.map((status) => (
+          <QelAlert key={status} className="zrt-flex" status={status} text="Two payees need a look before you submit." />
+        ))}
+      </>
+    ),
+    'With a header, a list and a way to dismiss it': () => (
+      <QelAlert
+        className="zrt-flex"
+        status="WARNING"
+        header="{0} files are too large"
+        args={[2]}
+        text="A file may have up to 25 MB."
+        onDismiss={() => undefined}
+      >
+        <ul>
+          <li>Handbook.pdf</li>
+          <li>Floor plan.png</li>
+        </ul>
+      </QelAlert>
+    ),
+  },
+};

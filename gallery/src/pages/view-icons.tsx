@@ -1,0 +1,13 @@
+import { SvgExclamationTriangle, SvgLineLeft, SvgRepeat } from '@vandrel/quon/view/icons';
+import type { Page } from '../page';
+
+export const page: Page = {
+  states: {
+    'In the colour of the text': () => (
+      <>
+        <SvgExclamationTriangle /> <SvgRepeat /> <SvgLineLeft />
+      </>
+    ),
+    'With attributes of their own': () => <SvgRepeat width={40} height={40} style={{ color: 'var(--zrt-brand)' }} />,
+  },
+};

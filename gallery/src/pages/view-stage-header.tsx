@@ -1,0 +1,16 @@
+import { StageHeader } from '@vandrel/quon/view/stage-header';
+import { ZrtButton } from '@vandrel/zarnet/react/button';
+import type { Page } from '../page';
+
+export const page: Page = {
+  states: {
+    'With everything': () => (
+      <StageHeader
+        headerTitle="Outstanding approvals"
+        headerDescription="12 timecards wait for you."
+        actions={<ZrtButton data-variant="primary">Approve all</ZrtButton>}
+      />
+    ),
+    'While it loads': () => <StageHeader headerTitle="Outstanding approvals" isSkeleton />,
+  },
+};

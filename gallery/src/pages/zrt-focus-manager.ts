@@ -1,0 +1,16 @@
+import '@vandrel/zarnet/button';
+import '@vandrel/zarnet/focus-manager';
+import { html } from 'lit';
+import type { Page } from '../page';
+
+const remove = ({ currentTarget }: Event) => (currentTarget as Element).remove();
+
+export const page: Page = {
+  states: {
+    'A pressed button goes, and the focus moves to the next': () => html`
+      <zrt-focus-manager>
+        ${['Ann Lee', 'Ben Cho', 'Cid Roy', 'Dee Fox'].map((name) => html`<zrt-button @click=${remove}>Remove ${name}</zrt-button>`)}
+      </zrt-focus-manager>
+    `,
+  },
+};

@@ -1,0 +1,29 @@
+import '@vandrel/zarnet/keyboard-navigation';
+import { html, type TemplateResult } from 'lit';
+import type { Page } from '../page';
+
+const groups = {
+  Hourly: ['Regular', 'Overtime', 'Double time'],
+  Other: ['Bonus', 'Commission', 'Reimbursement'],
+};
+
+/** A list for each of the behaviours that work on one. */
+export const pickList = (behavior: TemplateResult) => html`
+  <div role="listbox" aria-label="Pay type" class="zrt-container zrt-container-content">
+    ${behavior}
+    ${Object.entries(groups).map(
+      ([group, options]) => html`
+        <div role="group" aria-label=${group}>
+          ${options.map((option) => html`<div role="option" tabindex="0" aria-selected=${option === 'Overtime'}>${option}</div>`)}
+        </div>
+      `,
+    )}
+  </div>
+`;
+
+export const page: Page = {
+  states: {
+    'Arrow keys, Page Up and Down, Home and End move': () =>
+      pickList(html`<zrt-keyboard-navigation hidden selector="[role=option]"></zrt-keyboard-navigation>`),
+  },
+};

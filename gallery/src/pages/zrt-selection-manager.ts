@@ -1,0 +1,47 @@
+import '@vandrel/zarnet/selection-manager';
+import '@vandrel/zarnet/tree';
+import '@vandrel/zarnet/treeitem';
+import { html, type TemplateResult } from 'lit';
+import type { Page } from '../page';
+
+const people = ['Alvarez, Marisol', 'Bennett, Cole', 'Chowdhury, Anika'];
+
+const box = (id: string, label: string, parent = '', checked = false, disabled = false) =>
+  html`<input type="checkbox" id=${id} aria-label=${label} data-parent=${parent} .checked=${checked} ?disabled=${disabled} />`;
+
+const unit = (id: string, name: string, parent = '', below?: TemplateResult) => html`
+  <zrt-treeitem class="selectable">
+    <span slot="start">${box(id, name, parent, id === 'kitchen')}</span>
+    ${name} ${below && html`<zrt-tree slot="nested" role="group">${below}</zrt-tree>`}
+  </zrt-treeitem>
+`;
+
+export const page: Page = {
+  states: {
+    'Select all': () => html`
+      <zrt-selection-manager>
+        <table class="zrt-table">
+          <thead>
+            <tr>
+              <td>${box('everybody', 'Select all')}</td>
+              <th>Payee</th>
+            </tr>
+          </thead>
+          <tbody>
+            ${people.map(
+              (name, index) =>
+                html`<tr><td>${box(`payee-${index}`, name, 'everybody', index === 0, index === 2)}</td><td>${name}</td></tr>`,
+            )}
+          </tbody>
+        </table>
+      </zrt-selection-manager>
+    `,
+    'A tree': () => html`
+      <zrt-selection-manager>
+        <zrt-tree class="zrt-flex" aria-label="Organisation">
+          ${unit('bakery', 'Bakery', '', html`${unit('kitchen', 'Kitchen', 'bakery')} ${unit('counter', 'Counter', 'bakery')}`)}
+        </zrt-tree>
+      </zrt-selection-manager>
+    `,
+  },
+};

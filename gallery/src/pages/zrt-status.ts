@@ -1,0 +1,17 @@
+import '@vandrel/zarnet/status';
+import { html } from 'lit';
+import type { Page } from '../page';
+
+const states = { Draft: '', Ready: 'affirmative', 'Missing punch': 'warning', 'Check withholding': 'danger', Scheduled: 'informational' };
+
+export const page: Page = {
+  states: {
+    Variants: () =>
+      html`${Object.entries(states).map(([text, variant]) => html`<zrt-status data-variant=${variant}>${text}</zrt-status>`)}`,
+    'With a glyph': () => html`
+      <zrt-status data-variant="warning">
+        <svg slot="start" zrt-glyph aria-hidden="true"><use href="#zarnet-g-glyph-notification-exclamation-triangle"></use></svg> Missing punch
+      </zrt-status>
+    `,
+  },
+};

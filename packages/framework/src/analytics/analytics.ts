@@ -1,0 +1,64 @@
+import { mapKeys } from 'es-toolkit';
+import { Tracker } from '../tracking/tracking';
+
+/** A number is sent as that dimension: `31` as "dimension31", `'05'` as "dimension05". */
+export type Dimensions = Readonly<Record<string, unknown>>;
+
+/**
+ * What one call reports: an event under its `action`, the end of a timer, or the time from one mark to another that is
+ * set now. `start` and `mark` alone prepare for a later one.
+ */
+export type Report = Dimensions &
+  ({ action: string } | { start: string } | { stop: string } | { mark: string } | { measure: string; since: string; mark: string });
+
+type Row = Report | readonly Report[] | ((...args: any[]) => Report | readonly Report[]);
+
+export type Analytics<Rows> = {
+  [Method in keyof Rows]: Rows[Method] extends (...args: infer A) => unknown ? (...args: A) => void : () => void;
+};
+
+/**
+ * The analytics of an area as a table: under each method's name what it reports, or what makes that of the arguments.
+ * `common` stands in every record that does not say otherwise. No call ever fails, so none has to be guarded.
+ *
+ *     export const punches = analytics({ category: 'Time', 31: 'Time card' }, {
+ *       open: { action: 'Open Punch', 5: 'TAA:0101:20240101' },
+ *       save: (count: number) => ({ action: 'Save Punch', 93: `${count} Punches` }),
+ *     });
+ */
+export function analytics<const Rows extends Record<string, Row>>(common: Dimensions | (() => Dimensions), rows: Rows): Analytics<Rows> {
+  const emit = (row: Row, args: unknown[]) => {
+    try {
+      const reports = [typeof row === 'function' ? row(...args) : row].flat();
+      for (const report of reports) send({ ...(typeof common === 'function' ? common() : common), ...report });
+    } catch (error) {
+      Tracker.errors.log(error);
+    }
+  };
+  const methods = Object.entries(rows).map(([method, row]) => [method, (...args: unknown[]) => emit(row, args)]);
+  return Object.fromEntries(methods);
+}
+
+/** The same as a service, for callers that know it by name. */
+export function analyticsService<const Rows extends Record<string, Row>>(
+  registeredName: string,
+  common: Dimensions | (() => Dimensions),
+  rows: Rows,
+): { new (): Analytics<Rows>; readonly registeredName: string } {
+  const methods = analytics(common, rows);
+  return class {
+    static readonly registeredName = registeredName;
+    constructor() {
+      Object.assign(this, methods);
+    }
+  } as { new (): Analytics<Rows>; readonly registeredName: string };
+}
+
+function send({ action, start, stop, measure, since, mark, ...dimensions }: Record<string, any>) {
+  const record = mapKeys(dimensions, (_, name) => (/^\d+$/.test(name) ? `dimension${name}` : name));
+  if (action) Tracker.events.fire(action, record);
+  if (start) Tracker.marks.start(start, record);
+  if (stop) Tracker.marks.stop(stop, record);
+  if (mark) Tracker.marks.set(mark, { category: record['category'] });
+  if (measure) Tracker.marks.measure(measure, since, mark, record);
+}

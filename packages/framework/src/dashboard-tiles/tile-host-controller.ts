@@ -1,0 +1,62 @@
+import { makeAutoObservable, when } from 'mobx';
+import { EventingService } from '../eventing/eventing';
+import { type GlobalState, GlobalStateService, workingCompany } from '../global-state/global-state';
+import { inject } from '../injector/injector';
+import { findScreen } from '../manifests/manifests';
+import { Tile } from './tile';
+
+/** The tiles of one dashboard: which there are, and for which company they load. */
+export class TileHostController {
+  readonly tiles: readonly Tile[];
+  /** Of the settled state: a dashboard is drawn while the change that brings it still runs. */
+  private caid: string | undefined = undefined;
+  private endWaiting: (() => void) | undefined = undefined;
+
+  constructor(
+    ids: readonly string[],
+    private readonly globalState = inject(GlobalStateService),
+    private readonly eventing = inject(EventingService),
+  ) {
+    this.tiles = ids.flatMap((id) => {
+      const screen = findScreen('tiles', id);
+      return screen ? [new Tile(id, screen)] : [];
+    });
+    makeAutoObservable(this, {}, { autoBind: true, deep: false });
+  }
+
+  connect() {
+    const remove = this.globalState.subscribe(this.follow);
+    return () => {
+      remove();
+      this.endWaiting?.();
+    };
+  }
+
+  get isEmpty(): boolean {
+    return this.tiles.every((tile) => tile.state === 'off');
+  }
+
+  /** The places that somebody can see now. */
+  show(visible: ReadonlySet<string>) {
+    for (const tile of this.tiles) tile.isVisible = visible.has(tile.id);
+    this.load();
+  }
+
+  private follow(state: GlobalState) {
+    const caid = workingCompany(state)?.caid ?? '';
+    if (caid === this.caid) return;
+    if (this.caid !== undefined) for (const tile of this.tiles) tile.reload();
+    this.caid = caid;
+    this.load();
+  }
+
+  private load() {
+    if (this.caid === undefined) return;
+    for (const tile of this.tiles) if (tile.isVisible) tile.start();
+    this.endWaiting?.();
+    const hasLoaded = () => this.tiles.every((tile) => tile.isSettled || !tile.isVisible);
+    this.endWaiting = when(hasLoaded, () => {
+      void this.eventing.announce('vandrel.app.dashboard', 'VANDREL_TILE_LOAD_COMPLETED').catch(() => undefined);
+    });
+  }
+}

@@ -1,0 +1,108 @@
+import { ZrtButton } from '@vandrel/zarnet/react/button';
+import { expect, test, vi } from 'vitest';
+import { userEvent } from 'vitest/browser';
+import { drawerPage } from '../drawers/fixture';
+import { GlobalStateService } from '../global-state/global-state';
+import { inject } from '../injector/injector';
+import { DialogFrame } from '../kit/dialog-frame';
+import { type DialogDefinition, type DialogProps, IVandrelDialogService } from './dialogs';
+
+const view = ({ data = 'Asks', hide, cancel }: DialogProps<string>) => (
+  <DialogFrame title={data} actions={<ZrtButton onClick={() => hide('SAVE')}>Save</ZrtButton>}>
+    <button type="button" onClick={() => cancel('NO_SHIFTS')}>
+      Give up
+    </button>
+  </DialogFrame>
+);
+const titles = () => [...document.querySelectorAll('zrt-dialog h2')].map((title) => title.textContent);
+const focused = () => document.activeElement?.textContent;
+const press = (text: string) => {
+  const all = [...document.querySelectorAll<HTMLElement>('zrt-dialog :is(button, zrt-button)')];
+  return userEvent.click(all.findLast((one) => (one.ariaLabel ?? one.textContent) === text)!);
+};
+const pressOutside = () => userEvent.click(document.documentElement, { position: { x: 5, y: 5 } });
+const pressEscape = () => userEvent.keyboard('{Escape}');
+
+const quiet = expect.objectContaining({ name: 'UserCancellationError', severity: 'NONE' });
+test.each<[way: string, definition: Partial<DialogDefinition>, leave: () => Promise<void>, value: unknown, refusal?: unknown]>([
+  ['a choice', {}, () => press('Save'), 'SAVE'],
+  ['giving up', {}, () => press('Give up'), undefined, 'NO_SHIFTS'],
+  ['its cross', { showClose: true }, () => press('Close'), '$closeButton', quiet],
+  ['Escape', { closeByEscape: true }, pressEscape, undefined, quiet],
+  ['a press outside', { closeByDocument: true }, pressOutside, undefined, quiet],
+])('by %s a dialog is left, and both kinds of callers learn how', async (_way, definition, leave, value, refusal) => {
+  const service = inject(IVandrelDialogService);
+  const { closePromise } = service.open({ view, ...definition });
+  await vi.waitFor(() => expect(titles()).toEqual(['Asks']));
+  await leave();
+  await expect(closePromise).resolves.toEqual({ value });
+
+  const shown = service.show({ view, ...definition });
+  const outcome = shown.catch((reason) => ({ reason }));
+  await vi.waitFor(() => expect(titles()).toEqual(['Asks']));
+  await leave();
+  expect(await outcome).toEqual(refusal ? { reason: refusal } : value);
+  await vi.waitFor(() => expect(titles()).toEqual([]));
+});
+
+test('neither Escape nor a press outside closes what does not say so, nor a press that began inside', async () => {
+  const service = inject(IVandrelDialogService);
+  service.open({ view });
+  await vi.waitFor(() => expect(titles()).toEqual(['Asks']));
+  await pressEscape();
+  await pressEscape();
+  await pressOutside();
+  service.open({ view, data: 'Outside', closeByDocument: true });
+  await vi.waitFor(() => expect(titles()).toEqual(['Asks', 'Outside']));
+  const title = [...document.querySelectorAll('zrt-dialog h2')].at(-1)!;
+  await userEvent.dragAndDrop(title, document.documentElement, { targetPosition: { x: 5, y: 5 } });
+  expect(titles()).toEqual(['Asks', 'Outside']);
+});
+
+test('over drawer and dialog the upper one has focus and Escape, and gives the focus back to its opener', async () => {
+  const { stack, open } = await drawerPage();
+  const service = inject(IVandrelDialogService);
+  await stack('a');
+  const next = [...document.querySelectorAll<HTMLElement>('.qel-drawer button')].find((one) => one.textContent === 'Next of a')!;
+  next.focus();
+  service.open({ view, data: 'Lower', closeByEscape: true });
+  await vi.waitFor(() => expect(focused()).toBe('Give up'));
+  service.open({ view, data: 'Upper', closeByEscape: true });
+  await vi.waitFor(() => expect(titles()).toEqual(['Lower', 'Upper']));
+  const upper = [...document.querySelectorAll('zrt-dialog')].at(-1)!;
+  for (let stop = 0; stop < 3; stop++) {
+    await userEvent.tab();
+    expect(document.activeElement === document.body || upper.contains(document.activeElement)).toBe(true);
+  }
+  await pressEscape();
+  await vi.waitFor(() => expect(titles()).toEqual(['Lower']));
+  await vi.waitFor(() => expect(focused()).toBe('Give up'));
+  await pressEscape();
+  await vi.waitFor(() => expect(titles()).toEqual([]));
+  await vi.waitFor(() => expect(document.activeElement).toBe(next));
+  expect(open()).toBe('a');
+});
+
+test('a dialog whose view breaks says so and lets go of the page', async () => {
+  vi.spyOn(console, 'error').mockImplementation(() => undefined);
+  const { closePromise } = inject(IVandrelDialogService).open({
+    view: () => {
+      throw new Error('No data');
+    },
+  });
+  await vi.waitFor(() => expect(document.querySelector('zrt-dialog')?.textContent).toContain('Something went wrong'));
+  await press('Close');
+  await expect(closePromise).resolves.toEqual({ value: undefined });
+  vi.restoreAllMocks();
+});
+
+test('dialogs go with the screen that opened them; what a change itself asks stays', async () => {
+  const state = inject(GlobalStateService);
+  const service = inject(IVandrelDialogService);
+  const { closePromise } = service.open({ view, data: 'Old screen' });
+  const execute = () => void service.open({ view, data: 'Which company?' });
+  state.registerStateChangeHandler('mode', { execute }, 50);
+  await state.setState({ mode: 'employee' });
+  await expect(closePromise).resolves.toEqual({ value: undefined });
+  await vi.waitFor(() => expect(titles()).toEqual(['Which company?']));
+});

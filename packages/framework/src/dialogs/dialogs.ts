@@ -1,0 +1,144 @@
+import { makeObservable, observableRef, runInAction } from 'mobx';
+import { type ComponentType, createElement } from 'react';
+import { createRoot } from 'react-dom/client';
+import { UserCancellationError } from '../errors/errors';
+import { GlobalStateService } from '../global-state/global-state';
+import { inject } from '../injector/injector';
+import { LocaleService } from '../locale/locale';
+import { frameworkTexts } from '../texts/texts';
+import { DialogArea } from './dialog-area';
+import { type Question, QuestionView } from './question';
+
+export type { Question };
+
+/** How a dialog was left. Callers compare the value, they don't test for truth. */
+export interface Choice<V = string> {
+  value?: V;
+}
+
+/** What the view of a dialog is given. */
+export interface DialogProps<D = any, V = any> {
+  /** The very object of the definition. */
+  data: D;
+  /** Closes it with an answer. */
+  hide(value?: V): void;
+  /** Closes it without one. Whoever used `show` gets the reason as a rejection. */
+  cancel(reason?: unknown): void;
+}
+
+export interface DialogDefinition<D = any> {
+  view: ComponentType<DialogProps<D>>;
+  data?: D;
+  /** For tests and automation. */
+  name?: string;
+  appendClassName?: string;
+  /** The accent of its upper edge. */
+  variant?: 'info' | 'warning' | 'danger';
+  /** The view reaches the edges; else there is space around it. */
+  plain?: boolean;
+  /** In pixels, as far as the screen has them. */
+  width?: number;
+  /** Draws a cross, which answers "$closeButton". */
+  showClose?: boolean;
+  closeByEscape?: boolean;
+  /** By a press outside. */
+  closeByDocument?: boolean;
+  /** The page behind it doesn't scroll, unless this is false. */
+  lockScroll?: boolean;
+}
+
+export interface DialogHandle<V> {
+  /** Never rejects. */
+  closePromise: Promise<Choice<V>>;
+  close(value?: V): void;
+}
+
+type Ending = { by: 'choice' | 'closeButton' | 'dismissal'; value?: any; reason?: unknown };
+
+/** A dialog on the page, as it is drawn. */
+export interface OpenDialog {
+  readonly key: number;
+  readonly definition: DialogDefinition;
+  end(ending: Ending): void;
+}
+
+/** The one engine of dialogs. They lie over the page, its drawers and one another, and last no longer than the screen that opened them. */
+export class IVandrelDialogService {
+  static readonly registeredName = 'IVandrelDialogService';
+  /** From the bottom up. */
+  dialogs: readonly OpenDialog[] = [];
+  private host: HTMLElement | undefined;
+  private count = 0;
+
+  constructor(globalState = inject(GlobalStateService), locale = inject(LocaleService)) {
+    makeObservable(this, { dialogs: observableRef });
+    // Before the first is drawn: its heading names it.
+    locale.addTranslationPath(frameworkTexts);
+    let former: readonly OpenDialog[] = [];
+    const end = (dialogs: readonly OpenDialog[]) => {
+      former = [];
+      for (const dialog of dialogs) dialog.end({ by: 'dismissal' });
+    };
+    // Those that the change itself opens, to ask something, are not concerned.
+    const execute = () => {
+      former = this.dialogs;
+    };
+    const handler = { execute, success: () => end(former), failure: () => end([]) };
+    globalState.registerStateChangeHandler(['app', 'mode', 'clients', 'selectedInternalClient'], handler, 0);
+  }
+
+  open<V = any>(definition: DialogDefinition): DialogHandle<V> {
+    const { ended, dialog } = this.raise(definition);
+    return {
+      closePromise: ended.then(({ by, value }) => ({ value: by === 'closeButton' ? '$closeButton' : value })),
+      close: (value) => dialog.end({ by: 'choice', value }),
+    };
+  }
+
+  /** Resolves with what the view hides it with; any other way out is a refusal, and rejects. */
+  async show<V = any>(definition: DialogDefinition): Promise<V> {
+    const {
+      by,
+      value,
+      reason = new UserCancellationError('The dialog was closed without an answer.'),
+    } = await this.raise(definition).ended;
+    if (by !== 'choice') throw reason;
+    return value;
+  }
+
+  /** The usual dialog: a few words and the answers to them. Gives the id of the chosen one. */
+  ask(question: Question, definition: Omit<DialogDefinition, 'view' | 'data'> = {}): DialogHandle<string> {
+    return this.open({ ...definition, view: QuestionView, data: question });
+  }
+
+  private raise(definition: DialogDefinition) {
+    let settle!: (ending: Ending) => void;
+    const ended = new Promise<Ending>((resolve) => {
+      settle = resolve;
+    });
+    this.count += 1;
+    const dialog: OpenDialog = {
+      key: this.count,
+      definition,
+      end: (ending) => {
+        runInAction(() => {
+          this.dialogs = this.dialogs.filter((other) => other !== dialog);
+        });
+        settle(ending);
+      },
+    };
+    this.mount();
+    runInAction(() => {
+      this.dialogs = [...this.dialogs, dialog];
+    });
+    return { ended, dialog };
+  }
+
+  /** The page need not hold a place for dialogs: the sign-in has some too. */
+  private mount() {
+    if (this.host?.isConnected) return;
+    this.host = document.createElement('div');
+    (document.querySelector('zrt-focus-manager') ?? document.body).append(this.host);
+    createRoot(this.host).render(createElement(DialogArea, { service: this }));
+  }
+}

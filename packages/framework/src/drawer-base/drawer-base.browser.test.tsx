@@ -1,0 +1,75 @@
+import { expect, test, vi } from 'vitest';
+import { userEvent } from 'vitest/browser';
+import { drawerPage } from '../drawers/fixture';
+import { DrawerBase } from './drawer-base';
+
+/** Drawer "b" over "a", on the common ground, with unsaved work. */
+async function buyoutDrawer(saving = { is: false }) {
+  const drawn = await drawerPage();
+  const reports: unknown[] = [];
+  const report =
+    (name: string) =>
+    ({ cause, all, wasDirty }: { cause?: string; all: boolean; wasDirty: boolean }) =>
+      reports.push([name, cause, all, wasDirty]);
+  const base = new DrawerBase<string>({
+    id: 'b',
+    forms: 'form of b',
+    isSaving: () => saving.is,
+    onAsked: report('asked'),
+    onLeft: report('left'),
+    onStayed: report('stayed'),
+  });
+  const init = vi.fn();
+  await drawn.drawers.openDrawer('a', 'listPanelDrawer');
+  await drawn.drawers.pushDrawer('b', 'listPanelDrawer', { incomingDrawerContext: 'Marisol' });
+  await base.register({}, { init });
+  drawn.forms.setDirty('form of b');
+  return { ...drawn, base, init, reports, open: () => drawn.drawers.stacks.listPanelDrawer.map(({ id }) => id).join('') };
+}
+
+test('every way out is asked about once and reported with its cause', async () => {
+  const { base, user, reports, open } = await buyoutDrawer();
+  user.leaves = false;
+  await userEvent.click(document.querySelector('[data-open] .qel-drawers-overlay')!, { position: { x: 9, y: 9 } });
+  await vi.waitFor(() => expect(reports).toHaveLength(2));
+  await userEvent.keyboard('{Escape}');
+  await vi.waitFor(() => expect(reports).toHaveLength(4));
+  await expect(base.close('cancel')).rejects.toMatchObject({ severity: 'NONE' });
+  expect(reports.splice(0)).toEqual([
+    ['asked', 'overlay', true, true],
+    ['stayed', 'overlay', true, true],
+    ['asked', 'escape', false, true],
+    ['stayed', 'escape', false, true],
+    ['asked', 'cancel', false, true],
+    ['stayed', 'cancel', false, true],
+  ]);
+  user.leaves = true;
+  await base.goBack();
+  expect([open(), reports]).toEqual([
+    'a',
+    [
+      ['asked', 'back', false, true],
+      ['left', 'back', false, true],
+    ],
+  ]);
+});
+
+test('its context outlasts a drawer over it, which opens in the same place; work on its way to the server is not reported', async () => {
+  const saving = { is: true };
+  const { base, drawers, forms, init, reports, open } = await buyoutDrawer(saving);
+  expect(base.context).toBe('Marisol');
+  await base.open('c', 'detail');
+  expect([open(), reports.splice(0)]).toEqual(['abc', [['left', undefined, false, true]]]);
+  await drawers.popDrawer('listPanelDrawer');
+  await vi.waitFor(() => expect(init).toHaveBeenCalledTimes(2));
+  expect(init.mock.lastCall?.slice(1)).toEqual([undefined, 'Marisol']);
+  expect(base.context).toBe('Marisol');
+  await base.open('c');
+  await base.goBack();
+  expect(open()).toBe('abc');
+  await drawers.popDrawer('listPanelDrawer', { incomingDrawerContext: 'Cole' });
+  await vi.waitFor(() => expect(base.context).toBe('Cole'));
+  forms.setPristine('form of b');
+  await base.close();
+  expect(reports.at(-1)).toEqual(['left', undefined, false, false]);
+});

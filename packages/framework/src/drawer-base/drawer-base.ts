@@ -1,0 +1,137 @@
+import { makeObservable, observableRef, runInAction } from 'mobx';
+import {
+  type DrawerCloseRequest,
+  type DrawerContext,
+  type DrawerId,
+  type DrawerLifecycle,
+  DrawerManager,
+  type DrawerTarget,
+} from '../drawers/drawers';
+import { isQuiet } from '../errors/errors';
+import { type FormIds, FormManager } from '../forms/forms';
+import { inject } from '../injector/injector';
+import type { VandrelMessage } from '../messages/messages';
+
+/** Why a drawer is left: a press on the overlay, what else the area was asked, or the drawer's own word, such as "cancel". */
+export type LeaveCause = 'overlay' | 'closeButton' | 'back' | 'escape' | 'stateChange' | (string & {});
+
+/** One attempt to leave, as the drawer's reports get it. */
+export interface DrawerLeave {
+  /** Absent when neither the user nor the drawer gave one, as when another drawer comes over it. */
+  cause?: LeaveCause;
+  /** The drawers below close, too. */
+  all: boolean;
+  wasDirty: boolean;
+}
+
+export interface DrawerOptions {
+  id: string;
+  /** Whose unsaved work is asked about: forms, and guards under names of their own. */
+  forms?: FormIds;
+  /** In place of the usual question. */
+  message?: VandrelMessage;
+  /** Unsaved work that is on its way to the server is not reported as asked about. */
+  isSaving?(): boolean;
+  /** The question is about to show. */
+  onAsked?(leave: DrawerLeave): void;
+  /** The drawer may go; there may have been nothing to ask. */
+  onLeft?(leave: DrawerLeave): void;
+  onStayed?(leave: DrawerLeave): void;
+}
+
+/**
+ * What most drawers need beside their own work: the context they were opened with, also after a return that brings none; why
+ * they close; and the question about unsaved work with its reports. A controller holds one:
+ *
+ *     readonly drawer = new DrawerBase<BuyoutContext>({ id, forms: 'buyout', onAsked: ({ cause }) => this.tracker.asked(cause) });
+ *     connect() { return this.drawer.register(this, { init: this.init }); }
+ */
+export class DrawerBase<C = any> {
+  context: C | undefined = undefined;
+  private cause?: LeaveCause;
+  private all = false;
+
+  constructor(
+    private readonly options: DrawerOptions,
+    private readonly drawers = inject(DrawerManager),
+    private readonly forms = inject(FormManager),
+  ) {
+    makeObservable(this, { context: observableRef });
+  }
+
+  /** Where the drawer is open. */
+  get target(): DrawerTarget {
+    return this.drawers.targetOf(this.options.id) ?? 'appDrawer';
+  }
+
+  /** The steps given take the place of those here, except that `context` is set before any of them. */
+  register(controller: object, steps: Partial<DrawerLifecycle> = {}): Promise<void> {
+    return this.drawers.registerDrawer(controller, {
+      navigateCheck: () => this.mayLeave(),
+      ...steps,
+      id: this.options.id,
+      init: (state, context, saved) => {
+        this.remember(context ?? this.context ?? (steps.pause ? undefined : saved));
+        return steps.init?.(state, context, saved);
+      },
+      resume:
+        steps.resume &&
+        ((state, context, saved) => {
+          this.remember(context ?? this.context);
+          return steps.resume?.(state, context, saved);
+        }),
+      closeRequested: (request) => {
+        this.hear(request);
+        steps.closeRequested?.(request);
+      },
+    });
+  }
+
+  /** The check of the drawer, which it may also run itself, as before it shows the next person. */
+  async mayLeave(): Promise<void> {
+    const { forms = [], message, isSaving, onAsked, onLeft, onStayed } = this.options;
+    const leave: DrawerLeave = { cause: this.cause, all: this.all, wasDirty: this.forms.isDirty(forms) };
+    if (leave.wasDirty && !isSaving?.()) onAsked?.(leave);
+    try {
+      await this.forms.dirtyPrompt(forms, message);
+    } catch (reason) {
+      if (isQuiet(reason)) onStayed?.(leave);
+      throw reason;
+    } finally {
+      this.cause = undefined;
+      this.all = false;
+    }
+    onLeft?.(leave);
+  }
+
+  /** Closes it, with the drawers below. */
+  close(cause?: LeaveCause): Promise<void> {
+    return this.leaving(cause, () => this.drawers.closeDrawer(this.options.id));
+  }
+  /** Back to the drawer below, which gets the context. An answer that comes when another drawer is on top takes nobody back. */
+  async goBack(context?: unknown, cause: LeaveCause = 'back'): Promise<void> {
+    const { target } = this;
+    if (this.drawers.peek(target)?.id !== this.options.id) return;
+    await this.leaving(cause, () => this.drawers.popDrawer(target, { incomingDrawerContext: context }));
+  }
+  /** Opens another drawer over it. */
+  open<const I extends DrawerId>(id: I, context?: DrawerContext<I>, cause?: LeaveCause): Promise<void> {
+    return this.leaving(cause, () => this.drawers.pushDrawer(id, this.target, { incomingDrawerContext: context }));
+  }
+
+  private leaving(cause: LeaveCause | undefined, go: () => Promise<void>) {
+    this.cause = cause;
+    return go();
+  }
+
+  private hear({ all, payload: { requestedBy } }: DrawerCloseRequest) {
+    this.cause = requestedBy === 'appDrawer' || requestedBy === 'listPanelDrawer' ? 'overlay' : requestedBy;
+    this.all = all;
+  }
+
+  private remember(context: C | undefined) {
+    runInAction(() => {
+      this.context = context;
+    });
+  }
+}

@@ -1,0 +1,247 @@
+import { expect, test, vi } from 'vitest';
+import { userEvent } from 'vitest/browser';
+import { page } from '../manifests/manifests';
+import { drawerPage, pending } from './fixture';
+
+type Page = Awaited<ReturnType<typeof drawerPage>>;
+
+/** Every way out of a whole stack. */
+const ways: Record<string, (page: Page) => unknown> = {
+  'a press on the overlay': () =>
+    userEvent.click(document.querySelector('[data-open] .qel-drawers-overlay')!, { position: { x: 9, y: 9 } }),
+  'the close button': ({ drawers }) => drawers.requestClose('appDrawer', 'closeButton'),
+  code: ({ drawers }) => drawers.closeDrawer('b', 'appDrawer').catch(() => undefined),
+  'a change of company': ({ globalState }) => globalState.setState({ clients: ['A'] }).catch(() => undefined),
+};
+
+test.each(Object.entries(ways))('three deep with unsaved work, %s asks all before any goes', async (_way, leave) => {
+  const drawn = await drawerPage();
+  const { log, user, ask, open } = drawn;
+  await drawn.stack('a', 'b', 'c');
+  ask.mockImplementationOnce(async () => log.push('leave') > 0);
+  user.leaves = false;
+  await leave(drawn);
+  await vi.waitFor(() => expect(log).toEqual(['leave', 'stay']));
+  expect(open()).toBe('abc');
+
+  user.leaves = true;
+  log.length = 0;
+  await leave(drawn);
+  await vi.waitFor(() => expect(open()).toBe(''));
+  expect(log).toEqual(['leave', 'leave', 'leave', 'c unloaded', 'b unloaded', 'a unloaded']);
+});
+
+test('Escape goes back by one, and each drawer hears why it closes before it is asked', async () => {
+  const heard: unknown[] = [];
+  const closeRequested = ({ all, payload }: any) => heard.push([all, payload.requestedBy]);
+  const { drawers, stack, user, open } = await drawerPage({ steps: { a: { closeRequested }, b: { closeRequested } } });
+  await stack('a', 'b');
+  user.leaves = false;
+  await userEvent.keyboard('{Escape}');
+  await vi.waitFor(() => expect(heard).toEqual([[false, 'escape']]));
+  user.leaves = true;
+  await userEvent.keyboard('{Escape}');
+  await vi.waitFor(() => expect(open()).toBe('a'));
+  await drawers.requestClose('appDrawer', 'appDrawer');
+  expect(heard.slice(1)).toEqual([
+    [false, 'escape'],
+    [true, 'appDrawer'],
+  ]);
+});
+
+test('a context arrives as it is, also at a controller that registers late, and registering ends once `load` was called', async () => {
+  const { drawers, globalState } = await drawerPage({ screens: { late: page(async () => () => <p>Late</p>) } });
+  const context = { onSave: () => undefined, rows: new Set([1]) };
+  await drawers.openDrawer('late', 'listPanelDrawer', context);
+  expect(drawers.peek('listPanelDrawer')).toEqual({ id: 'late', drawerDirectiveId: 'listPanelDrawer', context });
+  const [steps, locales] = [[] as unknown[], pending()];
+  const registered = drawers.registerDrawer(
+    {},
+    {
+      id: 'late',
+      init: (...given) => void steps.push(['init', ...given]),
+      initializeLocales: () => locales.promise,
+      load: (...given) => steps.push(['load', ...given]),
+    },
+  );
+  await Promise.resolve();
+  locales.resolve();
+  await registered;
+  const state = globalState.getState();
+  expect(steps).toEqual([
+    ['init', state, context, undefined],
+    ['load', state, context],
+  ]);
+  expect((steps[0] as unknown[])[2]).toBe(context);
+});
+
+test('a second request for a drawer on its way joins the first, and the latest wish reaches it', async () => {
+  const code = pending();
+  const init = vi.fn();
+  const { drawers, log, open } = await drawerPage({ steps: { b: { init } }, code: { b: () => code.promise } });
+  const requests = [
+    drawers.openDrawer('b', 'appDrawer', 'Marisol'),
+    drawers.pushDrawerIfNotOpen('b', 'appDrawer', { incomingDrawerContext: 'Cole' }),
+  ];
+  code.resolve();
+  await Promise.all(requests);
+  expect(open()).toBe('b');
+  expect(init).toHaveBeenCalledExactlyOnceWith(expect.anything(), 'Cole', undefined);
+  await drawers.pushDrawerIfNotOpen('b', 'appDrawer');
+  expect([open(), log]).toEqual(['b', []]);
+});
+
+test('covering keeps what `pause` gives, and the return finds it; a record of the drawer’s own lasts as long as the drawer', async () => {
+  const calls: unknown[] = [];
+  const step =
+    (name: string, answer?: unknown) =>
+    (_state: unknown, ...given: unknown[]) => {
+      calls.push([name, ...given]);
+      return answer;
+    };
+  const saved = { tab: 'history' };
+  const { drawers } = await drawerPage({
+    steps: {
+      a: { init: step('init a'), load: step('load a'), pause: step('pause a', saved) },
+      b: { init: step('init b'), load: step('load b'), resume: step('resume b') },
+    },
+  });
+  await drawers.openDrawer('a', 'appDrawer', 'A');
+  drawers.setCurrentDrawerState('appDrawer', { rows: 2 });
+  await drawers.pushDrawer('b', 'appDrawer', { incomingDrawerContext: 'B' });
+  expect(drawers.getCurrentDrawerState('appDrawer')).toBeUndefined();
+  await drawers.pushDrawer('c', 'appDrawer', { incomingDrawerContext: 'C' });
+  await vi.waitFor(() => expect(calls).toHaveLength(5));
+  expect(calls.splice(0)).toEqual([
+    ['init a', 'A', undefined],
+    ['load a', 'A'],
+    ['pause a', 'B', {}],
+    ['init b', 'B', undefined],
+    ['load b', 'B'],
+  ]);
+  expect(drawers.getHistoryCount('appDrawer')).toBe(2);
+
+  await drawers.popDrawer('appDrawer', { incomingDrawerContext: 'back' });
+  await drawers.popDrawer('appDrawer');
+  await vi.waitFor(() => expect(calls).toHaveLength(4));
+  expect(calls).toEqual([
+    ['resume b', 'back', 'B'],
+    ['load b', 'back'],
+    ['init a', undefined, saved],
+    ['load a', undefined],
+  ]);
+  expect(drawers.getCurrentDrawerState('appDrawer')).toEqual({ rows: 2 });
+  await drawers.closeDrawer('a');
+  await drawers.openDrawer('a', 'appDrawer');
+  expect(drawers.getCurrentDrawerState('appDrawer')).toBeUndefined();
+});
+
+test.each([
+  ['a rejection', () => Promise.reject(new Error('Not now'))],
+  ['`false`', () => false],
+  ['an error that it resolves with', async () => new Error('Not now')],
+])('a drawer stays on %s, uncovered and where it was', async (_answer, navigateCheck) => {
+  const { drawers, open, log } = await drawerPage({ steps: { a: { navigateCheck } } });
+  await drawers.openDrawer('a', 'appDrawer');
+  const quiet = { name: 'UserCancellationError', severity: 'NONE' };
+  await expect(drawers.pushDrawer('b', 'appDrawer')).rejects.toMatchObject(quiet);
+  await expect(drawers.openDrawer('b', 'appDrawer')).rejects.toMatchObject(quiet);
+  await expect(drawers.closeDrawer('a')).rejects.toMatchObject(quiet);
+  expect([open(), log]).toEqual(['a', []]);
+});
+
+test('a close asked for from inside the running check settles at once, and that check decides', async () => {
+  const answers = [false, true];
+  const check = vi.fn();
+  const page: Page = await drawerPage({
+    steps: {
+      a: {
+        async navigateCheck() {
+          check();
+          await page.drawers.closeDrawer('a', 'appDrawer');
+          await page.drawers.popDrawer('appDrawer');
+          return answers.shift();
+        },
+      },
+    },
+  });
+  await page.drawers.openDrawer('a', 'appDrawer');
+  await page.drawers.requestClose('appDrawer', 'appDrawer');
+  expect(page.open()).toBe('a');
+  await page.drawers.requestClose('appDrawer', 'appDrawer');
+  expect(page.open()).toBe('');
+  expect(check).toHaveBeenCalledTimes(2);
+});
+
+test('drawers take each other’s places: the top one’s, or that of all above a named one', async () => {
+  const farewells: unknown[] = [];
+  const unload = (_state: unknown, context: unknown) => farewells.push(context);
+  const { drawers, stack, open } = await drawerPage({ steps: { b: { unload } } });
+  await stack('a', 'b');
+  await drawers.popPushDrawer('c', 'appDrawer', { incomingDrawerContext: 'preview' });
+  expect([open(), farewells]).toEqual(['ac', ['preview']]);
+  await drawers.pushDrawer('d', 'appDrawer');
+  await drawers.popToDrawer('a', 'appDrawer');
+  expect(open()).toBe('a');
+  await drawers.pushDrawer('b', 'appDrawer');
+  await drawers.popToDrawer('d', 'appDrawer');
+  expect(open()).toBe('ad');
+});
+
+test('others hear when a drawer opens, and what it hands back when it closes', async () => {
+  const { drawers } = await drawerPage();
+  const [opened, closed] = [vi.fn(), vi.fn()];
+  const removers = [drawers.onDrawerOpen('a', opened), drawers.onDrawerClosed('a', closed)];
+  await drawers.openDrawer('a', 'appDrawer');
+  expect(opened).toHaveBeenCalledOnce();
+  await drawers.popDrawer('appDrawer', { incomingDrawerContext: { success: true } });
+  expect(closed).toHaveBeenCalledExactlyOnceWith({ payload: { outgoingDrawerContext: { success: true } } });
+  for (const remove of removers) remove.unregister();
+});
+
+test('what is not open cannot be closed: quietly refused, so that a late answer closes nobody else’s drawer', async () => {
+  const { drawers, open } = await drawerPage();
+  await drawers.openDrawer('a', 'appDrawer');
+  for (const close of [
+    () => drawers.closeDrawer('b', 'appDrawer'),
+    () => drawers.closeDrawer('b'),
+    () => drawers.popDrawer('listPanelDrawer'),
+  ]) {
+    await expect(close()).rejects.toMatchObject({ severity: 'NONE' });
+  }
+  expect(open()).toBe('a');
+  await expect(drawers.openDrawer('nowhere', 'appDrawer')).rejects.toMatchObject({ severity: 'ERROR', drawer: 'nowhere' });
+});
+
+test('a change of application asks once and takes the open drawers along, but not the one that the new application opens', async () => {
+  const navigateCheck = vi.fn();
+  const { drawers, globalState, app, stack, forms, log, open } = await drawerPage({ steps: { b: { navigateCheck } } });
+  await stack('a', 'b');
+  navigateCheck.mockClear();
+  const step = (priority: number, execute: () => unknown) => globalState.registerStateChangeHandler('app', { execute }, priority);
+  step(30, () => forms.dirtyPrompt(['form of a', 'form of b']));
+  const load = step(50, () => drawers.popPushDrawer('c', 'appDrawer'));
+  await globalState.setState({ app: app('PAY') });
+  expect(navigateCheck).toHaveBeenCalledOnce();
+  expect(log).toEqual(['leave', 'leave', 'b unloaded', 'a unloaded']);
+  expect(open()).toBe('c');
+
+  load();
+  forms.setDirty('form of c');
+  const refuse = step(40, () => Promise.reject(new Error('No session')));
+  await expect(globalState.setState({ app: app('TIME') })).rejects.toThrow('No session');
+  refuse();
+  log.length = 0;
+  await drawers.closeDrawer('c');
+  expect(log).toEqual(['leave', 'c unloaded']);
+});
+
+test('a drawer that closes while it still prepares itself is not loaded any more', async () => {
+  const [data, load] = [pending(), vi.fn()];
+  const { drawers } = await drawerPage({ steps: { a: { init: () => data.promise, load } } });
+  await drawers.openDrawer('a', 'appDrawer');
+  await drawers.closeDrawer('a');
+  data.resolve();
+  await drawers.openDrawer('b', 'appDrawer');
+  expect(load).not.toHaveBeenCalled();
+});

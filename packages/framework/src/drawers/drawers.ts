@@ -1,0 +1,20 @@
+export { type DrawerClosedEvent, DrawerManager, DrawerOpener, drawerTargets } from './drawer-manager';
+export { askToLeavePage, registerWithGlobalState } from './leaving';
+export type { DrawerCloseRequest, DrawerLifecycle, DrawerTarget } from './lifecycle';
+export type { OpenDrawer } from './open-drawer';
+export { DrawerPlace, useDrawer } from './use-drawer';
+
+/**
+ * What each drawer is opened with. A manifest adds its own, and whoever opens one of them is then checked:
+ *
+ *     declare module '@vandrel/framework/drawers' {
+ *       interface DrawerContexts { 'vandrel.app.payroll.drawer.checkDetail': { newJob?: Job } }
+ *     }
+ */
+// biome-ignore lint/suspicious/noEmptyInterface: manifests fill it, which only an interface allows.
+export interface DrawerContexts {}
+export type DrawerId = keyof DrawerContexts | (string & {});
+export type DrawerContext<I> = I extends keyof DrawerContexts ? DrawerContexts[I] : any;
+export interface DrawerPush<I = string> {
+  incomingDrawerContext?: DrawerContext<I>;
+}

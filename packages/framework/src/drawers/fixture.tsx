@@ -1,0 +1,107 @@
+import { observer } from 'mobx-react-lite';
+import { createRoot } from 'react-dom/client';
+import { onTestFinished, vi } from 'vitest';
+import { useController } from '../controller/controller';
+import { FormManager } from '../forms/forms';
+import { type ApplicationInfo, GlobalStateService } from '../global-state/global-state';
+import { inject, provide } from '../injector/injector';
+import { DrawerArea } from '../kit/drawer-area';
+import { QelForm } from '../kit/form';
+import { addManifests, type LazyScreen, page } from '../manifests/manifests';
+import { type DrawerLifecycle, DrawerManager, registerWithGlobalState, useDrawer } from './drawers';
+
+interface Drawers {
+  /** What a drawer does beyond the usual, by its id. */
+  steps?: Record<string, Partial<DrawerLifecycle>>;
+  /** What its code waits for. */
+  code?: Record<string, () => unknown>;
+  /** Further drawers. */
+  screens?: Record<string, LazyScreen>;
+  /** Unsaved work is asked about on the page; else `user` answers. */
+  asksOnPage?: boolean;
+}
+
+/** For tests: a page whose drawers "a" to "d" each hold a form, ask about it, and write down what happens to them. */
+export async function drawerPage({ steps = {}, code = {}, screens = {}, asksOnPage }: Drawers = {}) {
+  const log: string[] = [];
+  const user = { leaves: true };
+  const ask = vi.fn(async () => {
+    log.push(user.leaves ? 'leave' : 'stay');
+    return user.leaves;
+  });
+  const forms = new FormManager(asksOnPage ? undefined : ask);
+  provide(FormManager, forms);
+  const drawers = inject(DrawerManager);
+
+  class Controller {
+    constructor(private readonly id: string) {}
+    connect() {
+      const { id } = this;
+      void drawers.registerDrawer(this, {
+        id,
+        navigateCheck: () => forms.dirtyPrompt(`form of ${id}`),
+        unload: () => void log.push(`${id} unloaded`),
+        ...steps[id],
+      });
+    }
+  }
+  function View() {
+    const { id } = useDrawer()!;
+    useController(() => new Controller(id));
+    return (
+      <>
+        <h2>Drawer {id}</h2>
+        <QelForm id={`form of ${id}`}>
+          <input name="note" aria-label={`Note ${id}`} />
+        </QelForm>
+        <button type="button">Next of {id}</button>
+      </>
+    );
+  }
+  const screen = (id: string) =>
+    page(async () => {
+      await code[id]?.();
+      return View;
+    });
+  addManifests({ drawers: { a: screen('a'), b: screen('b'), c: screen('c'), d: screen('d'), ...screens } });
+
+  const globalState = inject(GlobalStateService);
+  const app = (id: string): ApplicationInfo => ({ id, name: id, launchType: 'COMPONENT', availableDevices: ['all'] });
+  await globalState.setState({ app: app('HOME') });
+  registerWithGlobalState();
+
+  // What a boundary catches is on the page: the console need not repeat it.
+  const root = createRoot(document.body.appendChild(document.createElement('div')), { onCaughtError: () => undefined });
+  const Frame = observer(() => (
+    <>
+      <main inert={drawers.isOpen}>
+        <button type="button">Opener</button>
+      </main>
+      <DrawerArea />
+    </>
+  ));
+  root.render(<Frame />);
+  onTestFinished(() => root.unmount());
+  await vi.waitFor(() => {
+    if (!document.querySelector('.qel-drawers')) throw new Error('No area yet.');
+  });
+  /** Opens them one over the other, each with unsaved work. */
+  const stack = async (...ids: string[]) => {
+    for (const id of ids) {
+      await drawers.pushDrawer(id, 'appDrawer');
+      forms.setDirty(`form of ${id}`);
+    }
+    log.length = 0;
+    ask.mockClear();
+  };
+  const open = () => drawers.stacks.appDrawer.map(({ id }) => id).join('');
+  return { drawers, forms, globalState, app, log, user, ask, stack, open, root };
+}
+
+export function pending<T = void>() {
+  let resolve!: (value: T) => void;
+  const promise = new Promise<T>((settle) => {
+    resolve = settle;
+  });
+  return { promise, resolve };
+}

@@ -1,0 +1,59 @@
+import { FormManager } from '../forms/forms';
+import { GlobalStateService } from '../global-state/global-state';
+import { inject } from '../injector/injector';
+import { ListPanelManager } from '../panels/panels';
+import type { Remover } from '../remover/remover';
+import { DrawerManager } from './drawer-manager';
+
+/** What has agreed to go: it closes once the page has really been left, or stays after all. */
+export interface Leaving {
+  close(): void;
+  keep(): void;
+}
+
+/**
+ * Before the application, the mode or the company changes, drawers, list panel and unsaved work are asked, in this order; a
+ * refusal cancels the change. Drawers and panel close when it has succeeded. The shell calls this once, at start.
+ */
+export function registerWithGlobalState(): Remover {
+  let leaving: Leaving | undefined;
+  const end = (how: keyof Leaving) => () => {
+    leaving?.[how]();
+    leaving = undefined;
+  };
+  return inject(GlobalStateService).registerStateChangeHandler(
+    ['app', 'mode', 'clients', 'selectedInternalClient'],
+    {
+      execute: async () => {
+        leaving = await leavePage();
+      },
+      success: end('close'),
+      failure: end('keep'),
+    },
+    20,
+  );
+}
+
+/** The same questions where the whole page goes, as at sign-out. Rejects when the user stays. */
+export async function askToLeavePage(): Promise<void> {
+  const leaving = await leavePage();
+  leaving.keep();
+}
+
+async function leavePage(): Promise<Leaving> {
+  const forms = inject(FormManager);
+  const endLeave = forms.startLeave();
+  const agreed: Leaving[] = [{ close: endLeave, keep: endLeave }];
+  const end = (how: keyof Leaving) => () => {
+    for (const one of agreed) one[how]();
+  };
+  try {
+    agreed.push(await inject(DrawerManager).release());
+    agreed.push(await inject(ListPanelManager).release());
+    await forms.mayLeave();
+  } catch (reason) {
+    end('keep')();
+    throw reason;
+  }
+  return { close: end('close'), keep: end('keep') };
+}

@@ -1,0 +1,63 @@
+import { makeAutoObservable, reaction } from 'mobx';
+import { DrawerManager } from '../drawers/drawers';
+import { GlobalStateService } from '../global-state/global-state';
+import { inject } from '../injector/injector';
+import { type Remover, remover } from '../remover/remover';
+
+/** One place on the page that shows what is reported under its id. */
+export class Display<T> {
+  content: T | undefined = undefined;
+  constructor() {
+    makeAutoObservable(this, {}, { autoBind: true, deep: false });
+  }
+  show(content: T | undefined) {
+    this.content = content;
+  }
+}
+
+/**
+ * Places by id, for reports that know nothing of the screen. Of several with one id the last one drawn shows the report.
+ * Where there is none yet the report waits for it, but no longer than its screen lasts.
+ */
+export class Displays<T> {
+  private readonly drawn = new Map<string, readonly Display<T>[]>();
+  private readonly waiting = new Map<string, T>();
+
+  constructor(globalState = inject(GlobalStateService), drawers = inject(DrawerManager)) {
+    const forget = () => this.waiting.clear();
+    // After the questions that may keep the screen, before its successor loads.
+    globalState.registerStateChangeHandler(['app', 'mode', 'clients', 'selectedInternalClient'], { execute: forget }, 30);
+    reaction(() => drawers.stacks, forget);
+  }
+
+  has(id: string): boolean {
+    return this.drawn.has(id);
+  }
+
+  get ids(): string[] {
+    return [...this.drawn.keys()];
+  }
+
+  show(id: string, content: T): void {
+    const display = this.drawn.get(id)?.at(-1);
+    if (display) display.show(content);
+    else this.waiting.set(id, content);
+  }
+
+  clear(id: string): void {
+    this.waiting.delete(id);
+    for (const display of this.drawn.get(id) ?? []) display.show(undefined);
+  }
+
+  /** For a place that is on the page now. */
+  attach(id: string, display: Display<T>): Remover {
+    this.drawn.set(id, [...(this.drawn.get(id) ?? []), display]);
+    if (this.waiting.has(id)) display.show(this.waiting.get(id));
+    this.waiting.delete(id);
+    return remover(() => {
+      const others = this.drawn.get(id)!.filter((other) => other !== display);
+      if (others.length > 0) this.drawn.set(id, others);
+      else this.drawn.delete(id);
+    });
+  }
+}

@@ -1,0 +1,96 @@
+import axe from 'axe-core';
+import type { ReactNode } from 'react';
+import { createRoot } from 'react-dom/client';
+import { expect, test, vi } from 'vitest';
+import { page, userEvent } from 'vitest/browser';
+import { drawerPage } from '../drawers/fixture';
+import { RemoteOperationError, UserCancellationError } from '../errors/errors';
+import { GlobalStateService } from '../global-state/global-state';
+import { inject } from '../injector/injector';
+import { QelReusableError } from '../kit/reusable-error';
+import { ErrorHandler } from './error-displays';
+
+function draw(content: ReactNode) {
+  const root = createRoot(document.body.appendChild(document.createElement('div')));
+  root.render(content);
+  return root;
+}
+const report = (error: unknown, id = 'shifts') => inject(ErrorHandler).createErrorHandler(id)(error);
+const alerts = () => [...document.querySelectorAll('[role=alert]')].map((alert) => alert.textContent);
+const shifts = <QelReusableError id="shifts" onRetry={() => undefined} />;
+
+test('an error takes the place of what it concerns; the other try runs the load and gives back what was typed', async () => {
+  const load = vi.fn();
+  draw(
+    <QelReusableError id="shifts" onRetry={load}>
+      <input aria-label="Note" />
+    </QelReusableError>,
+  );
+  const note = page.getByLabelText('Note');
+  await note.fill('For Samir');
+  report(new Error('ECONNRESET'));
+  await expect.element(note).not.toBeVisible();
+  expect(alerts()).toEqual([expect.not.stringContaining('ECONNRESET')]);
+  const { violations } = await axe.run(document.body, { resultTypes: ['violations'], runOnly: ['wcag2a', 'wcag2aa'] });
+  expect(violations).toEqual([]);
+  await userEvent.keyboard('{Enter}');
+  expect(load).toHaveBeenCalledOnce();
+  expect(alerts()).toEqual([]);
+  await expect.element(note).toHaveValue('For Samir');
+  await expect.element(note).toHaveFocus();
+});
+
+const refused = Object.assign(new RemoteOperationError('Refused'), { messageGroup: { messages: [{ messageText: 'Late <b>shift</b>' }] } });
+test.each([
+  ['a text', 'An unknown error occurred', 'An unknown error occurred'],
+  ['what the service said', refused, 'Late <b>shift</b>'],
+])('%s is shown, as text', async (_kind, error, text) => {
+  draw(shifts);
+  report(error);
+  await vi.waitFor(() => expect(alerts()).toEqual([expect.stringContaining(text)]));
+  inject(ErrorHandler).hideErrorComponent('shifts');
+  await vi.waitFor(() => expect(alerts()).toEqual([]));
+});
+
+test('what the user cancelled is not shown', async () => {
+  draw(shifts);
+  report(new UserCancellationError());
+  report('Real');
+  await vi.waitFor(() => expect(alerts()).toHaveLength(1));
+  expect(alerts()[0]).toContain('Real');
+});
+
+test('the last display of an id shows the error, the one before it when that has gone', async () => {
+  draw(<main>{shifts}</main>);
+  await vi.waitFor(() => expect(document.querySelector('main > div')).not.toBeNull());
+  const upper = draw(<aside>{shifts}</aside>);
+  await vi.waitFor(() => expect(document.querySelector('aside > div')).not.toBeNull());
+  const places = () => [...document.querySelectorAll('[role=alert]')].map((alert) => alert.closest('main, aside')!.localName);
+  report('First');
+  await vi.waitFor(() => expect(places()).toEqual(['aside']));
+  upper.unmount();
+  report('Second');
+  await vi.waitFor(() => expect(places()).toEqual(['main']));
+});
+
+test('an error waits for its display, but not beyond its screen', async () => {
+  const { drawers } = await drawerPage();
+  report('Waits');
+  const first = draw(shifts);
+  await vi.waitFor(() => expect(alerts()).toEqual([expect.stringContaining('Waits')]));
+  first.unmount();
+
+  const ends = [
+    () => drawers.openDrawer('a', 'appDrawer'),
+    () => drawers.closeDrawer('a'),
+    () => inject(GlobalStateService).setState({ mode: 'employee' }),
+  ];
+  for (const end of ends) {
+    report('Of another screen');
+    await end();
+    const next = draw(<QelReusableError id="shifts">Loaded</QelReusableError>);
+    await expect.element(page.getByText('Loaded')).toBeVisible();
+    expect(alerts()).toEqual([]);
+    next.unmount();
+  }
+});

@@ -1,0 +1,174 @@
+import { isResetChange, setValueAndFireChange, valueOf as textOf } from '@vandrel/zarnet/component-utils';
+import { makeAutoObservable, observable } from 'mobx';
+
+/** One field of a form, by its name. */
+export interface FormControl {
+  value: any;
+  readonly dirty: boolean;
+  /** Somebody has been in it: from then on its errors may show. */
+  readonly touched: boolean;
+  readonly valid: boolean;
+  /** By key: those of the browser ("valueMissing") and those set here. */
+  readonly errors: Readonly<Record<string, boolean>>;
+  setValidity(key: string, valid: boolean): void;
+}
+
+export interface FormController {
+  readonly dirty: boolean;
+  readonly valid: boolean;
+  readonly isEditing: boolean;
+  readonly controls: Readonly<Record<string, FormControl>>;
+}
+
+type Field = HTMLElement & { name: string; value: any; validity?: ValidityState };
+
+const browserErrors = [
+  'badInput',
+  'customError',
+  'patternMismatch',
+  'rangeOverflow',
+  'rangeUnderflow',
+  'stepMismatch',
+  'tooLong',
+  'tooShort',
+  'typeMismatch',
+  'valueMissing',
+] as const;
+
+/** What a form on the page knows of itself. Whoever reads it in a view or a reaction follows it. */
+export class FormState implements FormController {
+  isEditing = false;
+  private isMarkedDirty = false;
+  private readonly changed = observable.set<string>();
+  private readonly left = observable.set<string>();
+  private readonly errors = observable.map<string, Readonly<Record<string, boolean>>>([], { deep: false });
+  /** The page holds the fields, so whatever may have changed them counts up. */
+  private revision = 0;
+
+  constructor(
+    private readonly form: HTMLFormElement,
+    private readonly edited: () => void,
+  ) {
+    makeAutoObservable<this, 'form' | 'edited'>(this, { form: false, edited: false }, { autoBind: true, deep: false });
+  }
+
+  get dirty() {
+    return this.isMarkedDirty || this.changed.size > 0;
+  }
+  get valid() {
+    void this.revision;
+    return this.form.matches(':valid') && !this.fields.some(({ name }) => this.errors.has(name));
+  }
+  get controls() {
+    void this.revision;
+    return Object.fromEntries(this.fields.map((field) => [field.name, this.controlOf(field)]));
+  }
+
+  /** Listens to the form for as long as it is on the page. */
+  connect() {
+    const listening = new AbortController();
+    for (const name of ['input', 'change']) this.form.addEventListener(name, this.hear, { signal: listening.signal });
+    this.form.addEventListener('focusout', ({ target }) => this.leave(target as Field), { signal: listening.signal });
+    const observer = new MutationObserver(this.refresh);
+    observer.observe(this.form, { subtree: true, childList: true, attributes: true });
+    return () => {
+      listening.abort();
+      observer.disconnect();
+    };
+  }
+
+  markDirty() {
+    this.isMarkedDirty = true;
+  }
+  markPristine() {
+    this.isMarkedDirty = false;
+    this.changed.clear();
+  }
+  markUntouched() {
+    this.left.clear();
+  }
+  edit() {
+    this.isEditing = true;
+  }
+  reset() {
+    this.form.reset();
+    this.refresh();
+    this.errors.clear();
+    this.markPristine();
+    this.markUntouched();
+  }
+  cancel() {
+    this.reset();
+    this.isEditing = false;
+  }
+
+  /** Before a form is sent: an invalid one shows all its errors and takes the user to the first. */
+  check(): boolean {
+    if (this.valid) return true;
+    for (const { name } of this.fields) this.left.add(name);
+    const first = this.fields.find((field) => !this.controlOf(field).valid);
+    first?.focus();
+    return false;
+  }
+
+  private get fields() {
+    const named = [...this.form.elements].filter((element) => (element as Field).name && !(element instanceof HTMLFieldSetElement));
+    return named as Field[];
+  }
+
+  private refresh() {
+    this.revision += 1;
+  }
+
+  private hear(event: Event) {
+    const field = event.target as Field;
+    this.refresh();
+    // Fields that return to their defaults, and searches among what can be chosen, are no work to lose.
+    if (isResetChange(event) || field.matches('[type="search"]')) return;
+    this.changed.add(field.name ?? '');
+    this.edited();
+  }
+
+  private leave(field: Field) {
+    if (field.name) this.left.add(field.name);
+  }
+
+  private controlOf(field: Field): FormControl {
+    const state = this;
+    const { name } = field;
+    return {
+      get value(): any {
+        const group = state.form.elements.namedItem(name);
+        return group instanceof RadioNodeList ? group.value : textOf(field);
+      },
+      set value(value) {
+        const group = state.form.elements.namedItem(name);
+        const option = group instanceof RadioNodeList && ([...group] as HTMLInputElement[]).find((radio) => radio.value === String(value));
+        if (option) option.click();
+        else setValueAndFireChange(field, value);
+      },
+      get dirty() {
+        return state.changed.has(name);
+      },
+      get touched() {
+        return state.left.has(name);
+      },
+      get valid() {
+        return Object.keys(this.errors).length === 0;
+      },
+      get errors() {
+        void state.revision;
+        const found = browserErrors.filter((key) => field.validity?.[key]);
+        return { ...Object.fromEntries(found.map((key) => [key, true])), ...state.errors.get(name) };
+      },
+      setValidity: (key, valid) => state.setValidity(name, key, valid),
+    };
+  }
+
+  private setValidity(name: string, key: string, valid: boolean) {
+    const { [key]: _former, ...others } = this.errors.get(name) ?? {};
+    const now = valid ? others : { ...others, [key]: true };
+    if (Object.keys(now).length > 0) this.errors.set(name, now);
+    else this.errors.delete(name);
+  }
+}

@@ -1,0 +1,143 @@
+import { when } from 'mobx';
+import { UserCancellationError } from '../errors/errors';
+import type { VandrelMessage } from '../messages/messages';
+import { type Remover, remover } from '../remover/remover';
+import { consent } from './consent';
+import { type FormController, FormState } from './form-state';
+import { askToLeave, type LeaveQuestion } from './leave-question';
+import { Named } from './named';
+
+export { consent } from './consent';
+export type { FormControl, FormController } from './form-state';
+export type { LeaveQuestion } from './leave-question';
+
+/** Something that may hold unsaved work. Without a question of its own it gets the usual one. */
+export interface LeaveGuard {
+  isDirty(): boolean;
+  /** Rejects when the user stays. */
+  prompt?(): Promise<unknown>;
+}
+
+export type FormIds = string | readonly string[];
+
+type Wish = 'markDirty' | 'edit';
+
+/** Every form on the page by its id, and the one registry of what must be asked before it is left. */
+export class FormManager {
+  static readonly registeredName = 'FormManager';
+  private readonly forms = new Named<FormState>();
+  private readonly guards = new Named<LeaveGuard>();
+  /** Asked of forms that are not drawn yet: a screen prepares them while it loads. */
+  private readonly wishes = new Map<string, Set<Wish>>();
+  private readonly agreed = new Set<string>();
+  private leaves = 0;
+
+  constructor(private readonly ask: LeaveQuestion = askToLeave) {}
+
+  isDirty(ids: FormIds): boolean {
+    return [ids].flat().some((id) => this.guards.get(id)?.isDirty());
+  }
+  isValid(ids: FormIds): boolean {
+    return [ids].flat().every((id) => this.forms.get(id)?.valid ?? true);
+  }
+  /** Whether `editForm` has turned its texts into fields. */
+  isEditing(id: string): boolean {
+    return this.forms.get(id)?.isEditing ?? false;
+  }
+
+  setDirty(id: string): void {
+    this.agreed.delete(id);
+    this.wish(id, 'markDirty');
+  }
+  setPristine(id: string): void {
+    this.wishes.get(id)?.delete('markDirty');
+    this.forms.get(id)?.markPristine();
+  }
+  setUntouched(id: string): void {
+    this.forms.get(id)?.markUntouched();
+  }
+  editForm(id: string): void {
+    this.wish(id, 'edit');
+  }
+  /** Ends the editing: the fields are as they were before. */
+  cancelForm(id: string): void {
+    this.wishes.delete(id);
+    this.forms.get(id)?.cancel();
+  }
+  resetForm(id: string): void {
+    this.wishes.get(id)?.delete('markDirty');
+    this.forms.get(id)?.reset();
+  }
+
+  async getFormController(id: string): Promise<FormController> {
+    await when(() => this.forms.get(id) !== undefined);
+    return this.forms.get(id)!;
+  }
+
+  /** Whether the form may be sent; if not, its errors show and the first has the focus. */
+  checkForm(id: string): boolean {
+    return this.forms.get(id)?.check() ?? true;
+  }
+
+  /**
+   * Resolves for clean forms and when the user leaves; rejects when they stay. Leaving does not clean a form: whoever asked
+   * may want to know what was lost.
+   */
+  async dirtyPrompt(ids: FormIds, message?: VandrelMessage): Promise<void> {
+    const dirty = [ids].flat().filter((id) => this.mustAsk(id));
+    const usual = dirty.filter((id) => !this.guards.get(id)?.prompt);
+    if (usual.length > 0) {
+      if (!(await this.ask(message))) throw new UserCancellationError('The user stays with unsaved changes.');
+      this.agree(usual);
+    }
+    for (const id of dirty) {
+      if (usual.includes(id) || !this.mustAsk(id)) continue;
+      await consent(() => this.guards.get(id)?.prompt?.());
+      this.agree([id]);
+    }
+  }
+
+  /** Asks for all unsaved work on the page; one question serves all that have none of their own. */
+  mayLeave(): Promise<void> {
+    return this.dirtyPrompt(this.guards.names);
+  }
+
+  registerGuard(id: string, guard: LeaveGuard): Remover {
+    this.agreed.delete(id);
+    return this.guards.add(id, guard);
+  }
+
+  /** Until this leave ends, nobody is asked twice about work that they have agreed to lose. */
+  startLeave(): Remover {
+    this.leaves += 1;
+    return remover(() => {
+      this.leaves -= 1;
+      if (this.leaves === 0) this.agreed.clear();
+    });
+  }
+
+  /** For the form on the page: it is known from now on, until it goes. */
+  attach(id: string, element: HTMLFormElement): () => void {
+    const form = new FormState(element, () => this.agreed.delete(id));
+    for (const wish of this.wishes.get(id) ?? []) form[wish]();
+    this.wishes.delete(id);
+    const ends = [form.connect(), this.registerGuard(id, { isDirty: () => form.dirty }), this.forms.add(id, form)];
+    return () => {
+      for (const end of ends) end();
+    };
+  }
+
+  private wish(id: string, wish: Wish) {
+    const form = this.forms.get(id);
+    if (form) form[wish]();
+    else this.wishes.set(id, (this.wishes.get(id) ?? new Set()).add(wish));
+  }
+
+  private mustAsk(id: string) {
+    return !this.agreed.has(id) && this.isDirty(id);
+  }
+
+  private agree(ids: readonly string[]) {
+    if (this.leaves > 0) for (const id of ids) this.agreed.add(id);
+  }
+}

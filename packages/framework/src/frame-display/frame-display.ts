@@ -1,0 +1,13 @@
+import { observable, runInAction } from 'mobx';
+
+const fullScreen = observable.box(false);
+
+/** A screen may take the whole window: the frame then hides its header, the navigation and the company bar. */
+export const frameDisplay = {
+  get fullScreen(): boolean {
+    return fullScreen.get();
+  },
+  set fullScreen(on: boolean) {
+    runInAction(() => fullScreen.set(on));
+  },
+};

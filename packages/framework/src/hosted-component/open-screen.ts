@@ -1,0 +1,84 @@
+import { makeObservable, observable, observableRef, runInAction } from 'mobx';
+import type { ComponentType } from 'react';
+import { isQuiet, PortalError } from '../errors/errors';
+import type { LazyScreen } from '../manifests/manifests';
+import { Tracker } from '../tracking/tracking';
+
+let count = 0;
+
+/** A screen that somebody has asked for: its code may still be coming, and may fail to. */
+export class OpenScreen {
+  readonly key = ++count;
+  /** The code, once it is here. A hosted component brings its own. */
+  view: ComponentType | undefined = undefined;
+  isShown = false;
+  hasFailed = false;
+  /** Each attempt draws the screen afresh. */
+  attempt = 0;
+  /** Settles when the screen is there, or will not be. Whoever asked for it may not wait. */
+  readonly shown: Promise<void>;
+  private settle!: { resolve(): void; reject(reason: unknown): void };
+
+  constructor(
+    readonly id: string,
+    private readonly screen: LazyScreen,
+  ) {
+    makeObservable(this, { view: observableRef, isShown: observable, hasFailed: observable, attempt: observable });
+    this.shown = new Promise((resolve, reject) => {
+      this.settle = { resolve, reject };
+    });
+    this.shown.catch(() => undefined);
+    void this.fetch();
+  }
+
+  get isHosted(): boolean {
+    return this.screen.kind === 'component';
+  }
+
+  markShown = (): void => {
+    runInAction(() => {
+      this.isShown = true;
+    });
+    this.settle.resolve();
+  };
+
+  /** It says so in its own place, and offers another try. */
+  fail = (error: unknown): void => {
+    Tracker.errors.log(error);
+    runInAction(() => {
+      this.isShown = false;
+      this.hasFailed = true;
+    });
+    this.settle.reject(alreadyShown(error));
+  };
+
+  retry(): void {
+    runInAction(() => {
+      this.hasFailed = false;
+      this.attempt += 1;
+    });
+    if (!this.view) void this.fetch();
+  }
+
+  /** It will never be there, and nobody is to blame. */
+  protected abandon(reason: unknown): void {
+    this.settle.reject(reason);
+  }
+
+  private async fetch() {
+    if (this.isHosted) return;
+    try {
+      const view = await this.screen.load();
+      runInAction(() => {
+        this.view = view;
+      });
+    } catch (error) {
+      this.fail(error);
+    }
+  }
+}
+
+/** The screen has told the user, with a way on: the critical-error screen is not for it. */
+export function alreadyShown(error: unknown): unknown {
+  return isQuiet(error) ? error : new PortalError('The screen could not be shown.', { cause: error, severity: 'NONE' });
+}

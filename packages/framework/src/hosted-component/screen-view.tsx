@@ -1,0 +1,104 @@
+import './screen-view.css';
+import { ZrtButton } from '@vandrel/zarnet/react/button';
+import { ZrtSkeletalLoader } from '@vandrel/zarnet/react/skeletal-loader';
+import { observer } from 'mobx-react-lite';
+import { Component, type ReactNode, Suspense, useLayoutEffect, useRef } from 'react';
+import { Failure } from '../error-displays/failure';
+import { HostedComponent } from './hosted-component';
+import type { OpenScreen } from './open-screen';
+
+interface ScreenViewProps {
+  screen: OpenScreen;
+  /** Starts a component micro-application that is on the page now; a page-template screen starts by itself. */
+  start(hosted: HostedComponent): Promise<unknown>;
+}
+
+/** A screen of either kind, in whichever state it is: on its way, there, or failed with another try. */
+export const ScreenView = observer(function ScreenView({ screen, start }: ScreenViewProps) {
+  const { view: View, attempt } = screen;
+  if (screen.hasFailed) return <ScreenFailure onRetry={() => screen.retry()} />;
+  if (screen.isHosted) {
+    return (
+      <>
+        {!screen.isShown && <ScreenLoading />}
+        <Hosted key={attempt} screen={screen} start={start} />
+      </>
+    );
+  }
+  if (!View) return <ScreenLoading />;
+  return (
+    <FailureBoundary key={attempt} onFailure={screen.fail}>
+      <Suspense fallback={<ScreenLoading />}>
+        <View />
+        <Arrival onArrival={screen.markShown} />
+      </Suspense>
+    </FailureBoundary>
+  );
+});
+
+/** Stands behind a view, so that its controller has been connected before. */
+function Arrival({ onArrival }: { onArrival: () => void }) {
+  useLayoutEffect(onArrival, [onArrival]);
+  return null;
+}
+
+function Hosted({ screen, start }: ScreenViewProps) {
+  const host = useRef<HTMLDivElement>(null);
+  useLayoutEffect(() => {
+    const hosted = new HostedComponent(host.current!, screen.id);
+    const run = async () => {
+      if (!(await hosted.attached())) return;
+      await start(hosted);
+      screen.markShown();
+    };
+    run().catch(screen.fail);
+    return () => void hosted.unload();
+  }, []);
+  return <div ref={host} className="qel-hosted" />;
+}
+
+interface FailureBoundaryProps {
+  onFailure(error: unknown): void;
+  children: ReactNode;
+}
+
+/** What cannot be drawn says so in its place, and is drawn afresh on request. */
+export class FailureBoundary extends Component<FailureBoundaryProps, { hasFailed: boolean }> {
+  override state = { hasFailed: false };
+  static getDerivedStateFromError = () => ({ hasFailed: true });
+
+  override componentDidCatch(error: unknown) {
+    this.props.onFailure(error);
+  }
+
+  override render() {
+    return this.state.hasFailed ? <ScreenFailure onRetry={() => this.setState({ hasFailed: false })} /> : this.props.children;
+  }
+}
+
+function ScreenLoading() {
+  return (
+    <div className="qel-screen-loading" role="status">
+      <ZrtSkeletalLoader />
+    </div>
+  );
+}
+
+export function ScreenFailure({ onRetry }: { onRetry(): void }) {
+  return (
+    <div className="qel-screen-failure">
+      <Failure action={{ text: 'qel.core.label.retry', run: onRetry }} />
+    </div>
+  );
+}
+
+/** One of the small buttons in the header of a drawer or panel. */
+export function HeaderButton({ label, glyph, onClick }: { label: string; glyph: string; onClick(): unknown }) {
+  return (
+    <ZrtButton data-variant="compact-nobg" aria-label={label} onClick={() => void onClick()}>
+      <svg zrt-glyph="" aria-hidden="true">
+        <use href={`#zarnet-g-glyph-${glyph}`} />
+      </svg>
+    </ZrtButton>
+  );
+}

@@ -1,0 +1,55 @@
+import './alert.css';
+import { ZrtButton } from '@vandrel/zarnet/react/button';
+import { ZrtNotification } from '@vandrel/zarnet/react/notification';
+import type { MessageStatus } from '../messages/messages';
+import { Phrase } from '../messages/phrase';
+import { useOwnText } from '../texts/texts';
+import type { Click } from './button';
+import { type KitProps, outerProps } from './kit-props';
+
+const looks: Record<MessageStatus, readonly [variant: string, glyph: string]> = {
+  ERROR: ['danger', 'exclamation-circle'],
+  WARNING: ['warning', 'exclamation-triangle'],
+  INFORMATION: ['info', 'info'],
+  NOTIFICATION: ['info', 'info'],
+  SUCCESS: ['affirmative', 'checked'],
+};
+
+export interface QelAlertProps extends KitProps {
+  status: MessageStatus;
+  /** Keys or ready texts. */
+  header?: string;
+  text: string;
+  args?: readonly unknown[];
+  /** Without it, it stays. */
+  onDismiss?: Click;
+}
+
+/** Something to know, in its place in the page. What stands inside follows the text. */
+export function QelAlert({ status, header, text, args, onDismiss, children, ...outer }: QelAlertProps) {
+  const own = useOwnText();
+  const [variant, glyph] = looks[status];
+  return (
+    <ZrtNotification {...outerProps('qel-alert', outer)} data-variant={variant} role={status === 'ERROR' ? 'alert' : 'status'}>
+      <svg zrt-glyph="" aria-hidden="true" slot="top-start">
+        <use href={`#zarnet-g-glyph-notification-${glyph}`} />
+      </svg>
+      {header && (
+        <strong slot="caption">
+          <Phrase text={header} args={args} />
+        </strong>
+      )}
+      <div slot="description">
+        <Phrase text={text} args={args} />
+      </div>
+      {children}
+      {onDismiss && (
+        <ZrtButton slot="top-end" data-variant="compact-nobg" aria-label={own('qel.core.messages.dismiss')} onClick={onDismiss}>
+          <svg zrt-glyph="" aria-hidden="true">
+            <use href="#zarnet-g-glyph-cross-close" />
+          </svg>
+        </ZrtButton>
+      )}
+    </ZrtNotification>
+  );
+}

@@ -1,0 +1,64 @@
+import './avatar.css';
+import { ZrtAvatar } from '@vandrel/zarnet/react/avatar';
+import { useEffect, useEffectEvent, useState } from 'react';
+import { EventingService, topics } from '../eventing/eventing';
+import { inject } from '../injector/injector';
+import { pageVariables } from '../page/page';
+import { type KitProps, outerProps } from './kit-props';
+
+export const { QEL_AVATAR_CHANGE } = topics;
+
+/** What is announced under `QEL_AVATAR_CHANGE`: an "update" of the picture or the initials; any other action takes the picture away. */
+export interface AvatarChange {
+  key: string;
+  action: string;
+  id?: string;
+  initials?: string;
+}
+
+export interface QelAvatarProps extends Omit<KitProps, 'children'> {
+  imageId?: string;
+  initials?: string;
+  /** Whose it is: it follows the changes that are announced for this key. */
+  avatarKey?: string;
+  color?: 1 | 2 | 3 | 4 | 5;
+  size?: 'small' | 'medium' | 'large';
+  /** A person's is, a company's is not. */
+  round?: boolean;
+}
+
+/** Stands beside a name, so it says nothing to a screen reader. */
+export function QelAvatar({ imageId, initials, avatarKey, ...look }: QelAvatarProps) {
+  const image = useAnnounced(avatarKey, imageId, ({ action, id }) => (action === 'update' ? id : ''));
+  const letters = useAnnounced(avatarKey, initials, (change) => change.initials);
+  return <Picture key={image} image={image} initials={letters} {...look} />;
+}
+
+function Picture({ image, initials, color = 1, size = 'medium', round = true, ...outer }: QelAvatarProps & { image?: string }) {
+  const [failures, setFailures] = useState(0);
+  const { workerCdnUrl, userCdnUrl } = pageVariables.jspVars.photos ?? {};
+  // It lies with the workers' photos or with the users'; the id does not say which.
+  const folder = [workerCdnUrl, userCdnUrl].filter(Boolean)[failures];
+  return (
+    <ZrtAvatar
+      {...outerProps(`qel-avatar ${round ? 'circle' : 'square'}`, outer)}
+      data-size={size}
+      aria-hidden
+      src={image && folder ? `${folder}/${encodeURIComponent(image)}.jpg` : ''}
+      onError={() => setFailures(failures + 1)}
+    >
+      <span className={`fallback color-${color}`}>{initials}</span>
+    </ZrtAvatar>
+  );
+}
+
+/** What was announced last counts until the page itself hands over something else. */
+function useAnnounced(key: string | undefined, given: string | undefined, read: (change: AvatarChange) => string | undefined) {
+  const [news, setNews] = useState<{ key: string; given: string | undefined; value: string }>();
+  const hear = useEffectEvent((change: AvatarChange | undefined) => {
+    const value = change && change.key === key ? read(change) : undefined;
+    if (change && value !== undefined) setNews({ key: change.key, given, value });
+  });
+  useEffect(() => inject(EventingService).subscribe<AvatarChange>(QEL_AVATAR_CHANGE, ({ payload }) => hear(payload)), []);
+  return news && news.key === key && news.given === given ? news.value : given;
+}

@@ -1,0 +1,92 @@
+import './button.css';
+import { ZrtButton } from '@vandrel/zarnet/react/button';
+import { ZrtMenu } from '@vandrel/zarnet/react/menu';
+import { ZrtMenuitem } from '@vandrel/zarnet/react/menuitem';
+import { ZrtPopup } from '@vandrel/zarnet/react/popup';
+import { createContext, type MouseEvent, useContext } from 'react';
+import { Phrase } from '../messages/phrase';
+import { useOwnText } from '../texts/texts';
+import { QelIcon } from './icon';
+import { type KitProps, outerProps } from './kit-props';
+
+export type Click = (event: MouseEvent<HTMLElement>) => void;
+
+/** Ends what the button stands in once it has been pressed: a flyout, or a submenu of one. */
+export const EndedByButtons = createContext<(() => void) | undefined>(undefined);
+
+export interface ButtonProps {
+  /** A key or a ready text. */
+  text?: string;
+  kind?: 'primary' | 'secondary' | 'tertiary';
+  size?: 'normal' | 'small';
+  icon?: string;
+  /** Its action runs: it keeps the focus and does nothing. */
+  loading?: boolean;
+  disabled?: boolean;
+  onClick?: Click;
+}
+
+export interface QelButtonProps extends KitProps, ButtonProps {
+  type?: 'button' | 'submit' | 'reset';
+  /** The id of its `QelForm`, when it stands outside. */
+  form?: string;
+  /** In a flyout: it stays open after a press. */
+  keepOpen?: boolean;
+}
+
+export function QelButton({ text, kind = 'secondary', size, icon, loading, type, form, keepOpen, onClick, ...props }: QelButtonProps) {
+  const end = useContext(EndedByButtons);
+  const press: Click = (event) => {
+    onClick?.(event);
+    if (!keepOpen) end?.();
+  };
+  return (
+    <ZrtButton
+      {...outerProps('qel-button', props)}
+      data-variant={kind}
+      data-size={size}
+      type={type}
+      form={form}
+      disabled={props.disabled}
+      aria-busy={loading || undefined}
+      onClick={press}
+    >
+      {icon && <QelIcon name={icon} />}
+      {text && <Phrase text={text} />}
+      {props.children}
+    </ZrtButton>
+  );
+}
+
+export interface QelSplitButtonProps extends Omit<KitProps, 'children'>, ButtonProps {
+  /** What else it offers, in the menu beside it. */
+  options: readonly { text: string; autoId?: string; onClick: Click }[];
+}
+
+export function QelSplitButton({ options, autoId, className, hidden, ...button }: QelSplitButtonProps) {
+  const own = useOwnText();
+  return (
+    <div {...outerProps('qel-split-button', { autoId, className, hidden })}>
+      <QelButton {...button} />
+      <ZrtPopup activation="menu" alignment="end">
+        <ZrtButton
+          slot="trigger"
+          className="qel-button"
+          data-variant={button.kind ?? 'secondary'}
+          data-size={button.size}
+          aria-label={own('qel.core.button.more')}
+          disabled={button.disabled}
+        >
+          <QelIcon name="arrow-line-down" />
+        </ZrtButton>
+        <ZrtMenu>
+          {options.map((option) => (
+            <ZrtMenuitem key={option.text} data-close data-vndlautoid={option.autoId} onClick={option.onClick}>
+              <Phrase text={option.text} />
+            </ZrtMenuitem>
+          ))}
+        </ZrtMenu>
+      </ZrtPopup>
+    </div>
+  );
+}

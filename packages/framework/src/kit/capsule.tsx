@@ -1,0 +1,47 @@
+import './capsule.css';
+import { ZrtButton } from '@vandrel/zarnet/react/button';
+import { ZrtPill } from '@vandrel/zarnet/react/pill';
+import { useText } from '../locale/locale';
+import { Phrase } from '../messages/phrase';
+import { useOwnText } from '../texts/texts';
+import type { Click } from './button';
+import { QelIcon } from './icon';
+import { type KitProps, outerProps } from './kit-props';
+
+export interface QelCapsuleProps extends Omit<KitProps, 'children'> {
+  text: string;
+  args?: readonly unknown[];
+  /** A second line. */
+  secondary?: string;
+  disabled?: boolean;
+  /** Takes it away; without it, it stays. */
+  onDismiss?: Click;
+}
+
+/** Something that has been chosen. */
+export function QelCapsule({ text, args = [], secondary, disabled, onDismiss, ...outer }: QelCapsuleProps) {
+  const translate = useText();
+  const own = useOwnText();
+  return (
+    <ZrtPill {...outerProps('qel-capsule', outer)} aria-disabled={disabled || undefined}>
+      <span>
+        <Phrase text={text} args={args} />
+        {secondary && (
+          <small>
+            <Phrase text={secondary} />
+          </small>
+        )}
+      </span>
+      {onDismiss && (
+        <ZrtButton
+          data-variant="compact-nobg"
+          aria-label={own('qel.core.capsule.remove', translate(text, ...args))}
+          disabled={disabled}
+          onClick={onDismiss}
+        >
+          <QelIcon name="cross-close" />
+        </ZrtButton>
+      )}
+    </ZrtPill>
+  );
+}

@@ -1,0 +1,58 @@
+import './card.css';
+import { ZrtExpandCollapseBehavior } from '@vandrel/zarnet/react/expand-collapse-behavior';
+import { type ReactNode, useId, useState } from 'react';
+import { useDrawer } from '../drawers/drawers';
+import { type KitProps, outerProps } from './kit-props';
+
+export interface QelCardProps extends KitProps {
+  header?: ReactNode;
+  description?: ReactNode;
+  /** Beside the header. */
+  headerActions?: ReactNode;
+  /** At the foot: the quiet ones first, the primary one last. */
+  actions?: ReactNode;
+  collapsible?: boolean;
+  /** Whether it shows its content; without it the card keeps that itself. */
+  open?: boolean;
+  onToggle?(open: boolean): void;
+}
+
+export function QelCard({ header, description, headerActions, actions, collapsible, open, onToggle, children, ...outer }: QelCardProps) {
+  const id = useId();
+  const [isOpen, setIsOpen] = useState(true);
+  const shows = !collapsible || (open ?? isOpen);
+  const toggle = (event: CustomEvent<boolean>) => {
+    // The button would switch by itself, whatever the page makes of it.
+    event.preventDefault();
+    setIsOpen(event.detail);
+    onToggle?.(event.detail);
+  };
+  // A drawer has a title of its own above its cards.
+  const Heading = useDrawer() ? 'h3' : 'h2';
+  return (
+    <section {...outerProps('qel-card zrt-container', outer)} aria-labelledby={header ? id : undefined}>
+      {(header || headerActions) && (
+        <header>
+          <div>
+            <Heading id={id}>
+              {collapsible ? (
+                <button type="button" aria-controls={`${id}-content`}>
+                  {header}
+                  <ZrtExpandCollapseBehavior open={shows} onZrtEventExpandCollapseChange={toggle} />
+                </button>
+              ) : (
+                header
+              )}
+            </Heading>
+            {description && <p>{description}</p>}
+          </div>
+          {headerActions}
+        </header>
+      )}
+      <div id={`${id}-content`} hidden={!shows}>
+        <div className="qel-card-content">{children}</div>
+        {actions && <footer className="zrt-container-footer">{actions}</footer>}
+      </div>
+    </section>
+  );
+}

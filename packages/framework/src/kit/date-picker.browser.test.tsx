@@ -1,0 +1,61 @@
+import { useState } from 'react';
+import { createRoot, type Root } from 'react-dom/client';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { page, userEvent } from 'vitest/browser';
+import { QelDatePicker } from './date-picker';
+
+let root: Root;
+beforeEach(() => {
+  root = createRoot(document.body.appendChild(document.createElement('main')));
+});
+afterEach(() => root.unmount());
+
+const december = (day: number) => new Date(2026, 11, day);
+
+test('a date counts once it is whole and in range, and what is being typed is left alone', async () => {
+  const changed = vi.fn();
+  let reset = () => {};
+  function Form() {
+    const [date, setDate] = useState<Date | null>(december(30));
+    reset = () => setDate(december(1));
+    const change = (next: Date | null) => {
+      changed(next);
+      setDate(next);
+    };
+    return <QelDatePicker label="Check date" value={date} min={december(1)} onChange={change} />;
+  }
+  root.render(<Form />);
+  const field = page.getByLabelText('Check date');
+  await expect.element(field).toHaveValue('2026-12-30');
+  await field.click({ position: { x: 4, y: 8 } });
+  await userEvent.keyboard('12152027');
+  await expect.element(field).toHaveValue('2027-12-15');
+  expect(changed.mock.lastCall).toEqual([new Date(2027, 11, 15)]);
+  // Years that begin with a zero are on their way to another one.
+  expect(changed.mock.calls.flat().every((date) => date === null || date.getFullYear() > 2000)).toBe(true);
+
+  await field.fill('2026-11-30');
+  await userEvent.tab();
+  expect(changed.mock.lastCall).toEqual([null]);
+  await expect.element(field).toHaveValue('2026-11-30');
+  await expect.element(page.getByText('Enter December 1, 2026 or a later date.')).toBeVisible();
+  await expect.element(field).toHaveAttribute('aria-invalid', 'true');
+
+  reset();
+  await expect.element(field).toHaveValue('2026-12-01');
+  await field.fill('2026-12-02');
+  await expect.element(field).toHaveAttribute('aria-invalid', 'false');
+});
+
+test('where only the calendar counts, keys open it and write nothing', async () => {
+  const opened = vi.spyOn(HTMLInputElement.prototype, 'showPicker').mockImplementation(() => undefined);
+  const changed = vi.fn();
+  root.render(<QelDatePicker label="Reminder" typing={false} value={december(30)} onChange={changed} />);
+  await userEvent.tab();
+  await expect.element(page.getByLabelText('Reminder')).toHaveFocus();
+  await userEvent.keyboard('0101{Backspace}{ArrowUp}');
+  expect([opened, changed].map(({ mock }) => mock.calls.length)).toEqual([0, 0]);
+  await userEvent.keyboard('{Enter}');
+  expect(opened).toHaveBeenCalledOnce();
+  opened.mockRestore();
+});

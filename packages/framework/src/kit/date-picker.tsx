@@ -1,0 +1,107 @@
+import { ZrtFormError } from '@vandrel/zarnet/react/form-error';
+import { ZrtInputContainer } from '@vandrel/zarnet/react/input-container';
+import { format, isSameDay, isValid, parseISO } from 'date-fns';
+import { type KeyboardEvent, useId, useLayoutEffect, useRef, useState } from 'react';
+import { inject } from '../injector/injector';
+import { LocaleService } from '../locale/locale';
+import { Phrase } from '../messages/phrase';
+import { type Key, useOwnText } from '../texts/texts';
+import { type KitProps, outerProps } from './kit-props';
+
+export interface QelDatePickerProps extends Omit<KitProps, 'children'> {
+  /** A key or a ready text; without it, a `<label>` around the picker names it. */
+  label?: string;
+  /** Of the field in its form. */
+  name?: string;
+  value: Date | null;
+  min?: Date;
+  max?: Date;
+  /** False: chosen from the calendar only. */
+  typing?: boolean;
+  required?: boolean;
+  disabled?: boolean;
+  /** What the page has against it. What is wrong with the date itself, the picker says. */
+  error?: string;
+  /** Null for none, for an unfinished one and for one out of range. */
+  onChange(value: Date | null): void;
+}
+
+export function QelDatePicker({ label, value, min, max, typing = true, error, onChange, ...props }: QelDatePickerProps) {
+  const { name, required, disabled, ...outer } = props;
+  const own = useOwnText();
+  const id = useId();
+  const input = useRef<HTMLInputElement>(null);
+  const [problem, setProblem] = useState<readonly [Key, Date?]>();
+
+  // Left alone while it says the same: somebody may be in the middle of a date, for which there is no value yet.
+  useLayoutEffect(() => {
+    if (!isSame(read(input.current!), value)) input.current!.value = write(value);
+  }, [value]);
+
+  const change = () => {
+    const date = read(input.current!);
+    if (date) setProblem(undefined);
+    if (!isSame(date, value)) onChange(date);
+  };
+  const judge = () => {
+    const { badInput, rangeUnderflow, rangeOverflow } = input.current!.validity;
+    if (badInput) setProblem(['qel.core.date.unfinished']);
+    else if (rangeUnderflow) setProblem(['qel.core.date.tooEarly', min]);
+    else if (rangeOverflow) setProblem(['qel.core.date.tooLate', max]);
+    else setProblem(undefined);
+  };
+  const openCalendar = () => {
+    if (!typing && !disabled) input.current!.showPicker();
+  };
+  const press = (event: KeyboardEvent) => {
+    if (typing || event.key === 'Tab' || event.ctrlKey || event.metaKey) return;
+    event.preventDefault();
+    if (['Enter', ' ', 'ArrowDown'].includes(event.key)) openCalendar();
+  };
+
+  const message = error ? <Phrase text={error} /> : problem && own(problem[0], shown(problem[1]));
+  return (
+    <ZrtInputContainer {...outerProps('qel-date-picker', outer)}>
+      {label && (
+        <label slot="label" htmlFor={id} className={required ? 'required' : undefined}>
+          <Phrase text={label} />
+        </label>
+      )}
+      <input
+        ref={input}
+        id={id}
+        type="date"
+        name={name}
+        defaultValue={write(value)}
+        min={write(min)}
+        max={write(max ?? lastDay)}
+        required={required}
+        disabled={disabled}
+        aria-invalid={Boolean(message)}
+        aria-describedby={message ? `${id}-error` : undefined}
+        onChange={change}
+        onBlur={judge}
+        onClick={openCalendar}
+        onKeyDown={press}
+      />
+      {message && (
+        <ZrtFormError slot="error" id={`${id}-error`}>
+          {message}
+        </ZrtFormError>
+      )}
+    </ZrtInputContainer>
+  );
+}
+
+/** Else a year could be typed with six digits. */
+const lastDay = new Date(9999, 11, 31);
+
+const write = (date: Date | null | undefined) => (date && isValid(date) ? format(date, 'yyyy-MM-dd') : '');
+
+/** Its day in the time of this place. A year that begins with a zero is still being typed. */
+const read = ({ value, validity }: HTMLInputElement) => (value && !value.startsWith('0') && validity.valid ? parseISO(value) : null);
+
+const isSame = (one: Date | null, other: Date | null) => (one && other ? isSameDay(one, other) : one === other);
+
+const shown = (date: Date | undefined) =>
+  date && new Intl.DateTimeFormat(inject(LocaleService).getLocaleId(), { dateStyle: 'long' }).format(date);

@@ -1,0 +1,22 @@
+import './dialog-frame.css';
+import type { ReactNode } from 'react';
+
+export interface DialogFrameProps {
+  title?: ReactNode;
+  /** At the foot: the quiet ones first, the primary one last. */
+  actions?: ReactNode;
+  children?: ReactNode;
+  autoId?: string;
+  testId?: string;
+}
+
+/** The usual dialog: its title, what it is about, and the actions. The title names it. */
+export function DialogFrame({ title, actions, children, autoId, testId }: DialogFrameProps) {
+  return (
+    <div className="qel-dialog-frame" data-vndlautoid={autoId} data-testid={testId}>
+      {title && <h2 className={children ? undefined : 'qel-dialog-only-text'}>{title}</h2>}
+      {children && <div className="qel-dialog-body">{children}</div>}
+      {actions && <footer className="qel-dialog-actions">{actions}</footer>}
+    </div>
+  );
+}

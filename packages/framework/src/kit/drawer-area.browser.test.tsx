@@ -1,0 +1,204 @@
+import '@vandrel/zarnet/styles/base.css';
+import axe from 'axe-core';
+import { expect, test, vi } from 'vitest';
+import { page as browser, cdp, userEvent } from 'vitest/browser';
+import { drawerPage, pending } from '../drawers/fixture';
+import { component, page } from '../manifests/manifests';
+import { DrawerFrame } from './drawer-area';
+
+const focused = () => document.activeElement?.ariaLabel ?? document.activeElement?.textContent;
+const button = (text: string) => [...document.querySelectorAll<HTMLElement>('button, zrt-button')].find((one) => one.textContent === text)!;
+const dialogs = () =>
+  [...document.querySelectorAll<HTMLElement>('.qel-drawer')].filter((one) => one.checkVisibility({ visibilityProperty: true }));
+
+test('focus moves in, goes round inside the upper drawer, and returns from each to what opened it', async () => {
+  const { drawers, open } = await drawerPage();
+  button('Opener').focus();
+  await drawers.openDrawer('a', 'listPanelDrawer');
+  await vi.waitFor(() => expect(focused()).toBe('Drawer a'));
+  button('Next of a').focus();
+  await drawers.pushDrawer('b', 'listPanelDrawer');
+  await vi.waitFor(() => expect(focused()).toBe('Drawer b'));
+  button('Next of b').focus();
+  await drawers.openDrawer('c', 'appDrawer');
+  await vi.waitFor(() => expect(dialogs().map(({ ariaLabel }) => ariaLabel)).toEqual(['Drawer b', 'Drawer c']));
+  for (const stop of ['Note c', 'Next of c', 'Note c']) {
+    await userEvent.keyboard('{Tab}');
+    expect(focused()).toBe(stop);
+  }
+  for (const opener of ['Next of b', 'Next of a', 'Opener']) {
+    await userEvent.keyboard('{Escape}');
+    await vi.waitFor(() => expect(focused()).toBe(opener));
+  }
+  expect(open()).toBe('');
+
+  await drawers.openDrawer('a', 'appDrawer');
+  button('Next of a').focus();
+  await drawers.openDrawer('b', 'appDrawer');
+  await drawers.closeDrawer('b');
+  await vi.waitFor(() => expect(focused()).toBe('Opener'));
+});
+
+test('the question about unsaved work lies over the drawer: closed without an answer, it leaves everything as it was', async () => {
+  const { drawers, forms, open } = await drawerPage({ asksOnPage: true });
+  await drawers.openDrawer('a', 'appDrawer');
+  await drawers.pushDrawer('b', 'appDrawer');
+  await userEvent.type(document.querySelector('[aria-label="Note b"]')!, 'x');
+  const question = () => document.querySelector('.qel-dialog');
+  await userEvent.keyboard('{Escape}');
+  await vi.waitFor(() => expect(question()?.textContent).toContain('Leave without saving?'));
+  await userEvent.keyboard('{Escape}');
+  await vi.waitFor(() => expect(question()).toBeNull());
+  await vi.waitFor(() => expect(focused()).toBe('Note b'));
+  expect([open(), forms.isDirty('form of b')]).toEqual(['ab', true]);
+  await userEvent.keyboard('{Escape}');
+  await vi.waitFor(() => expect(question()).not.toBeNull());
+  await userEvent.click(button('Leave without saving'));
+  await vi.waitFor(() => expect(open()).toBe('a'));
+});
+
+test('a screen whose code does not come says so, can be tried again and can be closed; nothing else is bothered', async () => {
+  let isOnline = false;
+  const code = () => isOnline || Promise.reject(new Error('Offline'));
+  const { drawers, open } = await drawerPage({ code: { b: code } });
+  await expect(drawers.openDrawer('b', 'appDrawer')).rejects.toMatchObject({ severity: 'NONE', causedBy: { message: 'Offline' } });
+  await vi.waitFor(() => expect(document.querySelector('[role="alert"]')?.textContent).toContain('Something went wrong'));
+  await userEvent.click(document.querySelector('[aria-label="Close"]')!);
+  await vi.waitFor(() => expect(open()).toBe(''));
+
+  await drawers.openDrawer('b', 'appDrawer').catch(() => undefined);
+  isOnline = true;
+  await userEvent.click(button('Try again'));
+  await vi.waitFor(() => expect(dialogs()[0]?.ariaLabel).toBe('Drawer b'));
+});
+
+test.each(['init', 'load', 'drawing'])(
+  'a drawer whose %s fails says so, starts afresh on request, and goes without a question',
+  async (step) => {
+    let isBroken = true;
+    const work = () => {
+      if (isBroken) throw new Error('No answer');
+    };
+    const View = () => {
+      work();
+      return <h2>Drawer a</h2>;
+    };
+    const navigateCheck = vi.fn(() => false);
+    const { drawers, open } = await drawerPage({
+      steps: { a: { [step]: work, navigateCheck } },
+      screens: step === 'drawing' ? { a: page(async () => View) } : {},
+    });
+    const openAndFail = async () => {
+      isBroken = true;
+      drawers.openDrawer('a', 'appDrawer').catch(() => undefined);
+      await vi.waitFor(() => expect(button('Try again')).toBeDefined());
+    };
+    await openAndFail();
+    await drawers.closeDrawer('a');
+    expect([open(), navigateCheck.mock.calls.length]).toEqual(['', 0]);
+
+    await openAndFail();
+    isBroken = false;
+    await userEvent.click(button('Try again'));
+    await vi.waitFor(() => expect(dialogs()[0]?.querySelector('h2')?.textContent).toBe('Drawer a'));
+  },
+);
+
+/** A hosted component that writes down what it is asked, and answers `beforeunload` as told. */
+function hosted(log: unknown[], beforeunload: () => Promise<unknown> = async () => undefined) {
+  const answer = (event: Event) => {
+    const { component: id, resolve } = (event as CustomEvent).detail;
+    event.preventDefault();
+    const close = Object.assign(document.createElement('button'), { textContent: 'Done' });
+    close.addEventListener('click', () => close.dispatchEvent(new CustomEvent('quonEventClose', { bubbles: true })));
+    const element = Object.assign(document.createElement('div'), {
+      load: async (...given: unknown[]) => log.push(['load', id, ...given]),
+      beforeunload,
+      unload: () => log.push('unload'),
+    });
+    element.append(close);
+    resolve(element);
+  };
+  document.body.addEventListener('lazyload', answer, { once: true });
+}
+
+test('a component drawer is loaded with the state and its context, may refuse to go, and goes by its own close event', async () => {
+  const log: any[] = [];
+  const answers = [Promise.reject(new Error('Stay'))];
+  answers[0]!.catch(() => undefined);
+  hosted(log, () => answers.shift() ?? Promise.resolve());
+  const { drawers, globalState, open } = await drawerPage({ screens: { entry: component(() => Promise.reject()) } });
+  const context = { refresh: () => undefined };
+  await drawers.openDrawer('a', 'appDrawer');
+  await drawers.pushDrawer('entry', 'appDrawer', { incomingDrawerContext: context });
+  const state = globalState.getState();
+  expect(log).toEqual([['load', 'entry', { ...state, current: state, proposed: state }, context]]);
+  expect(log[0][3]).toBe(context);
+  await userEvent.click(button('Done'));
+  expect(open()).toBe('aentry');
+  await drawers.pushDrawer('b', 'appDrawer');
+  await drawers.popDrawer('appDrawer');
+  expect(log).toHaveLength(1);
+  await userEvent.click(button('Done'));
+  await vi.waitFor(() => expect(open()).toBe('a'));
+  expect(log.slice(1)).toEqual(['unload']);
+});
+
+test('it slides in below the header in the time that motion may take, not at all for those who want none, and fills a phone', async () => {
+  const { drawers } = await drawerPage();
+  const sheet = document.querySelector('[data-target="appDrawer"] .qel-drawers-sheet')!;
+  await drawers.openDrawer('a', 'appDrawer');
+  const motion = () => sheet.getAnimations().map((one) => one.effect?.getTiming().duration);
+  expect(motion()).toEqual([160]);
+  await Promise.all(sheet.getAnimations().map((one) => one.finished));
+  expect(sheet.getBoundingClientRect()).toMatchObject({ top: 56, width: 440, right: innerWidth });
+  await drawers.closeDrawer('a');
+  await browser.viewport(390, 844);
+  await cdp().send('Emulation.setEmulatedMedia', { features: [{ name: 'prefers-reduced-motion', value: 'reduce' }] });
+  try {
+    await drawers.openDrawer('a', 'appDrawer');
+    expect(motion()).toEqual([]);
+    expect(sheet.getBoundingClientRect()).toMatchObject({ top: 0, left: 0, width: 390, height: 844 });
+  } finally {
+    await cdp().send('Emulation.setEmulatedMedia', { features: [] });
+    await browser.viewport(1440, 900);
+  }
+});
+
+test('the second press of a double click does not close what the first has opened', async () => {
+  const { drawers, open } = await drawerPage();
+  await drawers.openDrawer('a', 'appDrawer');
+  const overlay = document.querySelector<HTMLElement>('[data-open] .qel-drawers-overlay')!;
+  overlay.dispatchEvent(new MouseEvent('click', { bubbles: true, detail: 2 }));
+  await drawers.pushDrawer('b', 'appDrawer');
+  expect(open()).toBe('ab');
+});
+
+test('a screen reader finds nothing amiss: on its way, failed, drawn, one over the other', async () => {
+  const code = pending();
+  const View = () => (
+    <DrawerFrame title="Federal income tax" subtitle="Samir Farouk" actions={<button type="button">Save</button>}>
+      <label>
+        Percentage <input />
+      </label>
+    </DrawerFrame>
+  );
+  const { drawers } = await drawerPage({
+    code: { b: () => code.promise, c: () => Promise.reject(new Error('Offline')) },
+    screens: { tax: page(async () => View) },
+  });
+  const faults = async () => {
+    await Promise.all(document.getAnimations().map((one) => one.finished));
+    const { violations } = await axe.run(document.querySelector('.qel-drawers[data-open]')!);
+    return violations.map(({ id, nodes }) => [id, nodes.map(({ html }) => html)]);
+  };
+  drawers.openDrawer('b', 'listPanelDrawer').catch(() => undefined);
+  await vi.waitFor(() => expect(dialogs()).toHaveLength(1));
+  expect(await faults()).toEqual([]);
+  code.resolve();
+  await drawers.openDrawer('c', 'listPanelDrawer').catch(() => undefined);
+  expect(await faults()).toEqual([]);
+  await drawers.pushDrawer('tax', 'listPanelDrawer');
+  await vi.waitFor(() => expect(dialogs().map(({ ariaLabel }) => ariaLabel)).toEqual(['Federal income tax']));
+  expect(await faults()).toEqual([]);
+});

@@ -1,0 +1,175 @@
+import './drawer-area.css';
+import { rememberFocus } from '@vandrel/zarnet/component-utils';
+import { ZrtFocusContext } from '@vandrel/zarnet/react/focus-context';
+import { observer } from 'mobx-react-lite';
+import { type MouseEvent, type ReactNode, type RefObject, useEffect, useLayoutEffect, useRef, useState } from 'react';
+import { DrawerManager, DrawerPlace, type DrawerTarget, drawerTargets, type OpenDrawer, useDrawer } from '../drawers/drawers';
+import { useAreaTexts } from '../drawers/texts';
+import { useEscape } from '../drawers/use-escape';
+import { asChange, type HostedComponent } from '../hosted-component/hosted-component';
+import { HeaderButton, ScreenView } from '../hosted-component/screen-view';
+import { inject } from '../injector/injector';
+
+/** Where all drawers of the page are drawn. The frame holds it once. */
+export const DrawerArea = observer(function DrawerArea() {
+  const drawers = inject(DrawerManager);
+  const area = useRef<HTMLDivElement>(null);
+  const front = drawers.getCurrentDrawerDirectiveId();
+  useEscape(area, () => void (front && drawers.requestClose(front, 'escape', false)), drawers.isOpen);
+  return (
+    <div ref={area}>
+      {drawerTargets.toReversed().map((target) => (
+        <DrawerStack key={target} target={target} isInFront={target === front} />
+      ))}
+    </div>
+  );
+});
+
+const DrawerStack = observer(function DrawerStack({ target, isInFront }: { target: DrawerTarget; isInFront: boolean }) {
+  const drawers = inject(DrawerManager);
+  const stack = drawers.stacks[target];
+  // The second press of a double click was meant for what opened the drawer.
+  const press = ({ detail }: MouseEvent) => detail < 2 && void drawers.requestClose(target, target);
+  // Made for each drawing, so that it is called again for another top one.
+  const keepFocus = (context: HTMLElementTagNameMap['zrt-focus-context'] | null) => {
+    if (context) context.target = [...context.querySelectorAll('.qel-drawer')].at(-1);
+  };
+  return (
+    <div className="qel-drawers" data-target={target} data-open={stack.length > 0 || undefined}>
+      {/* biome-ignore lint/a11y/noStaticElementInteractions: the keyboard has Escape and the close button. */}
+      {/* biome-ignore lint/a11y/useKeyWithClickEvents: the same. */}
+      <div className="qel-drawers-overlay" onClick={press} />
+      <ZrtFocusContext trap={isInFront} ref={keepFocus}>
+        <div className="qel-drawers-sheet">
+          {stack.length > 0 && <ReturnFocus />}
+          {stack.map((drawer) => (
+            <Drawer key={drawer.key} drawer={drawer} isInFront={isInFront && drawer === stack.at(-1)} isTop={drawer === stack.at(-1)} />
+          ))}
+        </div>
+      </ZrtFocusContext>
+    </div>
+  );
+});
+
+interface DrawerProps {
+  drawer: OpenDrawer;
+  /** Else another one covers it: it stays as it is, out of sight. */
+  isTop: boolean;
+  isInFront: boolean;
+}
+
+const Drawer = observer(function Drawer({ drawer, isTop, isInFront }: DrawerProps) {
+  const texts = useAreaTexts();
+  const drawers = inject(DrawerManager);
+  const panel = useRef<HTMLElement>(null);
+  const name = useHeading(panel);
+
+  useLayoutEffect(() => {
+    const { activeElement } = document;
+    if (activeElement !== panel.current && panel.current?.contains(activeElement)) return;
+    const first = panel.current?.querySelector<HTMLElement>('[data-autofocus]');
+    (first ?? panel.current)?.focus({ preventScroll: true });
+  }, [drawer.isShown]);
+
+  useEffect(() => {
+    const close = () => void (isTop && drawers.requestClose(drawer.target, 'closeButton', false));
+    const listening = new AbortController();
+    for (const name of ['quonEventClose', 'zrtEventCloseButtonClose']) {
+      panel.current?.addEventListener(name, close, { signal: listening.signal });
+    }
+    return () => listening.abort();
+  }, [drawers, drawer, isTop]);
+
+  /** A component's view lives on while it is covered: without something new for it, it is not loaded again. */
+  const start = (hosted: HostedComponent) => {
+    let isLoaded = false;
+    return drawer.register({
+      id: drawer.id,
+      load(state, context) {
+        if (isLoaded && context === undefined) return;
+        isLoaded = true;
+        return hosted.load(asChange(state), context);
+      },
+      navigateCheck: () => hosted.mayLeave(),
+      unload: () => hosted.unload(),
+    });
+  };
+
+  return (
+    <section
+      ref={panel}
+      className="qel-drawer"
+      role="dialog"
+      aria-modal="true"
+      aria-label={name ?? texts.drawer}
+      tabIndex={-1}
+      inert={!isInFront}
+      data-covered={!isTop || undefined}
+    >
+      <ReturnFocus />
+      <DrawerPlace value={drawer}>
+        {!drawer.isShown && <DrawerHeader />}
+        <ScreenView screen={drawer} start={start} />
+      </DrawerPlace>
+    </section>
+  );
+});
+
+export interface DrawerFrameProps {
+  title: ReactNode;
+  subtitle?: ReactNode;
+  /** At the foot: the quiet ones first, the primary one last. */
+  actions?: ReactNode;
+  children?: ReactNode;
+}
+
+/** The usual drawer: its title with the ways out, what scrolls, and the actions. */
+export function DrawerFrame({ title, subtitle, actions, children }: DrawerFrameProps) {
+  return (
+    <>
+      <DrawerHeader>
+        <h2>{title}</h2>
+        {subtitle && <p>{subtitle}</p>}
+      </DrawerHeader>
+      <div className="qel-drawer-body">{children}</div>
+      {actions && <footer className="qel-drawer-actions">{actions}</footer>}
+    </>
+  );
+}
+
+/** Back to the drawer below, if there is one, and out of all of them. */
+const DrawerHeader = observer(function DrawerHeader({ children }: { children?: ReactNode }) {
+  const texts = useAreaTexts();
+  const drawer = useDrawer();
+  const drawers = inject(DrawerManager);
+  if (!drawer) return <header className="qel-drawer-header">{children}</header>;
+  const { target } = drawer;
+  return (
+    <header className="qel-drawer-header">
+      {drawers.stacks[target].indexOf(drawer) > 0 && (
+        <HeaderButton label={texts.back} glyph="arrow-line-left" onClick={() => drawers.requestClose(target, 'back', false)} />
+      )}
+      <div>{children}</div>
+      <HeaderButton label={texts.close} glyph="cross-close" onClick={() => drawers.requestClose(target, 'closeButton')} />
+    </header>
+  );
+});
+
+/** Stands before the content, which may take the focus as soon as it is there. */
+function ReturnFocus() {
+  useLayoutEffect(() => rememberFocus(), []);
+  return null;
+}
+
+/** The first heading names the drawer, whenever it comes and whatever it becomes. */
+function useHeading(panel: RefObject<HTMLElement | null>) {
+  const [name, setName] = useState<string>();
+  useLayoutEffect(() => {
+    const read = () => setName(panel.current?.querySelector('h1, h2, h3, [role="heading"]')?.textContent?.trim() || undefined);
+    const observer = new MutationObserver(read);
+    observer.observe(panel.current!, { subtree: true, childList: true, characterData: true });
+    read();
+    return () => observer.disconnect();
+  }, [panel]);
+  return name;
+}

@@ -1,0 +1,50 @@
+import { createRoot, type Root } from 'react-dom/client';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { page } from 'vitest/browser';
+import { type FileLimits, QelFilePicker } from './file-picker';
+
+let root: Root;
+beforeEach(() => {
+  root = createRoot(document.body.appendChild(document.createElement('main')));
+});
+afterEach(() => root.unmount());
+
+const file = (name: string, size = 10) => new File([new Uint8Array(size)], name);
+
+function show(limits: FileLimits) {
+  const [picked, removed] = [vi.fn(), vi.fn()];
+  root.render(
+    <QelFilePicker label="Documents" {...limits} onFiles={(files) => picked(files.map(({ name }) => name))} onRemove={removed} />,
+  );
+  const pick = (...files: File[]) => page.getByLabelText('Documents').upload(files);
+  const remove = (name: string) => page.getByRole('button', { name: `Remove ${name}` });
+  return { picked, removed, pick, remove };
+}
+
+test('files within the limits are handed over; the others say what is wrong and can be taken off', async () => {
+  const { picked, removed, pick, remove } = show({ multiple: true, accept: '.pdf', maxCount: 2, maxSizeMb: 1 });
+  await pick(file('plan.pdf'), file('plan.exe'));
+  await expect.element(page.getByText('This type of file cannot be used here', { exact: false })).toBeVisible();
+  expect(picked.mock.calls).toEqual([[['plan.pdf']]]);
+  await remove('plan.exe').click();
+  await pick(file('handbook.pdf'));
+  await expect.element(remove('handbook.pdf')).toBeVisible();
+  // Two are all that there may be.
+  await expect.element(page.getByLabelText('Documents')).toBeDisabled();
+  await remove('plan.pdf').click();
+  expect(removed.mock.calls.map(([{ name }]) => name)).toEqual(['plan.pdf']);
+  await expect.element(page.getByLabelText('Documents')).toBeEnabled();
+});
+
+test('a single file takes the place of the one before, unless it cannot be used', async () => {
+  const { picked, pick, remove } = show({ maxSizeMb: 1 });
+  await pick(file('a.png'));
+  await expect.element(remove('a.png')).toBeVisible();
+  await pick(file('b.png'));
+  await expect.element(remove('b.png')).toBeVisible();
+  await expect.element(remove('a.png')).not.toBeInTheDocument();
+  await pick(file('large.png', 2_000_000));
+  await expect.element(remove('large.png')).toBeVisible();
+  await expect.element(remove('b.png')).toBeVisible();
+  expect(picked.mock.calls).toEqual([[['a.png']], [['b.png']]]);
+});

@@ -1,0 +1,111 @@
+import './file-picker.css';
+import { extensionOf } from '@vandrel/zarnet/file-types';
+import { ZrtButton } from '@vandrel/zarnet/react/button';
+import { ZrtFile } from '@vandrel/zarnet/react/file';
+import { ZrtFilePicker } from '@vandrel/zarnet/react/file-picker';
+import { partition, without } from 'es-toolkit';
+import { useRef, useState } from 'react';
+import { useText } from '../locale/locale';
+import { useOwnText } from '../texts/texts';
+import type { Click } from './button';
+import { QelIcon } from './icon';
+import { type KitProps, outerProps } from './kit-props';
+
+export interface FileLimits {
+  multiple?: boolean;
+  /** As in a native file input: ".pdf,image/*". */
+  accept?: string;
+  maxCount?: number;
+  /** For each file. */
+  maxSizeMb?: number;
+}
+
+export interface QelFilePickerProps extends Omit<KitProps, 'children'>, FileLimits {
+  /** What the files are, for a screen reader. */
+  label?: string;
+  disabled?: boolean;
+  /** Called with what has just been picked and is within the limits. A single file takes the place of the one before. */
+  onFiles(files: readonly File[]): void;
+  /** With it the picker lists the files, each with a button that takes it off again. Else the page shows them. */
+  onRemove?(file: File): void;
+  /** Somebody opens the system's own choice of files. */
+  onBrowse?: Click;
+}
+
+type PickedFile = HTMLElementEventMap['zrtEventFilePickerFileChange']['detail']['files'][number];
+
+/** Takes files, by choosing or dropping them, and says what is wrong with those that cannot be used. */
+export function QelFilePicker(props: QelFilePickerProps) {
+  const {
+    multiple,
+    accept,
+    maxCount = multiple ? undefined : 1,
+    maxSizeMb,
+    label,
+    disabled,
+    onFiles,
+    onRemove,
+    onBrowse,
+    ...outer
+  } = props;
+  const text = useText();
+  const own = useOwnText();
+  const input = useRef<HTMLInputElement>(null);
+  const [listed, setListed] = useState<readonly PickedFile[]>([]);
+  const kept = listed.filter(isUsable);
+  const isSingle = maxCount === 1;
+  const isFull = !isSingle && kept.length === maxCount;
+
+  const take = ({ detail }: HTMLElementEventMap['zrtEventFilePickerFileChange']) => {
+    const [usable, refused] = partition(detail.files, isUsable);
+    // So that the same file can be picked again.
+    input.current!.value = '';
+    const stay = isSingle && usable.length > 0 ? [] : kept;
+    setListed([...stay, ...(onRemove ? usable : []), ...refused]);
+    if (usable.length > 0) onFiles(usable);
+  };
+  const remove = (file: PickedFile) => {
+    setListed(without(listed, file));
+    if (isUsable(file)) onRemove?.(file);
+  };
+  return (
+    <div {...outerProps('qel-file-picker', outer)}>
+      <ZrtFilePicker
+        maxCount={maxCount && !isSingle ? maxCount - kept.length : maxCount}
+        maxEachSize={maxSizeMb}
+        onZrtEventFilePickerFileChange={take}
+      >
+        <input
+          ref={input}
+          type="file"
+          aria-label={label ? text(label) : own('qel.core.files.label')}
+          multiple={multiple}
+          accept={accept}
+          disabled={disabled || isFull}
+          onClick={onBrowse}
+        />
+      </ZrtFilePicker>
+      {listed.map((file, index) => (
+        <ZrtFile key={`${file.name} ${index}`} icon={extensionOf(file.name)} aria-invalid={!isUsable(file)}>
+          <span slot="caption">{file.name}</span>
+          <ZrtButton
+            slot="end"
+            data-variant="compact-nobg"
+            aria-label={own('qel.core.files.remove', file.name)}
+            disabled={disabled}
+            onClick={() => remove(file)}
+          >
+            <QelIcon name="cross-close" />
+          </ZrtButton>
+          {file.notifications.map(({ caption, message }) => (
+            <p key={caption} slot="error" role="alert">
+              {caption}. {message}
+            </p>
+          ))}
+        </ZrtFile>
+      ))}
+    </div>
+  );
+}
+
+const isUsable = ({ notifications }: PickedFile) => notifications.length === 0;

@@ -1,0 +1,81 @@
+import '@vandrel/zarnet/styles/base.css';
+import axe from 'axe-core';
+import { createRoot, type Root } from 'react-dom/client';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { page, userEvent } from 'vitest/browser';
+import { QelButton } from './button';
+import { QelFlyout, QelFlyoutRow } from './flyout';
+import { QelOptionSelector } from './selector';
+
+let root: Root;
+beforeEach(() => {
+  root = createRoot(document.body.appendChild(document.createElement('main')));
+});
+afterEach(async () => {
+  root.unmount();
+  await page.viewport(1440, 900);
+});
+
+const button = (name: string) => page.getByRole('button', { name, exact: true });
+const categories = ['Benefits', 'Policies'].map((displayName, id) => ({ id, displayName }));
+
+test.each([1440, 390])('at %i px its buttons close it, but not what is only set in it', async (width) => {
+  await page.viewport(width, 800);
+  const [reset, apply, choose, closed] = [vi.fn(), vi.fn(), vi.fn(), vi.fn()];
+  root.render(
+    <QelFlyout
+      launcher={<QelButton text="Filter" />}
+      header="Filter documents"
+      footer={
+        <>
+          <QelButton text="Reset" keepOpen onClick={reset} />
+          <QelButton text="Apply" kind="primary" onClick={apply} />
+        </>
+      }
+      onClose={closed}
+    >
+      <QelFlyoutRow
+        text="Status"
+        submenu={
+          <>
+            <label>
+              <input type="checkbox" /> Ended
+            </label>
+            <QelButton text="Select" />
+          </>
+        }
+      />
+      <QelFlyoutRow text="Category">
+        <QelOptionSelector header="Category" multiple launcher="Choose" options={categories} value={[]} onApply={choose} />
+      </QelFlyoutRow>
+    </QelFlyout>,
+  );
+  await button('Filter').click();
+  const flyout = page.getByRole('dialog', { name: 'Filter documents' });
+  await vi.waitFor(async () => {
+    const { violations } = await axe.run(document.body, { rules: { region: { enabled: false } } });
+    expect(violations.map(({ id, nodes }) => `${id}: ${nodes[0]!.html}`)).toEqual([]);
+  });
+
+  await button('Status').click();
+  await page.getByRole('checkbox', { name: 'Ended' }).click();
+  await expect.element(button('Apply')).not.toBeInTheDocument();
+  await button('Select').click();
+  await expect.element(button('Status')).toHaveFocus();
+
+  await button('Choose').click();
+  await page.getByRole('option', { name: 'Policies' }).click();
+  await userEvent.keyboard('{Escape}');
+  await expect.element(button('Choose')).toHaveFocus();
+  await button('Choose').click();
+  await page.getByRole('option', { name: 'Policies' }).click();
+  await page.getByRole('dialog', { name: 'Category' }).getByRole('button', { name: 'Apply' }).click();
+  expect(choose).toHaveBeenCalledExactlyOnceWith([categories[1]]);
+
+  await button('Reset').click();
+  await expect.element(flyout).toBeVisible();
+  expect(closed).not.toHaveBeenCalled();
+  await button('Apply').click();
+  await expect.element(button('Filter')).toHaveFocus();
+  expect([reset, apply, closed].map(({ mock }) => mock.calls.length)).toEqual([1, 1, 1]);
+});

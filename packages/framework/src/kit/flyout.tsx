@@ -1,0 +1,136 @@
+import './flyout.css';
+import { rememberFocus } from '@vandrel/zarnet/component-utils';
+import { ZrtButton } from '@vandrel/zarnet/react/button';
+import { createContext, type ReactNode, useContext, useLayoutEffect, useRef, useState } from 'react';
+import { createPortal } from 'react-dom';
+import { Phrase } from '../messages/phrase';
+import { type Click, EndedByButtons } from './button';
+import { QelIcon } from './icon';
+import { type KitProps, outerProps } from './kit-props';
+import { Panel } from './panel';
+import { BackLink } from './unified-header';
+
+export interface QelFlyoutProps extends KitProps {
+  /** The control that opens it, or the text for one. */
+  launcher: ReactNode;
+  header?: string;
+  /** Its buttons close it, as all buttons in it do that are not told to `keepOpen`. */
+  footer?: ReactNode;
+  disabled?: boolean;
+  onOpen?(): void;
+  /** However it was closed. */
+  onClose?(): void;
+}
+
+interface Flyout {
+  close(): void;
+  /** Where a submenu is drawn, in place of the rest. */
+  submenuPlace: HTMLElement | null;
+  cover(isCovered: boolean): void;
+}
+const FlyoutContext = createContext<Flyout | undefined>(undefined);
+
+/** A small panel of options or filters. */
+export function QelFlyout({ launcher, header, footer, disabled, onOpen, onClose, children, ...outer }: QelFlyoutProps) {
+  const [isOpen, setIsOpen] = useState(false);
+  const [isCovered, cover] = useState(false);
+  const [submenuPlace, setSubmenuPlace] = useState<HTMLElement | null>(null);
+  const change = (next: boolean) => {
+    if (next === isOpen) return;
+    setIsOpen(next);
+    if (next) onOpen?.();
+    else onClose?.();
+  };
+  const close = () => change(false);
+  return (
+    <Panel {...outer} isOpen={isOpen} onChange={change} launcher={launcher} disabled={disabled} title={header} alignment="end">
+      <EndedByButtons value={close}>
+        <FlyoutContext value={{ close, submenuPlace, cover }}>
+          <div ref={setSubmenuPlace} className="qel-panel-body" />
+          <div className="qel-panel-body" hidden={isCovered}>
+            {children}
+          </div>
+          {footer && (
+            <footer className="qel-panel-actions" hidden={isCovered}>
+              {footer}
+            </footer>
+          )}
+        </FlyoutContext>
+      </EndedByButtons>
+    </Panel>
+  );
+}
+
+export interface QelFlyoutRowProps extends KitProps {
+  text?: string;
+  /** What is set, at the end of the row. */
+  value?: string;
+  /** Opens in place of the rest. Its buttons lead back, unless they are told to `keepOpen`. */
+  submenu?: ReactNode;
+  /** A press leaves the flyout open. */
+  keepOpen?: boolean;
+  onClick?: Click;
+}
+
+/** A line of a flyout: with a use of its own it is a button, else it stands beside what is inside. */
+export function QelFlyoutRow({ text, value, submenu, keepOpen, onClick, children, ...outer }: QelFlyoutRowProps) {
+  const flyout = useContext(FlyoutContext);
+  const [isOpen, setIsOpen] = useState(false);
+  const content = (
+    <>
+      {text && (
+        <span className="qel-flyout-text">
+          <Phrase text={text} />
+        </span>
+      )}
+      {value && (
+        <span className="qel-flyout-value">
+          <Phrase text={value} />
+        </span>
+      )}
+      {children}
+    </>
+  );
+  if (!submenu && !onClick) return <div {...outerProps('qel-flyout-row', outer)}>{content}</div>;
+  const press: Click = (event) => {
+    onClick?.(event);
+    if (submenu) setIsOpen(true);
+    else if (!keepOpen) flyout?.close();
+  };
+  return (
+    <>
+      <ZrtButton {...outerProps('qel-flyout-row', outer)} data-variant="compact-nobg" onClick={press}>
+        {content}
+        {submenu && <QelIcon name="arrow-line-right" />}
+      </ZrtButton>
+      {isOpen &&
+        flyout?.submenuPlace &&
+        createPortal(
+          <Submenu text={text} onBack={() => setIsOpen(false)}>
+            {submenu}
+          </Submenu>,
+          flyout.submenuPlace,
+        )}
+    </>
+  );
+}
+
+function Submenu({ text = '', onBack, children }: { text?: string; onBack(): void; children: ReactNode }) {
+  const place = useRef<HTMLDivElement>(null);
+  const { cover } = useContext(FlyoutContext)!;
+  useLayoutEffect(() => {
+    const giveFocusBack = rememberFocus();
+    place.current!.focus({ preventScroll: true });
+    cover(true);
+    return () => {
+      cover(false);
+      giveFocusBack();
+    };
+  }, [cover]);
+  return (
+    <div ref={place} tabIndex={-1} className="qel-flyout-submenu">
+      <BackLink text={text} onClick={onBack} />
+      <EndedByButtons value={onBack}>{children}</EndedByButtons>
+    </div>
+  );
+}

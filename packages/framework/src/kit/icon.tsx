@@ -1,0 +1,57 @@
+import './icon.css';
+import { observable, runInAction } from 'mobx';
+import { observer } from 'mobx-react-lite';
+import { type KitProps, outerProps } from './kit-props';
+
+const sets = observable.map<string, string>();
+
+/** Icons of an application's own, each a `<symbol>` of its sprite: the icon "download" of the set is named "set:download". */
+export function registerIconSet(name: string, spriteAddress: string): void {
+  runInAction(() => sets.set(name, spriteAddress));
+}
+
+/** Names of the common set that differ from those of the glyphs. */
+const glyphs = new Map([
+  ['accordion-arrow-down', 'arrow-line-down'],
+  ['add_circle_outline', 'cross-plus'],
+  ['button-add-white', 'cross-plus'],
+  ['button-filter', 'filter-slider'],
+  ['check', 'control-checkmark'],
+  ['chevron-left', 'arrow-line-left'],
+  ['chevron-right', 'arrow-line-right'],
+  ['close', 'cross-close'],
+  ['first_page', 'arrow-double-left'],
+  ['last_page', 'arrow-double-right'],
+  ['linkout', 'link-out'],
+  ['remove_circle_outline', 'cross-minus'],
+  ['sortArrow_down', 'arrow-solid-down'],
+  ['sortArrow_up', 'arrow-solid-up'],
+  ['tileEdit', 'dots-three'],
+]);
+/** These are drawn larger, above a text. */
+const pictures = new Map([
+  ['ico_document_list', 'quon-i-document-note-01'],
+  ['ico_document_list_pen', 'quon-i-document-doclistpen-01'],
+  ['no-search-results', 'quon-i-action-listmagnifier-01'],
+  ['search_people', 'quon-i-people-people-01'],
+]);
+
+export interface QelIconProps extends Omit<KitProps, 'children'> {
+  /** "docmanagement:download", or a glyph: "cross-plus". */
+  name: string;
+}
+
+/** Says nothing to a screen reader: the text beside it does. An unknown one shows that something is there. */
+export const QelIcon = observer(function QelIcon({ name, ...outer }: QelIconProps) {
+  const [icon = '', set = ''] = name.split(':').reverse();
+  const sprite = sets.get(set);
+  const own = /^(zarnet|quon)-/.test(icon) ? icon : (pictures.get(icon) ?? `zarnet-g-glyph-${glyphs.get(icon) ?? glyphName(icon)}`);
+  return (
+    <svg {...outerProps('qel-icon', outer)} zrt-glyph={sprite ? undefined : ''} aria-hidden="true">
+      <use href={sprite ? `${sprite}#${icon}` : `#${own}`} />
+    </svg>
+  );
+});
+
+/** "gly_cross_plus" is the older spelling of "cross-plus". */
+const glyphName = (icon: string) => (icon.startsWith('gly_') ? icon.slice(4).replaceAll('_', '-') : icon);

@@ -1,0 +1,48 @@
+import './list-panel-area.css';
+import { rememberFocus } from '@vandrel/zarnet/component-utils';
+import { observer } from 'mobx-react-lite';
+import { useLayoutEffect, useRef } from 'react';
+import { useAreaTexts } from '../drawers/texts';
+import { useEscape } from '../drawers/use-escape';
+import { isQuiet } from '../errors/errors';
+import { GlobalStateService } from '../global-state/global-state';
+import { asChange, type HostedComponent } from '../hosted-component/hosted-component';
+import { HeaderButton, ScreenView } from '../hosted-component/screen-view';
+import { inject } from '../injector/injector';
+import { ListPanelManager, type OpenPanel } from '../panels/panels';
+
+/** Where the list panel is drawn, beside the application and below the drawers. The frame holds it once. */
+export const ListPanelArea = observer(function ListPanelArea() {
+  const { panel } = inject(ListPanelManager);
+  return panel && <ListPanel key={panel.key} panel={panel} />;
+});
+
+function ListPanel({ panel }: { panel: OpenPanel }) {
+  const texts = useAreaTexts();
+  const element = useRef<HTMLElement>(null);
+  useLayoutEffect(() => {
+    const giveBack = rememberFocus();
+    element.current?.focus({ preventScroll: true });
+    return giveBack;
+  }, []);
+
+  const close = () =>
+    inject(ListPanelManager)
+      .closeListPanel()
+      .catch((reason) => {
+        if (!isQuiet(reason)) throw reason;
+      });
+  useEscape(element, close);
+  const start = (hosted: HostedComponent) => {
+    panel.hosted = hosted;
+    return hosted.load(asChange(inject(GlobalStateService).getState()), undefined);
+  };
+  return (
+    <aside ref={element} className="qel-list-panel" aria-label={texts.panel} tabIndex={-1}>
+      <header>
+        <HeaderButton label={texts.close} glyph="cross-close" onClick={close} />
+      </header>
+      <ScreenView screen={panel} start={start} />
+    </aside>
+  );
+}

@@ -1,0 +1,79 @@
+import { deburr } from 'es-toolkit';
+
+/** Something to choose. Ids tell the options of one selector apart, those below others too. */
+export interface Option {
+  id: string | number;
+  displayName?: string;
+  secondaryText?: string;
+  icon?: string;
+  disabled?: boolean;
+  /** False for one that only holds others. */
+  selectable?: boolean;
+  /** What stands below it. One that `hasChildren` but no list yet is asked for them when it is opened. */
+  children?: readonly Option[] | null;
+  hasChildren?: boolean;
+  /** There are more of its children than these. */
+  showLoadMore?: boolean;
+  [member: string]: any;
+}
+
+/** One line of the list. */
+export interface Row {
+  key: string;
+  option: Option;
+  level: number;
+  /** Its place among those beside it, from 1 on, and how many they are. */
+  place: number;
+  of: number;
+  /** Only of one that holds others. */
+  isOpen?: boolean;
+  /** Not the option itself, but the offer of more of its children. */
+  isMore?: boolean;
+}
+
+/** Which options show, and which of them show what they hold. */
+export interface View {
+  shows(option: Option): boolean;
+  isOpen(option: Option): boolean;
+}
+
+export const isBranch = ({ children, hasChildren }: Option) => Boolean(hasChildren || children?.length);
+export const isFree = ({ disabled, selectable }: Option) => !disabled && selectable !== false;
+export const withChildren = (options: readonly Option[]): Option[] =>
+  options.flatMap((option) => [option, ...withChildren(option.children ?? [])]);
+
+export function rowsOf(options: readonly Option[], view: View, level = 1, above = ''): Row[] {
+  const shown = options.filter(view.shows);
+  return shown.flatMap((option, index) => {
+    const key = `${above}/${option.id}`;
+    const row: Row = { key, option, level, place: index + 1, of: shown.length };
+    if (!isBranch(option)) return row;
+    row.isOpen = view.isOpen(option);
+    if (!row.isOpen) return row;
+    const below = rowsOf(option.children ?? [], view, level + 1, key);
+    const more: Row = { key: `${key}/more`, option, level: level + 1, place: below.length + 1, of: below.length + 1, isMore: true };
+    return [row, ...below, ...(option.showLoadMore ? [more] : [])];
+  });
+}
+
+/**
+ * What is found for a text, without regard to case and accents. It shows with all that it holds, closed, below the open
+ * options that lead to it.
+ */
+export function search(options: readonly Option[], text: string, wordsOf: (option: Option) => string): View {
+  const plain = (words: string) => deburr(words).toLowerCase();
+  const wanted = plain(text.trim());
+  const shown = new Set<Option>();
+  const leading = new Set<Option>();
+  const look = (option: Option): boolean => {
+    const below = (option.children ?? []).filter(look);
+    if (plain(wordsOf(option)).includes(wanted)) for (const one of withChildren([option])) shown.add(one);
+    else if (below.length > 0) {
+      shown.add(option);
+      leading.add(option);
+    }
+    return shown.has(option);
+  };
+  options.forEach(look);
+  return { shows: (option) => shown.has(option), isOpen: (option) => leading.has(option) };
+}

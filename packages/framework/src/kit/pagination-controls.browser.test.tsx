@@ -1,0 +1,44 @@
+import { createRoot } from 'react-dom/client';
+import { expect, onTestFinished, test, vi } from 'vitest';
+import { page, userEvent } from 'vitest/browser';
+import { PaginationService } from '../paging/paging';
+import { QelPaginationControls } from './pagination-controls';
+
+const button = (name: string) => page.getByRole('button', { name });
+const show = (view: React.ReactNode) => {
+  const root = createRoot(document.body.appendChild(document.createElement('div')));
+  onTestFinished(() => root.unmount());
+  root.render(view);
+};
+
+test('it turns the pages of a list that is here', async () => {
+  const list = new PaginationService<number>(10);
+  list.setCollection(Array.from({ length: 45 }, (_, index) => index));
+  show(<QelPaginationControls pager={list} pageSizes={[10, 20]} />);
+  await button('next page').click();
+  await button('last page').click();
+  expect(list.page).toBe(5);
+  await page.getByLabelText('Per page').selectOptions('20');
+  await expect.element(page.getByText('Page 1 of 3')).toBeInTheDocument();
+  expect([list.page, list.pageSize]).toEqual([1, 20]);
+});
+
+test('it asks whoever turns the pages elsewhere, and shows the page that they are at', async () => {
+  const calls: unknown[] = [];
+  const pager = {
+    page: 3,
+    pages: 12,
+    nextPageFunc: () => calls.push('next'),
+    prevPageFunc: () => calls.push('previous'),
+    gotoPageFunc: (number: number) => calls.push(number),
+    onSelectItemsPerPageFunc: () => undefined,
+  };
+  show(<QelPaginationControls pager={pager} />);
+  await button('next page').click();
+  await button('previous page').click();
+  await button('first page').click();
+  await page.getByLabelText('current page').fill('9');
+  await userEvent.keyboard('{Enter}');
+  await vi.waitFor(() => expect(calls).toEqual(['next', 'previous', 1, 9]));
+  await expect.element(page.getByText('Page 3 of 12')).toBeInTheDocument();
+});

@@ -1,0 +1,75 @@
+import './panel.css';
+import { ZrtButton } from '@vandrel/zarnet/react/button';
+import { ZrtFocusContext } from '@vandrel/zarnet/react/focus-context';
+import { ZrtPopup } from '@vandrel/zarnet/react/popup';
+import { type MouseEvent, type ReactNode, type Ref, useState } from 'react';
+import { useMedia } from '../device/device';
+import { useText } from '../locale/locale';
+import { useOwnText } from '../texts/texts';
+import { EndedByButtons, QelButton } from './button';
+import { QelIcon } from './icon';
+import { type KitProps, outerProps } from './kit-props';
+
+export interface PanelProps extends KitProps {
+  isOpen: boolean;
+  onChange(isOpen: boolean): void;
+  /** The control that opens it, or the text for one. Without it the panel is opened by a click on the hidden place for it. */
+  launcher?: ReactNode;
+  launcherRef?: Ref<HTMLSpanElement>;
+  disabled?: boolean;
+  title?: string;
+  alignment?: 'flush' | 'end';
+}
+
+/** What opens beside its launcher; without one in the middle, and on a small screen from the foot of the page. */
+export function Panel({ isOpen, onChange, launcher, launcherRef, disabled, title, alignment, children, ...outer }: PanelProps) {
+  const text = useText();
+  const own = useOwnText();
+  /** Its content stays until the popup has closed, or the focus would go with it before it can be returned. */
+  const [isShown, setIsShown] = useState(false);
+  const follow = (shows: boolean) => {
+    setIsShown(shows);
+    onChange(shows);
+  };
+  const isSmall = useMedia('max-width: 600px');
+  const place = isSmall ? 'sheet' : launcher ? undefined : 'dialog';
+  const press = (event: MouseEvent) => {
+    if (disabled) event.preventDefault();
+    if (!event.defaultPrevented) onChange(!isOpen);
+  };
+  const pressAround = (event: MouseEvent) => {
+    if (event.target === event.currentTarget) onChange(false);
+  };
+  return (
+    <EndedByButtons value={undefined}>
+      <ZrtPopup
+        {...outerProps('qel-panel', outer)}
+        data-place={place}
+        alignment={alignment}
+        open={isOpen}
+        onZrtEventPopupOpen={() => follow(true)}
+        onZrtEventPopupClose={() => follow(false)}
+        onClick={pressAround}
+      >
+        {/* biome-ignore lint/a11y/noStaticElementInteractions: the control in it has the keys, and clicks for them. */}
+        {/* biome-ignore lint/a11y/useKeyWithClickEvents: the same. */}
+        <span slot="trigger" ref={launcherRef} hidden={!launcher} onClick={press}>
+          {typeof launcher === 'string' ? <QelButton text={launcher} disabled={disabled} /> : launcher}
+        </span>
+        <section role="dialog" aria-modal={place ? true : undefined} aria-label={title && text(title)}>
+          {(isOpen || isShown) && (
+            <ZrtFocusContext trap>
+              <header>
+                {title && <h2>{text(title)}</h2>}
+                <ZrtButton data-variant="compact-nobg" aria-label={own('qel.core.label.close')} onClick={() => onChange(false)}>
+                  <QelIcon name="cross-close" />
+                </ZrtButton>
+              </header>
+              {children}
+            </ZrtFocusContext>
+          )}
+        </section>
+      </ZrtPopup>
+    </EndedByButtons>
+  );
+}

@@ -1,0 +1,43 @@
+import { createRoot } from 'react-dom/client';
+import { expect, test, vi } from 'vitest';
+import { page } from 'vitest/browser';
+import { inject } from '../injector/injector';
+import { ProgressService } from '../progress/progress';
+import { QelProgressIndicator } from './progress-indicator';
+
+test('it covers until the last activity of its id has ended, and keeps what it covers', async () => {
+  const { loading } = inject(ProgressService);
+  const root = createRoot(document.body.appendChild(document.createElement('div')));
+  root.render(
+    <QelProgressIndicator activity="checks">
+      <input aria-label="Hours" />
+    </QelProgressIndicator>,
+  );
+  const hours = page.getByLabelText('Hours');
+  await hours.fill('80');
+  const ends: (() => void)[] = [];
+  for (const _load of [1, 2]) void loading.registerActivity('checks', new Promise<void>((end) => ends.push(end)));
+  await expect.element(page.getByText('Loading')).toBeInTheDocument();
+  await expect.element(hours).not.toBeVisible();
+  ends[0]!();
+  await Promise.resolve();
+  await expect.element(hours).not.toBeVisible();
+  ends[1]!();
+  await expect.element(hours).toBeVisible();
+  await expect.element(hours).toHaveValue('80');
+});
+
+test.each([
+  [undefined, true],
+  [false, true],
+  [true, false],
+])('done: %s → covered: %s', async (done, covered) => {
+  createRoot(document.body.appendChild(document.createElement('div'))).render(
+    <QelProgressIndicator done={done} skin="spinner">
+      <button type="button">Edit</button>
+    </QelProgressIndicator>,
+  );
+  await vi.waitFor(() => expect(document.querySelector('button')).not.toBeNull());
+  document.querySelector('button')!.focus();
+  expect(document.activeElement?.textContent !== 'Edit').toBe(covered);
+});

@@ -1,0 +1,45 @@
+import './progress-indicator.css';
+import { ZrtBusyIndicator } from '@vandrel/zarnet/react/busy-indicator';
+import { ZrtSkeletalLoader } from '@vandrel/zarnet/react/skeletal-loader';
+import { observer } from 'mobx-react-lite';
+import { inject } from '../injector/injector';
+import { ProgressService } from '../progress/progress';
+import { useOwnText } from '../texts/texts';
+import { type KitProps, outerProps } from './kit-props';
+
+export interface QelProgressIndicatorProps extends KitProps {
+  done?: boolean;
+  /** A loading activity of `ProgressService`: covers while one of this id runs. */
+  activity?: string;
+  /** Bars in the place of what comes, or a ring over what is there already. */
+  skin?: 'grayBars' | 'spinner';
+}
+
+/** Covers what it wraps until that is ready. It stays as it was, with all that somebody has typed. */
+export const QelProgressIndicator = observer(function QelProgressIndicator(props: QelProgressIndicatorProps) {
+  const { done, activity, skin = 'grayBars', children } = props;
+  const text = useOwnText();
+  const runs = activity !== undefined && inject(ProgressService).loading.isActive(activity);
+  const isBusy = runs || (activity === undefined ? !done : done === false);
+  const hasBars = isBusy && skin === 'grayBars';
+  const hasRing = isBusy && skin === 'spinner';
+  return (
+    <div {...outerProps('qel-progress', props)} aria-busy={isBusy}>
+      {hasBars && (
+        <div className="qel-progress-bars" role="status">
+          <ZrtSkeletalLoader />
+        </div>
+      )}
+      <div hidden={hasBars} inert={hasRing}>
+        {children}
+      </div>
+      {skin === 'spinner' && (
+        <ZrtBusyIndicator busy={isBusy}>
+          <span slot="busy" hidden>
+            {text('qel.core.loading')}
+          </span>
+        </ZrtBusyIndicator>
+      )}
+    </div>
+  );
+});

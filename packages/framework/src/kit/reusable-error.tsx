@@ -1,0 +1,82 @@
+import './reusable-error.css';
+import { rememberFocus } from '@vandrel/zarnet/component-utils';
+import { observer } from 'mobx-react-lite';
+import { useLayoutEffect, useRef, useState } from 'react';
+import { Display } from '../error-displays/displays';
+import { ErrorHandler } from '../error-displays/error-displays';
+import { Failure } from '../error-displays/failure';
+import { inject } from '../injector/injector';
+import { textOf, type VandrelMessageGroup } from '../messages/messages';
+import { Phrase } from '../messages/phrase';
+import { type KitProps, outerProps } from './kit-props';
+
+export interface QelReusableErrorProps extends KitProps {
+  /** Under this name `ErrorHandler` knows it. */
+  id: string;
+  /** The screen's own load. Without it there is no other try, and what stands inside stays in sight. */
+  onRetry?(): unknown;
+}
+
+/** Shows what failed in place of what it wraps. That is hidden, not gone: nobody types anything twice. */
+export const QelReusableError = observer(function QelReusableError({ id, onRetry, children, ...rest }: QelReusableErrorProps) {
+  const [display] = useState(() => new Display<unknown>());
+  const { displays } = inject(ErrorHandler);
+  useLayoutEffect(() => displays.attach(id, display), [displays, id, display]);
+
+  const failure = useRef<HTMLElementTagNameMap['zrt-notification']>(null);
+  const content = useRef<HTMLDivElement>(null);
+  const giveFocusBack = useRef(() => {});
+  const error = display.content;
+  useLayoutEffect(() => {
+    if (error === undefined) return;
+    giveFocusBack.current = rememberFocus();
+    const isCovered = content.current?.hidden && content.current.contains(document.activeElement);
+    // Until the element has drawn itself, nothing in it can take the focus.
+    if (isCovered) void failure.current?.updateComplete.then(() => failure.current?.querySelector('zrt-button')?.focus());
+  }, [error]);
+
+  const retry = () => {
+    display.show(undefined);
+    giveFocusBack.current();
+    return onRetry?.();
+  };
+  return (
+    <div {...outerProps('qel-reusable-error', rest)}>
+      {error !== undefined && (
+        <Failure ref={failure} text={explain(error)} action={onRetry && { text: 'qel.core.label.retry', run: retry }} />
+      )}
+      <div ref={content} hidden={error !== undefined && onRetry !== undefined}>
+        {children}
+      </div>
+    </div>
+  );
+});
+
+/** The words of whoever reported it, or of the service that refused; an error's own message is for us. */
+function explain(error: unknown) {
+  if (typeof error === 'string' && error) return <Phrase text={error} />;
+  const { messages = [] } = (error as { messageGroup?: VandrelMessageGroup } | null)?.messageGroup ?? {};
+  if (messages.length === 0) return undefined;
+  return messages.map((message, index) => (
+    <p key={index}>
+      <Phrase text={textOf(message)} />
+    </p>
+  ));
+}
+
+export interface QelReusableErrorInlineProps extends Omit<KitProps, 'children'> {
+  id?: string;
+  header: string;
+  text: string;
+  onRetry?(): unknown;
+}
+
+/** A failure that the screen itself words and places. */
+export function QelReusableErrorInline({ id, header, text, onRetry, ...rest }: QelReusableErrorInlineProps) {
+  const action = onRetry && { text: 'qel.core.label.retry', run: onRetry };
+  return (
+    <div id={id} {...outerProps('qel-reusable-error', rest)}>
+      <Failure header={header} text={<Phrase text={text} />} action={action} />
+    </div>
+  );
+}

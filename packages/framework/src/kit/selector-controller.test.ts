@@ -1,0 +1,88 @@
+import { expect, test, vi } from 'vitest';
+import type { Option } from './option-rows';
+import { type Offer, SelectorController } from './selector-controller';
+
+const offices = (): Option[] => [
+  {
+    id: 'north',
+    displayName: 'North',
+    selectable: false,
+    children: [
+      { id: 'n1', displayName: 'Bakery', children: [{ id: 'n1a', displayName: 'Ovens' }] },
+      { id: 'n2', displayName: 'Café' },
+    ],
+  },
+  { id: 'south', displayName: 'South', hasChildren: true, children: null },
+];
+
+function selector(offer: Partial<Offer> = {}) {
+  const onApply = vi.fn();
+  const controller = new SelectorController({
+    options: offices(),
+    value: [],
+    isComplete: true,
+    textOf: ({ displayName }) => displayName!,
+    onApply,
+    ...offer,
+  });
+  /** Each line as its text, further in below others, "+" for a closed one and "–" for an open one, ">" for the active one. */
+  const lines = () => {
+    const { rows, active } = controller.look();
+    return rows.map(({ option, level, isOpen, isMore }, index) => {
+      const mark = isOpen === undefined || isMore ? '' : isOpen ? '–' : '+';
+      return `${index === active ? '>' : ''}${' '.repeat(level - 1)}${mark}${isMore ? '…' : option.displayName}`;
+    });
+  };
+  return { controller, lines, onApply };
+}
+
+test.each([
+  ['', ['–North', ' –Bakery', '  Ovens', ' Café', '+South']],
+  ['oven', ['>–North', ' –Bakery', '  Ovens']],
+  ['BAK', ['>–North', ' +Bakery']],
+  [' cafe ', ['>–North', ' Café']],
+  ['north', ['>+North']],
+  ['west', []],
+])('a search for "%s" shows what is found below what leads to it', (text, expected) => {
+  const { controller, lines } = selector();
+  controller.write(text);
+  expect(lines()).toEqual(expected);
+});
+
+test('what an option holds is loaded when it is opened, page by page, and a failure closes it again', async () => {
+  const options = offices();
+  const south = options[1]!;
+  const answers: (() => void)[] = [
+    () => Object.assign(south, { children: [{ id: 's1', displayName: 'Counter' }], showLoadMore: true }),
+    () => Object.assign(south, { children: [...south.children!, { id: 's2', displayName: 'Delivery' }], showLoadMore: false }),
+  ];
+  const onExpand = vi
+    .fn()
+    .mockRejectedValueOnce(new Error('No answer'))
+    .mockImplementation(async () => answers.shift()!());
+  const { controller, lines } = selector({ options, onExpand, collapsed: true });
+  const open = () => controller.toggle(controller.look().rows.find(({ option }) => option === south)!);
+  open();
+  expect(lines()).toEqual(['+North', '–South']);
+  await vi.waitFor(() => expect(lines()).toEqual(['+North', '+South']));
+  open();
+  await vi.waitFor(() => expect(lines()).toEqual(['+North', '–South', ' Counter', ' …']));
+  controller.press(controller.look().rows.at(-1)!);
+  await vi.waitFor(() => expect(lines()).toEqual(['+North', '–South', ' Counter', ' Delivery']));
+  expect(onExpand.mock.calls).toEqual([[south], [south], [south]]);
+});
+
+test('the keys go through the lines, open and close them, and choose', () => {
+  const { controller, lines, onApply } = selector();
+  const press = (...keys: string[]) => keys.map((key) => controller.pressKey(key, false));
+  press('ArrowDown', 'ArrowLeft');
+  expect(lines()).toEqual(['>+North', '+South']);
+  press('ArrowUp', 'ArrowDown', 'Enter', 'b');
+  expect(lines()).toEqual(['–North', '> –Bakery', '  Ovens', ' Café', '+South']);
+  expect(onApply).not.toHaveBeenCalled();
+  press('End', 'PageUp', 'ArrowDown', 'Enter');
+  expect(onApply.mock.calls).toEqual([[[controller.offer.options[0]!.children![0]]]]);
+  // In a field with a text, these keys are its own.
+  controller.write('oven');
+  expect(['ArrowLeft', 'ArrowRight', 'Home', ' ', 'a'].map((key) => controller.pressKey(key, true))).toEqual(Array(5).fill(false));
+});

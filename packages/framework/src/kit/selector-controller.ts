@@ -1,0 +1,148 @@
+import { action, makeObservable, observableRef } from 'mobx';
+import { Tracker } from '../tracking/tracking';
+import { isFree, type Option, type Row, rowsOf, search, withChildren } from './option-rows';
+
+type Id = Option['id'];
+
+/** What the page hands over, which may change at any time. */
+export interface Offer {
+  options: readonly Option[];
+  value: readonly Option[];
+  multiple?: boolean;
+  /** The options that are here are all that there are: it searches them itself. */
+  isComplete?: boolean;
+  /** What holds others is closed at first. */
+  collapsed?: boolean;
+  hasMore?: boolean;
+  textOf(option: Option): string;
+  onExpand?(option: Option): unknown;
+  onApply(selection: readonly Option[]): void;
+}
+
+/** What somebody does in a selector, from its opening until they apply or cancel. */
+export class SelectorController {
+  text = '';
+  /** Nothing until somebody picks: what was chosen before may arrive late. */
+  private picks: ReadonlyMap<Id, Option> | undefined = undefined;
+  private toggled: ReadonlyMap<Id, boolean> = new Map();
+  private reached: string | undefined = undefined;
+
+  constructor(public offer: Offer) {
+    makeObservable<this, 'picks' | 'toggled' | 'reached' | 'open'>(this, {
+      text: observableRef,
+      picks: observableRef,
+      toggled: observableRef,
+      reached: observableRef,
+      write: action,
+      reach: action,
+      pick: action,
+      open: action,
+    });
+  }
+
+  get chosen(): ReadonlyMap<Id, Option> {
+    return this.picks ?? new Map(this.offer.value.map((option) => [option.id, option]));
+  }
+
+  /** The lines as they stand now, and the one that the keys act on. Options may change in place, so nothing is kept. */
+  look(): { rows: readonly Row[]; active: number } {
+    const { options, isComplete, collapsed, textOf } = this.offer;
+    const words = (option: Option) => `${textOf(option)} ${option.secondaryText ?? ''}`;
+    const found = isComplete && this.text.trim() ? search(options, this.text, words) : undefined;
+    const opensFirst = found?.isOpen ?? ((option: Option) => !collapsed && Boolean(option.children));
+    const rows = rowsOf(options, {
+      shows: found?.shows ?? (() => true),
+      isOpen: (option) => this.toggled.get(option.id) ?? opensFirst(option),
+    });
+    const at = rows.findIndex(({ key }) => key === this.reached);
+    if (at >= 0) return { rows, active: at };
+    const { chosen } = this;
+    // What is found first is what Enter is for; else the choice is where one goes on.
+    return { rows, active: this.text ? Math.min(0, rows.length - 1) : rows.findIndex(({ option }) => chosen.has(option.id)) };
+  }
+
+  write(text: string) {
+    this.text = text;
+    this.toggled = new Map();
+    this.reached = undefined;
+  }
+
+  reach(row: Row | undefined) {
+    this.reached = row?.key;
+  }
+
+  pick(options: readonly Option[], isIn: boolean) {
+    const picks = new Map(this.chosen);
+    for (const option of options.filter(isFree)) {
+      if (isIn) picks.set(option.id, option);
+      else picks.delete(option.id);
+    }
+    this.picks = picks;
+  }
+
+  /** Opens or closes all that hold others and have them here. */
+  toggleAll(isOpen: boolean) {
+    const branches = withChildren(this.offer.options).filter(({ children }) => children?.length);
+    this.open(branches, isOpen);
+  }
+
+  toggle({ option, isOpen }: Row) {
+    if (!isOpen && !option.children) void this.expand(option);
+    else this.open([option], !isOpen);
+  }
+
+  /** What a click on a line does, and Enter. */
+  press(row: Row) {
+    const { option, isMore, isOpen } = row;
+    this.reach(row);
+    if (isMore) void this.expand(option);
+    else if (option.selectable === false && isOpen !== undefined) this.toggle(row);
+    else if (!isFree(option)) return;
+    else if (this.offer.multiple) this.pick([option], !this.chosen.has(option.id));
+    else this.offer.onApply([option]);
+  }
+
+  /**
+   * What a key does, and whether it does anything. In the search field the keys that write and move through the text are
+   * left to it; `inwards` is the arrow that leads into what an option holds.
+   */
+  pressKey(key: string, isTyping: boolean, inwards: 'ArrowLeft' | 'ArrowRight' = 'ArrowRight'): boolean {
+    const { rows, active } = this.look();
+    const last = rows.length - 1;
+    const row = rows[active];
+    const steps: Record<string, number> = {
+      ArrowDown: active < last ? active + 1 : this.offer.hasMore ? last : 0,
+      ArrowUp: active > 0 ? active - 1 : last,
+      PageDown: Math.min(active + 10, last),
+      PageUp: Math.max(active - 10, 0),
+      ...(!isTyping && { Home: 0, End: last }),
+    };
+    const isArrow = key === 'ArrowLeft' || key === 'ArrowRight';
+    if (Object.hasOwn(steps, key)) this.reach(rows[steps[key]!]);
+    else if (key === 'Enter' || (key === ' ' && !isTyping)) row && this.press(row);
+    else if (isArrow && !(isTyping && this.text) && row?.isOpen === (key !== inwards)) this.toggle(row);
+    else if (key.length === 1 && !isTyping) this.reach(this.nextWith(key, rows, active));
+    else return false;
+    return true;
+  }
+
+  private nextWith(letter: string, rows: readonly Row[], active: number) {
+    const starts = ({ option }: Row) => this.offer.textOf(option).toLowerCase().startsWith(letter.toLowerCase());
+    return [...rows.slice(active + 1), ...rows.slice(0, active + 1)].find(starts) ?? rows[active];
+  }
+
+  private async expand(option: Option) {
+    this.open([option], true);
+    try {
+      await this.offer.onExpand?.(option);
+    } catch (error) {
+      // The page shows it where it shows such failures.
+      Tracker.errors.log(error);
+      this.open([option], false);
+    }
+  }
+
+  private open(options: readonly Option[], isOpen: boolean) {
+    this.toggled = new Map([...this.toggled, ...options.map(({ id }) => [id, isOpen] as const)]);
+  }
+}

@@ -1,0 +1,109 @@
+import { defaultRangeExtractor, useVirtualizer } from '@tanstack/react-virtual';
+import { ZrtSkeletalLoader } from '@vandrel/zarnet/react/skeletal-loader';
+import { type CSSProperties, type KeyboardEvent, type MouseEvent, type ReactNode, useLayoutEffect, useRef } from 'react';
+import { useOwnText } from '../texts/texts';
+import { QelIcon } from './icon';
+import { isFree, type Option, type Row } from './option-rows';
+
+export interface SelectorListProps {
+  id: string;
+  label?: string;
+  rows: readonly Row[];
+  /** The row that the keys act on; -1 for none. */
+  active: number;
+  multiple?: boolean;
+  loading?: boolean;
+  autoFocus?: boolean;
+  autoId?: string;
+  isPicked(option: Option): boolean;
+  renderItem(option: Option): ReactNode;
+  onPress(row: Row): void;
+  onToggle(row: Row): void;
+  onKeyDown(event: KeyboardEvent): void;
+  /** Below the last option. */
+  children?: ReactNode;
+}
+
+/** Draws only what is in view, so that thousands of options cost no more than twenty. */
+export function SelectorList(props: SelectorListProps) {
+  const { id, rows, active, multiple, loading, autoId, isPicked, renderItem, onPress, onToggle } = props;
+  const own = useOwnText();
+  const scroller = useRef<HTMLDivElement>(null);
+  const virtual = useVirtualizer({
+    count: rows.length,
+    getScrollElement: () => scroller.current,
+    estimateSize: () => 36,
+    getItemKey: (index) => rows[index]!.key,
+    overscan: 6,
+    // A screen reader follows the active one, wherever the list has been scrolled to.
+    rangeExtractor: (range) => [...new Set([...defaultRangeExtractor(range), ...(active < 0 ? [] : [active])])],
+  });
+  useLayoutEffect(() => {
+    if (active >= 0) virtual.scrollToIndex(active);
+  }, [virtual, active]);
+
+  const isTree = rows.some(({ level, isOpen }) => level > 1 || isOpen !== undefined);
+  const press = ({ target }: MouseEvent) => {
+    const row = rows[Number((target as Element).closest<HTMLElement>('[data-index]')?.dataset['index'])];
+    if (!row) return;
+    if (row.isOpen !== undefined && (target as Element).closest('.qel-option-arrow')) onToggle(row);
+    else onPress(row);
+  };
+  const list = {
+    id,
+    role: isTree ? 'tree' : 'listbox',
+    tabIndex: 0,
+    'aria-label': props.label,
+    'aria-multiselectable': multiple,
+    'aria-activedescendant': active < 0 ? undefined : `${id}-${active}`,
+    'aria-busy': loading,
+    'data-autofocus': props.autoFocus || undefined,
+    onClick: press,
+    onKeyDown: props.onKeyDown,
+    // The field keeps the focus, and with it the keys.
+    onMouseDown: (event: MouseEvent) => event.preventDefault(),
+  };
+  const stateOf = ({ option, level, place, of, isOpen, isMore }: Row) => ({
+    role: isTree ? 'treeitem' : 'option',
+    'aria-selected': isMore || option.selectable === false ? undefined : isPicked(option),
+    'aria-disabled': (!isMore && option.disabled) || undefined,
+    'aria-posinset': place,
+    'aria-setsize': of,
+    ...(isTree && { 'aria-level': level, 'aria-expanded': isMore ? undefined : isOpen }),
+  });
+  return (
+    <div ref={scroller} className="qel-selector-scroller">
+      <div {...list} style={{ height: rows.length > 0 ? virtual.getTotalSize() : undefined }}>
+        {rows.length === 0 && <ZrtSkeletalLoader />}
+        {virtual.getVirtualItems().map(({ index, start }) => {
+          const row = rows[index]!;
+          const { option, level, isOpen, isMore } = row;
+          return (
+            <div
+              key={row.key}
+              ref={virtual.measureElement}
+              id={`${id}-${index}`}
+              {...stateOf(row)}
+              className="qel-option"
+              data-index={index}
+              data-active={index === active || undefined}
+              data-vndlautoid={autoId && `${autoId}.item.${index}`}
+              style={{ translate: `0 ${start}px`, '--qel-level': level } as CSSProperties}
+            >
+              {isTree && (
+                <span className="qel-option-arrow" data-open={isOpen}>
+                  {isOpen !== undefined && !isMore && <QelIcon name="arrow-line-right" />}
+                </span>
+              )}
+              {multiple && isFree(option) && !isMore && <span className="qel-option-box" />}
+              {option.icon && !isMore && <QelIcon name={option.icon} />}
+              <span className="qel-option-text">{isMore ? own('qel.core.selector.more') : renderItem(option)}</span>
+              {!multiple && <QelIcon name="check" className="qel-option-check" />}
+            </div>
+          );
+        })}
+      </div>
+      {props.children}
+    </div>
+  );
+}

@@ -1,0 +1,201 @@
+import { isRTL } from '@vandrel/zarnet/locale-utils';
+import { ZrtBusyIndicator } from '@vandrel/zarnet/react/busy-indicator';
+import { ZrtInputContainer } from '@vandrel/zarnet/react/input-container';
+import { observer } from 'mobx-react-lite';
+import { type KeyboardEvent, type ReactNode, useEffect, useEffectEvent, useId, useRef, useState } from 'react';
+import { useController } from '../controller/controller';
+import { useOwnText } from '../texts/texts';
+import { QelButton } from './button';
+import { QelEmptyStateMessage } from './empty-state-message';
+import { isFree, type Option } from './option-rows';
+import { QelReusableError } from './reusable-error';
+import { type Offer, SelectorController } from './selector-controller';
+import { SelectorList } from './selector-list';
+
+/** For a list of which the page holds a part only: it searches the rest, and hands over what it finds as the options. */
+export interface SelectorSearch {
+  onSearch(text: string): void;
+  /** The text has gone, or the selector closes. Without it `onSearch` gets an empty text. */
+  onClear?(): void;
+  searching?: boolean;
+}
+
+export interface SelectorPanelProps extends Offer {
+  label?: string;
+  loading?: boolean;
+  search?: SelectorSearch;
+  selectAll?: { select: string; deselect: string };
+  empty?: ReactNode;
+  errorDisplayId?: string;
+  autoId?: string;
+  renderItem?(option: Option): ReactNode;
+  onLoadMore?(): void;
+  onRetry?(): void;
+  onCancel(): void;
+}
+
+/** Up to this many are found faster by eye. */
+const FEW = 8;
+
+/** What is open of a selector. */
+export const SelectorPanel = observer(function SelectorPanel(props: SelectorPanelProps) {
+  const { options, multiple, loading, hasMore, search, selectAll, errorDisplayId, autoId, textOf } = props;
+  const own = useOwnText();
+  const listId = useId();
+  const body = useRef<HTMLDivElement>(null);
+  const input = useRef<HTMLInputElement>(null);
+  const [height, setHeight] = useState<number>();
+  const selector = useController(() => new SelectorController(props));
+  selector.offer = props;
+  const { text, chosen } = selector;
+  const { rows, active } = selector.look();
+  const [isSearchable] = useState(() => Boolean(search || (props.isComplete && (loading || options.length > FEW))));
+  const ask = useSearch(text, search);
+
+  const write = (words: string) => {
+    // The field stays where it is, however few are found.
+    setHeight(Math.max(height ?? 0, body.current!.offsetHeight));
+    selector.write(words);
+  };
+  const press = (event: KeyboardEvent) => {
+    const isTyping = event.target === input.current;
+    if (event.defaultPrevented || event.ctrlKey || event.metaKey || event.altKey) return;
+    // The one that has opened the list may still be held down.
+    if (event.repeat && event.key === 'Enter') return event.preventDefault();
+    // A letter pressed in the list goes on in the field.
+    if (!isTyping && input.current && /^\S$/u.test(event.key)) return input.current.focus();
+    if (selector.pressKey(event.key, isTyping, isRTL(event.currentTarget) ? 'ArrowLeft' : 'ArrowRight')) event.preventDefault();
+  };
+  const loadMore = () => {
+    // The button may go with the last page, and the focus with it.
+    document.getElementById(listId)?.focus({ preventScroll: true });
+    selector.reach(rows.at(-1));
+    props.onLoadMore?.();
+  };
+
+  const isEmpty = rows.length === 0 && !loading && !search?.searching;
+  const list = isEmpty ? (
+    (props.empty ?? <QelEmptyStateMessage title={text ? 'qel.core.selector.notFound' : 'qel.core.selector.empty'} />)
+  ) : (
+    <SelectorList
+      id={listId}
+      label={props.label}
+      rows={rows}
+      active={active}
+      multiple={multiple}
+      loading={loading || search?.searching}
+      autoFocus={!isSearchable}
+      autoId={autoId}
+      isPicked={({ id }) => chosen.has(id)}
+      renderItem={props.renderItem ?? ((option) => <Words text={textOf(option)} more={option.secondaryText} />)}
+      onPress={(row) => selector.press(row)}
+      onToggle={(row) => selector.toggle(row)}
+      onKeyDown={press}
+    >
+      {hasMore && rows.length > 0 && (
+        <QelButton kind="tertiary" text="qel.core.selector.more" loading={loading} onClick={loadMore} className="qel-selector-more" />
+      )}
+    </SelectorList>
+  );
+  const free = rows.flatMap(({ option, isMore }) => (isFree(option) && !isMore ? [option] : []));
+  const hasAll = free.length > 0 && free.every(({ id }) => chosen.has(id));
+  const branches = rows.filter(({ isOpen }) => isOpen !== undefined);
+  const isOpened = branches.some(({ isOpen }) => isOpen);
+  return (
+    <div ref={body} className="qel-selector-body" style={{ minHeight: height }}>
+      {isSearchable && (
+        <ZrtInputContainer className="qel-selector-search">
+          <input
+            ref={input}
+            type="search"
+            role="combobox"
+            aria-label={own('qel.core.selector.search')}
+            aria-expanded={!isEmpty}
+            aria-controls={isEmpty ? undefined : listId}
+            aria-autocomplete="list"
+            aria-activedescendant={active < 0 ? undefined : `${listId}-${active}`}
+            autoComplete="off"
+            data-autofocus
+            data-vndlautoid={autoId && `${autoId}.search`}
+            value={text}
+            onChange={({ target }) => write(target.value)}
+            onKeyDown={press}
+          />
+          <ZrtBusyIndicator slot="end" busy={Boolean(search?.searching)} />
+        </ZrtInputContainer>
+      )}
+      {((multiple && selectAll && free.length > 0) || branches.length > 0) && (
+        <div className="qel-selector-tools">
+          {multiple && selectAll && free.length > 0 && (
+            <QelButton
+              kind="tertiary"
+              size="small"
+              text={hasAll ? selectAll.deselect : selectAll.select}
+              autoId={autoId && `${autoId}.selectAll`}
+              onClick={() => selector.pick(free, !hasAll)}
+            />
+          )}
+          {branches.length > 0 && (
+            <QelButton
+              kind="tertiary"
+              size="small"
+              text={isOpened ? 'qel.core.selector.collapse' : 'qel.core.selector.expand'}
+              onClick={() => selector.toggleAll(!isOpened)}
+            />
+          )}
+        </div>
+      )}
+      {errorDisplayId ? (
+        <QelReusableError id={errorDisplayId} className="qel-selector-list" onRetry={() => (text ? ask() : props.onRetry?.())}>
+          {list}
+        </QelReusableError>
+      ) : (
+        list
+      )}
+      <span className="sr-only" role="status">
+        {text && !isEmpty && own('qel.core.selector.found', rows.length)}
+      </span>
+      {multiple && (
+        <footer className="qel-panel-actions">
+          <span>{own('qel.core.selector.count', chosen.size)}</span>
+          <QelButton kind="tertiary" text="qel.core.label.cancel" onClick={props.onCancel} />
+          <QelButton kind="primary" text="qel.core.label.apply" onClick={() => props.onApply([...chosen.values()])} />
+        </footer>
+      )}
+    </div>
+  );
+});
+
+function Words({ text, more }: { text: string; more?: string }) {
+  return (
+    <>
+      {text}
+      {more && <small>{more}</small>}
+    </>
+  );
+}
+
+/** How long somebody pauses before it is asked for what they have typed, in milliseconds. */
+const PAUSE = 300;
+
+/** Tells the page what to search for, and that the search is over. Gives a function that asks for the same again. */
+function useSearch(text: string, search: SelectorSearch | undefined): () => void {
+  const told = useRef('');
+  const tell = useEffectEvent((words: string) => {
+    told.current = words;
+    if (words || !search?.onClear) search?.onSearch(words);
+    else search.onClear();
+  });
+  useEffect(() => {
+    if (text === told.current) return;
+    const timer = setTimeout(() => tell(text), text ? PAUSE : 0);
+    return () => clearTimeout(timer);
+  }, [text]);
+  useEffect(
+    () => () => {
+      if (told.current) tell('');
+    },
+    [],
+  );
+  return () => search?.onSearch(text);
+}

@@ -1,0 +1,149 @@
+import './selector.css';
+import { setValueAndFireChange } from '@vandrel/zarnet/component-utils';
+import { ZrtButton } from '@vandrel/zarnet/react/button';
+import { when } from 'mobx';
+import { type ReactNode, useEffectEvent, useLayoutEffect, useRef, useState } from 'react';
+import { ErrorHandler } from '../error-displays/error-displays';
+import { Named } from '../forms/named';
+import { inject } from '../injector/injector';
+import { useText } from '../locale/locale';
+import { useOwnText } from '../texts/texts';
+import { QelIcon } from './icon';
+import type { KitProps } from './kit-props';
+import type { Option } from './option-rows';
+import { Panel } from './panel';
+import { SelectorPanel, type SelectorSearch } from './selector-panel';
+
+export type { Option, SelectorSearch };
+
+export interface SelectorProps extends Omit<KitProps, 'children'> {
+  /** Under this name `openSelector` opens it. */
+  id?: string;
+  /** What is chosen here: a key or a ready text. */
+  header?: string;
+  options: readonly Option[];
+  value: readonly Option[];
+  /** Several may be chosen, which are handed over on "Apply". A single one is as soon as it is picked. */
+  multiple?: boolean;
+  /** The control that opens it, or the text for one; null where only `openSelector` does. Left out, it shows the choice. */
+  launcher?: ReactNode;
+  /** Of the field in its form, which then knows of a new choice. */
+  name?: string;
+  disabled?: boolean;
+  loading?: boolean;
+  /** Where the page reports that the options cannot be loaded; another try calls `onOpen`, or `onSearch`. */
+  errorDisplayId?: string;
+  /** In place of an empty list. */
+  empty?: ReactNode;
+  /** What holds others is closed at first. */
+  collapsed?: boolean;
+  search?: SelectorSearch;
+  onOpen?(): void;
+  onApply(selection: readonly Option[]): void;
+  /** It was closed in any other way. */
+  onCancel?(): void;
+}
+
+export interface QelOptionSelectorProps extends SelectorProps {
+  /** The member that names an option. */
+  displayMember?: string;
+  /** Offers to choose all at once. */
+  all?: boolean;
+}
+
+/** For options that are all here: it searches them itself, unless it is told how. */
+export function QelOptionSelector({ displayMember = 'displayName', all, ...props }: QelOptionSelectorProps) {
+  return (
+    <Selector
+      {...props}
+      isComplete={!props.search}
+      selectAll={all ? { select: 'qel.core.selector.selectAll', deselect: 'qel.core.selector.deselectAll' } : undefined}
+      textOf={(option) => String(option[displayMember] ?? '')}
+    />
+  );
+}
+
+export interface QelProgressiveSelectorProps extends SelectorProps {
+  /** What is listed, such as "Companies"; stands for a missing header. */
+  itemType?: string;
+  hasMore?: boolean;
+  onLoadMore?(): void;
+  /** Loads what an option holds, and more of it; the option opens at once, and closes again when that fails. */
+  onExpand?(option: Option): unknown;
+  selectAll?: { select: string; deselect: string };
+  renderItem?(option: Option): ReactNode;
+}
+
+/** For options that come in pages and are searched elsewhere. */
+export function QelProgressiveSelector({ itemType, header = itemType, ...props }: QelProgressiveSelectorProps) {
+  return <Selector {...props} header={header} textOf={({ displayName = '' }) => displayName} />;
+}
+
+const openers = new Named<() => void>();
+
+/** Opens a selector from elsewhere. One that is only just being drawn opens as soon as it is there. */
+export function openSelector(id: string): void {
+  const open = () => void setTimeout(() => openers.get(id)?.());
+  when(() => openers.get(id) !== undefined, open, { timeout: 1000, onError: () => undefined });
+}
+
+type Engine = Omit<QelProgressiveSelectorProps, 'itemType'> & { isComplete?: boolean; textOf(option: Option): string };
+
+function Selector({ id, header, launcher, name, disabled, autoId, className, hidden, ...props }: Engine) {
+  const { value, errorDisplayId, onOpen, onApply, onCancel } = props;
+  const [isOpen, setIsOpen] = useState(false);
+  const place = useRef<HTMLSpanElement>(null);
+  const field = useRef<HTMLInputElement>(null);
+  // A click on its place is what the launcher itself would raise.
+  const open = useEffectEvent(() => isOpen || place.current?.click());
+  useLayoutEffect(() => (id === undefined ? undefined : openers.add(id, () => void open())), [id]);
+
+  const change = (next: boolean) => {
+    if (next === isOpen) return;
+    setIsOpen(next);
+    if (!next) return onCancel?.();
+    // What failed the last time is being tried again.
+    if (errorDisplayId) inject(ErrorHandler).hideErrorComponent(errorDisplayId);
+    onOpen?.();
+  };
+  const apply = (selection: readonly Option[]) => {
+    setIsOpen(false);
+    if (field.current) setValueAndFireChange(field.current, idsOf(selection));
+    onApply(selection);
+  };
+  return (
+    <>
+      {name && <input ref={field} type="hidden" name={name} value={idsOf(value)} />}
+      <Panel
+        autoId={autoId}
+        className={className ? `qel-selector ${className}` : 'qel-selector'}
+        hidden={hidden}
+        isOpen={isOpen}
+        onChange={change}
+        launcher={launcher === undefined ? <Choice header={header} disabled={disabled} {...props} /> : launcher}
+        launcherRef={place}
+        disabled={disabled}
+        title={header}
+      >
+        <SelectorPanel {...props} label={header} autoId={autoId} onRetry={onOpen} onApply={apply} onCancel={() => change(false)} />
+      </Panel>
+    </>
+  );
+}
+
+const idsOf = (options: readonly Option[]) => options.map(({ id }) => id).join();
+
+/** What is chosen, as the button that opens the choice. */
+function Choice({ header, value, disabled, textOf }: Pick<Engine, 'header' | 'value' | 'disabled' | 'textOf'>) {
+  const translate = useText();
+  const own = useOwnText();
+  const [first] = value;
+  const several = value.length > 1 && own('qel.core.selector.count', value.length);
+  const shown = several || (first ? textOf(first) : own('qel.core.label.select'));
+  return (
+    <ZrtButton className="qel-selector-field" disabled={disabled} aria-label={header && `${translate(header)}: ${shown}`}>
+      <span data-empty={!first || undefined}>{shown}</span>
+      <QelIcon name="arrow-solid-down" />
+    </ZrtButton>
+  );
+}

@@ -1,0 +1,29 @@
+import { ZrtStatus } from '@vandrel/zarnet/react/status';
+import { Phrase } from '../messages/phrase';
+import { type KitProps, outerProps } from './kit-props';
+
+/** The names under which services and applications know the looks. */
+const variants = new Map([
+  ['SUCCESS', 'affirmative'],
+  ['AFFIRMATIVE', 'affirmative'],
+  ['WARNING', 'warning'],
+  ['ERROR', 'danger'],
+  ['DANGER', 'danger'],
+  ['INFORMATION', 'info'],
+  ['NOTIFICATION', 'info'],
+  ['INFO', 'info'],
+]);
+
+export interface QelStatusIndicatorProps extends Omit<KitProps, 'children'> {
+  /** "SUCCESS", "WARNING", "ERROR", "INFORMATION"; every other one, such as "WAITING", is neutral. */
+  statusType: string;
+  text: string;
+}
+
+export function QelStatusIndicator({ statusType, text, ...outer }: QelStatusIndicatorProps) {
+  return (
+    <ZrtStatus {...outerProps('qel-status-indicator', outer)} data-variant={variants.get(statusType.toUpperCase())}>
+      <Phrase text={text} />
+    </ZrtStatus>
+  );
+}

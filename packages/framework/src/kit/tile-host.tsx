@@ -1,0 +1,104 @@
+import './tile-host.css';
+import { ZrtSkeletalLoader } from '@vandrel/zarnet/react/skeletal-loader';
+import { observer } from 'mobx-react-lite';
+import { type ReactNode, useLayoutEffect, useMemo, useRef } from 'react';
+import { useController } from '../controller/controller';
+import {
+  type CustomDashboard,
+  CustomDashboardContext,
+  type TileProps,
+  type TileWorker,
+  useCustomDashboard,
+} from '../dashboard-tiles/dashboard-tiles';
+import type { Tile } from '../dashboard-tiles/tile';
+import { TileHostController } from '../dashboard-tiles/tile-host-controller';
+import { GlobalStateService } from '../global-state/global-state';
+import { asChange, HostedComponent } from '../hosted-component/hosted-component';
+import { FailureBoundary, ScreenFailure } from '../hosted-component/screen-view';
+import { inject } from '../injector/injector';
+
+export interface TileHostProps {
+  /** In their order. Those that no application offers are left out. */
+  tiles: readonly string[];
+  /** On a dashboard that shows one person. */
+  worker?: TileWorker;
+  isCustomDashboard?: boolean;
+  /** In place of tiles, where there are none for this user. */
+  empty?: ReactNode;
+}
+
+/** A dashboard's tiles, side by side. Each loads when it comes into view, and again for another company. */
+export const TileHost = observer(function TileHost({ tiles, worker, isCustomDashboard = false, empty }: TileHostProps) {
+  const host = useController(() => new TileHostController(tiles));
+  const grid = useRef<HTMLUListElement>(null);
+
+  useLayoutEffect(() => {
+    const visible = new Set<string>();
+    const observer = new IntersectionObserver((changes) => {
+      for (const { target, isIntersecting } of changes) {
+        visible[isIntersecting ? 'add' : 'delete'](target.getAttribute('grid-item-id')!);
+      }
+      host.show(visible);
+    });
+    for (const place of grid.current!.children) observer.observe(place);
+    return () => observer.disconnect();
+  }, [host]);
+
+  return (
+    <>
+      <ul ref={grid} className="qel-tiles" hidden={host.isEmpty}>
+        {host.tiles.map((tile) => (
+          <TilePlace key={tile.id} tile={tile} worker={worker} isCustomDashboard={isCustomDashboard} />
+        ))}
+      </ul>
+      {host.isEmpty && empty}
+    </>
+  );
+});
+
+const TilePlace = observer(function TilePlace(props: { tile: Tile; worker?: TileWorker; isCustomDashboard: boolean }) {
+  const { tile, worker, isCustomDashboard } = props;
+  const { id, state, view, attempt, isVisible, isHosted } = tile;
+  const dashboard = useMemo<CustomDashboard>(
+    () => ({ isCustomDashboard, attachTileController: (_card, lifecycle) => tile.attach(lifecycle) }),
+    [tile, isCustomDashboard],
+  );
+  const View = isHosted ? HostedTile : view;
+  return (
+    <li className="qel-tile" grid-item-id={id} hidden={state === 'off'} aria-busy={!tile.isSettled}>
+      {!tile.isSettled && <ZrtSkeletalLoader />}
+      {state === 'failed' && <ScreenFailure onRetry={tile.retry} />}
+      {View && state !== 'waiting' && state !== 'failed' && (
+        <div key={attempt} hidden={state !== 'shown'}>
+          <FailureBoundary onFailure={tile.fail}>
+            <CustomDashboardContext value={dashboard}>
+              <View tileId={id} visible={isVisible} worker={worker} />
+              <Arrival onArrival={tile.arrive} />
+            </CustomDashboardContext>
+          </FailureBoundary>
+        </div>
+      )}
+    </li>
+  );
+});
+
+/** A component micro-application gets the state and, where there is one, the person that the dashboard is about. */
+function HostedTile({ tileId, worker }: TileProps) {
+  const place = useRef<HTMLDivElement>(null);
+  const dashboard = useCustomDashboard();
+  useLayoutEffect(() => {
+    const hosted = new HostedComponent(place.current!, tileId);
+    return dashboard?.attachTileController(hosted, {
+      id: tileId,
+      load: () => hosted.load(asChange(inject(GlobalStateService).getState()), worker),
+      unload: () => hosted.unload(),
+    });
+  }, [dashboard, tileId, worker]);
+  return <div ref={place} />;
+}
+
+/** Stands behind a tile, so that its controller has attached before. */
+function Arrival({ onArrival }: { onArrival: () => void }) {
+  useLayoutEffect(onArrival, [onArrival]);
+  return null;
+}

@@ -1,0 +1,130 @@
+import './unified-header.css';
+import { ZrtButton } from '@vandrel/zarnet/react/button';
+import { observer } from 'mobx-react-lite';
+import type { ReactNode } from 'react';
+import { DrawerManager, type DrawerTarget, useDrawer } from '../drawers/drawers';
+import { useAreaTexts } from '../drawers/texts';
+import { inject } from '../injector/injector';
+import { Phrase } from '../messages/phrase';
+import type { Click } from './button';
+import { QelIcon } from './icon';
+import { type KitProps, outerProps } from './kit-props';
+
+export interface QelUnifiedHeaderProps extends KitProps {
+  titleKey?: string;
+  args?: readonly unknown[];
+  /** In a page; that of a drawer always is. */
+  bordered?: boolean;
+  /** The way back, above the title. */
+  breadcrumb?: ReactNode;
+  /** Below the title. */
+  information?: ReactNode;
+  actions?: ReactNode;
+  /** Told of a press on the close button. The drawer closes by itself, unless the event is prevented. */
+  onClose?: Click;
+}
+
+/** The head of a screen, in the page or in a drawer, where it has the ways out as well. */
+export function QelUnifiedHeader({ titleKey, args, breadcrumb, information, actions, onClose, ...props }: QelUnifiedHeaderProps) {
+  const drawer = useDrawer();
+  const Heading = drawer ? 'h2' : 'h1';
+  const titles = (
+    <>
+      {breadcrumb}
+      {titleKey && (
+        <Heading>
+          <Phrase text={titleKey} args={args} />
+        </Heading>
+      )}
+      {information && <div className="qel-header-information">{information}</div>}
+      {props.children}
+    </>
+  );
+  if (drawer) {
+    return (
+      <DrawerHeader
+        {...props}
+        drawerId={drawer.id}
+        target={drawer.target}
+        hideBack={Boolean(breadcrumb)}
+        actions={actions}
+        onClose={onClose}
+      >
+        {titles}
+      </DrawerHeader>
+    );
+  }
+  return (
+    <header {...outerProps('qel-header', props)} data-bordered={props.bordered || undefined}>
+      <div>{titles}</div>
+      {actions && <div className="qel-header-actions">{actions}</div>}
+    </header>
+  );
+}
+
+interface DrawerHeaderProps extends KitProps {
+  drawerId: string;
+  target: DrawerTarget;
+  hideBack?: boolean;
+  /** Where the way back leads, in words. */
+  backText?: string;
+  /** Told of a press. The drawer goes by itself, unless the event is prevented. */
+  onBack?: Click;
+  onClose?: Click;
+  actions?: ReactNode;
+}
+
+export interface QelComplexDrawerHeaderProps extends Omit<DrawerHeaderProps, 'children'> {
+  title: string;
+}
+
+/** For a drawer whose ways out have words or a use of their own. */
+export function QelComplexDrawerHeader({ title, ...props }: QelComplexDrawerHeaderProps) {
+  return (
+    <DrawerHeader {...props}>
+      <h2>
+        <Phrase text={title} />
+      </h2>
+    </DrawerHeader>
+  );
+}
+
+const DrawerHeader = observer(function DrawerHeader(props: DrawerHeaderProps) {
+  const { drawerId, target, hideBack, backText, onBack, onClose, actions, children } = props;
+  const texts = useAreaTexts();
+  const drawers = inject(DrawerManager);
+  const leave = (by: 'back' | 'closeButton', tell?: Click): Click => {
+    return (event) => {
+      tell?.(event);
+      if (!event.defaultPrevented) void drawers.requestClose(target, by, by === 'closeButton');
+    };
+  };
+  const hasBack = !hideBack && drawers.stacks[target].findIndex(({ id }) => id === drawerId) > 0;
+  return (
+    <header {...outerProps('qel-drawer-header', props)}>
+      {hasBack && !backText && (
+        <ZrtButton data-variant="compact-nobg" aria-label={texts.back} onClick={leave('back', onBack)}>
+          <QelIcon name="arrow-line-left" />
+        </ZrtButton>
+      )}
+      <div>
+        {hasBack && backText && <BackLink text={backText} onClick={leave('back', onBack)} />}
+        {children}
+      </div>
+      {actions && <div className="qel-header-actions">{actions}</div>}
+      <ZrtButton data-variant="compact-nobg" aria-label={texts.close} onClick={leave('closeButton', onClose)}>
+        <QelIcon name="cross-close" />
+      </ZrtButton>
+    </header>
+  );
+});
+
+/** The way back to where somebody came from, by its name. */
+export function BackLink({ text, onClick }: { text: string; onClick: Click }) {
+  return (
+    <ZrtButton role="link" className="qel-back-link" onClick={onClick}>
+      <QelIcon name="arrow-line-left" />
+      <Phrase text={text} />
+    </ZrtButton>
+  );
+}

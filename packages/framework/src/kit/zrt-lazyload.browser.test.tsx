@@ -1,0 +1,72 @@
+import { createRoot } from 'react-dom/client';
+import { expect, test, vi } from 'vitest';
+import { userEvent } from 'vitest/browser';
+import { pending } from '../drawers/fixture';
+import { FormManager } from '../forms/forms';
+import { inject } from '../injector/injector';
+import { QelZrtLazyload } from './zrt-lazyload';
+
+/** A place for a piece whose element says what it is told. Its code comes when `code` settles; the first requests may fail. */
+function piecePlace({ failures = 0, code = Promise.resolve() } = {}) {
+  const log: unknown[] = [];
+  let left = failures;
+  const place = document.body.appendChild(document.createElement('div'));
+  place.addEventListener('lazyload', (event) => {
+    const { component, resolve, reject } = (event as CustomEvent).detail;
+    event.preventDefault();
+    if (left-- > 0) return reject(new Error('Offline'));
+    const element = Object.assign(document.createElement('p'), {
+      load: async (...given: unknown[]) => log.push([component, ...given]),
+      beforeunload: () => Promise.reject(new Error('Stay')),
+      unload: () => log.push('unloaded'),
+    });
+    void code.then(() => resolve(element));
+  });
+  const root = createRoot(place);
+  return { log, root, place };
+}
+
+test('a piece gets its arguments, new ones when they say something else, and stands among the leave guards', async () => {
+  const { log, root } = piecePlace();
+  const loaded = vi.fn();
+  const draw = (caid: string) =>
+    root.render(<QelZrtLazyload component="HrReplies" loadArguments={[{ caid }, 'admin']} onLoaded={loaded} />);
+  draw('A');
+  await vi.waitFor(() => expect(loaded).toHaveBeenCalledOnce());
+  draw('A');
+  draw('B');
+  await vi.waitFor(() => expect(loaded).toHaveBeenCalledTimes(2));
+  expect(log).toEqual([
+    ['HrReplies', { caid: 'A' }, 'admin'],
+    ['HrReplies', { caid: 'B' }, 'admin'],
+  ]);
+  const forms = inject(FormManager);
+  await expect(forms.mayLeave()).rejects.toMatchObject({ severity: 'NONE' });
+  root.unmount();
+  await vi.waitFor(() => expect(log.at(-1)).toBe('unloaded'));
+  await forms.mayLeave();
+});
+
+test('a piece that does not come says so in its place, and comes on request', async () => {
+  const { log, root, place } = piecePlace({ failures: 1 });
+  root.render(<QelZrtLazyload component="HrReplies" loadArguments={['A']} />);
+  await vi.waitFor(() => expect(place.querySelector('[role="alert"]')).not.toBeNull());
+  await userEvent.click(place.querySelector('zrt-button')!);
+  await vi.waitFor(() => expect(log).toEqual([['HrReplies', 'A']]));
+  expect(place.querySelector('[role="alert"]')).toBeNull();
+});
+
+test('a piece that comes after its place has gone is not started', async () => {
+  const code = pending();
+  const { log, root, place } = piecePlace({ code: code.promise });
+  const asked = vi.fn();
+  place.addEventListener('lazyload', asked);
+  root.render(<QelZrtLazyload component="HrReplies" />);
+  await vi.waitFor(() => expect(asked).toHaveBeenCalledOnce());
+  root.unmount();
+  code.resolve();
+  const later = piecePlace();
+  later.root.render(<QelZrtLazyload component="HrReplies" />);
+  await vi.waitFor(() => expect(later.log).toHaveLength(1));
+  expect(log).toEqual([]);
+});

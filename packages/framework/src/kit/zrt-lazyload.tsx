@@ -1,0 +1,68 @@
+import { isEqual } from 'es-toolkit';
+import { useEffectEvent, useId, useLayoutEffect, useRef, useState } from 'react';
+import { FormManager } from '../forms/forms';
+import { HostedComponent } from '../hosted-component/hosted-component';
+import { ScreenFailure } from '../hosted-component/screen-view';
+import { inject } from '../injector/injector';
+import { Tracker } from '../tracking/tracking';
+import { type KitProps, outerProps } from './kit-props';
+
+export interface QelZrtLazyloadProps extends KitProps {
+  component: string;
+  /** Spread over its `load`, and again when they say something else. */
+  loadArguments?: readonly any[];
+  onLoaded?(): void;
+  /** Its name among the leave guards, for a drawer that asks about it in `dirtyPrompt`. */
+  id?: string;
+}
+
+/** A component piece inside a page-template screen. */
+export function QelZrtLazyload({ component, loadArguments = [], onLoaded, id, ...outer }: QelZrtLazyloadProps) {
+  const host = useRef<HTMLDivElement>(null);
+  const [hosted, setHosted] = useState<HostedComponent>();
+  const [attempt, setAttempt] = useState(0);
+  const [hasFailed, setHasFailed] = useState(false);
+  const ownId = useId();
+  const guardId = id ?? ownId;
+  const latest = useRef(loadArguments);
+  if (!isEqual(latest.current, loadArguments)) latest.current = loadArguments;
+  const args = latest.current;
+
+  useLayoutEffect(() => {
+    const piece = new HostedComponent(host.current!, component);
+    setHosted(piece);
+    return () => void piece.unload();
+  }, [component, attempt]);
+
+  useLayoutEffect(() => {
+    if (!hosted) return;
+    // It knows itself whether there is anything to ask.
+    return inject(FormManager).registerGuard(guardId, { isDirty: () => true, prompt: () => hosted.mayLeave() });
+  }, [hosted, guardId]);
+
+  const loaded = useEffectEvent(() => onLoaded?.());
+  useLayoutEffect(() => {
+    let isOver = false;
+    hosted?.load(...args).then(
+      () => isOver || loaded(),
+      (error) => {
+        Tracker.errors.log(error);
+        if (!isOver) setHasFailed(true);
+      },
+    );
+    return () => {
+      isOver = true;
+    };
+  }, [hosted, args]);
+
+  const retry = () => {
+    setHasFailed(false);
+    setAttempt(attempt + 1);
+  };
+  return (
+    <div {...outerProps('qel-zrt-lazyload', outer)}>
+      {hasFailed && <ScreenFailure onRetry={retry} />}
+      <div ref={host} hidden={hasFailed} />
+    </div>
+  );
+}

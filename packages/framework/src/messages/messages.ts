@@ -1,0 +1,100 @@
+import type { ServerMessage } from '../data-operations/data-operations';
+
+export type { ServerMessage };
+
+export type MessageStatus = 'ERROR' | 'WARNING' | 'INFORMATION' | 'NOTIFICATION' | 'SUCCESS';
+
+/** A button of a message. `actionId` is the answer that it gives, `actionName` its label. */
+export interface MessageAction {
+  actionId: string;
+  actionName: string;
+  isDefault: boolean;
+  /** What it does cannot be taken back. */
+  isDestructive?: boolean;
+}
+
+/**
+ * What a person is told, and what they can answer. Text, header and labels are translation keys or ready texts.
+ * Applications derive their own messages, each with its answers as constants.
+ */
+export class VandrelMessage {
+  static readonly MESSAGE_STATUSES = {
+    ERROR: 'ERROR',
+    WARNING: 'WARNING',
+    INFORMATION: 'INFORMATION',
+    NOTIFICATION: 'NOTIFICATION',
+    SUCCESS: 'SUCCESS',
+  } as const satisfies { [S in MessageStatus]: S };
+
+  /** What stands in the text's placeholders, in their order. */
+  messageArgs?: string | readonly string[];
+
+  constructor(
+    public messageId: string | undefined,
+    public text: string,
+    public status: MessageStatus,
+    public actions: readonly MessageAction[] = [],
+    public header?: string,
+  ) {}
+}
+
+/** Asks before unsaved work is left behind. */
+export class DirtyPromptMessage extends VandrelMessage {
+  static readonly LEAVE = 'LEAVE';
+  static readonly STAY = 'STAY';
+
+  constructor() {
+    const actions = [
+      { actionId: DirtyPromptMessage.LEAVE, actionName: 'qel.core.unsaved.leave', isDefault: false },
+      { actionId: DirtyPromptMessage.STAY, actionName: 'qel.core.unsaved.stay', isDefault: true },
+    ];
+    super(undefined, 'qel.core.unsaved.text', 'WARNING', actions, 'qel.core.unsaved.header');
+  }
+}
+
+/** Asks before something is deleted, in the application's own words. */
+export class VandrelMessageConfirmDelete extends VandrelMessage {
+  static readonly DELETE = 'DELETE';
+  static readonly CANCEL = 'CANCEL';
+
+  constructor(messageId: string | undefined, text: string, header: string) {
+    const actions = [
+      { actionId: VandrelMessageConfirmDelete.CANCEL, actionName: 'qel.core.label.cancel', isDefault: false },
+      { actionId: VandrelMessageConfirmDelete.DELETE, actionName: 'qel.core.label.delete', isDefault: true, isDestructive: true },
+    ];
+    super(messageId, text, 'ERROR', actions, header);
+  }
+}
+
+/** The same under the usual header. Its labels can be read, for reports of what was pressed. */
+export class DeleteConfirmMessage extends VandrelMessage {
+  static readonly CONTINUE = 'CONTINUE';
+  static readonly ABORT = 'ABORT';
+  readonly customContinueActionName = 'qel.core.label.delete';
+  readonly customAbortActionName = 'qel.core.label.cancel';
+
+  constructor(messageId: string, text: string) {
+    super(messageId, text, 'ERROR', [], 'qel.core.delete.header');
+    this.actions = [
+      { actionId: DeleteConfirmMessage.ABORT, actionName: this.customAbortActionName, isDefault: false },
+      { actionId: DeleteConfirmMessage.CONTINUE, actionName: this.customContinueActionName, isDefault: true, isDestructive: true },
+    ];
+  }
+}
+
+/** Several messages as a reply brings them, or as an application puts them together. */
+export interface VandrelMessageGroup {
+  messages: (ServerMessage | VandrelMessage)[];
+  $type?: string;
+}
+
+export type AnyMessage = VandrelMessageGroup['messages'][number];
+
+const isOurs = (message: AnyMessage): message is VandrelMessage => 'text' in message;
+export const textOf = (message: AnyMessage): string => (isOurs(message) ? message.text : message.messageText);
+
+/** Servers name it in either field, and know statuses of their own. */
+export function statusOf(message: AnyMessage): MessageStatus {
+  const status = isOurs(message) ? message.status : (message.messageStatus ?? message.status);
+  return Object.hasOwn(VandrelMessage.MESSAGE_STATUSES, status ?? '') ? (status as MessageStatus) : 'ERROR';
+}

@@ -1,0 +1,86 @@
+import { lazy } from 'react';
+import { createRoot } from 'react-dom/client';
+import { expect, test, vi } from 'vitest';
+import { GlobalStateService } from '../global-state/global-state';
+import { inject } from '../injector/injector';
+import { QelMultiView, useViewController } from '../kit/multi-view';
+import { MultiViewManager } from './multi-view';
+
+/** Three views that write down what they are told, one of them with code of its own. */
+function multiViewPage() {
+  const log: string[] = [];
+  const user = { leaves: true };
+  const view = (name: string) => {
+    const controller = {
+      afterShow: async () => void log.push(`${name} shown with ${document.querySelector(`#${name}`)?.textContent}`),
+      afterHide: () => void log.push(`${name} hidden`),
+      canHide: () => user.leaves,
+      unload: (state: unknown) => void log.push(`${name} unloaded ${state === inject(GlobalStateService).getState()}`),
+    };
+    return function View({ payload = 'nothing' }: { payload?: any }) {
+      useViewController(controller);
+      return (
+        <button type="button" id={name}>
+          {payload}
+        </button>
+      );
+    };
+  };
+  const views = { list: view('list'), wizard: lazy(async () => ({ default: view('wizard') })), editor: view('editor') };
+  const root = createRoot(document.body.appendChild(document.createElement('div')));
+  const draw = () => root.render(<QelMultiView id="documents" views={views} eager={['editor']} />);
+  const multiView = inject(MultiViewManager).getMultiView('documents');
+  const shown = () => [...document.querySelectorAll('.qel-view:not([hidden]) button')].map(({ id }) => id).join();
+  return { multiView, log, user, draw, root, shown };
+}
+
+test('a view is shown with its payload before it hears of it, also when it was asked for before the page had any', async () => {
+  const { multiView, log, draw, shown } = multiViewPage();
+  const changes: string[] = [];
+  const remove = multiView.onViewChange(({ args: [viewId] }) => changes.push(viewId));
+  const first = multiView.setActiveView('list', false, true, 'all');
+  draw();
+  await first;
+  expect([shown(), document.querySelector('#editor') !== null]).toEqual(['list', true]);
+  document.querySelector<HTMLElement>('#list')!.focus();
+  await multiView.setActiveView('wizard', false, true, 'step 1');
+  expect(document.activeElement?.contains(document.querySelector('#wizard'))).toBe(true);
+  await multiView.setActiveView('wizard', false, true, 'step 2');
+  await multiView.previousView();
+  expect(log).toEqual([
+    'list shown with all',
+    'list hidden',
+    'list unloaded true',
+    'wizard shown with step 1',
+    'wizard shown with step 2',
+    'wizard hidden',
+    'wizard unloaded true',
+    'list shown with nothing',
+  ]);
+  expect(changes).toEqual(['list', 'wizard', 'wizard', 'list']);
+  remove();
+});
+
+test('a view may stay unless it is forced; the latest request wins; an unknown view is an error', async () => {
+  const { multiView, user, draw, shown, root, log } = multiViewPage();
+  draw();
+  await multiView.setActiveView('list');
+  user.leaves = false;
+  const quiet = { severity: 'NONE' };
+  await expect(multiView.setActiveView('editor')).rejects.toMatchObject(quiet);
+  expect(shown()).toBe('list');
+  await multiView.setActiveView('editor', true);
+  user.leaves = true;
+  const overtaken = multiView.setActiveView('wizard');
+  const latest = multiView.setActiveView('list');
+  await expect(overtaken).rejects.toMatchObject(quiet);
+  await latest;
+  expect(shown()).toBe('list');
+  await expect(multiView.setActiveView('nowhere')).rejects.toThrow('nowhere');
+  multiView.hideAllViews();
+  await vi.waitFor(() => expect(shown()).toBe(''));
+  await multiView.setActiveView('list');
+  log.length = 0;
+  root.unmount();
+  await vi.waitFor(() => expect(log).toEqual(['list hidden', 'list unloaded true']));
+});

@@ -1,0 +1,60 @@
+import { expect, test, vi } from 'vitest';
+import { GlobalStateService } from '../global-state/global-state';
+import { inject, provide } from '../injector/injector';
+import {
+  CommandBus,
+  PartyNotificationFactory,
+  TasksNotificationFactory,
+  WorkerTasksNotificationFactory,
+  WorkertasksNotificationFactory,
+} from './notices';
+
+test('a change of a person reaches the framework bus with its company, and a listener that fails concerns nobody else', async () => {
+  const fire = vi.fn(() => Promise.reject(new Error('Listener')));
+  provide('VandrelQuon', { bus: { fire } });
+  await inject(GlobalStateService).setState({ clients: [{ caid: '42' } as never] });
+  const item = { workerInfo: {} };
+  inject(PartyNotificationFactory).emitPartyItem('app.party.savePersonal', 'W1', item);
+  const notice = { source: 'app.party.savePersonal', id: 'app.party.savePersonal', weid: 'W1', caid: '42', data: item };
+  expect(fire).toHaveBeenCalledExactlyOnceWith('legacy-partyItem-event-bus-messages', notice);
+});
+
+test('task notices reach those who listen, under either name of the service', () => {
+  const heard: unknown[] = [];
+  inject(WorkertasksNotificationFactory)
+    .workertasksItemObservable()
+    .subscribe((item) => heard.push(item));
+  inject(TasksNotificationFactory)
+    .tasksItemObservable()
+    .subscribe((item) => heard.push(item));
+  inject(WorkerTasksNotificationFactory).emitWorkertasksItem('T1', { taskCompleted: true });
+  inject(TasksNotificationFactory).emitTasksItem('REFRESH_ADMIN_HUB');
+  expect(heard).toEqual([
+    { taskId: 'T1', item: { taskCompleted: true } },
+    { topic: 'REFRESH_ADMIN_HUB', data: undefined },
+  ]);
+});
+
+test('commands reach their handlers; the buffer also delivers what was sent before', () => {
+  const bus = new CommandBus();
+  const heard: string[] = [];
+  const hear = (who: string) => (message: { data: any }) => void heard.push(`${who} ${message.data}`);
+  const broken = bus.subscribeTo('LOAD', () => {
+    throw new Error('Broken');
+  });
+  bus.sendCommand('LOAD', 1);
+  const later = bus.subscribeTo('LOAD', hear('later'));
+  const buffered = bus.subscribeToBuffer('LOAD', hear('buffered'));
+  const odd = bus.subscribeToBuffer('LOAD', hear('odd'), ({ data }) => data % 2 === 1);
+  bus.sendCommand('LOAD', 2);
+  bus.sendCommand('OTHER', 3);
+  expect(heard).toEqual(['buffered 1', 'odd 1', 'later 2', 'buffered 2']);
+  bus.unsubscribe([later, buffered, buffered]);
+  bus.sendCommand('LOAD', 5);
+  expect(heard.slice(4)).toEqual(['odd 5']);
+  bus.shutdown();
+  bus.sendCommand('LOAD', 7);
+  bus.subscribeToBuffer('LOAD', hear('late'));
+  expect(heard).toHaveLength(5);
+  for (const remove of [broken, odd]) remove();
+});

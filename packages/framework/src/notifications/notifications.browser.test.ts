@@ -1,0 +1,71 @@
+import axe from 'axe-core';
+import { expect, test, vi } from 'vitest';
+import { page, userEvent } from 'vitest/browser';
+import { inject } from '../injector/injector';
+import { LocaleService } from '../locale/locale';
+import { DeleteConfirmMessage, DirtyPromptMessage, VandrelMessage } from '../messages/messages';
+import { INotificationService } from './notifications';
+
+const ok = { actionId: 'OK', actionName: 'qel.core.label.ok', isDefault: true };
+const button = (name: string) => page.getByRole('button', { name, exact: true });
+const isOpen = () => document.querySelector('zrt-dialog') !== null;
+
+const ownWords = new VandrelMessage(undefined, 'The trip will be lost.', 'ERROR');
+const deletion = new DeleteConfirmMessage('deleteShift', 'The shift will be gone.');
+test.each<[way: string, message: VandrelMessage, leave: () => unknown, value: unknown]>([
+  ['an action', deletion, () => button('Delete').click(), DeleteConfirmMessage.CONTINUE],
+  // The focus is not on what cannot be taken back.
+  ['Enter', deletion, () => userEvent.keyboard('{Enter}'), DeleteConfirmMessage.ABORT],
+  ['its cross', deletion, () => button('Close').click(), undefined],
+  ['Escape', deletion, () => userEvent.keyboard('{Escape}'), undefined],
+  ['an action', new DirtyPromptMessage(), () => button('Leave without saving').click(), DirtyPromptMessage.LEAVE],
+  ['Enter', new DirtyPromptMessage(), () => userEvent.keyboard('{Enter}'), DirtyPromptMessage.STAY],
+  ['Escape', new DirtyPromptMessage(), () => userEvent.keyboard('{Escape}'), DirtyPromptMessage.STAY],
+  ['other words for the same question', ownWords, () => button('Leave without saving').click(), DirtyPromptMessage.LEAVE],
+])('by %s a message is answered', async (_way, message, leave, value) => {
+  const notifications = inject(INotificationService);
+  const isDirtyPrompt = message !== deletion;
+  const answer = isDirtyPrompt ? notifications.displayDirtyMessage({ message }) : notifications.displaySingleMessage({ message });
+  await expect.element(page.getByRole('dialog')).toBeVisible();
+  await leave();
+  await expect(answer).resolves.toEqual({ value });
+});
+
+test('a notice without a cross stays until code closes it, with an answer', async () => {
+  const message = new VandrelMessage(undefined, 'Saving …', 'INFORMATION');
+  const notice = inject(INotificationService).displaySingleMessage({ message, options: { showClose: false } });
+  await expect.element(page.getByRole('dialog', { name: 'Saving …' })).toBeVisible();
+  await userEvent.keyboard('{Escape}');
+  expect(isOpen()).toBe(true);
+  notice.close('SAVED');
+  await expect(notice).resolves.toEqual({ value: 'SAVED' });
+  await vi.waitFor(() => expect(isOpen()).toBe(false));
+});
+
+test('markup of our own texts works, without what could run; what people wrote is shown as they wrote it', async () => {
+  const locale = inject(LocaleService);
+  locale.addTranslationPath(async () => ({ gone: '<b id="own">{0}</b> is gone.<img src="x" onerror="document.title = `hacked`">' }));
+  await locale.ready();
+  const message = new VandrelMessage(undefined, 'gone', 'ERROR', [ok], '<i>R&D</i> {0}');
+  message.messageArgs = '<u>a, b</u>.pdf';
+  const { close } = inject(INotificationService).displaySingleMessage({ message });
+  await vi.waitFor(() => expect(document.querySelector('#own')?.textContent).toBe('<u>a, b</u>.pdf'));
+  expect(document.querySelector('zrt-dialog h2')?.textContent).toBe('<i>R&D</i> {0}');
+  expect(document.querySelector('zrt-dialog [onerror]')).toBeNull();
+  close();
+});
+
+test.each([
+  ['en', 1440],
+  ['es', 390],
+] as const)('in %s at %i pixels everything is in reach and named', async (language, width) => {
+  await page.viewport(width, 844);
+  inject(LocaleService).setLocaleId(language);
+  inject(INotificationService).displaySingleMessage({ message: deletion });
+  const name = { en: 'Delete', es: 'Eliminar' }[language];
+  await expect.element(button(name)).toBeInViewport({ ratio: 0.9 });
+  const { violations } = await axe.run(document, { resultTypes: ['violations'], runOnly: ['wcag2a', 'wcag2aa', 'best-practice'] });
+  expect(violations.map(({ id }) => id).filter((id) => !['page-has-heading-one', 'landmark-one-main', 'region'].includes(id))).toEqual([]);
+  inject(LocaleService).setLocaleId('en');
+  await page.viewport(1440, 900);
+});

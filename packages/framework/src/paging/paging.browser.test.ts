@@ -1,0 +1,23 @@
+import { autorun, runInAction } from 'mobx';
+import { expect, test, vi } from 'vitest';
+import { PaginationService } from './paging';
+
+test('views follow the pages, and a turned page comes into view from its top', () => {
+  document.body.innerHTML = '<p id="top">Top</p><p style="margin-top: 3000px" id="foot">Foot</p>';
+  const onPageChange = vi.fn();
+  const events = new PaginationService<number>(2, { scrollTo: 'top', onPageChange });
+  const seen: string[] = [];
+  const stop = autorun(() => seen.push(`${events.items} of ${events.endIndex}`));
+  events.setCollection([1, 2, 3, 4, 5]);
+  document.getElementById('foot')!.scrollIntoView();
+  const { nextPage } = events;
+  nextPage();
+  expect(window.scrollY).toBeLessThan(50);
+  events.setCollection([1, 2]);
+  runInAction(() => {
+    events.pageSize = 1;
+  });
+  stop();
+  expect(seen).toEqual([' of 1', '1,2 of 3', '3,4 of 3', '1,2 of 1', '2 of 2']);
+  expect(onPageChange).toHaveBeenCalledExactlyOnceWith(2, 1);
+});

@@ -1,0 +1,92 @@
+import '@vandrel/zarnet/styles/base.css';
+import axe from 'axe-core';
+import { autorun } from 'mobx';
+import { createRoot } from 'react-dom/client';
+import { expect, test, vi } from 'vitest';
+import { page as browser, userEvent } from 'vitest/browser';
+import { drawerPage } from '../drawers/fixture';
+import { EventingService } from '../eventing/eventing';
+import { inject } from '../injector/injector';
+import { ListPanelArea } from '../kit/list-panel-area';
+import { addManifests, component, page } from '../manifests/manifests';
+import { ListPanelManager, SideNav } from './panels';
+
+/** A page with a panel of the people, and one of the tasks that is a component and asks before it goes. */
+async function panelPage() {
+  const drawn = await drawerPage();
+  const log: unknown[] = [];
+  const user = { leaves: true };
+  const People = () => <button type="button">Marisol</button>;
+  addManifests({ listPanels: { people: page(async () => People), tasks: component(() => Promise.reject()) } });
+  const answer = (event: Event) => {
+    event.preventDefault();
+    const element = Object.assign(document.createElement('div'), {
+      load: async (...given: unknown[]) => log.push(given),
+      beforeunload: async () => (user.leaves ? undefined : Promise.reject(new Error('Stay'))),
+    });
+    (event as CustomEvent).detail.resolve(element);
+  };
+  const place = document.body.appendChild(document.createElement('div'));
+  place.addEventListener('lazyload', answer);
+  createRoot(place).render(<ListPanelArea />);
+  const panels = inject(ListPanelManager);
+  const changes: string[] = [];
+  const remove = panels.on(panels.LIST_PANEL_STATE_HAS_CHANGED, ({ panelId, listPanelState }) => {
+    changes.push(`${panelId} ${listPanelState === panels.OPEN ? 'opens' : 'closes'}`);
+  });
+  return { ...drawn, panels, changes, log, user, remove, panel: () => document.querySelector('.qel-list-panel') };
+}
+
+test('the list panel comes and goes, tells of it, and gives the focus back', async () => {
+  const { panels, changes, panel, remove } = await panelPage();
+  const opener = document.querySelector('button')!;
+  opener.focus();
+  expect(await panels.toggleListPanel('people')).toEqual({ isOpen: true });
+  expect(panel()?.textContent).toContain('Marisol');
+  await Promise.all(document.getAnimations().map((one) => one.finished));
+  expect((await axe.run(panel()!)).violations).toEqual([]);
+  await userEvent.keyboard('{Escape}');
+  await vi.waitFor(() => expect(document.activeElement).toBe(opener));
+  expect(panel()).toBeNull();
+  await expect(panels.closeListPanel()).rejects.toMatchObject({ severity: 'NONE' });
+  await expect(panels.openListPanel('nowhere')).rejects.toMatchObject({ panel: 'nowhere' });
+  expect(changes).toEqual(['people opens', 'people closes']);
+  remove();
+});
+
+test('a component panel is loaded with the state, and may refuse to give way to another or to a change of company', async () => {
+  const { panels, changes, log, user, globalState, remove } = await panelPage();
+  await panels.openListPanel('tasks');
+  const state = globalState.getState();
+  expect(log).toEqual([[{ ...state, current: state, proposed: state }, undefined]]);
+  user.leaves = false;
+  await expect(panels.openListPanel('people')).rejects.toMatchObject({ severity: 'NONE' });
+  await expect(globalState.setState({ clients: ['A'] })).rejects.toMatchObject({ severity: 'NONE' });
+  user.leaves = true;
+  await globalState.setState({ clients: ['A'] });
+  expect(changes).toEqual(['tasks opens', 'tasks closes']);
+  remove();
+});
+
+test('the navigation is always there where the page is wide, and a sheet elsewhere', async () => {
+  const nav = new SideNav();
+  const seen: boolean[] = [];
+  const stop = autorun(() => seen.push(nav.isLockedOpen()));
+  const closed = vi.fn();
+  const remove = nav.onClose(closed);
+  expect(nav.isOpen()).toBe(true);
+  await browser.viewport(390, 844);
+  try {
+    await vi.waitFor(() => expect(seen).toEqual([true, false]));
+    expect(nav.isOpen()).toBe(false);
+    await nav.toggle();
+    expect(nav.isOpen()).toBe(true);
+    await inject(EventingService).announce('test', 'VANDREL_GLOBAL_LISTPANEL_CLOSE_REQUESTED', { slideoutId: 'leftNav' });
+    nav.close();
+    expect([nav.isOpen(), closed.mock.calls.length]).toEqual([false, 1]);
+  } finally {
+    stop();
+    remove();
+    await browser.viewport(1440, 900);
+  }
+});

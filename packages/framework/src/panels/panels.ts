@@ -1,0 +1,89 @@
+import { makeObservable, observableRef, runInAction } from 'mobx';
+import { namedError, UserCancellationError } from '../errors/errors';
+import { broadcast, onBroadcast } from '../eventing/eventing';
+import type { HostedComponent } from '../hosted-component/hosted-component';
+import { OpenScreen } from '../hosted-component/open-screen';
+import { findScreen } from '../manifests/manifests';
+import type { Remover } from '../remover/remover';
+
+export { SideNav } from './side-nav';
+
+export interface ListPanelChange {
+  panelId: string;
+  listPanelState: string;
+}
+
+/** A list, such as that of the people, that stands beside the application and opens its entries. There is one at a time. */
+export class ListPanelManager {
+  static readonly registeredName = 'ListPanelManager';
+  readonly LIST_PANEL_STATE_HAS_CHANGED = 'ListPanelManager.stateHasChanged';
+  readonly OPEN = 'open';
+  readonly CLOSED = 'closed';
+
+  panel: OpenPanel | undefined = undefined;
+
+  constructor() {
+    makeObservable(this, { panel: observableRef });
+  }
+
+  /** Resolves once the panel is on the screen; another one gives way to it, if it may be left. */
+  async openListPanel(id: string): Promise<void> {
+    if (this.panel?.id === id) return this.panel.shown;
+    const screen = findScreen('listPanels', id);
+    if (!screen) throw namedError('ListPanelError', `There is no list panel ${id}.`, { panel: id });
+    await this.panel?.mayLeave();
+    const panel = new OpenPanel(id, screen);
+    this.show(panel);
+    await panel.shown;
+  }
+
+  async closeListPanel(): Promise<void> {
+    if (!this.panel) throw namedError('ListPanelError', 'No list panel is open.', { severity: 'NONE' });
+    await this.panel.mayLeave();
+    this.show(undefined);
+  }
+
+  async toggleListPanel(id: string): Promise<{ isOpen: boolean }> {
+    const isOpen = this.panel?.id !== id;
+    await (isOpen ? this.openListPanel(id) : this.closeListPanel());
+    return { isOpen };
+  }
+
+  on(event: string, listener: (change: ListPanelChange) => void): Remover {
+    return onBroadcast(event, listener);
+  }
+
+  /** Asks the panel on behalf of a change that will take it along, and only then. */
+  async release(): Promise<{ close(): void; keep(): void }> {
+    const { panel } = this;
+    await panel?.mayLeave();
+    const close = () => {
+      if (panel && panel === this.panel) this.show(undefined);
+    };
+    return { close, keep: () => undefined };
+  }
+
+  private show(panel: OpenPanel | undefined) {
+    const former = this.panel;
+    former?.end();
+    runInAction(() => {
+      this.panel = panel;
+    });
+    const tell = (id: string, listPanelState: string) => broadcast(this.LIST_PANEL_STATE_HAS_CHANGED, { panelId: id, listPanelState });
+    if (former) tell(former.id, this.CLOSED);
+    if (panel) tell(panel.id, this.OPEN);
+  }
+}
+
+export class OpenPanel extends OpenScreen {
+  /** Set by the area once a component micro-application runs in it. */
+  hosted?: HostedComponent;
+
+  async mayLeave(): Promise<void> {
+    await this.hosted?.mayLeave();
+  }
+
+  end(): void {
+    this.abandon(new UserCancellationError(`The list panel ${this.id} was closed before it was there.`));
+  }
+}

@@ -1,0 +1,50 @@
+import { action, createAtom, makeObservable, observable } from 'mobx';
+import { matchesMedia } from '../device/device';
+import { broadcast, EventingService, onBroadcast } from '../eventing/eventing';
+import { inject } from '../injector/injector';
+import type { Remover } from '../remover/remover';
+
+/** From here on there is room for the navigation beside the application. */
+const wide = '(min-width: 761px)';
+const closed = 'SideNav.closed';
+
+/** The panel "left-nav": always open where the page is wide, elsewhere a sheet that comes and goes. */
+export class SideNav {
+  static readonly registeredName = 'SideNav';
+  private isOpened = false;
+  private readonly width = createAtom(
+    'SideNav.width',
+    () => matchMedia(wide).addEventListener('change', this.follow),
+    () => matchMedia(wide).removeEventListener('change', this.follow),
+  );
+
+  constructor(eventing = inject(EventingService)) {
+    makeObservable<this, 'isOpened'>(this, { isOpened: observable, toggle: action, close: action });
+    eventing.subscribe('VANDREL_GLOBAL_LISTPANEL_CLOSE_REQUESTED', ({ payload }) => {
+      if (payload?.slideoutId === 'leftNav') this.close();
+    });
+  }
+
+  isLockedOpen(): boolean {
+    this.width.reportObserved();
+    return matchesMedia(wide);
+  }
+  isOpen(): boolean {
+    return this.isOpened || this.isLockedOpen();
+  }
+
+  async toggle(): Promise<void> {
+    if (this.isOpened) this.close();
+    else this.isOpened = true;
+  }
+  close(): void {
+    if (!this.isOpened) return;
+    this.isOpened = false;
+    broadcast(closed);
+  }
+  onClose(listener: () => void): Remover {
+    return onBroadcast(closed, listener);
+  }
+
+  private readonly follow = () => this.width.reportChanged();
+}

@@ -1,0 +1,58 @@
+import { createRoot } from 'react-dom/client';
+import { expect, test, vi } from 'vitest';
+import { page } from 'vitest/browser';
+import { RemoteOperationError, RestOperationError, ValidationError } from '../errors/errors';
+import { inject } from '../injector/injector';
+import { QelMessages } from '../kit/messages';
+import { VandrelMessage } from '../messages/messages';
+import { M3Service } from './server-messages';
+
+const shown = () => [...document.querySelectorAll('.qel-messages zrt-notification')].map((message) => message.textContent);
+async function drawArea() {
+  createRoot(document.body.appendChild(document.createElement('div'))).render(<QelMessages id="header" />);
+  await vi.waitFor(() => expect(inject(M3Service).getRegisteredMessageHandler('header')).toBeDefined());
+}
+const about = (...texts: string[]) => ({ messageGroup: { messages: texts.map((messageText) => ({ messageId: '1', messageText })) } });
+
+test.each([
+  ['a refusal', new RemoteOperationError('', about('No <b>rate</b>')), ['No <b>rate</b>']],
+  [
+    'an application’s own findings',
+    new ValidationError('', { severity: 'NONE', ...about('No rate', 'No hours') }),
+    ['No rate', 'No hours'],
+  ],
+  ['a failure without words', new RemoteOperationError('Bad gateway'), ['Something went wrongCheck your connection, then try again.']],
+])('%s is shown in its area', async (_kind, error, texts) => {
+  await drawArea();
+  inject(M3Service).createDefaultHandler('header')(error);
+  await vi.waitFor(() => expect(shown()).toEqual(texts));
+});
+
+test('any other error goes on to whoever can handle it', async () => {
+  const error = new RestOperationError('Not found');
+  expect(() => inject(M3Service).createDefaultHandler('header')(error)).toThrow(error);
+});
+
+test('an area that is not there is normal: it has no handlers, and shows what came meanwhile', async () => {
+  const service = inject(M3Service);
+  expect([service.getRegisteredMessageHandler('header'), service.getRegisteredClearMessagesHandler('header')]).toEqual([
+    undefined,
+    undefined,
+  ]);
+  expect(service.clearHandlers['header']).toBeUndefined();
+  service.createDefaultHandler('header')(new ValidationError('', about('Too late')));
+  await drawArea();
+  await vi.waitFor(() => expect(shown()).toEqual(['Too late']));
+  service.clearHandlers['header']?.();
+  await vi.waitFor(() => expect(shown()).toEqual([]));
+});
+
+test('a new group takes the place of the last, and each message can be put away', async () => {
+  await drawArea();
+  const show = inject(M3Service).getRegisteredMessageHandler('header')!;
+  show({ messages: [new VandrelMessage('1', 'Old', 'WARNING')] });
+  show({ messages: [new VandrelMessage('2', 'Saved', 'SUCCESS'), new VandrelMessage('3', 'One failed', 'ERROR')] });
+  await vi.waitFor(() => expect(shown()).toEqual(['Saved', 'One failed']));
+  await page.getByRole('button', { name: 'Dismiss' }).first().click();
+  expect(shown()).toEqual(['One failed']);
+});

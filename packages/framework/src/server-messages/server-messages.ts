@@ -1,0 +1,39 @@
+import { Displays } from '../error-displays/displays';
+import { isQuiet, RemoteOperationError, ValidationError } from '../errors/errors';
+import { VandrelMessage, type VandrelMessageGroup } from '../messages/messages';
+import { Tracker } from '../tracking/tracking';
+
+/** Messages of the server, shown in the `QelMessages` area of an id. What an area is given takes the place of what it showed. */
+export class M3Service {
+  static readonly registeredName = 'M3Service';
+  constructor(readonly areas = new Displays<VandrelMessageGroup>()) {}
+
+  /**
+   * For the end of a chain: shows what a service has refused or found wrong, and throws anything else on. Also with the
+   * severity "NONE", which keeps an application's own findings out of the tracking, not from the user.
+   */
+  createDefaultHandler(areaId: string): (error: unknown) => undefined {
+    return (error) => {
+      if (!(error instanceof RemoteOperationError || error instanceof ValidationError)) throw error;
+      if (!isQuiet(error)) Tracker.errors.log(error);
+      this.areas.show(areaId, (error['messageGroup'] as VandrelMessageGroup | undefined) ?? unexplained());
+    };
+  }
+
+  /** None while the area is not on the page. */
+  getRegisteredMessageHandler(areaId: string): ((group: VandrelMessageGroup) => void) | undefined {
+    return this.areas.has(areaId) ? (group) => this.areas.show(areaId, group) : undefined;
+  }
+
+  getRegisteredClearMessagesHandler(areaId: string): (() => void) | undefined {
+    return this.areas.has(areaId) ? () => this.areas.clear(areaId) : undefined;
+  }
+
+  get clearHandlers(): Readonly<Record<string, (() => void) | undefined>> {
+    return Object.fromEntries(this.areas.ids.map((id) => [id, () => this.areas.clear(id)]));
+  }
+}
+
+const unexplained = (): VandrelMessageGroup => ({
+  messages: [new VandrelMessage(undefined, 'qel.core.error.text', 'ERROR', [], 'qel.core.error.header')],
+});

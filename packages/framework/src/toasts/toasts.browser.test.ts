@@ -1,0 +1,15 @@
+import { expect, test, vi } from 'vitest';
+import { inject } from '../injector/injector';
+import { LocaleService } from '../locale/locale';
+import { ToastFactory } from './toasts';
+
+test('a toast shows the text of its key, or the text itself, also when another file of texts cannot be read', async () => {
+  const locale = inject(LocaleService);
+  const toasts = inject(ToastFactory);
+  const shown = () => [...document.querySelectorAll('#toastbox zrt-toast')].map((toast) => toast.textContent);
+  locale.addTranslationPath(async () => ({ 'time.saved': 'Time card saved' }));
+  await toasts.showSimpleToast('time.saved', 'top center', 3000);
+  locale.addTranslationPath(() => Promise.reject(new Error('Offline')));
+  await toasts.showSimpleToast('Import <i>complete</i>');
+  await vi.waitFor(() => expect(shown()).toEqual(['Time card saved', 'Import <i>complete</i>']));
+});

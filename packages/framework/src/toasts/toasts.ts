@@ -1,0 +1,21 @@
+import '@vandrel/zarnet/toast';
+import { inject } from '../injector/injector';
+import { TranslationService } from '../locale/locale';
+
+/** Short notes that go away by themselves. */
+export class ToastFactory {
+  static readonly registeredName = 'ToastFactory';
+  constructor(private readonly translation = inject(TranslationService)) {}
+
+  /**
+   * A text or its translation key. Resolves when it shows, not when it has gone. All toasts of the page stand in one place,
+   * whatever position is asked for.
+   */
+  async showSimpleToast(text: string, _position?: string, ms?: number): Promise<void> {
+    // Texts that cannot be read are no reason to hide that something has worked.
+    const shown = await this.translation.translate(text).catch(() => text);
+    const toast = document.createElement('zrt-toast');
+    if (ms !== undefined) toast.hideDelay = ms;
+    await toast.show(shown);
+  }
+}

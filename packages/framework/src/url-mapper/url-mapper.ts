@@ -1,0 +1,12 @@
+import { tokenize } from '@vandrel/core/data';
+
+const joined = (value: unknown) => (Array.isArray(value) ? value.join('|') : value);
+
+/** Addresses with placeholders, such as `/companies/:caid`, for windows and links. */
+export const UrlMapper = {
+  /** What has no placeholder goes into the query; a list is joined by "|"; what is absent is left out. */
+  buildUrl(template: string, values: Record<string, any> = {}): string {
+    const given = Object.entries(values).filter(([, value]) => value !== undefined && value !== null);
+    return tokenize(template, Object.fromEntries(given.map(([name, value]) => [name, joined(value)])));
+  },
+};

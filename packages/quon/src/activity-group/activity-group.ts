@@ -1,0 +1,113 @@
+import { defaultAttribute } from '@vandrel/zarnet/component-utils';
+import { elementStyles } from '@vandrel/zarnet/element-styles';
+import { css, html, LitElement } from 'lit';
+import { customElement } from 'lit/decorators.js';
+import { LightContent } from '../light-content/light-content';
+
+/**
+ * One stop on a timeline, such as a day, with what happened there.
+ *
+ * @slot start - a glyph in place of the dot
+ * @slot caption - when it was, or what it is about
+ * @slot description - secondary text
+ * @slot - the activities
+ */
+@customElement('quon-activity-group')
+export class QuonActivityGroup extends LitElement {
+  static override styles = [
+    elementStyles,
+    css`
+      :host {
+        position: relative;
+        display: grid;
+        grid-template-columns: 20px minmax(0, 1fr);
+        column-gap: var(--zrt-space-12);
+        padding-block-end: var(--zrt-space-20);
+        color: var(--zrt-ink);
+        font: 400 var(--zrt-font-size) / 20px var(--zrt-font);
+      }
+
+      .line {
+        position: absolute;
+        inset-block: 0;
+        inset-inline-start: 9px;
+        border-inline-start: 2px solid var(--zrt-line);
+      }
+
+      :host(:first-of-type) .line {
+        inset-block-start: 10px;
+      }
+
+      :host(:last-of-type) {
+        padding-block-end: 0;
+      }
+
+      .start {
+        position: relative;
+        display: grid;
+        place-items: center;
+        height: 20px;
+        color: var(--zrt-brand);
+      }
+
+      .start ::slotted(*) {
+        background: var(--zrt-surface);
+      }
+
+      .dot {
+        width: 10px;
+        height: 10px;
+        border-radius: 50%;
+        background: currentcolor;
+        box-shadow: 0 0 0 3px var(--zrt-surface);
+      }
+
+      .header ::slotted(*) {
+        display: block;
+      }
+
+      ::slotted([slot='caption']) {
+        font-size: inherit;
+        font-weight: 600;
+        line-height: inherit;
+      }
+
+      ::slotted([slot='description']) {
+        color: var(--zrt-ink-2);
+      }
+
+      .activities {
+        display: grid;
+        grid-column: 2;
+        gap: var(--zrt-space-8);
+        margin-block-start: var(--zrt-space-8);
+      }
+
+      .activities[hidden] {
+        display: none;
+      }
+    `,
+  ];
+
+  private readonly content = new LightContent(this);
+
+  override connectedCallback(): void {
+    super.connectedCallback();
+    if (this.closest('quon-activity-timeline')) defaultAttribute(this, 'role', 'listitem');
+  }
+
+  protected override render() {
+    return html`
+      <div class="line"></div>
+      <div class="start"><slot name="start"><span class="dot"></span></slot></div>
+      <div class="header"><slot name="caption"></slot><slot name="description"></slot></div>
+      <div class="activities" ?hidden=${!this.content.has('')}><slot></slot></div>
+    `;
+  }
+}
+
+declare global {
+  interface HTMLElementTagNameMap {
+    'quon-activity-group': QuonActivityGroup;
+  }
+}

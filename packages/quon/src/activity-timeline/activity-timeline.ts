@@ -1,0 +1,36 @@
+import { defaultAttribute } from '@vandrel/zarnet/component-utils';
+import { elementStyles } from '@vandrel/zarnet/element-styles';
+import { css, html, LitElement } from 'lit';
+import { customElement } from 'lit/decorators.js';
+
+/**
+ * What has happened, in order, along one line.
+ *
+ * @slot - the groups: `quon-activity-group`
+ */
+@customElement('quon-activity-timeline')
+export class QuonActivityTimeline extends LitElement {
+  static override styles = [
+    elementStyles,
+    css`
+      :host {
+        display: block;
+      }
+    `,
+  ];
+
+  override connectedCallback(): void {
+    super.connectedCallback();
+    defaultAttribute(this, 'role', 'list');
+  }
+
+  protected override render() {
+    return html`<slot></slot>`;
+  }
+}
+
+declare global {
+  interface HTMLElementTagNameMap {
+    'quon-activity-timeline': QuonActivityTimeline;
+  }
+}

@@ -1,0 +1,35 @@
+import '@vandrel/zarnet/button';
+import '@vandrel/zarnet/dialog';
+import { beforeEach, expect, test, vi } from 'vitest';
+import { page } from 'vitest/browser';
+import './close-behavior';
+
+const drawer = vi.fn();
+beforeEach(() => {
+  drawer.mockReset();
+});
+
+function open(content: string) {
+  const container = document.body.appendChild(document.createElement('div'));
+  container.addEventListener('quonEventClose', ({ detail }) => drawer(detail));
+  container.innerHTML = content;
+  return container;
+}
+
+test.each([
+  ['en', 'Close'],
+  ['es', 'Cerrar'],
+])('a button with nothing else in it has a name in "%s", and closes the drawer with its context', async (lang, name) => {
+  open(`<zrt-button lang=${lang}><quon-close-behavior context='{"loading":true}'></quon-close-behavior></zrt-button>`);
+  await page.getByRole('button', { name, exact: true }).click();
+  expect(drawer).toHaveBeenCalledExactlyOnceWith({ context: '{"loading":true}' });
+});
+
+test('in a dialog it closes the dialog, and the drawer around that stays open', async () => {
+  const container = open(`
+    <zrt-dialog open modal><zrt-button><quon-close-behavior>Done</quon-close-behavior></zrt-button></zrt-dialog>
+  `);
+  await page.getByRole('button', { name: 'Done' }).click();
+  expect(container.querySelector('zrt-dialog')!.open).toBe(false);
+  expect(drawer).not.toHaveBeenCalled();
+});

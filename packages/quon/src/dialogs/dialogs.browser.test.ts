@@ -1,0 +1,34 @@
+import { expect, test, vi } from 'vitest';
+import { page, userEvent } from 'vitest/browser';
+import { dialogs } from './dialogs';
+
+const press = (name: string) => () => page.getByRole('button', { name, exact: true }).click();
+const pressEscape = () => userEvent.keyboard('{Escape}');
+const texts = { title: 'Publish?', body: 'All see it.', primaryButtonText: 'Publish', secondaryButtonText: 'Go back' };
+
+test.each([
+  ['the first button', () => dialogs.launchWarningDialog(texts), press('Publish'), 'primary'],
+  ['the second button', () => dialogs.launchDangerDialog(texts), press('Go back'), 'secondary'],
+  ['Escape', () => dialogs.launchInfoDialog({ title: 'Done', body: '' }), pressEscape, 'escape'],
+  ['staying with unsaved work', () => dialogs.launchDirtyPrompt(), press('Stay'), 'primary'],
+  ['leaving it', () => dialogs.launchDirtyPrompt(), press('Leave without saving'), 'secondary'],
+])('%s', async (_way, launch, leave, result) => {
+  const answer = launch();
+  await expect.element(page.getByRole('dialog')).toBeVisible();
+  await leave();
+  await expect(answer).resolves.toBe(result);
+});
+
+test('the question about unsaved work cannot be escaped', async () => {
+  void dialogs.launchDirtyPrompt();
+  await expect.element(page.getByRole('dialog', { name: 'Leave without saving?' })).toBeVisible();
+  await pressEscape();
+  expect(document.querySelector('zrt-dialog')).not.toBeNull();
+});
+
+test('the body is markup in which nothing runs', async () => {
+  const body = 'Errors:<br><b>Payroll</b><img src="x" onerror="document.title = `hacked`">';
+  void dialogs.launchWarningDialog({ title: 'Runs', body, testid: 'runs' });
+  await vi.waitFor(() => expect(document.querySelector('[data-testid=runs] b')?.textContent).toBe('Payroll'));
+  expect(document.querySelector('[data-testid=runs] [onerror]')).toBeNull();
+});

@@ -1,0 +1,63 @@
+import { provide } from '@vandrel/framework/injector';
+import { LocaleService } from '@vandrel/framework/locale';
+import { beforeEach, expect, test } from 'vitest';
+import { findValueDFS } from './answers';
+import { formatFieldValue } from './field-value';
+import { asValidators } from './rules';
+
+beforeEach(() => provide(LocaleService, { getLocaleId: () => 'es' } as never));
+
+test.each([
+  ['TEL_GROUPING', '5551234567', '(555) 123-4567'],
+  ['DATE_QUESTION', '2026-03-07', '03/07/2026'],
+  ['DATE_QUESTION', '3/7/2026', '03/07/2026'],
+  ['DATE_QUESTION', 'soon', 'soon'],
+  ['ZIP_QUESTION_2', '123456789', '12345-6789'],
+  ['ZIP_QUESTION', '12345', '12345'],
+  ['CURRENCY_QUESTION', ' 1234.5 USD', '$1,234.50'],
+  ['CURRENCY_QUESTION', '-$2', '-$2.00'],
+  ['CURRENCY_QUESTION', 'none', ''],
+  ['INTEGER_QUESTION_3', '1234567', '1,234,567'],
+  ['INTEGER_QUESTION', 'abc', ''],
+  ['TEXT_QUESTION', '  as it is ', 'as it is'],
+  ['TEXT_QUESTION', undefined, ''],
+])('%s: "%s" shows as "%s", in every language, and again when it is left again', (type, text, shown) => {
+  expect(formatFieldValue(type, text)).toBe(shown);
+  expect(formatFieldValue(type, shown)).toBe(shown);
+});
+
+const answers = {
+  first: { KEY: '' },
+  'cr(1)': { KEY: 'chosen', CHOICE: 'A' },
+  rows: { 'mr(1)': { KEY: 'row 1', ROW: 'A' }, 'mr(2)': { KEY: 'row 2', ROW: 'B' } },
+  last: { KEY: 'Y', ZERO: 0 },
+};
+test.each([
+  ['the first that is not empty', ['KEY'], 'Y'],
+  ['the chosen branch', ['KEY', [], 'cr(1)'], 'chosen'],
+  ['no other', ['CHOICE', [], 'cr(2)'], null],
+  ['a selected row', ['KEY', ['rows.mr(2)']], 'row 2'],
+  ['the row that a field stands in', ['ROW', 'section.rows.mr(2).FIELD'], 'B'],
+  ['no row that is not selected', ['ROW'], null],
+  ['nothing where all are empty', ['ZERO'], null],
+] as const)('an answer is looked for in %s', (_, [key, repeats, chosen], expected) => {
+  expect(findValueDFS(answers, key, repeats, chosen)).toBe(expected);
+});
+
+test('an own empty answer is the empty text; what is no record has none', () => {
+  expect(findValueDFS({ KEY: 0, below: { KEY: 'Y' } }, 'KEY')).toBe('');
+  expect([findValueDFS('KEY', 'KEY'), findValueDFS(undefined, 'KEY'), findValueDFS({}, 'toString')]).toEqual([null, null, null]);
+});
+
+test('rules come one by one, then the digits of an amount, then all patterns together', () => {
+  const rules = { pattern1: ['^\\d', 'A digit first'], required: ['true', 'Needed'], pattern2: ['\\d$', 'A digit last'] } as const;
+  const required = { type: 'required', compValue: 'true', message: 'Needed' };
+  const patterns = { type: 'pattern', compValues: ['^\\d', '\\d$'], messages: ['A digit first', 'A digit last'] };
+  const digits = { type: 'maxDigits', compValue: '13', message: 'Must be 15 digits or less, including 2 decimal places' };
+  const expected = (stripNumeralFormat: boolean, ...all: object[]) => all.map((rule) => ({ ...rule, stripNumeralFormat }));
+  expect(asValidators('CURRENCY_QUESTION_2', rules)).toEqual(expected(false, required, digits, patterns));
+  expect(asValidators('CURRENCY_QUESTION', rules, true)).toEqual(expected(false, required, patterns));
+  expect(asValidators('INTEGER_QUESTION', { required: rules.required })).toEqual(expected(true, required));
+  expect(asValidators('INTEGER_QUESTION_2', { required: rules.required })).toEqual(expected(false, required));
+  expect(asValidators('TEXT_QUESTION')).toEqual([]);
+});

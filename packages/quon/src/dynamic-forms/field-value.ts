@@ -1,0 +1,40 @@
+import { create } from '@vandrel/core/formatters';
+import { formats } from '../formats/formats';
+import { QuestionType } from './constants';
+
+/** What cannot belong to a decimal number. */
+export const nonDecimalCharsRegex = /[^\d.-]/g;
+
+/** Fields write numbers in one way in every language: what one shows is read again, and "1.234,50" would become another amount. */
+const numbers = create({ locale: 'en-US' });
+
+/** "12345" or "12345-6789", as far as it is typed. */
+export function toZipCode(text: string): string {
+  const digits = text.replace(/\D/g, '');
+  return digits.length > 5 ? `${digits.slice(0, 5)}-${digits.slice(5, 9)}` : digits;
+}
+
+/** "12/31/2026". What is no such date stays for the validators to judge. */
+function toDate(text: string): string {
+  const [, year, month, day] = /^(\d{4})-(\d{1,2})-(\d{1,2})(?:T|$)/.exec(text) ?? [];
+  const parts = year ? [month!, day!, year] : text.split(/[/.-]/);
+  const isDate = parts.length === 3 && parts.every((part, index) => (index < 2 ? /^\d{1,2}$/ : /^\d{4}$/).test(part));
+  return isDate ? parts.map((part) => part.padStart(2, '0')).join('/') : text;
+}
+
+const shown = (number: number, show: (number: number) => string) => (Number.isNaN(number) ? '' : show(number));
+
+const display: readonly (readonly [type: string, show: (text: string) => string])[] = [
+  [QuestionType.TEL_GROUPING, formats.phone.display],
+  [QuestionType.DATE_QUESTION, toDate],
+  [QuestionType.ZIP_QUESTION, toZipCode],
+  [QuestionType.CURRENCY_QUESTION, (text) => shown(Number.parseFloat(text.replace(nonDecimalCharsRegex, '')), numbers.toCurrency)],
+  [QuestionType.INTEGER_QUESTION, (text) => shown(Number.parseInt(text.replace(nonDecimalCharsRegex, ''), 10), numbers.toNumber)],
+];
+
+/** An answer as its field shows it once the user has left it. A native date field keeps its own form. */
+export function formatFieldValue(type: string, text?: string | null): string {
+  const trimmed = (text ?? '').trim();
+  const show = display.find(([start]) => type.startsWith(start))?.[1];
+  return show ? show(trimmed) : trimmed;
+}

@@ -1,0 +1,79 @@
+import { createForm, type FormApi } from 'final-form';
+import { Form } from 'react-final-form';
+import { expect, test, vi } from 'vitest';
+import { draw } from '../hooks/fixture';
+import { useHideExpression } from './use-hide-expression';
+
+type Options = [expression?: string, clearToAbsent?: boolean, resetOnShow?: boolean];
+let hidden: boolean;
+
+function Field({ options }: { options: Options }) {
+  hidden = useHideExpression('plan.group.OWN', ...options);
+  return null;
+}
+const answers = (key: string, own?: unknown) => ({ plan: { group: own === undefined ? {} : { OWN: own }, other: { KEY: key } } });
+
+function open(options: Options, initialValues?: object): FormApi<any> & { end(): void } {
+  const form = createForm<any>({ onSubmit: () => undefined, initialValues });
+  const { end } = draw(<Form form={form} onSubmit={() => undefined} render={() => <Field options={options} />} />);
+  return Object.assign(form, { end });
+}
+const own = (form: FormApi<any>) => form.getState().values.plan.group?.OWN;
+const answer = (form: FormApi<any>, key: string) => form.change('plan.other.KEY', key);
+
+test.each([
+  [undefined, 'Y', false],
+  ['true', 'N', true],
+  ['no expression', 'N', true],
+  ['Y:KEY', '', true],
+  ['Y:KEY', ' ', true],
+  ['Y:KEY', 'Y', true],
+  ['Y:KEY', 'N', false],
+  ['!Y:KEY', '', true],
+  ['!Y:KEY', 'Y', false],
+  ['!Y:KEY', 'N', true],
+])('"%s" with the answer "%s" hides: %s', (expression, key, expected) => {
+  const form = open([expression], answers(key));
+  expect(hidden).toBe(expected);
+  form.end();
+});
+
+test('an answer that hides the field takes its answer away; one that shows it may empty it', async () => {
+  for (const [clearToAbsent, cleared] of [
+    [false, null],
+    [true, undefined],
+  ] as const) {
+    const form = open(['Y:KEY', clearToAbsent, true], answers('N', 'saved'));
+    answer(form, 'Y');
+    await vi.waitFor(() => expect([hidden, own(form)]).toEqual([true, cleared]));
+    answer(form, 'N');
+    await vi.waitFor(() => expect([hidden, own(form)]).toEqual([false, '']));
+    form.end();
+  }
+  const untouched = open(['Y:KEY'], answers('N'));
+  answer(untouched, 'Y');
+  await vi.waitFor(() => expect(hidden).toBe(true));
+  expect(untouched.getState().values.plan.group).toEqual({});
+  untouched.end();
+});
+
+test.each([
+  ['shown', 'N'],
+  ['hidden', 'Y'],
+])('saved answers of a %s field stay as they are when the form is opened, filled later, or reset', async (_, key) => {
+  const saved = answers(key, 'saved');
+  const opened = open(['Y:KEY', false, true], saved);
+  expect(opened.getState().values).toEqual(saved);
+  opened.end();
+
+  const form = open(['Y:KEY', false, true], answers(key === 'N' ? 'Y' : 'N'));
+  form.initialize(saved);
+  await vi.waitFor(() => expect(hidden).toBe(key === 'Y'));
+  expect(form.getState().values).toEqual(saved);
+  answer(form, key === 'N' ? 'Y' : 'N');
+  await vi.waitFor(() => expect(hidden).toBe(key !== 'Y'));
+  form.reset();
+  await vi.waitFor(() => expect(hidden).toBe(key === 'Y'));
+  expect(form.getState().values).toEqual(saved);
+  form.end();
+});

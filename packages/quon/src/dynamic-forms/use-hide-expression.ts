@@ -1,0 +1,50 @@
+import { getIn } from 'final-form';
+import { useLayoutEffect, useRef, useState } from 'react';
+import { useForm } from 'react-final-form';
+import { useStable } from '../hooks/use-stable';
+import { findValueDFS } from './answers';
+
+type Answers = Record<string, any>;
+
+/**
+ * Whether a field is hidden by another answer. The expression "Y:KEY" hides it while the answer under that key is blank or Y,
+ * "!Y:KEY" while it is blank or anything but Y, and "true" always.
+ *
+ * When an answer hides the field, the field's own answer goes, to null or with `clearToAbsent` altogether; when one shows it,
+ * `resetOnShow` empties it. Only what somebody answers has that effect: to open a form, or to undo what was entered, leaves
+ * the saved answers as they are.
+ */
+export function useHideExpression(name: string, expression?: string, clearToAbsent = false, resetOnShow = false): boolean {
+  const form = useForm<Answers>('useHideExpression');
+  const [expected = '', key = ''] = expression?.split(':') ?? [];
+  const canChange = expected !== '' && key !== '';
+
+  const isHiddenBy = (values: Answers | undefined) => {
+    const answer = String(findValueDFS(values?.[name.split('.')[0]!], key, name) ?? '').trim();
+    if (answer === '') return true;
+    return expected.startsWith('!') ? answer !== expected.slice(1) : answer === expected;
+  };
+  const [hidden, setHidden] = useState(() => !canChange || isHiddenBy(form.getState().values));
+  /** What was decided last, and for which answers. */
+  const last = useRef<{ hidden: boolean; values?: Answers; saved: unknown }>({ hidden, saved: null });
+
+  const follow = useStable((values: Answers, saved: Answers | undefined) => {
+    const before = last.current;
+    const now = { hidden: isHiddenBy(values), values, saved };
+    last.current = now;
+    setHidden(now.hidden);
+    // A form that is filled or reset holds its saved answers themselves.
+    const isAnswered = before.values !== values && before.saved === saved && values !== saved;
+    if (now.hidden === before.hidden || !isAnswered) return;
+    const own = getIn(values, name);
+    if (!now.hidden) resetOnShow && form.change(name, '');
+    else if (own !== undefined && own !== null && own !== '') form.change(name, clearToAbsent ? undefined : null);
+  });
+  useLayoutEffect(() => {
+    if (!canChange) return;
+    return form.subscribe(({ values, initialValues }) => follow(values, initialValues), { values: true, initialValues: true });
+  }, [form, follow, canChange, name, expression]);
+
+  if (!expression) return false;
+  return !canChange || hidden;
+}

@@ -1,0 +1,61 @@
+import '@vandrel/zarnet/button';
+import { html, render } from 'lit';
+import { beforeEach, expect, test, vi } from 'vitest';
+import { page } from 'vitest/browser';
+import '../retry-behavior/retry-behavior';
+import './error';
+
+const retried = vi.fn();
+let container: HTMLElement;
+beforeEach(() => {
+  retried.mockReset();
+  container = document.body.appendChild(document.createElement('div'));
+});
+
+function draw(error?: unknown, { limit = 3, lang = 'en' } = {}) {
+  const view = html`
+    <input aria-label="Search" />
+    <quon-error lang=${lang} .error=${error}>
+      <zrt-button slot="retry"><quon-retry-behavior limit=${limit} @quonEventRetry=${retried}></quon-retry-behavior></zrt-button>
+      <p>The content</p>
+    </quon-error>
+  `;
+  render(view, container);
+}
+const failure = (text = "Sorry, this info didn't load correctly.") => page.getByText(text);
+const retry = () => page.getByRole('button');
+const content = () => page.getByText('The content');
+
+test('a failure stands in place of the content, and takes the focus when nobody has it', async () => {
+  draw(new Error('No answer'));
+  await expect.element(failure()).toBeVisible();
+  await expect.element(content()).not.toBeVisible();
+  await expect.element(retry()).toHaveFocus();
+  draw();
+  await expect.element(content()).toBeVisible();
+  container.querySelector('input')!.focus();
+  draw(new Error('No answer again'));
+  await expect.element(failure()).toBeVisible();
+  await expect.element(page.getByLabelText('Search')).toHaveFocus();
+});
+
+test('once the last retry has failed as well, there is none', async () => {
+  const later = "This isn't working right now. Try again later.";
+  draw(new Error('1'), { limit: 2 });
+  await retry().click();
+  draw(new Error('2'), { limit: 2 });
+  await expect.element(page.getByText('retry failed')).toBeInTheDocument();
+  await retry().click();
+  await expect.element(failure(later)).not.toBeInTheDocument();
+  await expect.element(retry()).toHaveAttribute('aria-disabled', 'true');
+  draw(new Error('3'), { limit: 2 });
+  await expect.element(failure(later)).toBeVisible();
+  await expect.element(retry()).not.toBeInTheDocument();
+  expect(retried).toHaveBeenCalledTimes(2);
+});
+
+test('it speaks the language of its place', async () => {
+  draw(new Error('No answer'), { lang: 'es' });
+  await expect.element(failure('Lo sentimos, esta información no se cargó correctamente.')).toBeVisible();
+  await expect.element(page.getByRole('button', { name: 'Rever' })).toBeVisible();
+});

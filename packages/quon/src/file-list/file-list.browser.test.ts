@@ -1,0 +1,48 @@
+import { activeElement } from '@vandrel/zarnet/component-utils';
+import { expect, test, vi } from 'vitest';
+import { page } from 'vitest/browser';
+import type { FileRecord } from './file-list';
+import './file-list';
+
+const notification = (severity: string) => ({ severity, caption: 'Look here', message: 'It is large.' });
+const row = (name: string) => page.getByRole('listitem').filter({ hasText: name });
+
+function show(...files: FileRecord[]) {
+  const list = document.body.appendChild(document.createElement('quon-file-list'));
+  list.files = files;
+  return list;
+}
+
+test('only an error makes a file invalid', async () => {
+  const list = show({ name: 'w4.pdf', type: 'application/pdf', notifications: [notification('warning')] });
+  await expect.element(row('w4.pdf')).toHaveAttribute('aria-invalid', 'false');
+  await expect.element(page.getByRole('alert')).toHaveTextContent('Look here');
+  list.files = [{ name: 'w4.pdf', type: 'application/pdf', notifications: [notification('warning'), notification('error')] }];
+  await expect.element(row('w4.pdf')).toHaveAttribute('aria-invalid', 'true');
+  await expect.element(page.getByLabelText('error')).toBeVisible();
+});
+
+test('a file is removed by whoever keeps the list, and the focus goes on to the next one', async () => {
+  const files = ['a.csv', '$& @.csv', 'c.csv'].map((name) => ({ name, type: 'text/csv' }));
+  const list = show(...files);
+  const closed = vi.fn();
+  document.body.addEventListener('zrtEventDismiss', closed, { once: true });
+  list.removeFile = (file) => {
+    list.files = list.files.filter((other) => other !== file);
+  };
+  await page.getByRole('button', { name: 'Remove c.csv' }).click();
+  await expect.element(row('c.csv')).not.toBeInTheDocument();
+  await vi.waitFor(() => expect(activeElement()).toBe(page.getByRole('button', { name: 'Remove $& @.csv' }).element()));
+  expect(closed).not.toHaveBeenCalled();
+});
+
+test('a file can be seen at a web address, and at no other', async () => {
+  show(
+    { name: 'good', type: '', url: 'https://files.example/a?b=1' },
+    { name: 'bad', type: '', url: 'javascript:alert(1)' },
+    { name: 'odd', type: '', url: ' data:text/html,x' },
+  );
+  const link = page.getByRole('link');
+  await expect.element(link).toHaveAttribute('href', 'https://files.example/a?b=1');
+  await expect.element(link).toHaveAttribute('rel', 'noopener noreferrer');
+});

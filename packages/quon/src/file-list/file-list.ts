@@ -1,0 +1,152 @@
+import '@vandrel/zarnet/button';
+import { activeElement, counter, defaultAttribute, focusableWithin, setFocus } from '@vandrel/zarnet/component-utils';
+import '@vandrel/zarnet/dismiss-behavior';
+import { elementStyles } from '@vandrel/zarnet/element-styles';
+import '@vandrel/zarnet/file';
+import { getSupportedExtensions } from '@vandrel/zarnet/file-types';
+import { fillText, Texts } from '@vandrel/zarnet/locale-utils';
+import { html, LitElement, nothing } from 'lit';
+import { customElement, property } from 'lit/decorators.js';
+import '../notification-inline/notification-inline';
+import { fileListStyles } from './file-list.styles';
+
+const texts = {
+  en: { remove: 'Remove @', view: 'View' },
+  es: { remove: 'Quitar @', view: 'Ver' },
+};
+
+/** What is to be said of a file. An "error" makes it invalid. */
+export type FileNotification = { severity: string; caption: string; message: string };
+
+/** A file as `zrt-file-picker` hands it on, or any record like it. */
+export interface FileRecord {
+  name: string;
+  /** Its MIME type. */
+  type: string;
+  notifications?: readonly FileNotification[];
+  /** Where it can be seen. */
+  url?: string;
+}
+
+const nextId = counter();
+
+/**
+ * Files, each with what is wrong with it: as records, or as `zrt-file` elements that the page draws itself.
+ *
+ * @slot picker - a file picker, above the files
+ * @slot - the files, as `zrt-file` elements
+ * @csspart file - the row of a record
+ * @csspart invalid - the same while the file has an error
+ * @csspart notification-inline - a notice about a file
+ * @csspart notification - its frame
+ * @csspart svg - its glyph
+ * @csspart link - shows the file
+ * @csspart button - removes the file
+ * @csspart focusable - row, link and button
+ */
+@customElement('quon-file-list')
+export class QuonFileList extends LitElement {
+  static override styles = [elementStyles, fileListStyles];
+
+  @property({ attribute: false }) files: readonly FileRecord[] = [];
+  /** Takes a file off the list. Without it there is no button for that. */
+  @property({ attribute: false }) removeFile?: (file: any) => unknown;
+
+  private readonly texts = new Texts(this, texts);
+  private readonly ids = new WeakMap<FileRecord, string>();
+  /** The file that somebody is taking off the list. */
+  private leaving?: { file: FileRecord; position: number };
+
+  protected override updated(): void {
+    if (!this.leaving || this.files.includes(this.leaving.file)) return;
+    const rows = [...this.renderRoot.querySelectorAll('zrt-file')];
+    const place = rows[Math.min(this.leaving.position, rows.length - 1)] ?? this;
+    this.leaving = undefined;
+    // The focus went with the button.
+    const [next] = focusableWithin(place);
+    if (next && !activeElement()) setFocus(next);
+  }
+
+  protected override render() {
+    return html`
+      <slot name="picker"></slot>
+      <div class="files" role="list">${this.files.map((file) => this.row(file, this.idOf(file)))}<slot @slotchange=${this.markItems}></slot></div>
+    `;
+  }
+
+  private row(file: FileRecord, id: string) {
+    const { name, type, notifications = [], url } = file;
+    const isInvalid = notifications.some(({ severity }) => severity === 'error');
+    return html`
+      <zrt-file
+        id=${id}
+        role="listitem"
+        part="focusable file ${isInvalid ? 'invalid' : ''}"
+        aria-invalid=${isInvalid}
+        icon=${getSupportedExtensions(type)[0] ?? 'blank'}
+      >
+        <span slot="caption">${name}</span>
+        ${notifications.length > 0 ? html`<div slot="error" class="notices">${notifications.map(notice)}</div>` : nothing}
+        <div slot="end" class="actions">
+          ${isWebAddress(url) ? this.link(url, name) : nothing} ${this.removeFile ? this.button(file, id) : nothing}
+        </div>
+      </zrt-file>
+    `;
+  }
+
+  private link(url: string, name: string) {
+    return html`
+      <a part="link focusable" href=${url} target="_blank" rel="noopener noreferrer"
+        >${this.texts.current.view}<span class="sr-only"> ${name}</span></a
+      >
+    `;
+  }
+
+  private button(file: FileRecord, id: string) {
+    const dismiss = (event: Event) => {
+      event.stopPropagation();
+      // The row goes when its record does.
+      event.preventDefault();
+      this.leaving = { file, position: this.files.indexOf(file) };
+      this.removeFile?.(file);
+    };
+    return html`
+      <zrt-button part="button focusable" data-variant="compact-nobg" aria-controls=${id}>
+        <zrt-dismiss-behavior aria-label=${fillText(this.texts.current.remove, file.name)} @zrtEventDismiss=${dismiss}></zrt-dismiss-behavior>
+      </zrt-button>
+    `;
+  }
+
+  private idOf(file: FileRecord) {
+    const id = this.ids.get(file) ?? `zrt-file-${nextId()}`;
+    this.ids.set(file, id);
+    return id;
+  }
+
+  private markItems({ target }: Event) {
+    for (const element of (target as HTMLSlotElement).assignedElements()) defaultAttribute(element, 'role', 'listitem');
+  }
+}
+
+function notice({ severity, caption, message }: FileNotification) {
+  return html`
+    <quon-notification-inline
+      role="alert"
+      part="notification-inline"
+      exportparts="svg, notification"
+      data-variant=${severity === 'error' ? 'danger' : severity}
+    >
+      <span slot="caption">${caption}</span>${message}
+    </quon-notification-inline>
+  `;
+}
+
+/** What a record brings along may be any text, and a link of another kind could run as a script of ours. */
+const isWebAddress = (url = ''): url is string =>
+  url !== '' && URL.canParse(url, location.href) && /^(https?|blob):$/.test(new URL(url, location.href).protocol);
+
+declare global {
+  interface HTMLElementTagNameMap {
+    'quon-file-list': QuonFileList;
+  }
+}

@@ -1,0 +1,64 @@
+import { i10n } from '../i10n/i10n';
+import type { Field } from './form-values';
+
+const en = {
+  missing: 'Fill in this field.',
+  missingChoice: 'Choose an option.',
+  missingTick: 'Tick this box to go on.',
+  email: 'Enter an email address, such as name@example.com.',
+  url: 'Enter a web address, such as https://example.com.',
+  number: 'Enter a number.',
+  date: 'Enter a whole date or time.',
+  short: 'Enter at least {{limit}} characters.',
+  long: 'Enter at most {{limit}} characters.',
+  low: 'Enter {{limit}} or more.',
+  high: 'Enter {{limit}} or less.',
+  early: 'Enter {{limit}} or later.',
+  late: 'Enter {{limit}} or earlier.',
+  step: 'Enter a value in steps of {{limit}}.',
+  pattern: 'Enter it in the form that is asked for.',
+};
+type Key = keyof typeof en;
+const es: Record<Key, string> = {
+  missing: 'Rellene este campo.',
+  missingChoice: 'Elija una opción.',
+  missingTick: 'Marque esta casilla para continuar.',
+  email: 'Escriba una dirección de correo, como nombre@example.com.',
+  url: 'Escriba una dirección web, como https://example.com.',
+  number: 'Escriba un número.',
+  date: 'Escriba una fecha u hora completa.',
+  short: 'Escriba al menos {{limit}} caracteres.',
+  long: 'Escriba como máximo {{limit}} caracteres.',
+  low: 'Escriba {{limit}} o más.',
+  high: 'Escriba {{limit}} o menos.',
+  early: 'Escriba {{limit}} o una fecha posterior.',
+  late: 'Escriba {{limit}} o una fecha anterior.',
+  step: 'Escriba un valor en pasos de {{limit}}.',
+  pattern: 'Escríbalo en la forma que se pide.',
+};
+const text = i10n<Key>({ en, es });
+
+const isOfTime = (type: string) => /^(date|datetime-local|month|week|time)$/.test(type);
+
+/**
+ * What is wrong with a field by its own attributes, such as `required` or `max`, in the language of the page: the browser's
+ * messages are in its own.
+ */
+export function brokenConstraint(field: Field): string | undefined {
+  if (!field.willValidate || field.validity.valid) return undefined;
+  const { validity, type } = field;
+  const { min, max, step, minLength, maxLength, pattern } = field as HTMLInputElement;
+  const limited = (key: Key, limit: unknown) => text(key, { limit });
+  if (validity.valueMissing) {
+    return text(type === 'checkbox' ? 'missingTick' : type === 'radio' || type.startsWith('select') ? 'missingChoice' : 'missing');
+  }
+  if (validity.typeMismatch) return text(type === 'url' ? 'url' : 'email');
+  if (validity.badInput) return text(isOfTime(type) ? 'date' : 'number');
+  if (validity.tooShort) return limited('short', minLength);
+  if (validity.tooLong) return limited('long', maxLength);
+  if (validity.rangeUnderflow) return limited(isOfTime(type) ? 'early' : 'low', min);
+  if (validity.rangeOverflow) return limited(isOfTime(type) ? 'late' : 'high', max);
+  if (validity.stepMismatch) return limited('step', step || 1);
+  // The title of a field with a pattern says what the pattern asks for.
+  return validity.patternMismatch && pattern ? field.title || text('pattern') : field.validationMessage;
+}

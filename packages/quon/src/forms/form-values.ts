@@ -1,0 +1,25 @@
+/** What the fields of a form hold, by their names, as the form would send it. Where a name may stand for several values, they are a list. */
+export type FormValues = Record<string, FormDataEntryValue | FormDataEntryValue[]>;
+
+export type Field = HTMLInputElement | HTMLSelectElement | HTMLTextAreaElement;
+
+/** The fields that count. Several may share a name, such as the options of a choice. */
+export function fieldsOf(form: HTMLFormElement, name?: string): Field[] {
+  const fields = ([...form.elements] as Field[]).filter((field) => field.matches('input, select, textarea') && !field.matches(':disabled'));
+  return fields.filter((field) => (name === undefined ? field.name : field.name === name));
+}
+
+export function readForm(form: HTMLFormElement): FormValues {
+  const data = new FormData(form);
+  const read = (name: string): [string, FormValues[string]][] => {
+    // A file field in which nothing was chosen sends an empty file.
+    const values = data.getAll(name).filter((value) => typeof value === 'string' || value.name !== '');
+    if (mayHoldSeveral(fieldsOf(form, name))) return [[name, values]];
+    return values.slice(0, 1).map((value) => [name, value]);
+  };
+  return Object.fromEntries([...new Set(data.keys())].flatMap(read));
+}
+
+const mayHoldSeveral = (fields: Field[]) =>
+  fields.some((field) => field.matches('select[multiple], [type="file"][multiple]')) ||
+  fields.filter((field) => field.type !== 'radio').length > 1;

@@ -1,0 +1,170 @@
+import { matches } from '@vandrel/core/validators';
+import { ZrtFormError } from '@vandrel/zarnet/react/form-error';
+import { ZrtFormField } from '@vandrel/zarnet/react/form-field';
+import { ZrtInputContainer } from '@vandrel/zarnet/react/input-container';
+import { type ReactNode, useState } from 'react';
+import { beforeEach, expect, test, vi } from 'vitest';
+import { page, userEvent } from 'vitest/browser';
+import { draw } from '../hooks/fixture';
+import { type FormSchema, useAgnosticForm } from './forms';
+
+const onValid = vi.fn();
+const onInvalid = vi.fn();
+let state: ReturnType<typeof useAgnosticForm>[1];
+let validate: ReturnType<typeof useAgnosticForm>[2];
+beforeEach(() => void vi.resetAllMocks());
+
+const Field = ({ name, children }: { name: string; children: ReactNode }) => (
+  <ZrtFormField>
+    <ZrtInputContainer>
+      <label slot="label" htmlFor={name}>
+        {name}
+      </label>
+      {children}
+    </ZrtInputContainer>
+  </ZrtFormField>
+);
+
+function Form({ schema }: { schema?: FormSchema }) {
+  const [form, now, check] = useAgnosticForm(schema);
+  const [isHinted, setIsHinted] = useState(false);
+  [state, validate] = [now, check];
+  return (
+    <form aria-label="Contact" {...form(onValid, onInvalid)}>
+      <Field name="name">
+        <input id="name" name="name" defaultValue="Ann" required />
+      </Field>
+      <Field name="phone">
+        <input id="phone" name="phone" />
+        {isHinted && <ZrtFormError slot="error">Ask her</ZrtFormError>}
+      </Field>
+      <input aria-label="search" />
+      <input type="checkbox" name="days" value="mon" aria-label="mon" defaultChecked />
+      <input type="checkbox" name="days" value="tue" aria-label="tue" />
+      <input type="file" name="photo" aria-label="photo" />
+      <button type="submit">Save</button>
+      <button type="reset">Undo</button>
+      <button type="button" onClick={() => setIsHinted(!isHinted)}>
+        Hint
+      </button>
+    </form>
+  );
+}
+
+const digits: FormSchema = { inputs: { phone: matches(/^\d*$/, 'Only digits'), removed: matches(/x/, 'Never asked') } };
+const press = (name: string) => page.getByRole('button', { name }).click();
+const field = (name: string) => page.getByRole('textbox', { name });
+const errors = () => [...document.querySelectorAll('zrt-form-error')].map(({ error, textContent }) => error?.message ?? textContent);
+const clean = { busy: false, dirty: false, invalid: false };
+/** Enters a text and leaves the field. */
+async function enter(name: string, text: string) {
+  await userEvent.fill(field(name), text);
+  await userEvent.tab();
+}
+
+test('a valid form hands over its data', async () => {
+  const { end } = draw(<Form schema={digits} />);
+  await press('Save');
+  await vi.waitFor(() => expect(onValid).toHaveBeenCalledExactlyOnceWith({ name: 'Ann', phone: '', days: ['mon'] }));
+  expect(state).toEqual(clean);
+  end();
+});
+
+test('an invalid one says what is wrong, once, and is valid when that is mended', async () => {
+  const { end } = draw(<Form schema={digits} />);
+  await enter('phone', 'none');
+  await vi.waitFor(() => expect(state).toEqual({ busy: false, dirty: true, invalid: true }));
+  await enter('name', '');
+  await vi.waitFor(() => expect(errors()).toEqual(['Fill in this field.', 'Only digits']));
+  await press('Save');
+  await vi.waitFor(() => expect(onInvalid).toHaveBeenCalledOnce());
+  expect(onInvalid.mock.calls[0]![0]).toMatchObject([{ property: 'name' }, { property: 'phone', proposed: 'none' }]);
+  expect(errors()).toHaveLength(2);
+  const phone = field('phone').element();
+  expect(document.getElementById(phone.getAttribute('aria-errormessage')!)).toMatchObject({ ariaLive: 'polite', index: 1, count: 2 });
+
+  await enter('name', 'Omar');
+  await vi.waitFor(() => expect(errors()).toEqual(['Only digits']));
+  // The press takes the focus from the field, whose error must not move the button away from under it.
+  await userEvent.fill(field('phone'), '555');
+  await press('Save');
+  await vi.waitFor(() => expect(onValid).toHaveBeenCalledOnce());
+  expect(errors()).toEqual([]);
+  expect(document.querySelector('[data-invalid], [aria-invalid]')).toBeNull();
+  end();
+});
+
+test('what is entered beside the data does not make unsaved work look saved', async () => {
+  const { end } = draw(<Form />);
+  await enter('name', 'Omar');
+  await vi.waitFor(() => expect(state.dirty).toBe(true));
+  field('search')
+    .element()
+    .dispatchEvent(new CustomEvent('zrtEventFormFieldValidate', { bubbles: true, detail: { field: '', reset: false } }));
+  await vi.waitFor(() => expect(state.busy).toBe(false));
+  expect(state.dirty).toBe(true);
+  await enter('name', 'Ann');
+  await vi.waitFor(() => expect(state.dirty).toBe(false));
+  end();
+});
+
+test('a reset takes back entries, errors and state; a prevented one nothing', async () => {
+  const { end } = draw(<Form schema={digits} />);
+  await enter('phone', 'none');
+  await vi.waitFor(() => expect(errors()).toEqual(['Only digits']));
+  const form = document.querySelector('form')!;
+  form.addEventListener('reset', (event) => event.preventDefault(), { once: true });
+  await press('Undo');
+  await vi.waitFor(() => expect(state.invalid).toBe(true));
+  await press('Undo');
+  await vi.waitFor(() => expect([state, errors()]).toEqual([clean, []]));
+  // The fields tell of their return as of a change, and that is no entry.
+  await new Promise(requestAnimationFrame);
+  expect(state).toEqual(clean);
+  end();
+});
+
+test('what is on its way is not sent twice', async () => {
+  const { end } = draw(<Form />);
+  let save!: () => void;
+  onValid.mockImplementation(() => new Promise<void>((resolve) => (save = resolve)));
+  await press('Save');
+  await press('Save');
+  await vi.waitFor(() => expect(state.busy).toBe(true));
+  expect(onValid).toHaveBeenCalledOnce();
+  save();
+  await vi.waitFor(() => expect(state.busy).toBe(false));
+  end();
+});
+
+test('of overlapping validations the later one decides, and what was mended meanwhile is no error', async () => {
+  const answers: (() => void)[] = [];
+  const slow = vi.fn(async (phone: string) => {
+    await new Promise<void>((resolve) => answers.push(resolve));
+    if (phone === 'taken') throw new Error('Taken');
+  });
+  const { end } = draw(<Form schema={{ inputs: { phone: slow } }} />);
+  const phone = document.querySelector<HTMLInputElement>('#phone')!;
+  phone.value = 'taken';
+  const first = validate();
+  phone.value = 'free';
+  const second = validate();
+  answers.shift()!();
+  await vi.waitFor(() => expect(slow).toHaveBeenCalledTimes(3));
+  expect(state.busy).toBe(true);
+  for (const answer of answers) answer();
+  await Promise.all([first, second]);
+  await vi.waitFor(() => expect([state.busy, state.invalid, errors()]).toEqual([false, false, []]));
+  end();
+});
+
+test('an error that the view has drawn is left to the view', async () => {
+  const { end } = draw(<Form />);
+  await press('Hint');
+  await press('Save');
+  await vi.waitFor(() => expect(onValid).toHaveBeenCalledOnce());
+  expect(errors()).toEqual(['Ask her']);
+  await press('Hint');
+  expect(errors()).toEqual([]);
+  end();
+});

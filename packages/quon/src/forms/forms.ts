@@ -1,0 +1,42 @@
+import type { FormState } from '@vandrel/zarnet/form-status';
+import { type RefCallback, useLayoutEffect, useState } from 'react';
+import { AgnosticForm, type OnInvalid, type OnValid } from './agnostic-form';
+import type { FormSchema } from './form-errors';
+
+export { clearFieldErrors, showFieldError } from './field-errors';
+export type { FieldError, FormSchema } from './form-errors';
+
+export interface FormProps {
+  ref: RefCallback<HTMLFormElement>;
+  noValidate: true;
+  onSubmit(event: Pick<Event, 'target' | 'preventDefault'>): void;
+}
+export type MakeFormProps = (onValid: OnValid, onInvalid?: OnInvalid) => FormProps;
+
+const anything: FormSchema = {};
+
+/**
+ * Keeps the state of a plain form, whose fields hold their own values, and shows the errors of its fields:
+ *
+ *     const [form, { busy }] = useAgnosticForm({ inputs: { phone: matches(/^\d{10}$/, text('phone.digits')) } });
+ *     return <form {...form(save)}> … <ZrtButton type="submit" aria-busy={busy}>Save</ZrtButton></form>;
+ *
+ * A field is judged when somebody has changed it (`zrt-form-field` says so) and when the form is submitted. The state also
+ * reaches a `zrt-form-status` around the form.
+ */
+export function useAgnosticForm(
+  schema: FormSchema = anything,
+): [form: MakeFormProps, state: FormState, validate: AgnosticForm['validate']] {
+  const [state, follow] = useState<FormState>({ busy: false, dirty: false, invalid: false });
+  const [form] = useState(() => new AgnosticForm(follow));
+  useLayoutEffect(() => {
+    form.schema = schema;
+  }, [form, schema]);
+
+  const makeFormProps: MakeFormProps = (onValid, onInvalid) => ({
+    ref: form.attach,
+    noValidate: true,
+    onSubmit: (event) => void form.submit(event, onValid, onInvalid),
+  });
+  return [makeFormProps, state, form.validate];
+}

@@ -1,0 +1,60 @@
+import { elementStyles } from '@vandrel/zarnet/element-styles';
+import { glyph } from '@vandrel/zarnet/glyphs';
+import { html, LitElement, nothing } from 'lit';
+import { customElement, property } from 'lit/decorators.js';
+import { CheckedGlyph, ErrorIcon, InformationIcon, WarningIcon } from '../glyphs/glyphs';
+import { LightContent } from '../light-content/light-content';
+import { headerStyles } from './header.styles';
+
+const glyphs = new Map<string | undefined, string>([
+  ['error', ErrorIcon],
+  ['warning', WarningIcon],
+  ['info', InformationIcon],
+  ['success', CheckedGlyph],
+]);
+
+/**
+ * The header of a page, card, drawer or dialog.
+ *
+ * @attr class - universal-header for the header of a page
+ * @slot top - the way back: a breadcrumb or a button
+ * @slot start - an avatar, a glyph or the button that opens the card
+ * @slot caption - the heading
+ * @slot description - what else is to be said
+ * @slot end - actions, and last the close button
+ * @slot bottom - such as a progress indicator
+ * @slot - further content, below the heading
+ * @csspart svg - the glyph of its variant
+ */
+@customElement('quon-header')
+export class QuonHeader extends LitElement {
+  static override styles = [elementStyles, headerStyles];
+
+  /** Puts the glyph of its kind before the heading. */
+  @property({ attribute: 'data-variant', reflect: true }) variant?: 'error' | 'warning' | 'info' | 'success';
+
+  private readonly content = new LightContent(this);
+
+  protected override render() {
+    const drawing = glyphs.get(this.variant);
+    const row = (name: string) => html`<div class=${name} ?hidden=${!this.content.has(name)}><slot name=${name}></slot></div>`;
+    return html`
+      ${row('top')}
+      <div class="main">
+        <div class="heading">
+          <slot name="start">${drawing ? glyph(drawing) : nothing}</slot>
+          <div class="text"><slot name="caption"></slot><slot name="description"></slot></div>
+        </div>
+        ${row('end')}
+      </div>
+      <slot></slot>
+      ${row('bottom')}
+    `;
+  }
+}
+
+declare global {
+  interface HTMLElementTagNameMap {
+    'quon-header': QuonHeader;
+  }
+}

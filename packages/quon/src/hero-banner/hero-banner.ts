@@ -1,0 +1,90 @@
+import { elementStyles } from '@vandrel/zarnet/element-styles';
+import { css, html, LitElement } from 'lit';
+import { customElement } from 'lit/decorators.js';
+import { LightContent } from '../light-content/light-content';
+
+/**
+ * A banner with an illustration, what it is about, and what to do.
+ *
+ * @attr data-has-default - whether there is content besides caption and description; the banner sets it
+ * @slot start - the illustration
+ * @slot caption - what it is about
+ * @slot description - what else is to be said
+ * @slot - what to do, such as buttons
+ * @slot end - what stands at the end
+ */
+@customElement('quon-hero-banner')
+export class QuonHeroBanner extends LitElement {
+  static override styles = [
+    elementStyles,
+    css`
+      :host {
+        display: flex;
+        align-items: center;
+        gap: var(--zrt-space-16) var(--zrt-space-20);
+        padding: var(--zrt-space-16) var(--zrt-space-20);
+        border: 1px solid var(--zrt-line);
+        border-radius: var(--zrt-radius-card);
+        background: var(--zrt-surface);
+        box-shadow: var(--zrt-shadow-card);
+        color: var(--zrt-ink);
+        font: 400 var(--zrt-font-size) / 20px var(--zrt-font);
+        overflow-wrap: anywhere;
+      }
+
+      ::slotted(:is([slot='start'], [slot='end'])) {
+        flex: none;
+        max-width: 100%;
+      }
+
+      .content {
+        display: flex;
+        flex: 1;
+        flex-wrap: wrap;
+        align-items: center;
+        gap: var(--zrt-space-12) var(--zrt-space-20);
+        min-width: 0;
+      }
+
+      .header {
+        flex: 1 1 240px;
+        min-width: 0;
+      }
+
+      .header ::slotted(*) {
+        display: block;
+      }
+
+      [hidden] {
+        display: none;
+      }
+    `,
+  ];
+
+  private readonly content = new LightContent(this);
+
+  protected override willUpdate(): void {
+    this.setAttribute('data-has-default', String(this.content.fills('')));
+  }
+
+  protected override render() {
+    const hasHeader = this.content.fills('caption', 'description');
+    return html`
+      <slot name="start"></slot>
+      <div class="content" ?hidden=${!hasHeader && !this.content.fills('')}>
+        <div class="header" ?hidden=${!hasHeader}>
+          <slot name="caption"></slot>
+          <slot name="description"></slot>
+        </div>
+        <slot></slot>
+      </div>
+      <slot name="end"></slot>
+    `;
+  }
+}
+
+declare global {
+  interface HTMLElementTagNameMap {
+    'quon-hero-banner': QuonHeroBanner;
+  }
+}

@@ -1,0 +1,8 @@
+// What every micro-application asks its views' chores of; each hook lies in a file beside this one.
+export * from './use-breakpoints';
+export * from './use-data-call';
+export * from './use-persistent-state';
+export * from './use-quon-contexts';
+export * from './use-search';
+export * from './use-timing';
+export * from './use-tracker';

@@ -1,0 +1,52 @@
+import { isEqual } from 'es-toolkit';
+import { useLayoutEffect, useState } from 'react';
+import { useStable } from './use-stable';
+import { useDebounce, useThrottle } from './use-timing';
+
+export type Breakpoints = [ref: (element: Element | null) => void, ...flags: boolean[]];
+
+const OFF = "'false'";
+
+/**
+ * Tells which of the theme's breakpoints hold for an element, by the names of their custom properties:
+ *
+ *     const [ref, isNarrow] = useBreakpoints(['--quon-breakpoint-tiger']);
+ *     return <div ref={ref}>{isNarrow ? <List /> : <Table />}</div>;
+ *
+ * A breakpoint that is a width holds while the element is no wider; any other one holds wherever the theme defines it.
+ */
+export function useBreakpoints(
+  names: readonly string[],
+  { wait = 300, method }: { wait?: number; method?: 'throttle' | 'debounce' } = {},
+): Breakpoints {
+  const [element, setElement] = useState<Element | null>(null);
+  const [flags, setFlags] = useState<boolean[]>([]);
+
+  const evaluate = useStable(() => {
+    if (!element) return;
+    const now = names.map((name) => holds(name, element as HTMLElement));
+    setFlags((before) => (isEqual(before, now) ? before : now));
+  });
+  const [debounced] = useDebounce(evaluate, wait);
+  const [throttled] = useThrottle(evaluate, wait);
+  const resized = useStable(method === 'throttle' ? throttled : debounced);
+
+  // Most callers write the list where they call, so it is another one at each drawing.
+  const list = names.join();
+  useLayoutEffect(() => {
+    if (!element) return;
+    for (const name of list.split(',')) (element as HTMLElement).style.setProperty(`${name}-active`, `var(${name}, ${OFF})`);
+    evaluate();
+    const observer = new ResizeObserver(resized);
+    observer.observe(element);
+    return () => observer.disconnect();
+  }, [element, list, evaluate, resized]);
+
+  return [setElement, ...flags];
+}
+
+function holds(name: string, element: HTMLElement): boolean {
+  const value = getComputedStyle(element).getPropertyValue(`${name}-active`).trim();
+  const width = /^([\d.]+)px$/.exec(value)?.[1];
+  return width ? element.offsetWidth <= Number(width) : value !== OFF;
+}

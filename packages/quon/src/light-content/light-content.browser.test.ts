@@ -1,0 +1,34 @@
+import { expect, test, vi } from 'vitest';
+import '../activity-group/activity-group';
+import '../drag-item/drag-item';
+import '../hero-banner/hero-banner';
+import '../illustrated-message/illustrated-message';
+
+const illustration = '<div slot="top"><p><i>An illustration</i></p></div>';
+
+/** Which part of an element shows, before and after the page changes what it has put in. */
+test.each([
+  ['quon-hero-banner', '.content', '<b slot="caption"></b>', false, '<b slot="caption">Hello</b>', true],
+  ['quon-hero-banner', '.header', '<button>Go</button>', false, '<button>Go</button><b slot="description">There</b>', true],
+  ['quon-illustrated-message', '.content', illustration, false, `${illustration}<button>Go</button>`, true],
+  ['quon-illustrated-message', '.text', '<b slot="caption">Done</b>', true, '<b slot="caption" hidden>Done</b>', false],
+  ['quon-activity-group', '.activities', '<b slot="caption">Monday</b>', false, '<b slot="caption">Monday</b><p>Paid</p>', true],
+  ['quon-drag-item', '.summary', 'A question', false, 'A question<i slot="item-summary">Text</i>', true],
+])('%s shows %s only when there is something in it', async (tag, part, before, isShown, after, isShownThen) => {
+  const element = document.body.appendChild(document.createElement(tag));
+  const shows = (expected: boolean) => vi.waitFor(() => expect(element.shadowRoot!.querySelector(part)?.checkVisibility()).toBe(expected));
+  element.innerHTML = before;
+  await shows(isShown);
+  element.innerHTML = after;
+  await shows(isShownThen);
+});
+
+test('a caption that is filled in later shows, and the banner says whether there is more', async () => {
+  const banner = document.body.appendChild(document.createElement('quon-hero-banner'));
+  banner.innerHTML = '<b slot="caption"></b>';
+  await vi.waitFor(() => expect(banner.dataset['hasDefault']).toBe('false'));
+  banner.firstElementChild!.textContent = 'Hello';
+  await vi.waitFor(() => expect(banner.firstElementChild!.checkVisibility()).toBe(true));
+  banner.append(document.createElement('p'), 'More');
+  await vi.waitFor(() => expect(banner.dataset['hasDefault']).toBe('true'));
+});

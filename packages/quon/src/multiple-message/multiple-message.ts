@@ -1,0 +1,107 @@
+import { elementStyles } from '@vandrel/zarnet/element-styles';
+import { glyph } from '@vandrel/zarnet/glyphs';
+import { Texts } from '@vandrel/zarnet/locale-utils';
+import { css, html, LitElement } from 'lit';
+import { customElement, property } from 'lit/decorators.js';
+import { NotificationIcon } from '../glyphs/glyphs';
+import { openProperty } from '../open-property/open-property';
+
+const texts = {
+  en: { notifications: 'Notifications' },
+  es: { notifications: 'Notificaciones' },
+};
+
+/**
+ * A frame around the messages of a page. The page shows one at a time and turns to the next with a pager. A summary in the
+ * frame opens and closes it.
+ *
+ * @attr open - false closes it: only its title and what stands at its end show
+ * @slot - the messages
+ * @slot bottom-start - a pager
+ * @slot bottom-end - the summary, and buttons
+ * @csspart svg - the glyph beside the title
+ */
+@customElement('quon-multiple-message')
+export class QuonMultipleMessage extends LitElement {
+  static override styles = [
+    elementStyles,
+    css`
+      :host {
+        display: flex;
+        flex-wrap: wrap;
+        align-items: center;
+        border: 1px solid var(--zrt-line);
+        border-radius: var(--zrt-radius-card);
+        background: var(--zrt-surface);
+        box-shadow: var(--zrt-shadow-card);
+        color: var(--zrt-ink);
+        font: 400 var(--zrt-font-size) / 20px var(--zrt-font);
+      }
+
+      .title,
+      .bottom {
+        display: flex;
+        flex-wrap: wrap;
+        align-items: center;
+        gap: var(--zrt-space-8) var(--zrt-space-12);
+        padding: var(--zrt-space-12) var(--zrt-space-16);
+      }
+
+      .title {
+        flex: 1;
+        gap: var(--zrt-space-8);
+        font-weight: 600;
+      }
+
+      .messages,
+      .messages:not([hidden]) + .bottom {
+        flex: 0 0 100%;
+      }
+
+      .messages {
+        padding-inline: var(--zrt-space-16);
+      }
+
+      .messages[hidden],
+      slot[hidden] {
+        display: none;
+      }
+
+      .bottom ::slotted([slot='bottom-end']) {
+        margin-inline-start: auto;
+      }
+
+      .bottom ::slotted([slot='bottom-end'] ~ [slot='bottom-end']) {
+        margin-inline-start: 0;
+      }
+    `,
+  ];
+
+  @property(openProperty) open = true;
+
+  private readonly texts = new Texts(this, texts);
+
+  constructor() {
+    super();
+    this.addEventListener('quonEventMultipleMessageSummaryToggle', (event) => {
+      this.open = event.detail.open;
+    });
+  }
+
+  protected override render() {
+    return html`
+      <div class="title">${glyph(NotificationIcon)} ${this.texts.current.notifications}</div>
+      <div class="messages" ?hidden=${!this.open}><slot></slot></div>
+      <div class="bottom">
+        <slot name="bottom-start" ?hidden=${!this.open}></slot>
+        <slot name="bottom-end"></slot>
+      </div>
+    `;
+  }
+}
+
+declare global {
+  interface HTMLElementTagNameMap {
+    'quon-multiple-message': QuonMultipleMessage;
+  }
+}

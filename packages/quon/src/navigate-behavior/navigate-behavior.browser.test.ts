@@ -1,0 +1,19 @@
+import '@vandrel/zarnet/button';
+import { expect, test, vi } from 'vitest';
+import './navigate-behavior';
+
+test.each([
+  ['<zrt-button></zrt-button>', 1],
+  ['<zrt-button aria-disabled="true"></zrt-button>', 0],
+  ['<button aria-disabled="true"></button>', 0],
+  ['<button disabled></button>', 0],
+])('a press on %s asks the router %i times', async (markup, times) => {
+  const asked = vi.fn();
+  const container = document.body.appendChild(document.createElement('div'));
+  container.addEventListener('navigate', ({ detail: { target, component, context } }) => asked({ target, component, context }));
+  container.innerHTML = markup;
+  const button = container.firstElementChild as HTMLElement;
+  button.innerHTML = `<quon-navigate-behavior route='main:list:{"page":2}'>Go</quon-navigate-behavior>`;
+  button.click();
+  expect(asked.mock.calls).toEqual(Array(times).fill([{ target: 'main', component: 'list', context: { page: 2 } }]));
+});

@@ -1,0 +1,44 @@
+import { isQuiet } from '@vandrel/framework/errors';
+import { Tracker } from '@vandrel/framework/tracking';
+import { BehaviorElement } from '@vandrel/zarnet/behavior';
+import { disabled } from '@vandrel/zarnet/component-utils';
+import { emit } from '@vandrel/zarnet/runtime';
+import { html } from 'lit';
+import { customElement, property } from 'lit/decorators.js';
+import { parse } from '../route-utils/route-utils';
+import type { NavigateDetail } from '../router/router';
+
+/**
+ * Makes the button it stands in show a component elsewhere on the page: it asks the router around it.
+ *
+ * @fires navigate - the button was pressed; detail: the route, with resolve and reject
+ * @slot - the label of the button
+ */
+@customElement('quon-navigate-behavior')
+export class QuonNavigateBehavior extends BehaviorElement {
+  /** Which container shows what: `main:payroll.summary`, or with a context as JSON `main:payroll.summary:{"id":7}`. */
+  @property() route = '';
+
+  protected override bind(trigger: HTMLElement, _target: HTMLElement, signal: AbortSignal): void {
+    const press = (event: Event) => {
+      if (disabled(trigger)) return;
+      // A link would lead away.
+      event.preventDefault();
+      // Who stays is not to blame, and what cannot be loaded says so in its place.
+      const reject = (reason: unknown) => isQuiet(reason) || Tracker.errors.log(reason);
+      const detail: NavigateDetail = { ...parse(this.route), resolve: () => undefined, reject };
+      emit(this, 'navigate', detail);
+    };
+    trigger.addEventListener('click', press, { signal });
+  }
+
+  protected override render() {
+    return html`<slot></slot>`;
+  }
+}
+
+declare global {
+  interface HTMLElementTagNameMap {
+    'quon-navigate-behavior': QuonNavigateBehavior;
+  }
+}

@@ -1,0 +1,93 @@
+import '@vandrel/zarnet/button';
+import { getNextFocusable, setFocus } from '@vandrel/zarnet/component-utils';
+import '@vandrel/zarnet/dismiss-behavior';
+import { elementStyles } from '@vandrel/zarnet/element-styles';
+import { glyph } from '@vandrel/zarnet/glyphs';
+import { Texts } from '@vandrel/zarnet/locale-utils';
+import '@vandrel/zarnet/notification';
+import { css, html, LitElement, nothing } from 'lit';
+import { customElement, property } from 'lit/decorators.js';
+import { actionStyles } from '../action-styles/action-styles';
+import { HeartGlyph, InformationIcon, MoneyGlyph, NewGlyph } from '../glyphs/glyphs';
+
+const texts = {
+  en: { info: 'information', new: 'new', monetary: 'money', benefits: 'benefits' },
+  es: { info: 'información', new: 'novedad', monetary: 'dinero', benefits: 'beneficios' },
+};
+
+type Sign = [drawing: string, label: keyof typeof texts.en];
+const information: Sign = [InformationIcon, 'info'];
+const variants = new Map<string | undefined, Sign>([
+  ['new', [NewGlyph, 'new']],
+  ['monetary', [MoneyGlyph, 'monetary']],
+  ['benefits', [HeartGlyph, 'benefits']],
+]);
+
+/**
+ * A banner that offers something or points something out.
+ *
+ * @attr data-has-default - it comes with a button that hides it
+ * @slot top-start - in place of the glyph of its variant
+ * @slot start - the same
+ * @slot caption - what it is about
+ * @slot description - the message
+ * @slot top-end - a button that closes it
+ * @slot - further content, such as a button that leads on
+ * @csspart notification - the frame
+ * @csspart svg - the glyph
+ */
+@customElement('quon-notification-banner')
+export class QuonNotificationBanner extends LitElement {
+  static override styles = [
+    elementStyles,
+    actionStyles,
+    css`
+      :host {
+        display: block;
+      }
+
+      zrt-notification {
+        --tone: var(--zrt-brand);
+        --tint: var(--zrt-brand-tint);
+      }
+    `,
+  ];
+
+  /** Any other variant shows the information glyph. */
+  @property({ attribute: 'data-variant' }) variant?: 'new' | 'monetary' | 'benefits' | (string & {});
+  @property({ type: Boolean, attribute: 'data-has-default' }) dismissible = false;
+
+  private readonly texts = new Texts(this, texts);
+
+  protected override render() {
+    const [drawing, label] = variants.get(this.variant) ?? information;
+    const close = html`
+      <zrt-button data-variant="compact-nobg"><zrt-dismiss-behavior @zrtEventDismiss=${this.dismiss}></zrt-dismiss-behavior></zrt-button>
+    `;
+    return html`
+      <zrt-notification part="notification">
+        <slot name="top-start" slot="top-start">
+          <slot name="start">${glyph(drawing, { 'aria-label': this.texts.current[label] })}</slot>
+        </slot>
+        <slot name="caption" slot="caption"></slot>
+        <slot name="description" slot="description"></slot>
+        <slot></slot>
+        <slot name="top-end" slot="top-end">${this.dismissible ? close : nothing}</slot>
+      </zrt-notification>
+    `;
+  }
+
+  private dismiss(event: Event) {
+    // By itself the button would close the popup around the banner.
+    event.preventDefault();
+    const next = getNextFocusable(this, true);
+    this.hidden = true;
+    setFocus(next);
+  }
+}
+
+declare global {
+  interface HTMLElementTagNameMap {
+    'quon-notification-banner': QuonNotificationBanner;
+  }
+}

@@ -1,0 +1,76 @@
+import { elementStyles } from '@vandrel/zarnet/element-styles';
+import { glyph } from '@vandrel/zarnet/glyphs';
+import { clamp } from 'es-toolkit';
+import { html, LitElement, nothing } from 'lit';
+import { customElement, property } from 'lit/decorators.js';
+import { CheckedGlyph } from '../glyphs/glyphs';
+import { progressIndicatorStyles } from './progress-indicator.styles';
+
+/**
+ * How much is done, as a bar or a ring.
+ *
+ * @attr role - progressbar, with an `aria-label`, where the page names it itself
+ * @slot label - in place of the percentage
+ * @slot complete - beside the label once all is done, in place of a check mark
+ * @csspart svg - the check mark
+ */
+@customElement('quon-progress-indicator')
+export class QuonProgressIndicator extends LitElement {
+  static override styles = [elementStyles, progressIndicatorStyles];
+
+  /** Percentage done. */
+  @property({ type: Number }) value = 0;
+  @property({ attribute: 'data-variant' }) variant: 'normal' | 'circular' = 'normal';
+  /** The label stands above the bar, not beside it. */
+  @property({ type: Boolean, reflect: true }) stacked = false;
+
+  private readonly internals = this.attachInternals();
+
+  private get shown() {
+    return String(clamp(Number(this.value) || 0, 0, 100));
+  }
+
+  protected override updated(): void {
+    this.classList.toggle('complete', this.value >= 100);
+    this.internals.ariaValueNow = this.shown;
+  }
+
+  protected override render() {
+    const { shown } = this;
+    const label = html`<slot name="label">${shown}%</slot>`;
+    if (this.variant === 'circular') {
+      return html`
+        <div class="circular">
+          <svg viewBox="0 0 260 260" aria-hidden="true" style="--progress: ${shown}">
+            <circle cx="130" cy="130" r="115" /><circle class="done" cx="130" cy="130" r="115" pathLength="100" />
+          </svg>
+          <span>${label}</span>
+        </div>
+      `;
+    }
+    // One progress bar in another would be read twice.
+    const isNamed = this.getAttribute('role') === 'progressbar';
+    return html`
+      <div class="label" id="label">
+        ${label}
+        <slot name="complete" ?hidden=${this.value < 100}>${glyph(CheckedGlyph)}</slot>
+      </div>
+      <div
+        class="bar"
+        role=${isNamed ? nothing : 'progressbar'}
+        aria-labelledby=${isNamed ? nothing : 'label'}
+        aria-valuenow=${isNamed ? nothing : shown}
+      >
+        <svg width="100%" height="10" aria-hidden="true">
+          <rect width="100%" height="10" rx="5" /><rect class="done" width="${shown}%" height="10" rx="5" />
+        </svg>
+      </div>
+    `;
+  }
+}
+
+declare global {
+  interface HTMLElementTagNameMap {
+    'quon-progress-indicator': QuonProgressIndicator;
+  }
+}

@@ -1,0 +1,26 @@
+import { expect, test } from 'vitest';
+import { format, isValidHash, parse } from './route-utils';
+
+test.each([
+  ['main:payroll.summary', { target: 'main', component: 'payroll.summary' }],
+  ['main:payroll.summary:{"id":7,"at":"8:00"}', { target: 'main', component: 'payroll.summary', context: { id: 7, at: '8:00' } }],
+  ['main:', { target: 'main', component: null }],
+  ['main:a:null', { target: 'main', component: 'a', context: null }],
+  ['a%3Ab:c%26d', { target: 'a:b', component: 'c&d' }],
+])('the route %s', (text, route) => {
+  expect(parse(text)).toEqual(route);
+  expect(format(route)).toBe(text);
+});
+
+test.each([
+  ['', true],
+  ['#?app=PAYROLL&clients=A1', true],
+  ['#/?route=main:list', true],
+  ['#content', false],
+  ['#/people/7', false],
+  ['#?route=list', false],
+  ['#?route=main:list:{', false],
+  ['#?route=%25:list', false],
+])('whether the hash "%s" can be followed: %s', (hash, expected) => {
+  expect(isValidHash(hash)).toBe(expected);
+});

@@ -1,0 +1,182 @@
+import { emit } from '@vandrel/zarnet/runtime';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { hosting } from '../lazyload-host/fixture';
+import type { RouterNavigateDetail } from './router';
+import './router';
+
+const home = location.href;
+let page: ReturnType<typeof hosting>;
+beforeEach(() => {
+  page = hosting();
+});
+afterEach(() => {
+  page.end();
+  document.body.replaceChildren();
+  history.replaceState(null, '', home);
+});
+
+/** A page with two regions, as a person sees it at an address. */
+function open(hash = '#?app=PAYROLL&clients=A1') {
+  history.replaceState(null, '', hash);
+  document.body.innerHTML = `
+    <quon-router>
+      <quon-route-container route-id="main" mirrored></quon-route-container>
+      <quon-route-container route-id="side" mirrored></quon-route-container>
+    </quon-router>
+  `;
+  return document.querySelector('quon-router')!;
+}
+const regions = () => [...document.querySelectorAll('quon-route-container')].map((region) => region.textContent!.trim());
+const show = (...texts: string[]) => vi.waitFor(() => expect(regions()).toEqual(texts));
+const routes = () => new URLSearchParams(location.hash.slice(2)).getAll('route');
+
+/** What a component does that wants to be somewhere else. */
+const ask = (target: string, component: string | null, context?: unknown) =>
+  new Promise<void>((resolve, reject) => {
+    emit(document.querySelector('quon-route-container')!, 'navigate', { target, component, context, resolve, reject });
+  });
+
+const onVote = (listener: (detail: RouterNavigateDetail) => void) =>
+  document.querySelector('quon-router')!.addEventListener('quonEventRouterNavigate', ({ detail }) => listener(detail));
+
+test('requests made together are one navigation, which the address tells beside what it told before', async () => {
+  open();
+  const proposals: string[][] = [];
+  onVote(({ proposed }) => proposals.push(proposed.map(({ target, component }) => `${target}:${component}`)));
+  await Promise.all([ask('main', 'early'), ask('main', 'list', { page: 2 }), ask('side', 'help')]);
+  await show('list', 'help');
+  expect(proposals).toEqual([['main:list', 'side:help']]);
+  expect(page.log).toEqual(['load list {"page":2}', 'load help']);
+  expect(location.hash).toMatch(/^#\?app=PAYROLL&clients=A1&/);
+  expect(routes()).toEqual(['main:list:{"page":2}', 'side:help']);
+});
+
+test('the back button returns to what was there, and only what differs is loaded', async () => {
+  open();
+  await ask('main', 'list');
+  await ask('side', 'help');
+  await ask('main', 'detail', { id: 7, onClose: () => undefined });
+  await show('detail', 'help');
+  history.back();
+  await show('list', 'help');
+  history.go(-2);
+  await show('', '');
+  history.go(3);
+  await show('detail', 'help');
+  expect(page.log.filter((entry) => entry.startsWith('load'))).toEqual([
+    'load list',
+    'load help',
+    'load detail {"id":7}',
+    'load list',
+    'load detail {"id":7}',
+    'load help',
+  ]);
+  expect(location.hash).toMatch(/^#\?app=PAYROLL&clients=A1&/);
+});
+
+test('a page that opens at an address shows what that says; places in the page and other applications are none of its business', async () => {
+  open('#?app=PAYROLL&route=main:list&route=side:help');
+  await show('list', 'help');
+  location.hash = '#footer';
+  location.hash = '#?route=main:%';
+  location.hash = '#?app=TIME&route=main:other';
+  location.hash = '#?app=TIME&route=main:detail&route=side:help';
+  await show('detail', 'help');
+  expect(page.log).not.toContain('load other');
+});
+
+test('votes are taken one after the other, and the first against it keeps everything as it is', async () => {
+  open();
+  await ask('main', 'list');
+  const votes: string[] = [];
+  const veto = new Error('Not now');
+  let late: RouterNavigateDetail['register'];
+  onVote(({ register, proposed, current }) => {
+    late = register;
+    register(
+      async () => {
+        await new Promise((resolve) => setTimeout(resolve));
+        late(() => votes.push('late'));
+        votes.push(`${current[0]!.component} → ${proposed[0]!.component}`);
+      },
+      () => {
+        throw veto;
+      },
+      () => votes.push('after the veto'),
+    );
+  });
+  await expect(ask('main', 'detail')).rejects.toBe(veto);
+  expect(votes).toEqual(['list → detail']);
+  expect(regions()).toEqual(['list', '']);
+  expect(routes()).toEqual(['main:list']);
+});
+
+test('the components that would go are asked, the innermost first; one that stays keeps all', async () => {
+  open();
+  page.markup['list'] = '<quon-route-container route-id="row"></quon-route-container>';
+  await Promise.all([ask('main', 'list'), ask('row', 'editor'), ask('side', 'help')]);
+  await show('editor', 'editor', 'help');
+  page.log.length = 0;
+  page.stay.add('list');
+  await expect(ask('main', 'detail')).rejects.toThrow('list stays');
+  expect(page.log).toEqual(['ask editor', 'ask list']);
+  expect(regions()).toEqual(['editor', 'editor', 'help']);
+  page.stay.clear();
+  await ask('main', 'detail');
+  await show('detail', 'help');
+});
+
+test('whoever prevents a request refuses it', async () => {
+  const router = open();
+  router.addEventListener('navigate', (event) => event.preventDefault(), { once: true });
+  await expect(ask('main', 'list')).rejects.toMatchObject({ message: 'Default `navigate` behavior prevented.', severity: 'NONE' });
+  await ask('main', 'list');
+  await show('list', '');
+});
+
+/** Holds every navigation at its vote until the test lets it go. */
+function holdVotes() {
+  const votes: ((agreed: unknown) => void)[] = [];
+  onVote(({ register }) => register(() => new Promise((resolve) => votes.push(resolve))));
+  const reach = (vote: number) => vi.waitFor(() => expect(votes).toHaveLength(vote));
+  return { reach, agree: (vote: number) => reach(vote).then(() => votes[vote - 1]!(true)) };
+}
+
+test('a request that comes while merged ones still run does not undo them', async () => {
+  open('#?route=main:old');
+  await show('old', '');
+  const votes = holdVotes();
+  const [first, second] = [ask('main', 'new'), ask('side', 'help')];
+  await first;
+  await votes.reach(1);
+  const third = ask('side', 'chat');
+  await votes.agree(1);
+  await votes.agree(2);
+  await Promise.all([second, third]);
+  await show('new', 'chat');
+});
+
+test('whoever goes back while a request waits gets there, and the address says so', async () => {
+  open();
+  await ask('main', 'list');
+  await ask('main', 'detail');
+  const votes = holdVotes();
+  const request = ask('side', 'help');
+  await votes.reach(1);
+  history.back();
+  await new Promise((resolve) => addEventListener('hashchange', resolve, { once: true }));
+  await votes.agree(1);
+  await request;
+  await votes.agree(2);
+  await show('list', '');
+  expect(routes()).toEqual(['main:list']);
+});
+
+test('a component that cannot be had fails the request, and the next one runs', async () => {
+  open();
+  const outcomes = await Promise.allSettled([ask('main', 'broken'), ask('side', 'help')]);
+  expect(outcomes.map(({ status }) => status)).toEqual(['fulfilled', 'rejected']);
+  expect(routes()).toEqual([]);
+  await ask('main', 'list');
+  await show('list', 'help');
+});

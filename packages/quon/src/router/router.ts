@@ -1,0 +1,217 @@
+import { error, ignore } from '@vandrel/core/errors';
+import { isQuiet } from '@vandrel/framework/errors';
+import { Tracker } from '@vandrel/framework/tracking';
+import { elementStyles } from '@vandrel/zarnet/element-styles';
+import { emit } from '@vandrel/zarnet/runtime';
+import { isEqual } from 'es-toolkit';
+import { css, html, LitElement } from 'lit';
+import { customElement } from 'lit/decorators.js';
+import { containersIn, type QuonRouteContainer } from '../route-container/route-container';
+import {
+  type BackupRoute,
+  EMPTY_ROUTE,
+  hashWith,
+  isDifferentHash,
+  isValidHash,
+  leavesApplication,
+  type Route,
+  routesFromHash,
+  UNLOAD_ROUTE,
+} from '../route-utils/route-utils';
+
+/** A request to show a component in a container. */
+export interface NavigateDetail extends Route {
+  /** Called once the component is there and the address says so. */
+  resolve(): void;
+  /** Called with the reason when it does not come. */
+  reject(reason: unknown): void;
+}
+
+type Vote = () => unknown;
+type Routes = readonly Readonly<Route>[];
+
+export interface RouterNavigateDetail {
+  /** Adds votes, which are called one after the other. The first that throws or rejects keeps everything as it is. */
+  register(...votes: Vote[]): number;
+  proposed: Routes;
+  /** What was asked for before. */
+  current: Routes;
+}
+
+/**
+ * Decides what the route containers in it show: as components ask for it, and as the address says.
+ *
+ * @fires quonEventRouterNavigate - something is about to change; detail: register for votes, proposed and current routes
+ * @slot - the page, with its `quon-route-container` elements
+ */
+@customElement('quon-router')
+export class QuonRouter extends LitElement {
+  static override styles = [
+    elementStyles,
+    css`
+      :host {
+        display: contents;
+      }
+    `,
+  ];
+
+  private lastRoutes: readonly Route[] = [];
+  private chain: Promise<unknown> = Promise.resolve();
+  private inFlight?: AbortController;
+  /** What events have asked for, until a navigation has brought all of it. */
+  private queue: readonly Route[] = [];
+
+  constructor() {
+    super();
+    // Once everybody on the event's way has had a look at it.
+    this.addEventListener('navigate', (event) => queueMicrotask(() => this.onNavigationRequested(event)));
+  }
+
+  override connectedCallback(): void {
+    super.connectedCallback();
+    window.addEventListener('hashchange', this.onHashChange);
+  }
+
+  override disconnectedCallback(): void {
+    super.disconnectedCallback();
+    window.removeEventListener('hashchange', this.onHashChange);
+  }
+
+  /**
+   * Brings the containers in line with the routes; those without one get the backup. One navigation runs at a time, and a new
+   * one gives up the one before it, unless that is already changing what the containers show.
+   */
+  navigate(routes: readonly Route[], backup: BackupRoute): Promise<void> {
+    const current = this.lastRoutes;
+    if (isEqual(routes, current)) return Promise.resolve();
+    this.lastRoutes = routes;
+    this.inFlight?.abort();
+    this.inFlight = new AbortController();
+    const { signal } = this.inFlight;
+    const routeOf = (container: QuonRouteContainer) => routes.find(({ target }) => target === container.routeId) ?? backup;
+
+    const run = async (former: Promise<unknown>) => {
+      await former.catch(() => undefined);
+      await nextFrame();
+      if (!signal.aborted) await this.confirmNavigation(routes, current);
+      if (!signal.aborted) await invokeBeforeUnloadsBottomUp(containersIn(this), routeOf, signal);
+      if (!signal.aborted) await invokeNavigatesTopDown(containersIn(this), routeOf);
+    };
+    const navigation = run(this.chain);
+    this.chain = navigation;
+    return navigation;
+  }
+
+  protected override firstUpdated(): void {
+    setTimeout(() => {
+      // One that is under way began with the routes of the address.
+      if (this.isConnected && this.lastRoutes.length === 0) this.onBrowserNavigation();
+    });
+  }
+
+  protected override render() {
+    return html`<slot></slot>`;
+  }
+
+  private readonly onHashChange = ({ oldURL, newURL }: HashChangeEvent) => {
+    if (!leavesApplication(oldURL, newURL)) this.onBrowserNavigation();
+  };
+
+  /** The address has the say here, so it stays as it is, also when somebody refuses to leave. */
+  private onBrowserNavigation() {
+    if (!isValidHash(location.hash)) return;
+    this.queue = [];
+    this.navigate(routesFromHash(), UNLOAD_ROUTE).catch((reason) => isQuiet(reason) || Tracker.errors.log(reason));
+  }
+
+  private async onNavigationRequested({ detail, defaultPrevented }: CustomEvent<NavigateDetail>) {
+    if (defaultPrevented) {
+      detail.reject(error('Default `navigate` behavior prevented.', ignore()));
+      return;
+    }
+    this.enqueueRoute(detail);
+    const routes = this.queue;
+    const isLatest = () => this.lastRoutes === routes;
+    await this.navigate(routes, EMPTY_ROUTE)
+      .finally(() => {
+        if (isLatest()) this.queue = [];
+      })
+      .then(() => isLatest() && this.updateHashWithCurrentRoutes())
+      .then(() => detail.resolve(), detail.reject);
+  }
+
+  /** Containers that nobody has asked for keep what the address gives them. */
+  private enqueueRoute(route: Route) {
+    const queue = this.queue.length > 0 ? this.queue : routesFromHash();
+    const index = queue.findIndex(({ target }) => target === route.target);
+    this.queue = index < 0 ? [...queue, route] : queue.with(index, route);
+  }
+
+  private async confirmNavigation(proposed: Routes, current: Routes) {
+    const votes: Vote[] = [];
+    const register = (...added: Vote[]) => votes.push(...added);
+    emit(this, 'quonEventRouterNavigate', { register, proposed: readOnly(proposed), current: readOnly(current) }, { cancelable: false });
+    for (const vote of [...votes]) await vote();
+  }
+
+  private updateHashWithCurrentRoutes() {
+    if (!this.isConnected) return;
+    const hash = this.getUpdatedHash();
+    // Without an event: it is no link that anybody has to follow.
+    if (isDifferentHash(hash)) history.pushState(null, '', `${location.pathname}${location.search}${hash}`);
+  }
+
+  private getUpdatedHash() {
+    return hashWith(mirroredRoutes(this));
+  }
+}
+
+const nextFrame = () =>
+  new Promise<unknown>((resolve) => {
+    // A page that nobody sees draws no frames.
+    if (document.hidden) setTimeout(resolve);
+    else requestAnimationFrame(resolve);
+  });
+
+const readOnly = (routes: Routes): Routes => Object.freeze(routes.map((route) => Object.freeze({ ...route })));
+
+const mirroredRoutes = (parent: Element): Route[] =>
+  containersIn(parent).flatMap((container) => [
+    ...(container.mirrored && container.route ? [container.route] : []),
+    ...mirroredRoutes(container),
+  ]);
+
+type RouteOf = (container: QuonRouteContainer) => BackupRoute;
+
+/** Asks the components that are about to go, one question at a time. What stands in one that goes, goes with it. */
+async function invokeBeforeUnloadsBottomUp(containers: QuonRouteContainer[], routeOf: RouteOf, signal: AbortSignal, withParent = false) {
+  for (const container of containers) {
+    const goes = withParent || container.changes(routeOf(container));
+    await invokeBeforeUnloadsBottomUp(containersIn(container), routeOf, signal, goes);
+    if (signal.aborted) return;
+    if (goes) await container.mayLeave();
+  }
+}
+
+/** Containers in what a container shows come after it: they may have come with it. */
+async function invokeNavigatesTopDown(containers: QuonRouteContainer[], routeOf: RouteOf): Promise<void> {
+  const outcomes = await Promise.allSettled(
+    containers.map(async (container) => {
+      const { component, context } = routeOf(container);
+      await container.navigate(component, context);
+      await invokeNavigatesTopDown(containersIn(container), routeOf);
+    }),
+  );
+  const failure = outcomes.find((outcome) => outcome.status === 'rejected');
+  if (failure) throw failure.reason;
+}
+
+declare global {
+  interface HTMLElementTagNameMap {
+    'quon-router': QuonRouter;
+  }
+  interface HTMLElementEventMap {
+    navigate: CustomEvent<NavigateDetail>;
+    quonEventRouterNavigate: CustomEvent<RouterNavigateDetail>;
+  }
+}

@@ -1,0 +1,20 @@
+import '@vandrel/zarnet/button';
+import { expect, test, vi } from 'vitest';
+import { page } from 'vitest/browser';
+import './see-more-less-behavior';
+
+test('it shows the first lines or all, and is there only when that makes a difference', async () => {
+  document.body.innerHTML = `
+    <p id="about" style="width: 200px; line-height: 20px">${'Pay dates follow your pay schedule. '.repeat(8)}</p>
+    <zrt-button aria-controls="about"><quon-see-more-less-behavior></quon-see-more-less-behavior></zrt-button>
+  `;
+  const text = document.querySelector('p')!;
+  const control = document.querySelector('zrt-button')!;
+  await vi.waitFor(() => expect(text.offsetHeight).toBe(60));
+  await page.getByRole('button', { name: 'See more' }).click();
+  expect(text.offsetHeight).toBeGreaterThan(100);
+  await page.getByRole('button', { name: 'See less' }).click();
+  expect(text.offsetHeight).toBe(60);
+  text.textContent = 'Short.';
+  await vi.waitFor(() => expect(control.hidden).toBe(true));
+});

@@ -1,0 +1,81 @@
+import { BehaviorElement } from '@vandrel/zarnet/behavior';
+import { Texts } from '@vandrel/zarnet/locale-utils';
+import { html, type PropertyValues } from 'lit';
+import { customElement, property } from 'lit/decorators.js';
+import { labelStyles } from '../label-styles/label-styles';
+
+const texts = {
+  en: { more: 'See more', less: 'See less' },
+  es: { more: 'Ver más', less: 'Ver menos' },
+};
+
+/**
+ * Makes the button it stands in show more or less of what the button controls by `aria-controls`: its first lines, or all.
+ * As long as nothing is cut off there is no button.
+ *
+ * @slot - the label of the button; "See more" or "See less" where there is none
+ */
+@customElement('quon-see-more-less-behavior')
+export class QuonSeeMoreLessBehavior extends BehaviorElement {
+  static override styles = [BehaviorElement.styles, labelStyles];
+
+  /** All of it shows. */
+  @property({ type: Boolean, reflect: true }) open = false;
+  /** How many lines show while it is closed. */
+  @property({ type: Number }) lines = 3;
+
+  private readonly texts = new Texts(this, texts);
+  private trigger?: HTMLElement;
+  private target?: HTMLElement;
+
+  protected override bind(trigger: HTMLElement, target: HTMLElement, signal: AbortSignal): void {
+    if (target === trigger) return;
+    Object.assign(this, { trigger, target });
+    trigger.addEventListener('click', () => this.toggle(), { signal });
+    // Its lines break anew with its width.
+    const resizes = new ResizeObserver(() => this.fit());
+    resizes.observe(target);
+    signal.addEventListener('abort', () => resizes.disconnect());
+    this.clamp();
+  }
+
+  protected override unbind(): void {
+    super.unbind();
+    if (this.target) for (const name of clamped) this.target.style.removeProperty(name);
+    Object.assign(this, { trigger: undefined, target: undefined });
+  }
+
+  protected override updated(changed: PropertyValues<this>): void {
+    if (changed.has('open') || changed.has('lines')) this.clamp();
+  }
+
+  protected override render() {
+    const { more, less } = this.texts.current;
+    return html`<slot>${this.open ? less : more}</slot>`;
+  }
+
+  private toggle() {
+    this.open = !this.open;
+  }
+
+  private clamp() {
+    if (!this.target) return;
+    const values = this.open ? [] : ['-webkit-box', 'vertical', String(this.lines), 'hidden'];
+    for (const [index, name] of clamped.entries()) this.target.style.setProperty(name, values[index] ?? '');
+    this.trigger?.setAttribute('aria-expanded', String(this.open));
+    this.fit();
+  }
+
+  private fit() {
+    if (!this.target || !this.trigger || this.open) return;
+    this.trigger.hidden = this.target.scrollHeight <= this.target.clientHeight;
+  }
+}
+
+const clamped = ['display', '-webkit-box-orient', '-webkit-line-clamp', 'overflow'];
+
+declare global {
+  interface HTMLElementTagNameMap {
+    'quon-see-more-less-behavior': QuonSeeMoreLessBehavior;
+  }
+}

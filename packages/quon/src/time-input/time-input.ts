@@ -1,0 +1,21 @@
+/** Reads a time of day as people type it ("930", "5:30 PM", "9p") into the form "17:30"; nothing when it is none. */
+export function parseTimeInput(typed: string): string | undefined {
+  const text = typed.trim().toLowerCase();
+  const half = /[ap]m?$/.exec(text)?.[0].charAt(0);
+  const digits = half ? text.replace(/[ap]m?$/, '').trim() : text;
+  const time = digits.includes(':') ? /^(\d+)[^:]*:\s*(\d+)/.exec(digits) : /^(\d{1,2}?)(\d{2})?$/.exec(digits);
+  if (!time) return undefined;
+
+  const minutes = Number.parseInt(time[2] ?? '0', 10);
+  let hours = Number.parseInt(time[1]!, 10);
+  if (half === 'p' && hours !== 12) hours += 12;
+  if (half === 'a' && hours === 12) hours = 0;
+  return minutes <= 59 && hours <= 23 ? [hours, minutes].map((part) => String(part).padStart(2, '0')).join(':') : undefined;
+}
+
+/** "17:30" as it is shown, and read again: "5:30 PM". */
+export function displayTime(time: string | undefined): string {
+  const [, hours, minutes] = /^(\d{1,2}):(\d{2})/.exec(time ?? '') ?? [];
+  if (!minutes) return '';
+  return `${Number(hours) % 12 || 12}:${minutes} ${Number(hours) < 12 ? 'AM' : 'PM'}`;
+}

@@ -1,0 +1,82 @@
+import { expect, test, vi } from 'vitest';
+import { page, userEvent } from 'vitest/browser';
+import { draw } from '../hooks/fixture';
+import { AiInput, AiSelectInput, AiSparksIconSm, AiTimeInput } from './ai-inputs';
+
+const field = page.getByRole('textbox');
+const treatment = () => document.querySelector('zrt-input-container')!.className.split(' ').at(-1);
+const hasSparkle = () => document.querySelector('[slot=info]') !== null;
+
+test('a text shows whether it is still the recommended one', async () => {
+  const onChange = vi.fn();
+  const { redraw, end } = draw(
+    <AiInput label="Rate" aiRecommendedValue="24" tooltipText="Usual" valuePattern={/^\d*$/g} onChange={onChange} />,
+  );
+  expect([treatment(), hasSparkle()]).toEqual(['ai-default', true]);
+  await field.click();
+  expect(treatment()).toBe('active');
+  await userEvent.keyboard('{End}x5');
+  await userEvent.tab();
+  expect([treatment(), onChange.mock.calls]).toEqual(['user-edited', [['245']]]);
+  await userEvent.fill(field, '24');
+  await userEvent.tab();
+  expect(treatment()).toBe('ai-default');
+  redraw(<AiInput label="Rate" aiRecommendedValue="24" error="Too low" />);
+  const input = field.element();
+  expect([treatment(), input.ariaInvalid]).toEqual(['invalid', 'true']);
+  expect(document.getElementById(input.getAttribute('aria-errormessage')!)?.textContent).toBe('Too low');
+  end();
+});
+
+test('a choice does too, and the form around it reads it', async () => {
+  const options = [
+    { value: 'W', label: 'Every week' },
+    { value: 'B', label: 'Every two weeks' },
+  ];
+  const { end } = draw(
+    <form>
+      <AiSelectInput label="Frequency" name="frequency" defaultValue="B" options={options} />
+      <button type="button">Next</button>
+    </form>,
+  );
+  const read = () => new FormData(document.querySelector('form')!).get('frequency');
+  const choose = async (option: string) => {
+    await page.getByRole('combobox').click();
+    await page.getByRole('option', { name: option, exact: true }).last().click();
+    expect(treatment()).toBe('active');
+    await page.getByRole('button', { name: 'Next' }).click();
+  };
+  expect([read(), treatment()]).toEqual(['B', 'ai-default']);
+  await choose('Every week');
+  expect([read(), treatment()]).toEqual(['W', 'user-edited']);
+  await choose('Every two weeks');
+  expect([read(), treatment()]).toEqual(['B', 'ai-default']);
+  end();
+});
+
+test('a time is read as it is typed; what is none gives way to the last one', async () => {
+  const onChange = vi.fn();
+  const { redraw, end } = draw(<AiTimeInput label="Start" aiRecommendedValue="21:30" tooltipText="Usual" onChange={onChange} />);
+  const leaveWith = async (text: string) => {
+    await userEvent.fill(field, text);
+    await userEvent.tab();
+    return [(field.element() as HTMLInputElement).value, treatment()];
+  };
+  expect([treatment(), hasSparkle()]).toEqual(['ai-default', true]);
+  expect(await leaveWith('8')).toEqual(['8:00 AM', 'user-edited']);
+  expect(await leaveWith('abc')).toEqual(['8:00 AM', 'user-edited']);
+  expect(await leaveWith('9:30pm')).toEqual(['9:30 PM', 'ai-default']);
+  expect(onChange.mock.calls).toEqual([['08:00'], ['21:30']]);
+  redraw(<AiTimeInput key="clock" label="Start" aiRecommendedValue="21:30" tooltipText="Usual" providerName="Time clock" />);
+  expect([treatment(), hasSparkle()]).toEqual(['user-edited', false]);
+  end();
+});
+
+test('two sparkles fill from their own gradients', () => {
+  const { end } = draw([<AiSparksIconSm key="a" />, <AiSparksIconSm key="b" />]);
+  const icons = [...document.querySelectorAll('svg')];
+  const gradients = icons.map((icon) => icon.querySelector('linearGradient')!.id);
+  expect(new Set(gradients).size).toBe(2);
+  expect(icons.map((icon) => icon.querySelector('path')!.getAttribute('fill'))).toEqual(gradients.map((id) => `url(#${id})`));
+  end();
+});

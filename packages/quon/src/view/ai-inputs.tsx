@@ -1,0 +1,141 @@
+import { type FocusEvent, useRef, useState } from 'react';
+import { i10n } from '../i10n/i10n';
+import { displayTime, parseTimeInput } from '../time-input/time-input';
+import { AiField, useFieldId, useTreatment } from './ai-field';
+
+export { AiSparksIconSm } from './ai-sparks-icon';
+
+const en = { select: 'Select...' };
+const es: typeof en = { select: 'Seleccionar...' };
+const text = i10n<keyof typeof en>({ en, es });
+
+interface AiControlProps {
+  label: string;
+  tooltipText?: string;
+  id?: string;
+}
+
+export interface AiInputProps extends AiControlProps {
+  aiRecommendedValue?: string;
+  /** The id, unless it is given. */
+  name?: string;
+  /** What does not match it cannot be typed. */
+  valuePattern?: RegExp;
+  onChange?(value: string): void;
+  error?: string;
+  showDollarSign?: boolean;
+}
+
+/** A text, an amount of money unless told otherwise, that starts out as recommended. */
+export function AiInput({ aiRecommendedValue = '', valuePattern, onChange, error, showDollarSign = true, ...props }: AiInputProps) {
+  const id = useFieldId('ai-input-', props.id);
+  const [value, setValue] = useState(aiRecommendedValue);
+  const { treatment, enter, leave } = useTreatment(
+    aiRecommendedValue !== '',
+    (left) => aiRecommendedValue !== '' && left === aiRecommendedValue,
+  );
+
+  const change = (typed: string) => {
+    if (valuePattern && typed.search(valuePattern) < 0) return;
+    setValue(typed);
+    onChange?.(typed);
+  };
+  return (
+    <AiField id={id} label={props.label} treatment={treatment} tooltipText={props.tooltipText} error={error}>
+      {showDollarSign && (
+        <svg zrt-glyph="" slot="start" aria-hidden="true">
+          <use href="#zarnet-g-glyph-data-money-usdollar" />
+        </svg>
+      )}
+      <input
+        type="text"
+        id={id}
+        name={props.name ?? id}
+        value={value}
+        aria-invalid={error ? true : undefined}
+        aria-describedby={error && `${id}-error`}
+        aria-errormessage={error && `${id}-error`}
+        onChange={({ target }) => change(target.value)}
+        onFocus={enter}
+        onBlur={() => leave(value)}
+      />
+    </AiField>
+  );
+}
+
+export interface AiSelectInputProps extends AiControlProps {
+  options: readonly { value: string; label: string }[];
+  /** The recommendation. */
+  defaultValue?: string;
+  name?: string;
+}
+
+/** A choice that starts out as recommended. The form around it reads it. */
+export function AiSelectInput({ options, defaultValue = '', ...props }: AiSelectInputProps) {
+  const id = useFieldId('ai-select-', props.id);
+  const [value, setValue] = useState(defaultValue);
+  const { treatment, enter, leave } = useTreatment(defaultValue !== '', (left) => defaultValue !== '' && left === defaultValue);
+
+  const select = useRef<HTMLSelectElement>(null);
+  /** The container opens a list of its own, where the focus is still in the field; the sparkle beside it is not. */
+  const isField = (target: EventTarget | null, { currentTarget }: FocusEvent) => target === select.current || target === currentTarget;
+  return (
+    <AiField
+      id={id}
+      label={props.label}
+      treatment={treatment}
+      tooltipText={props.tooltipText}
+      onFocus={(event) => isField(event.target, event) && enter()}
+      onBlur={(event) => isField(event.target, event) && !isField(event.relatedTarget, event) && leave(select.current!.value)}
+    >
+      <select ref={select} id={id} name={props.name ?? id} value={value} onChange={({ target }) => setValue(target.value)}>
+        <option value="">{text('select')}</option>
+        {options.map((option) => (
+          <option key={option.value} value={option.value}>
+            {option.label}
+          </option>
+        ))}
+      </select>
+    </AiField>
+  );
+}
+
+export interface AiTimeInputProps extends AiControlProps {
+  /** Such as "17:30". */
+  aiRecommendedValue?: string;
+  onChange?(time: string): void;
+  /** Who the time comes from, when it is not a recommendation. */
+  providerName?: string;
+  isAiSuggested?: boolean;
+}
+
+/** A time of day, typed freely, that starts out as recommended. What is no time gives way to the last one that was. */
+export function AiTimeInput({ aiRecommendedValue, onChange, providerName, isAiSuggested = true, ...props }: AiTimeInputProps) {
+  const id = useFieldId('ai-time-', props.id);
+  const [typed, setTyped] = useState(displayTime(aiRecommendedValue));
+  const lastValid = useRef(aiRecommendedValue);
+  const isSuggestion = isAiSuggested && !providerName;
+  const { treatment, enter, leave } = useTreatment(isSuggestion, (left) => isSuggestion && left === aiRecommendedValue);
+
+  const finish = () => {
+    const time = parseTimeInput(typed);
+    if (time) lastValid.current = time;
+    setTyped(displayTime(lastValid.current));
+    leave(lastValid.current ?? '');
+    if (time) onChange?.(time);
+  };
+  return (
+    <AiField id={id} label={props.label} treatment={treatment} tooltipText={isSuggestion && props.tooltipText}>
+      <input
+        type="text"
+        inputMode="numeric"
+        id={id}
+        placeholder="9:00 AM"
+        value={typed}
+        onChange={({ target }) => setTyped(target.value)}
+        onFocus={enter}
+        onBlur={finish}
+      />
+    </AiField>
+  );
+}

@@ -1,0 +1,47 @@
+import { ancestors } from '@vandrel/zarnet/component-utils';
+import { type Context, type ReactNode, type RefObject, useContext, useLayoutEffect, useRef, useState } from 'react';
+
+const CHANGED = 'quonContextChange';
+type Published = Map<Context<any>, unknown>;
+const publishedAt = new WeakMap<Node, Published>();
+
+/**
+ * Hands the value of a context over to applications that are mounted further down in the page, each in a tree of its own,
+ * which contexts don't reach. There `useBridgedContext` reads it.
+ */
+export const ContextBridge = {
+  Provider({ value: context, children }: { value: Context<any>; children?: ReactNode }) {
+    const place = useRef<HTMLDivElement>(null);
+    const value = useContext(context);
+    useLayoutEffect(() => {
+      const published: Published = publishedAt.get(place.current!) ?? new Map();
+      publishedAt.set(place.current!, published.set(context, value));
+      place.current!.dispatchEvent(new CustomEvent(CHANGED, { bubbles: true, composed: true, detail: { context } }));
+    }, [context, value]);
+    return (
+      <div ref={place} data-transient="" style={{ display: 'contents' }}>
+        {children}
+      </div>
+    );
+  },
+};
+
+/** The context's value at the nearest bridge above the element, as it changes; nothing where there is none. */
+export function useBridgedContext<T>(context: Context<T>, element: RefObject<Element | null>): T | undefined {
+  const [value, setValue] = useState<T>();
+  useLayoutEffect(() => {
+    const read = () => {
+      const bridge = element.current && ancestors(element.current).find((node) => publishedAt.get(node)?.has(context));
+      // By function, since React would call a value that is one.
+      if (bridge) setValue(() => publishedAt.get(bridge)!.get(context) as T);
+    };
+    const listen = (event: Event) => {
+      const isAbove = element.current && ancestors(element.current).includes(event.composedPath()[0] as Element);
+      if (isAbove && (event as CustomEvent<{ context: unknown }>).detail.context === context) read();
+    };
+    read();
+    document.addEventListener(CHANGED, listen, { capture: true });
+    return () => document.removeEventListener(CHANGED, listen, { capture: true });
+  }, [context, element]);
+  return value;
+}

@@ -1,0 +1,87 @@
+import { useState } from 'react';
+import { beforeEach, expect, test, vi } from 'vitest';
+import { page } from 'vitest/browser';
+import { draw } from '../hooks/fixture';
+import { DirtyPromptProvider, useDirtyPrompt } from './dirty-prompt';
+import { LazyloadContext } from './lazyload-boundary';
+
+const setDirty = vi.fn();
+const action = vi.fn();
+beforeEach(() => void vi.resetAllMocks());
+
+function Editor({ clears }: { clears: boolean }) {
+  const { isDirty, setIsDirty, runWithDirtyPrompt } = useDirtyPrompt(clears);
+  return (
+    <>
+      <button type="button" onClick={() => setIsDirty(true)}>
+        Change
+      </button>
+      <button type="button" onClick={() => void runWithDirtyPrompt(action)}>
+        Back
+      </button>
+      {isDirty && 'Unsaved'}
+    </>
+  );
+}
+
+function Application({ clears = false }) {
+  const [isOpen, setIsOpen] = useState(true);
+  return (
+    <LazyloadContext value={{ setDirty }}>
+      <DirtyPromptProvider>
+        {isOpen && <Editor clears={clears} />}
+        <button type="button" onClick={() => setIsOpen(false)}>
+          Close
+        </button>
+      </DirtyPromptProvider>
+    </LazyloadContext>
+  );
+}
+const press = (name: string) => page.getByRole('button', { name, exact: true }).click();
+
+test('unsaved work is asked about before an action, which runs only when the user leaves it', async () => {
+  const { end } = draw(<Application />);
+  await press('Back');
+  await vi.waitFor(() => expect(action).toHaveBeenCalledOnce());
+
+  await press('Change');
+  await press('Back');
+  await press('Stay');
+  await expect.element(page.getByText('Unsaved')).toBeVisible();
+  expect([action.mock.calls.length, setDirty.mock.calls]).toEqual([1, [[true]]]);
+
+  // The boundary is clean before the action may lead away, or it would ask again.
+  action.mockImplementation(() => setDirty.mock.lastCall);
+  await press('Back');
+  await press('Leave without saving');
+  await vi.waitFor(() => expect(action).toHaveBeenCalledTimes(2));
+  expect(action).toHaveLastReturnedWith([false]);
+  end();
+});
+
+test.each([
+  ['goes with its view when it says so', true, [[true], [false]]],
+  ['else stays', false, [[true]]],
+])('unsaved work %s', async (_, clears, expected) => {
+  const { end } = draw(<Application clears={clears} />);
+  await press('Change');
+  await press('Close');
+  await vi.waitFor(() => expect(setDirty.mock.calls).toEqual(expected));
+  end();
+});
+
+test('the hook says what it needs', () => {
+  const quiet = vi.spyOn(console, 'error').mockReturnValue();
+  const fails = vi.fn();
+  function Alone() {
+    try {
+      useDirtyPrompt();
+    } catch (error) {
+      fails((error as Error).message);
+    }
+    return null;
+  }
+  draw(<Alone />).end();
+  expect(fails).toHaveBeenCalledWith('useDirtyPromptContext must be used within a DirtyPromptProvider');
+  quiet.mockRestore();
+});

@@ -1,0 +1,92 @@
+import './error-boundary.css';
+import { ZrtButton } from '@vandrel/zarnet/react/button';
+import { Component, type ReactNode } from 'react';
+import { useTracker } from '../hooks/use-tracker';
+import { i10n } from '../i10n/i10n';
+
+const en = {
+  sorry: 'Sorry about that...',
+  notified: 'Something went wrong while accessing this data. Our team has been notified to look into it.',
+  retry: 'Retry',
+};
+const es: Record<keyof typeof en, string> = {
+  sorry: 'Lo sentimos...',
+  notified: 'Algo ha salido mal al acceder a estos datos. Hemos avisado a nuestro equipo para que lo revise.',
+  retry: 'Reintentar',
+};
+const text = i10n<keyof typeof en>({ en, es });
+
+export interface ErrorBoundaryFallbackProps {
+  onRetry?(): void;
+  /** `count` is how often it has been reported. */
+  error?: unknown;
+  maxRetries?: number;
+  testId?: string;
+}
+
+/** A panel in place of what could not be drawn. After so many reports of the same error another try is not worth offering. */
+export function ErrorBoundaryFallback({ onRetry, error, maxRetries = 3, testId = '' }: ErrorBoundaryFallbackProps) {
+  const reports = (error as { count?: number } | undefined)?.count ?? 1;
+  const id = `${testId}.errorContainer`;
+  return (
+    <div role="alert" className="qel-error-container" data-testid={id}>
+      <div className="qel-error-content">
+        <Illustration />
+        <div className="qel-error-text-group">
+          <h4>{text('sorry')}</h4>
+          <p className="qel-error-text">{text('notified')}</p>
+        </div>
+        {onRetry && reports <= maxRetries && (
+          <ZrtButton className="qel-error-button" data-variant="primary" data-testid={`${id}.retryButton`} onClick={() => onRetry()}>
+            {text('retry')}
+          </ZrtButton>
+        )}
+      </div>
+    </div>
+  );
+}
+
+const Illustration = () => (
+  <svg className="qel-error-image" width="100" height="100" viewBox="0 0 100 100" fill="none" aria-hidden="true">
+    <circle cx="50" cy="50" r="48" fill="var(--zrt-brand-tint)" />
+    <g stroke="currentColor" strokeWidth="3" strokeLinecap="round" strokeLinejoin="round">
+      <path d="M38 66H33a12 12 0 0 1-1-24 19 19 0 0 1 36-2 13 13 0 0 1 0 26h-5" />
+      <path d="M50 52v12M50 73v.1" />
+    </g>
+  </svg>
+);
+
+export interface ErrorBoundaryProps {
+  /** Makes ready for another try, such as the error reset of a query cache; then the content is drawn again. */
+  retry?(): unknown;
+  testId?: string;
+  children?: ReactNode;
+}
+
+/** Catches what cannot be drawn, failed queries included, and reports it. */
+export function ErrorBoundary(props: ErrorBoundaryProps) {
+  const tracker = useTracker();
+  return <Boundary {...props} report={(error) => tracker.error(error)} />;
+}
+
+class Boundary extends Component<ErrorBoundaryProps & { report(error: unknown): void }, { caught?: { error: unknown } }> {
+  override state: { caught?: { error: unknown } } = {};
+  static getDerivedStateFromError = (error: unknown) => ({ caught: { error } });
+
+  override componentDidCatch(error: unknown) {
+    this.props.report(error);
+    // The report has counted the error, which decides about the retry.
+    this.forceUpdate();
+  }
+
+  override render() {
+    const { caught } = this.state;
+    const { retry, testId, children } = this.props;
+    if (!caught) return children;
+    const again = () => {
+      retry?.();
+      this.setState({ caught: undefined });
+    };
+    return <ErrorBoundaryFallback error={caught.error} onRetry={again} testId={testId} />;
+  }
+}

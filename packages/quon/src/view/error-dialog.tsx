@@ -1,0 +1,124 @@
+import { ZrtBusyIndicator } from '@vandrel/zarnet/react/busy-indicator';
+import { ZrtButton } from '@vandrel/zarnet/react/button';
+import { ZrtDialog } from '@vandrel/zarnet/react/dialog';
+import { type ReactNode, useState } from 'react';
+import { globalLocales, i10n } from '../i10n/i10n';
+
+const icons = {
+  error: ['notification-exclamation-circle', '--zrt-critical'],
+  info: ['notification-info', '--zrt-informative'],
+  success: ['notification-checked', '--zrt-affirmative'],
+  warning: ['notification-exclamation-triangle', '--zrt-attention'],
+} as const;
+
+export interface IconMessageDialogProps {
+  open: boolean;
+  /** The user wants it closed; it stays until `open` is false. */
+  onClose?(): void;
+  icon: keyof typeof icons;
+  title: ReactNode;
+  description?: ReactNode;
+  primaryButtonText: ReactNode;
+  onPrimaryAction?(): void;
+  /** Shown when it has an action too. */
+  secondaryButtonText?: ReactNode;
+  onSecondaryAction?(): void;
+  primaryButtonDisabled?: boolean;
+  secondaryButtonDisabled?: boolean;
+  primaryButtonChildren?: ReactNode;
+}
+
+/** A short message under an icon, with one or two answers. */
+export function IconMessageDialog({ open, onClose, icon, title, description, ...buttons }: IconMessageDialogProps) {
+  if (!open) return null;
+  const [glyph, color] = icons[icon];
+  const { secondaryButtonText, onSecondaryAction } = buttons;
+  const close = (event: Event) => {
+    // It is closed by being taken away, or it would be gone while its owner still shows it.
+    event.preventDefault();
+    onClose?.();
+  };
+  return (
+    <ZrtDialog modal open onZrtEventDialogClose={close}>
+      <div className="zrt-container-content zrt-layout-flexbox zrt-vertical zrt-align-center" style={{ textAlign: 'center' }}>
+        <svg zrt-icon="" aria-hidden="true" style={{ color: `var(${color})` }}>
+          <use href={`#zarnet-g-glyph-${glyph}`} />
+        </svg>
+        <h2>{title}</h2>
+        {description && <p>{description}</p>}
+      </div>
+      <div className="zrt-container-footer zrt-justify-center">
+        {secondaryButtonText && onSecondaryAction && (
+          <ZrtButton data-variant="secondary" aria-disabled={buttons.secondaryButtonDisabled} onClick={() => onSecondaryAction()}>
+            {secondaryButtonText}
+          </ZrtButton>
+        )}
+        <ZrtButton
+          data-variant="primary"
+          data-autofocus
+          aria-disabled={buttons.primaryButtonDisabled}
+          onClick={() => buttons.onPrimaryAction?.()}
+        >
+          {buttons.primaryButtonText}
+          {buttons.primaryButtonChildren}
+        </ZrtButton>
+      </div>
+    </ZrtDialog>
+  );
+}
+
+const MAX_RETRIES = 3;
+const text = i10n(globalLocales);
+
+export interface ErrorDialogProps {
+  onRetry?(): Promise<unknown>;
+  onClose(): void;
+}
+
+/** Says that something failed. A retry that works closes it; after the third that fails there is only the way out. */
+export function ErrorDialog({ onRetry, onClose }: ErrorDialogProps) {
+  const [failedRetries, setFailedRetries] = useState(0);
+  const [busy, setBusy] = useState(false);
+
+  const retry = async () => {
+    setBusy(true);
+    try {
+      await onRetry!();
+    } catch {
+      setFailedRetries((count) => count + 1);
+      return;
+    } finally {
+      setBusy(false);
+    }
+    onClose();
+  };
+
+  const message = {
+    open: true,
+    icon: 'warning',
+    title: text('errorDialog.title'),
+    description: text(failedRetries < MAX_RETRIES ? 'errorDialog.workingOnIt' : 'errorDialog.havingTrouble'),
+    // Nor by Escape: the retry would go on unseen.
+    onClose: () => busy || onClose(),
+  } as const;
+  if (!onRetry || failedRetries >= MAX_RETRIES) {
+    return <IconMessageDialog {...message} primaryButtonText={text('errorDialog.gotIt')} onPrimaryAction={onClose} />;
+  }
+  return (
+    <IconMessageDialog
+      {...message}
+      primaryButtonText={text('errorDialog.tryAgain')}
+      onPrimaryAction={() => void retry()}
+      primaryButtonDisabled={busy}
+      primaryButtonChildren={
+        <ZrtBusyIndicator busy={busy}>
+          <span slot="busy">{text('busy')}</span>
+          <span slot="done">{text('done')}</span>
+        </ZrtBusyIndicator>
+      }
+      secondaryButtonText={text('cancel')}
+      onSecondaryAction={onClose}
+      secondaryButtonDisabled={busy}
+    />
+  );
+}

@@ -1,0 +1,96 @@
+import { beforeEach, expect, test, vi } from 'vitest';
+import { page, userEvent } from 'vitest/browser';
+import { draw } from '../hooks/fixture';
+import { ErrorBoundary, ErrorBoundaryFallback } from './error-boundary';
+import { ErrorDialog } from './error-dialog';
+import { ErrorsWrapper } from './errors-wrapper';
+import { StageHeader } from './stage-header';
+
+const button = (name: string) => page.getByRole('button', { name, exact: true });
+const press = (name: string) => button(name).click();
+beforeEach(() => document.documentElement.setAttribute('lang', 'en'));
+
+test.each([
+  [undefined, vi.fn(), true],
+  [{ count: 3 }, vi.fn(), true],
+  [{ count: 4 }, vi.fn(), false],
+  [undefined, undefined, false],
+])('an error %o offers another try: %#', (error, onRetry, offered) => {
+  const { end } = draw(<ErrorBoundaryFallback error={error} onRetry={onRetry} testId="taxes" />);
+  expect(document.querySelector('[role=alert]')?.getAttribute('data-testid')).toBe('taxes.errorContainer');
+  expect(document.querySelector('[data-testid="taxes.errorContainer.retryButton"]') !== null).toBe(offered);
+  end();
+});
+
+test('what cannot be drawn is drawn again after a retry, until the same error has come too often', async () => {
+  const quiet = vi.spyOn(console, 'error').mockReturnValue();
+  const failure = new Error('Cannot draw');
+  let isBroken = true;
+  const Taxes = () => {
+    if (isBroken) throw failure;
+    return 'Taxes';
+  };
+  const retry = vi.fn();
+  const { end } = draw(
+    <ErrorBoundary retry={retry} testId="taxes">
+      <Taxes />
+    </ErrorBoundary>,
+  );
+  await press('Retry');
+  expect(retry).toHaveBeenCalledOnce();
+  await press('Retry');
+  isBroken = false;
+  await press('Retry');
+  await expect.element(page.getByText('Taxes')).toBeVisible();
+  expect(failure).toMatchObject({ count: 3 });
+  quiet.mockRestore();
+  end();
+});
+
+test('an error dialog closes with the retry that works, and gives up after the third that fails', async () => {
+  const onClose = vi.fn();
+  const onRetry = vi.fn().mockRejectedValue(new Error('No answer'));
+  const { redraw, end } = draw(<ErrorDialog onRetry={onRetry} onClose={onClose} />);
+  await expect.element(page.getByRole('dialog', { name: 'Something went wrong' })).toBeVisible();
+  for (const times of [1, 2]) {
+    await press('Try again');
+    await vi.waitFor(() => expect(onRetry).toHaveBeenCalledTimes(times));
+  }
+  await expect.element(button('Cancel')).toBeVisible();
+  await press('Try again');
+  await press('Got it');
+  expect(onClose).toHaveBeenCalledOnce();
+  expect(document.querySelectorAll('zrt-dialog zrt-button')).toHaveLength(1);
+
+  let settle!: () => void;
+  onRetry.mockReturnValue(new Promise<void>((resolve) => (settle = resolve)));
+  redraw(<ErrorDialog key="again" onRetry={onRetry} onClose={onClose} />);
+  await press('Try again');
+  await userEvent.keyboard('{Escape}');
+  expect(onClose).toHaveBeenCalledOnce();
+  settle();
+  await vi.waitFor(() => expect(onClose).toHaveBeenCalledTimes(2));
+  end();
+});
+
+test('the first of several failures shows as a card in place of the content', () => {
+  const failure = new Error('No answer');
+  const { redraw, end } = draw(<ErrorsWrapper errors={[null, undefined, failure, new Error('Other')]} additionalClassName="taxes" />);
+  const shown = document.querySelector('quon-error')!;
+  expect([shown.error, shown.classList.contains('zrt-container'), shown.classList.contains('taxes')]).toEqual([failure, true, true]);
+  redraw(<ErrorsWrapper errors={[null]} additionalClassName="taxes" />);
+  expect([shown.error, shown.className]).toEqual([undefined, 'taxes']);
+  end();
+});
+
+test.each([
+  [{}, 'Navigate back from Taxes stage', 'stageHeader'],
+  [{ ariaLabel: 'Back to the list', dataTestId: 'taxes' }, 'Back to the list', 'taxes'],
+])('the way back from a stage with %o', async (props, name, id) => {
+  const back = vi.fn();
+  const { end } = draw(<StageHeader headerTitle="Taxes" navigateBackFn={back} {...props} />);
+  await press(name);
+  expect(back).toHaveBeenCalledOnce();
+  expect(document.querySelector(`[data-testid="${id}.backButton"] [data-testid="${id}.backIcon"]`)).not.toBeNull();
+  end();
+});

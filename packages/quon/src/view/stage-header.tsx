@@ -1,0 +1,51 @@
+import './stage-header.css';
+import { ZrtButton } from '@vandrel/zarnet/react/button';
+import { ZrtSkeletalBone } from '@vandrel/zarnet/react/skeletal-bone';
+import type { ReactNode } from 'react';
+import { i10n } from '../i10n/i10n';
+import { SvgLineLeft } from './icons';
+
+const en = { back: 'Navigate back from {{title}} stage' };
+const es: typeof en = { back: 'Volver desde {{title}}' };
+const text = i10n<keyof typeof en>({ en, es });
+
+export interface StageHeaderProps {
+  headerTitle?: string;
+  headerDescription?: ReactNode;
+  navigateBackFn?(): unknown;
+  showNavigateBackButton?: boolean;
+  /** The texts are still on their way. */
+  isSkeleton?: boolean;
+  dataTestId?: string;
+  /** Names the back button, in place of the standing text. */
+  ariaLabel?: string;
+  actions?: ReactNode;
+}
+
+export function StageHeader({ showNavigateBackButton = true, isSkeleton = false, ...props }: StageHeaderProps) {
+  const { headerTitle, headerDescription, navigateBackFn, dataTestId = 'stageHeader', ariaLabel, actions } = props;
+  return (
+    <header className="quon-layout-macro-col-one quon-stage-header">
+      {showNavigateBackButton && (
+        <ZrtButton
+          className="quon-stage-header-back"
+          data-variant="compact-nobg"
+          aria-label={ariaLabel || text('back', { title: headerTitle })}
+          data-testid={`${dataTestId}.backButton`}
+          onClick={() => void navigateBackFn?.()}
+        >
+          <SvgLineLeft data-testid={`${dataTestId}.backIcon`} />
+        </ZrtButton>
+      )}
+      {isSkeleton ? (
+        <ZrtSkeletalBone data-size="s" data-variant="light" />
+      ) : (
+        <div>
+          <h3 className="quon-heading-03">{headerTitle}</h3>
+          {headerDescription && <p>{headerDescription}</p>}
+        </div>
+      )}
+      {actions && <div>{actions}</div>}
+    </header>
+  );
+}

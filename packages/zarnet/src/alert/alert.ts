@@ -1,0 +1,37 @@
+import { css, html, LitElement } from 'lit';
+import { customElement } from 'lit/decorators.js';
+import { defaultAttribute } from '../component-utils/markup';
+import { elementStyles } from '../element-styles/element-styles';
+
+/**
+ * A text that a screen reader reads at once when it comes or changes.
+ *
+ * @slot - the text
+ */
+@customElement('zrt-alert')
+export class ZrtAlert extends LitElement {
+  static override styles = [
+    elementStyles,
+    css`
+      :host {
+        display: block;
+        color: var(--zrt-critical);
+      }
+    `,
+  ];
+
+  override connectedCallback(): void {
+    super.connectedCallback();
+    defaultAttribute(this, 'role', 'alert');
+  }
+
+  protected override render() {
+    return html`<slot></slot>`;
+  }
+}
+
+declare global {
+  interface HTMLElementTagNameMap {
+    'zrt-alert': ZrtAlert;
+  }
+}

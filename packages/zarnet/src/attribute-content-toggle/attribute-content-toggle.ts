@@ -1,0 +1,68 @@
+import { css, html, type PropertyValues } from 'lit';
+import { customElement, property } from 'lit/decorators.js';
+import { BehaviorElement } from '../behavior/behavior';
+import { toggleAttribute } from '../component-utils/markup';
+
+/**
+ * Shows the one of its children that belongs to the present value of an attribute of its control, and hides the others.
+ * A child names its value by `data-attribute-value`; `data-attribute-fallback` marks the one for all other values.
+ *
+ * @slot - the children to choose from
+ */
+@customElement('zrt-attribute-content-toggle')
+export class ZrtAttributeContentToggle extends BehaviorElement {
+  static override styles = [
+    BehaviorElement.styles,
+    css`
+      ::slotted([hidden]) {
+        display: none !important;
+      }
+    `,
+  ];
+
+  /** Name of the attribute that is followed. */
+  @property() attribute = '';
+
+  private trigger?: HTMLElement;
+  private readonly observer = new MutationObserver(() => this.choose());
+
+  protected override bind(trigger: HTMLElement): void {
+    this.trigger = trigger;
+    this.observe();
+  }
+
+  protected override unbind(): void {
+    super.unbind();
+    this.observer.disconnect();
+  }
+
+  protected override updated(changed: PropertyValues<this>): void {
+    if (changed.has('attribute')) this.observe();
+  }
+
+  protected override render() {
+    return html`<slot @slotchange=${this.choose}></slot>`;
+  }
+
+  private observe() {
+    this.observer.disconnect();
+    if (this.trigger && this.attribute) this.observer.observe(this.trigger, { attributeFilter: [this.attribute] });
+    this.choose();
+  }
+
+  private choose() {
+    const value = this.trigger?.getAttribute(this.attribute);
+    const marked = [...this.querySelectorAll<HTMLElement>('[data-attribute-value], [data-attribute-fallback]')];
+    // What stands in a toggle inside this one is that one's.
+    const own = marked.filter((child) => child.parentElement?.closest(this.localName) === this);
+    const named = own.filter((child) => value && child.dataset['attributeValue'] === value);
+    const shown = named.length > 0 ? named : own.filter((child) => 'attributeFallback' in child.dataset);
+    for (const child of own) toggleAttribute(child, 'hidden', !shown.includes(child));
+  }
+}
+
+declare global {
+  interface HTMLElementTagNameMap {
+    'zrt-attribute-content-toggle': ZrtAttributeContentToggle;
+  }
+}

@@ -1,0 +1,18 @@
+import { html, render } from 'lit';
+import { expect, test } from 'vitest';
+import { userEvent } from 'vitest/browser';
+import './attribute-toggle';
+
+test.each([
+  ['a button', html`<button id="control" aria-controls="target">Wide</button>`, [false, true, false]],
+  ['a checked box', html`<input type="checkbox" id="control" aria-controls="target" checked />`, [true, false, true]],
+])('the attribute follows %s', async (_, control, expected) => {
+  const container = document.body.appendChild(document.createElement('div'));
+  render(html`<p id="target"></p>${control}<zrt-attribute-toggle for="control" attribute="data-wide"></zrt-attribute-toggle>`, container);
+  const seen: boolean[] = [];
+  for (const _press of expected) {
+    seen.push(container.querySelector('p')!.hasAttribute('data-wide'));
+    await userEvent.click(container.querySelector('#control')!);
+  }
+  expect(seen).toEqual(expected);
+});

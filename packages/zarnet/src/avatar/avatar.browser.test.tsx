@@ -1,0 +1,33 @@
+import { act } from 'react';
+import { createRoot } from 'react-dom/client';
+import { expect, test, vi } from 'vitest';
+import { page } from 'vitest/browser';
+import { ZrtAvatar } from '../react/avatar';
+
+const picture = 'data:image/svg+xml,<svg xmlns="http://www.w3.org/2000/svg" width="1" height="1"/>';
+
+test('a picture that cannot be loaded is reported once for each address, and the initials stand in for it', async () => {
+  vi.stubGlobal('IS_REACT_ACT_ENVIRONMENT', true);
+  const root = createRoot(document.body.appendChild(document.createElement('div')));
+  const failed = vi.fn();
+  const draw = (src: string) =>
+    act(() =>
+      root.render(
+        <ZrtAvatar src={src} alt="Marisol Alvarez" onError={() => failed(src)}>
+          <span className="fallback">MA</span>
+        </ZrtAvatar>,
+      ),
+    );
+  for (const src of ['data:,first', 'data:,second']) {
+    draw(src);
+    await vi.waitFor(() => expect(failed).toHaveBeenLastCalledWith(src));
+    await expect.element(page.getByText('MA')).toBeVisible();
+  }
+  draw(picture);
+  await expect.element(page.getByRole('img', { name: 'Marisol Alvarez' })).toHaveAttribute('src', picture);
+  draw('');
+  await expect.element(page.getByText('MA')).toBeVisible();
+  expect(failed).toHaveBeenCalledTimes(2);
+  act(() => root.unmount());
+  vi.unstubAllGlobals();
+});

@@ -1,0 +1,31 @@
+import { html, render } from 'lit';
+import { expect, test, vi } from 'vitest';
+import '../button/button';
+import './busy-indicator';
+
+test('a reader hears when the work starts and when it is done, also from a button; nothing before the first work', async () => {
+  const container = document.body.appendChild(document.createElement('div'));
+  render(
+    html`
+      <zrt-button>
+        <zrt-busy-indicator><span slot="busy">In progress</span><span slot="done">Complete</span></zrt-busy-indicator> Save
+      </zrt-button>
+    `,
+    container,
+  );
+  const indicator = container.querySelector('zrt-busy-indicator')!;
+  const said: string[] = [];
+  const listen = new MutationObserver((changes) => {
+    for (const { target, addedNodes } of changes)
+      if ((target as Element).ariaLive) said.push(...[...addedNodes].map((node) => node.textContent!));
+  });
+  listen.observe(document.body, { childList: true, subtree: true });
+  await indicator.updateComplete;
+  indicator.toggleAttribute('busy', true);
+  await vi.waitFor(() => expect(said).toEqual(['In progress']));
+  expect(indicator.checkVisibility()).toBe(true);
+  indicator.toggleAttribute('busy', false);
+  await vi.waitFor(() => expect(said).toEqual(['In progress', 'Complete']));
+  expect(indicator.checkVisibility()).toBe(false);
+  listen.disconnect();
+});

@@ -1,0 +1,45 @@
+import { css, html, LitElement } from 'lit';
+import { customElement } from 'lit/decorators.js';
+import { elementStyles } from '../element-styles/element-styles';
+
+/**
+ * A wrapper that nobody notices, and that a copy of the page leaves out: cloned or rebuilt from markup, it puts its content in
+ * its own place.
+ *
+ * @slot - the content
+ */
+@customElement('zrt-clone-fix')
+export class ZrtCloneFix extends LitElement {
+  static override styles = [
+    elementStyles,
+    css`
+      :host {
+        display: contents;
+      }
+    `,
+  ];
+
+  /** Not copied along, unlike the attribute. */
+  private isOriginal = false;
+
+  override connectedCallback(): void {
+    super.connectedCallback();
+    if (this.hasAttribute('hydrated') && !this.isOriginal) {
+      this.parentElement?.append(...this.childNodes);
+      this.remove();
+      return;
+    }
+    this.isOriginal = true;
+    this.toggleAttribute('hydrated', true);
+  }
+
+  protected override render() {
+    return html`<slot></slot>`;
+  }
+}
+
+declare global {
+  interface HTMLElementTagNameMap {
+    'zrt-clone-fix': ZrtCloneFix;
+  }
+}

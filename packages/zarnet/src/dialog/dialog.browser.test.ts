@@ -1,0 +1,159 @@
+import axe from 'axe-core';
+import { html, render } from 'lit';
+import { beforeEach, expect, test, vi } from 'vitest';
+import { page, userEvent } from 'vitest/browser';
+import '../button/button';
+import '../focus-manager/focus-manager';
+import '../popup/popup';
+import './dialog';
+import type { ZrtDialog } from './dialog';
+
+let container: HTMLElement;
+beforeEach(() => {
+  container = document.body.appendChild(document.createElement('div'));
+});
+
+const events = ['zrtEventDialogShow', 'zrtEventDialogCancel', 'zrtEventDialogClose'] as const;
+
+/** A page with a button, which gets the focus, and a dialog. The answer lists the events as they come. */
+async function opened(content: unknown = html`<zrt-button>OK</zrt-button>`, modal = true) {
+  render(
+    html`<button id="opener">Open</button>
+      <zrt-dialog ?modal=${modal}><h2>Remove the address?</h2>${content}</zrt-dialog>`,
+    container,
+  );
+  const dialog = container.querySelector('zrt-dialog')!;
+  const heard: string[] = [];
+  for (const name of events) dialog.addEventListener(name, () => heard.push(name.slice('zrtEventDialog'.length)));
+  container.querySelector<HTMLElement>('#opener')!.focus();
+  dialog.open = true;
+  await vi.waitFor(() => expect(isShown(dialog)).toBe(true));
+  return { dialog, heard };
+}
+
+const isShown = (dialog: ZrtDialog) => dialog.querySelector('h2')!.checkVisibility();
+const focused = () => document.activeElement?.id || document.activeElement?.textContent;
+
+test.each([true, false])('Escape closes it (modal: %s), and the focus returns to where it came from', async (modal) => {
+  const { dialog, heard } = await opened(undefined, modal);
+  expect(focused()).toBe('OK');
+  await userEvent.keyboard('{Escape}');
+  expect(isShown(dialog)).toBe(false);
+  expect(dialog.open).toBe(false);
+  expect(heard).toEqual(['Show', 'Cancel', 'Close']);
+  await vi.waitFor(() => expect(focused()).toBe('opener'));
+});
+
+test.each(['zrtEventDialogCancel', 'zrtEventDialogClose'] as const)(
+  'while a listener prevents %s it stays open, however often one presses Escape',
+  async (name) => {
+    const { dialog } = await opened();
+    dialog.addEventListener(name, (event) => event.preventDefault());
+    for (let times = 0; times < 4; times++) await userEvent.keyboard('{Escape}');
+    (document.activeElement as HTMLElement).blur();
+    for (let times = 0; times < 4; times++) await userEvent.keyboard('{Escape}');
+    await vi.waitFor(() => expect(isShown(dialog)).toBe(true));
+    expect(dialog.open).toBe(true);
+    dialog.open = false;
+    await vi.waitFor(() => expect(isShown(dialog)).toBe(false));
+  },
+);
+
+test('a press outside and a popup that closes inside leave it open', async () => {
+  const { dialog } = await opened();
+  await userEvent.click(document.documentElement, { position: { x: 5, y: 5 } });
+  dialog.querySelector('zrt-button')!.dispatchEvent(new Event('dismiss', { bubbles: true, composed: true }));
+  const file = dialog.appendChild(Object.assign(document.createElement('input'), { type: 'file' }));
+  file.dispatchEvent(new Event('cancel', { bubbles: true }));
+  expect(dialog.open).toBe(true);
+});
+
+test('Escape closes first the popup in it, then the dialog; under a focus manager, too, the focus goes back step by step', async () => {
+  render(
+    html`
+      <zrt-focus-manager>
+        <button id="before">Before</button><button id="opener">Open</button>
+        <zrt-dialog modal>
+          <h2>Edit</h2>
+          <zrt-popup><button slot="trigger" id="trigger">Choose</button><button id="choice">Choice</button></zrt-popup>
+        </zrt-dialog>
+      </zrt-focus-manager>
+    `,
+    container,
+  );
+  const dialog = container.querySelector('zrt-dialog')!;
+  const press = (id: string) => userEvent.click(container.querySelector(id)!);
+  container.querySelector('#opener')!.addEventListener('click', () => {
+    dialog.open = true;
+  });
+  await press('#opener');
+  await press('#trigger');
+  await press('#choice');
+  const steps: unknown[] = [];
+  for (const expected of ['trigger', 'opener']) {
+    await userEvent.keyboard('{Escape}');
+    await vi.waitFor(() => expect(focused()).toBe(expected));
+    steps.push(dialog.open);
+  }
+  expect(steps).toEqual([true, false]);
+  // The manager looks after the focus a moment later.
+  await userEvent.keyboard('{Shift}');
+  expect(focused()).toBe('opener');
+});
+
+test('the value of the button that submits its form is the answer, and an answer is not kept for the next time', async () => {
+  const form = html`<form method="dialog">
+    <zrt-button type="submit" value="cancel">Cancel</zrt-button>
+    <zrt-button type="submit" value="remove">Remove</zrt-button>
+  </form>`;
+  const { dialog, heard } = await opened(form);
+  const answers: string[] = [];
+  dialog.addEventListener('zrtEventDialogClose', () => answers.push(dialog.returnValue));
+  const submit = () => dialog.querySelector<HTMLElement>('[value=remove]')!.click();
+  container.addEventListener('submit', (event) => event.preventDefault(), { once: true });
+  submit();
+  submit();
+  await vi.waitFor(() => expect(isShown(dialog)).toBe(false));
+  dialog.open = true;
+  await vi.waitFor(() => expect(isShown(dialog)).toBe(true));
+  await userEvent.keyboard('{Escape}');
+  expect(answers).toEqual(['remove', '']);
+  expect(heard).toEqual(['Show', 'Close', 'Show', 'Cancel', 'Close']);
+});
+
+test('a close control closes the dialog, not the drawer around it', async () => {
+  const { dialog } = await opened();
+  const drawer = vi.fn();
+  container.addEventListener('quonEventClose', drawer);
+  dialog.querySelector('zrt-button')!.dispatchEvent(new Event('quonEventClose', { bubbles: true, composed: true }));
+  expect(dialog.open).toBe(false);
+  expect(drawer).not.toHaveBeenCalled();
+});
+
+test('drawn open, it shows at once; when it goes with the row that opened it, the focus moves on to the next row', async () => {
+  const shown = vi.fn();
+  const draw = (rows: string[], asked?: string) =>
+    render(
+      html`<ul>${rows.map((row) => html`<li><button id=${row}>${row}</button></li>`)}</ul>
+        ${asked && html`<zrt-dialog open modal @zrtEventDialogShow=${shown}><h2>Remove ${asked}?</h2><button id="yes">Yes</button></zrt-dialog>`}`,
+      container,
+    );
+  draw(['one', 'two', 'three']);
+  container.querySelector<HTMLElement>('#two')!.focus();
+  draw(['one', 'two', 'three'], 'two');
+  await vi.waitFor(() => expect(focused()).toBe('yes'));
+  expect(shown).toHaveBeenCalledOnce();
+  draw(['one', 'three']);
+  await vi.waitFor(() => expect(focused()).toBe('three'));
+});
+
+test.each([
+  ['its heading', html`<zrt-dialog modal open><h2>Remove?</h2></zrt-dialog>`],
+  ['an element of the page', html`<p id="name">Remove?</p><zrt-dialog modal open aria-labelledby="name"><p>Text</p></zrt-dialog>`],
+  ['a label', html`<zrt-dialog open data-variant="danger" aria-label="Remove?"><p>Text</p><zrt-button>OK</zrt-button></zrt-dialog>`],
+])('%s names it', async (_, content) => {
+  render(content, container);
+  await expect.element(page.getByRole('dialog', { name: 'Remove?' })).toBeVisible();
+  const { violations } = await axe.run(document, { resultTypes: ['violations'], runOnly: ['wcag2a', 'wcag2aa', 'best-practice'] });
+  expect(violations.map(({ id }) => id).filter((id) => !['page-has-heading-one', 'landmark-one-main', 'region'].includes(id))).toEqual([]);
+});

@@ -1,0 +1,70 @@
+import { css, html } from 'lit';
+import { customElement, property } from 'lit/decorators.js';
+import { BehaviorElement } from '../behavior/behavior';
+import { activeElement, getNextFocusable, setFocus } from '../component-utils/focus';
+import { within } from '../component-utils/tree';
+import { CrossGlyph, glyph } from '../glyphs/glyphs';
+import { Texts } from '../locale-utils/locale-utils';
+import { emit } from '../runtime/runtime';
+
+const texts = {
+  en: { aria: { dismiss: 'Dismiss' } },
+  es: { aria: { dismiss: 'Descartar' } },
+};
+
+/**
+ * Makes the button it stands in the close control of what the button controls by `aria-controls`: a dialog or popup closes,
+ * anything else is hidden. A button that controls nothing closes the popup around it.
+ *
+ * @fires zrtEventDismiss - the button was pressed; prevented, the page removes what it stands for by itself
+ * @csspart svg - the cross
+ */
+@customElement('zrt-dismiss-behavior')
+export class ZrtDismissBehavior extends BehaviorElement {
+  static override styles = [
+    BehaviorElement.styles,
+    // Tests that look for the button by its name take an element without a box and without children for hidden.
+    css`
+      :host {
+        display: inline-flex;
+      }
+    `,
+  ];
+
+  /** The name of the close control, in place of "Dismiss". */
+  @property({ attribute: 'aria-label' }) override ariaLabel: string | null = null;
+
+  private readonly texts = new Texts(this, texts);
+
+  protected override bind(trigger: HTMLElement, target: HTMLElement, signal: AbortSignal): void {
+    const press = () => {
+      if (emit(this, 'zrtEventDismiss')) dismiss(target, trigger);
+    };
+    trigger.addEventListener('click', press, { signal });
+  }
+
+  protected override render() {
+    return html`${glyph(CrossGlyph)}<span class="sr-only">${this.ariaLabel || this.texts.current.aria.dismiss}</span>`;
+  }
+}
+
+function dismiss(target: HTMLElement & { close?(): void }, trigger: HTMLElement) {
+  if (target === trigger) trigger.dispatchEvent(new Event('dismiss', { bubbles: true, composed: true }));
+  else if (target.close) target.close();
+  else {
+    const active = activeElement();
+    const next = active && within(active, target) && getNextFocusable(target, true);
+    // Only hidden: whoever drew it may still want to change it.
+    target.hidden = true;
+    if (next) setFocus(next);
+  }
+}
+
+declare global {
+  interface HTMLElementTagNameMap {
+    'zrt-dismiss-behavior': ZrtDismissBehavior;
+  }
+  interface HTMLElementEventMap {
+    zrtEventDismiss: CustomEvent<undefined>;
+  }
+}

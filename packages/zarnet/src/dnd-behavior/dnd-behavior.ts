@@ -1,0 +1,276 @@
+import { throttle } from 'es-toolkit';
+import { html } from 'lit';
+import { customElement, property } from 'lit/decorators.js';
+import { BehaviorElement } from '../behavior/behavior';
+import { focus } from '../component-utils/focus';
+import { defaultAttribute } from '../component-utils/markup';
+import { disabled } from '../component-utils/visibility';
+import { type DragDetail, type DropTargetElement, dropTargets } from '../drop-targets/drop-targets';
+import { glyph } from '../glyphs/glyphs';
+import { Texts } from '../locale-utils/locale-utils';
+import { emit } from '../runtime/runtime';
+import { possiblyScroll } from './edge-scroll';
+import { Lifted } from './lifted';
+import { followPointer, type Point } from './pointer-gesture';
+
+const texts = {
+  en: { instructions: 'Drag to move. By keyboard: Enter picks up, Tab and the arrow keys move, Enter drops, Escape cancels.' },
+  es: {
+    instructions: 'Arrastre para mover. Con el teclado: Intro recoge, Tabulador y las flechas mueven, Intro suelta, Escape cancela.',
+  },
+};
+
+const DragHandle =
+  '<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 20 20" fill="none" stroke="currentColor" stroke-width="2.5" stroke-linecap="round"><path d="M7.5 5v0M12.5 5v0M7.5 10v0M12.5 10v0M7.5 15v0M12.5 15v0"/></svg>';
+
+const MOVE_KEYS = ['ArrowUp', 'ArrowDown', 'ArrowLeft', 'ArrowRight', 'PageUp', 'PageDown', 'Home', 'End'];
+
+/**
+ * Makes what its handle governs draggable: by mouse at once, by touch after a press-and-hold, and by keyboard, over drop
+ * targets named by id. The handle is the control it stands in or names; what the handle controls is what moves, else the
+ * handle itself. It keeps its place in the document: what a drop means is up to the target and the page.
+ *
+ * @attr aria-disabled - nothing can be picked up
+ * @fires zrtEventDragstart - detail: dragElement with x and y, or with keyboard and initialize, which takes the first target
+ * @fires zrtEventDrag - the pointer or a key moved it
+ * @fires zrtEventDragcancel - it was let go over no target, or given up
+ * @fires zrtEventDragend - a pointer drag is over; prevented, the element stays where it was let go
+ * @slot - the picture of the handle
+ * @csspart svg - the dots drawn without one
+ */
+@customElement('zrt-dnd-behavior')
+export class ZrtDndBehavior extends BehaviorElement {
+  /** Ids of the drop targets, separated by spaces. */
+  @property({ attribute: 'drop-targets' }) dropTargets = '';
+  /** How long a touch is held before it drags, in milliseconds. */
+  @property({ attribute: false }) touchDelay = 1000;
+  @property({ attribute: false }) grabbed = false;
+  @property({ attribute: false }) keyboardGrabbed = false;
+
+  private readonly texts = new Texts(this, texts);
+  private handle?: HTMLElement;
+  private moved?: HTMLElement;
+
+  private targets: DropTargetElement[] = [];
+  private current?: DropTargetElement;
+  private point: Point = { x: 0, y: 0 };
+  private lifted?: Lifted;
+  private gesture?: AbortController;
+  private readonly checkIntersections = throttle(() => this.changeTarget(this.targetAmong(this.under()), this.detail), 50);
+
+  protected override bind(handle: HTMLElement, moved: HTMLElement, signal: AbortSignal): void {
+    this.handle = handle;
+    this.moved = moved;
+    for (const element of new Set([handle, moved])) signal.addEventListener('abort', keepAttributes(element));
+    moved.setAttribute('aria-grabbed', 'false');
+    defaultAttribute(moved, 'tabindex', '0');
+    if (handle !== moved) handle.setAttribute('tabindex', '-1');
+
+    // Before the element's own keys: on a button, Enter picks it up instead of pressing it.
+    moved.addEventListener('keydown', this.onKeydown, { signal, capture: true });
+    moved.addEventListener('blur', () => this.keyboardGrabbed && this.cancel(), { signal });
+    handle.addEventListener('mousedown', this.onDragstart, { signal });
+    handle.addEventListener('touchstart', this.onDragstart, { signal, passive: false });
+    handle.addEventListener('mouseover', () => handle.style.setProperty('cursor', disabled(this) ? '' : 'grab'), { signal });
+    handle.addEventListener('mouseleave', () => handle.style.removeProperty('cursor'), { signal });
+    this.requestUpdate();
+  }
+
+  protected override unbind(): void {
+    this.cancel();
+    super.unbind();
+    this.handle = undefined;
+    this.moved = undefined;
+  }
+
+  protected override updated(): void {
+    this.handle?.setAttribute('aria-label', this.grabbed ? '' : this.texts.current.instructions);
+  }
+
+  protected override render() {
+    return html`<slot>${glyph(DragHandle)}</slot>`;
+  }
+
+  private readonly onDragstart = (event: MouseEvent | TouchEvent) => {
+    event.stopPropagation();
+    event.preventDefault();
+    if (this.grabbed || this.gesture || disabled(this)) return;
+    // Another mouse button opens a menu, which may keep the release from us.
+    if ('button' in event && event.button !== 0) return;
+    this.gesture = new AbortController();
+    followPointer(event, {
+      signal: this.gesture.signal,
+      touchDelay: this.touchDelay,
+      grab: (at) => this.grab(at),
+      move: (at) => this.onDrag(at),
+      release: (at) => this.onDragend(at),
+      cancel: () => this.cancel(),
+    });
+  };
+
+  private grab(at: Point) {
+    this.point = at;
+    // Asked before it leaves its place: a list may then shrink away from under the pointer.
+    const under = this.under();
+    this.lifted = new Lifted(this.moved!, at.x, at.y);
+    this.startDrag(at);
+    this.changeTarget(this.targetAmong(under), this.detail);
+  }
+
+  private onDrag(at: Point) {
+    if (!this.moved?.isConnected) return this.cancel();
+    this.point = at;
+    this.checkIntersections();
+    possiblyScroll(at.x, at.y, this.under());
+    this.lifted?.moveTo(at.x, at.y);
+    emit(this, 'zrtEventDrag', { dragElement: this.moved });
+    this.current?.dispatchZrtEvent('dragover', this.detail);
+  }
+
+  private onDragend(at: Point) {
+    this.point = at;
+    this.checkIntersections();
+    this.checkIntersections.flush();
+    this.endDrag();
+  }
+
+  private onKeydown = (event: KeyboardEvent) => {
+    const { key, shiftKey, repeat } = event;
+    // Keys in a control inside it are that control's.
+    if (disabled(this) || event.composedPath()[0] !== this.moved) return;
+    if (!this.keyboardGrabbed) {
+      if (key !== 'Enter' || this.grabbed) return;
+      if (!repeat) this.keyboardGrab();
+    } else if (key === 'Enter') {
+      if (!repeat) this.endDrag();
+    } else if (key === 'Escape') this.cancel();
+    else if (key === 'Tab') this.keyboardChangeTargets(shiftKey);
+    else if (MOVE_KEYS.includes(key)) this.keyboardDrag(key);
+    else return;
+    event.preventDefault();
+    event.stopPropagation();
+  };
+
+  private keyboardGrab() {
+    let first: DropTargetElement | undefined;
+    const initialize = (element: Element | null) => {
+      first = this.targets.find((target) => target === element);
+    };
+    this.startDrag({ keyboard: true, initialize });
+    this.changeTarget(first, this.detail);
+  }
+
+  private keyboardChangeTargets(shiftKey: boolean) {
+    const { targets, current } = this;
+    const step = shiftKey ? -1 : 1;
+    const next = current ? targets.indexOf(current) + step : Math.min(0, step);
+    this.changeTarget(targets.at(next % targets.length), { ...this.detail, key: 'Tab', shiftKey });
+  }
+
+  private keyboardDrag(key: string) {
+    const detail = { ...this.detail, key };
+    emit(this, 'zrtEventDrag', detail);
+    this.current?.dispatchZrtEvent('dragover', detail);
+  }
+
+  private get detail(): DragDetail {
+    return { dragElement: this.moved!, ...(this.keyboardGrabbed ? { keyboard: true } : this.point) };
+  }
+
+  /** What lies under the pointer, apart from what it drags. */
+  private under() {
+    return document.elementsFromPoint(this.point.x, this.point.y).filter((element) => !this.moved?.contains(element));
+  }
+
+  private targetAmong(elements: Element[]) {
+    // A table is hit as a whole, never its body.
+    const hit = elements.map((element) => (element instanceof HTMLTableElement && element.tBodies[0]) || element);
+    return hit.map((element) => this.targets.find((target) => target === element)).find(Boolean);
+  }
+
+  private changeTarget(next: DropTargetElement | undefined, detail: DragDetail) {
+    const previous = this.current;
+    if (next === previous) return;
+    this.current = next;
+    previous?.classList.remove('current');
+    previous?.dispatchZrtEvent('dragleave', detail);
+    next?.classList.add('current');
+    next?.dispatchZrtEvent('dragenter', detail);
+  }
+
+  private startDrag(detail: Omit<DragstartDetail, 'dragElement'>) {
+    const dragElement = this.moved!;
+    this.targets = dropTargets.getTargets(this);
+    for (const target of this.targets) {
+      target.classList.add('active');
+      target.toggleDropEffect(true);
+    }
+    this.grabbed = true;
+    this.keyboardGrabbed = detail.keyboard === true;
+    dragElement.setAttribute('aria-grabbed', 'true');
+    emit(this, 'zrtEventDragstart', { ...detail, dragElement });
+  }
+
+  /** Lets go: a drop on the current target, else a cancellation. */
+  private endDrag() {
+    const { current, detail, lifted, targets } = this;
+    const { dragElement, keyboard } = detail;
+    this.gesture?.abort();
+    this.checkIntersections.cancel();
+    for (const target of targets) {
+      target.classList.remove('active', 'current');
+      target.toggleDropEffect(false);
+    }
+    Object.assign(this, {
+      targets: [],
+      current: undefined,
+      lifted: undefined,
+      gesture: undefined,
+      grabbed: false,
+      keyboardGrabbed: false,
+    });
+    dragElement.setAttribute('aria-grabbed', 'false');
+    lifted?.putDown();
+    // Dropped, it is about to move: the page need not scroll back to where it came from.
+    if (lifted && this.isConnected) focus(dragElement, { preventScroll: current !== undefined });
+
+    if (current) current.dispatchZrtEvent('drop', detail);
+    else emit(this, 'zrtEventDragcancel', { dragElement, keyboard });
+    if (lifted && emit(this, 'zrtEventDragend', { dragElement })) lifted.restoreInsets();
+  }
+
+  /** Puts everything back, also when nobody let go: the touch was taken away, the window left, the element removed. */
+  private cancel() {
+    if (this.grabbed) {
+      this.changeTarget(undefined, this.detail);
+      this.endDrag();
+    }
+    this.gesture?.abort();
+    this.gesture = undefined;
+  }
+}
+
+/** Remembers what the behaviour is about to set, to be put back when it goes. */
+function keepAttributes(element: Element) {
+  const before = ['aria-grabbed', 'aria-label', 'tabindex'].map((name) => [name, element.getAttribute(name)] as const);
+  return () => {
+    for (const [name, value] of before) {
+      if (value === null) element.removeAttribute(name);
+      else element.setAttribute(name, value);
+    }
+  };
+}
+
+type DragstartDetail = DragDetail & { initialize?: (target: Element | null) => void };
+
+declare global {
+  interface HTMLElementTagNameMap {
+    'zrt-dnd-behavior': ZrtDndBehavior;
+  }
+  interface HTMLElementEventMap {
+    zrtEventDragstart: CustomEvent<DragstartDetail>;
+    zrtEventDrag: CustomEvent<DragDetail>;
+    zrtEventDragcancel: CustomEvent<DragDetail>;
+    zrtEventDragend: CustomEvent<DragDetail>;
+  }
+}

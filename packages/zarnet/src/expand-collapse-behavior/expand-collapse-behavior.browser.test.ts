@@ -1,0 +1,52 @@
+import { html, render } from 'lit';
+import { beforeEach, expect, test, vi } from 'vitest';
+import { page, userEvent } from 'vitest/browser';
+import '../button/button';
+import './expand-collapse-behavior';
+
+let container: HTMLElement;
+beforeEach(() => {
+  container = document.body.appendChild(document.createElement('div'));
+  container.lang = 'es';
+});
+
+test('each press opens or closes what the button controls and says so once', async () => {
+  const changed = vi.fn();
+  render(
+    html`
+      <zrt-button aria-controls="section" @zrtEventExpandCollapseChange=${({ detail }: CustomEvent) => changed(detail)}>
+        <zrt-expand-collapse-behavior></zrt-expand-collapse-behavior>
+      </zrt-button>
+      <section id="section">Exceptions</section>
+    `,
+    container,
+  );
+  const button = page.getByRole('button', { name: 'Detalles' });
+  const section = page.getByText('Exceptions');
+  await expect.element(button).toHaveAttribute('aria-expanded', 'false');
+  await expect.element(section).not.toBeVisible();
+  await button.click();
+  await expect.element(section).toBeVisible();
+  await userEvent.keyboard('{Enter}');
+  await expect.element(section).not.toBeVisible();
+  await expect.element(button).toHaveAttribute('aria-expanded', 'false');
+  expect(changed.mock.calls).toEqual([[true], [false]]);
+});
+
+test('a prevented change keeps the region as it is', async () => {
+  render(
+    html`
+      <zrt-button @zrtEventExpandCollapseChange=${(event: Event) => event.preventDefault()}>
+        <zrt-expand-collapse-behavior open data-collapse-id='row-{7}."a"'>
+          <span slot="expand">Show more</span><span slot="collapse">Show less</span>
+        </zrt-expand-collapse-behavior>
+      </zrt-button>
+      <section id='row-{7}."a"'>Hours</section>
+    `,
+    container,
+  );
+  await page.getByRole('button', { name: 'Show less' }).click();
+  await expect.element(page.getByRole('button', { name: 'Show less', expanded: true })).toBeVisible();
+  await expect.element(page.getByText('Hours')).toBeVisible();
+  await expect.element(page.getByText('Show more')).not.toBeVisible();
+});

@@ -1,0 +1,15 @@
+import { html, render } from 'lit';
+import { expect, test } from 'vitest';
+import { page } from 'vitest/browser';
+import './field-generator';
+
+test('what is entered belongs to the form around it', async () => {
+  const container = document.body.appendChild(document.createElement('div'));
+  const fields = [
+    { name: 'name', label: 'Name' },
+    { name: 'start', label: 'First day', type: 'date', value: '2025-12-07' },
+  ];
+  render(html`<form><zrt-field-generator .fields=${fields}></zrt-field-generator></form>`, container);
+  await page.getByLabelText('Name').fill('Cole');
+  expect(Object.fromEntries(new FormData(container.querySelector('form')!))).toEqual({ name: 'Cole', start: '2025-12-07' });
+});

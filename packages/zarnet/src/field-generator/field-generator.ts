@@ -1,0 +1,61 @@
+import { css, html, LitElement, nothing } from 'lit';
+import { customElement, property, query } from 'lit/decorators.js';
+import { elementStyles } from '../element-styles/element-styles';
+import '../input-container/input-container';
+
+export type Field = { name: string; label: string; type?: string; value?: string; required?: boolean };
+
+/** Draws a labelled input for each record that it is given, and hands what is entered to the form around it. */
+@customElement('zrt-field-generator')
+export class ZrtFieldGenerator extends LitElement {
+  static readonly formAssociated = true;
+  static override styles = [
+    elementStyles,
+    css`
+      :host {
+        display: block;
+      }
+
+      form {
+        display: grid;
+        gap: var(--zrt-space-16);
+      }
+    `,
+  ];
+
+  @property({ attribute: false }) fields: Field[] = [];
+
+  @query('form') private readonly form!: HTMLFormElement;
+  private readonly internals = this.attachInternals();
+
+  protected override updated(): void {
+    this.hand();
+  }
+
+  protected override render() {
+    const fields = this.fields.map(
+      ({ name, label, type = 'text', value = '', required = false }) => html`
+        <zrt-input-container>
+          <label slot="label" for=${name} class=${required ? 'required' : nothing}>${label}</label>
+          <input id=${name} name=${name} type=${type} value=${value} ?required=${required} />
+        </zrt-input-container>
+      `,
+    );
+    return html`<form @input=${this.hand} @change=${this.hand} @submit=${this.submit}>${fields}</form>`;
+  }
+
+  private hand() {
+    this.internals.setFormValue(new FormData(this.form));
+  }
+
+  private submit(event: Event) {
+    event.preventDefault();
+    this.internals.form?.requestSubmit();
+  }
+}
+
+declare global {
+  interface HTMLElementTagNameMap {
+    'zrt-field-generator': ZrtFieldGenerator;
+  }
+}

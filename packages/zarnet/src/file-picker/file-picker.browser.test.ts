@@ -1,0 +1,65 @@
+import { html, render } from 'lit';
+import { expect, test, vi } from 'vitest';
+import { page, userEvent } from 'vitest/browser';
+import './file-picker';
+
+function draw(multiple = false) {
+  const picked = vi.fn((event: HTMLElementEventMap['zrtEventFilePickerFileChange']) =>
+    event.detail.files.map(({ name, notifications }) => [name, notifications.length]),
+  );
+  const container = document.body.appendChild(document.createElement('div'));
+  render(
+    html`<zrt-file-picker @zrtEventFilePickerFileChange=${picked}><input type="file" aria-label="Logo" ?multiple=${multiple} /></zrt-file-picker>`,
+    container,
+  );
+  return { picked, picker: container.querySelector('zrt-file-picker')!, input: container.querySelector('input')! };
+}
+
+function drop(target: Element, files: File[]) {
+  const dataTransfer = new DataTransfer();
+  for (const file of files) dataTransfer.items.add(file);
+  const fire = (type: string) =>
+    target.dispatchEvent(new DragEvent(type, { bubbles: true, cancelable: true, composed: true, dataTransfer }));
+  const invited = !fire('dragover');
+  fire('drop');
+  return invited;
+}
+
+test('it hands on what is chosen', async () => {
+  const { picked } = draw();
+  await userEvent.upload(page.getByLabelText('Logo'), new File(['a'], '$&.png'));
+  await vi.waitFor(() => expect(picked).toHaveReturnedWith([['$&.png', 0]]));
+});
+
+test('dropped files take the same road, and one that is too many says so', async () => {
+  const { picked, input } = draw();
+  expect(drop(input, [new File(['a'], 'a.png'), new File(['b'], 'b.png')])).toBe(true);
+  await vi.waitFor(() =>
+    expect(picked).toHaveReturnedWith([
+      ['a.png', 0],
+      ['b.png', 1],
+    ]),
+  );
+  expect(input.files).toHaveLength(2);
+});
+
+test('nothing can be dropped on a disabled one, nor does the page give way to the file', () => {
+  const { picker, input } = draw();
+  input.disabled = true;
+  expect(drop(picker, [new File(['a'], 'a.png')])).toBe(true);
+  expect(input.files).toHaveLength(0);
+});
+
+test('a file that cannot be read is not passed off as chosen, and can be chosen again', async () => {
+  const { picked, input, picker } = draw();
+  const broken = new File(['a'], 'a.png');
+  const read = vi.spyOn(File.prototype, 'arrayBuffer').mockRejectedValueOnce(new DOMException('', 'NotReadableError'));
+  drop(input, [broken]);
+  await expect.element(page.getByRole('alert')).toHaveTextContent('could not be read');
+  expect(picked).not.toHaveBeenCalled();
+  read.mockRestore();
+  drop(input, [broken]);
+  await vi.waitFor(() => expect(picked).toHaveBeenCalledOnce());
+  await picker.updateComplete;
+  expect(page.getByRole('alert').element()).toHaveTextContent('');
+});

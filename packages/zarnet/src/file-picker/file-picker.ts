@@ -1,0 +1,129 @@
+import { latest, OVERTAKEN } from '@vandrel/core/latest';
+import { html, LitElement, nothing } from 'lit';
+import { customElement, property, state } from 'lit/decorators.js';
+import { elementStyles } from '../element-styles/element-styles';
+import { glyph, line } from '../glyphs/glyphs';
+import { getLocale, Texts } from '../locale-utils/locale-utils';
+import { emit } from '../runtime/runtime';
+import { filePickerStyles } from './file-picker.styles';
+import { type ProcessedFile, process } from './process';
+import { texts } from './texts';
+
+/** Phones have nothing to drop from. */
+const dragDropSupported =
+  'draggable' in HTMLElement.prototype && !/Mobile|Android|Slick\/|Kindle|BlackBerry|Opera Mini|Opera Mobi/i.test(navigator.userAgent);
+
+const AttachmentGlyph = line(
+  '<path transform="scale(.8333)" stroke-width="1.8" d="m16 6-8.414 8.586a2 2 0 0 0 2.829 2.829l8.414-8.586a4 4 0 1 0-5.657-5.657l-8.379 8.551a6 6 0 1 0 8.485 8.485l8.379-8.551"/>',
+);
+const UploadGlyph = line(
+  '<path transform="scale(.8333)" stroke-width="1.8" d="M12 13v8M5 16.75A7 7 0 1 1 15.71 9h1.79a4.5 4.5 0 0 1 1.5 8.742M9 16l3-3 3 3"/>',
+);
+
+/**
+ * Takes files from the native file input placed in it, or dropped on it, and says what speaks against each. It keeps none:
+ * the page shows and refuses them, and empties the input when a file is taken off again.
+ *
+ * @fires zrtEventFilePickerFileChange - detail: the files in the order given, each with its content and its notifications
+ * @slot - the input of type file, with its name, its label and the types it accepts
+ * @csspart drop-zone - the frame
+ * @csspart svg - the glyph
+ */
+@customElement('zrt-file-picker')
+export class ZrtFilePicker extends LitElement {
+  static override styles = [elementStyles, filePickerStyles];
+
+  /** How many files may be picked together; without it, as many as the input takes. */
+  @property({ type: Number, attribute: 'max-count' }) maxCount?: number;
+  /** Megabytes that one file may have. */
+  @property({ type: Number, attribute: 'max-each-size' }) maxEachSize?: number;
+  /** Megabytes that all files together may have. */
+  @property({ type: Number, attribute: 'max-total-size' }) maxTotalSize?: number;
+
+  @state() private dropping = false;
+  @state() private unreadable = false;
+  private readonly texts = new Texts(this, texts);
+  private readonly batches = latest();
+
+  constructor() {
+    super();
+    this.addEventListener('change', this.pick);
+    this.addEventListener('dragover', this.invite);
+    this.addEventListener('dragleave', this.leave);
+    this.addEventListener('drop', this.drop);
+  }
+
+  private get input() {
+    return this.querySelector<HTMLInputElement>('input[type="file"]');
+  }
+
+  private get limit() {
+    return this.maxCount ?? (this.input?.multiple ? undefined : 1);
+  }
+
+  private async pick({ target }: Event) {
+    const { input } = this;
+    if (!input?.files?.length || target !== input) return;
+    this.unreadable = false;
+    try {
+      const work = process([...input.files], getLocale(this), input.accept, this.maxEachSize, this.maxTotalSize, this.limit);
+      const files = await this.batches.take(work);
+      if (files !== OVERTAKEN) emit(this, 'zrtEventFilePickerFileChange', { files });
+    } catch {
+      this.unreadable = true;
+      // So that the same file can be chosen again.
+      input.value = '';
+    }
+  }
+
+  private invite(event: DragEvent) {
+    if (!dragDropSupported || !event.dataTransfer?.types.includes('Files')) return;
+    // Without this the browser leaves the page for the file.
+    event.preventDefault();
+    this.dropping = !!this.input && !this.input.matches(':disabled');
+    event.dataTransfer.dropEffect = this.dropping ? 'copy' : 'none';
+  }
+
+  private leave({ relatedTarget }: DragEvent) {
+    if (!this.contains(relatedTarget as Node | null)) this.dropping = false;
+  }
+
+  private drop(event: DragEvent) {
+    if (!this.dropping || !event.dataTransfer || !this.input) return;
+    event.preventDefault();
+    this.dropping = false;
+    // Through the input, so that its form has the files as well.
+    this.input.files = event.dataTransfer.files;
+    for (const type of ['input', 'change']) this.input.dispatchEvent(new Event(type, { bubbles: true }));
+  }
+
+  protected override render() {
+    const { ui, errors } = this.texts.current;
+    const many = this.limit !== 1;
+    const drawing = dragDropSupported
+      ? glyph(UploadGlyph, { 'zrt-glyph': 'zarnet-g-glyph-cloud-arrow-up' })
+      : glyph(AttachmentGlyph, { 'zrt-glyph': 'zarnet-g-glyph-attachment-file' });
+    return html`
+      <div part="drop-zone" class=${this.dropping ? 'dropping' : ''}>
+        ${drawing}
+        <span>
+          <b>${many ? ui.chooseMany : ui.choose}</b>
+          ${dragDropSupported ? (many ? ui.dropMany : ui.drop) : nothing}
+        </span>
+        <slot @slotchange=${() => this.requestUpdate()}></slot>
+      </div>
+      <div role="alert">
+        ${this.unreadable ? html`<b>${errors.unreadable.caption}.</b> ${errors.unreadable.message}` : nothing}
+      </div>
+    `;
+  }
+}
+
+declare global {
+  interface HTMLElementTagNameMap {
+    'zrt-file-picker': ZrtFilePicker;
+  }
+  interface HTMLElementEventMap {
+    zrtEventFilePickerFileChange: CustomEvent<{ files: ProcessedFile[] }>;
+  }
+}

@@ -1,0 +1,44 @@
+import { expect, test } from 'vitest';
+import { process } from './process';
+
+const MB = 1024 * 1024;
+const file = (size: number, name = 'a.pdf', type = '') => new File([new Uint8Array(size)], name, { type });
+
+test.each([
+  ['the second of one', [file(1), file(1)], { count: 1 }, ['', 'Number of files allowed: 1']],
+  ['all of a batch that is too large', [file(2 * MB), file(2 * MB), file(2 * MB)], { total: 5 }, Array(3).fill('More than 5 MB in total')],
+  ['one byte too many', [file(MB), file(MB + 1)], { each: 1 }, ['', 'The file is larger than 1 MB']],
+  [
+    'the type',
+    [file(1, 'A.PDF'), file(1, 'a.csv', 'application/pdf')],
+    { accept: '.doc, application/pdf' },
+    ['', 'This type of file cannot be used here'],
+  ],
+  [
+    'a kind of type',
+    [file(1, 'a.png'), file(1, 'a.heic', 'image/heic'), file(1, 'a', 'text/plain')],
+    { accept: 'image/*' },
+    ['', '', 'This type of file cannot be used here'],
+  ],
+  [
+    'everything',
+    [file(1), file(3 * MB, 'a.exe')],
+    { accept: 'text/csv', each: 1, total: 2, count: 1 },
+    [
+      'More than 2 MB in total, This type of file cannot be used here',
+      'Number of files allowed: 1, More than 2 MB in total, The file is larger than 1 MB, This type of file cannot be used here',
+    ],
+  ],
+])('it objects to %s', async (_, files, { accept, each, total, count }: Record<string, any>, expected) => {
+  const processed = await process(files, 'en', accept, each, total, count);
+  expect(processed).toEqual(files);
+  expect(processed.map(({ notifications }) => notifications.map(({ caption }) => caption).join(', '))).toEqual(expected);
+});
+
+test('its findings name the types in the language of the page, and what passes has been read', async () => {
+  const [refused, passed] = await process([file(1, 'a.zip'), new File(['é'], 'b.jpg')], 'es', 'image/jpeg,image/png');
+  expect(refused!.notifications).toEqual([
+    { severity: 'error', caption: 'Este tipo de archivo no se puede usar aquí', message: 'Elija uno de estos tipos: JPEG, JPG, PNG' },
+  ]);
+  expect(new TextDecoder().decode(passed!.buffer)).toBe('é');
+});

@@ -1,0 +1,59 @@
+import { sumBy, uniq } from 'es-toolkit';
+import { extensionOf, extensionToMimeTypes, getSupportedExtensions, isOfType } from '../file-types/file-types';
+import { fillText, type Language } from '../locale-utils/locale-utils';
+import { texts } from './texts';
+
+export type FileNotification = { severity: string; caption: string; message: string };
+export type ProcessedFile = File & {
+  /** The whole content; not there for a file that was too large to be read. */
+  buffer?: ArrayBuffer;
+  /** What speaks against the file; nothing when it may be used. */
+  notifications: FileNotification[];
+};
+
+const toBytes = (megabytes: number) => megabytes * 1024 * 1024;
+
+/** Checks the files that were picked together and reads them. The sizes are megabytes; a limit that is left out does not hold. */
+export async function process(
+  files: readonly File[],
+  locale: Language,
+  accept = '',
+  maxEachSize = Number.POSITIVE_INFINITY,
+  maxTotalSize = Number.POSITIVE_INFINITY,
+  maxCount = Number.POSITIVE_INFINITY,
+): Promise<ProcessedFile[]> {
+  const { errors } = texts[locale];
+  const asked = accept.split(',').map((type) => type.trim().toLowerCase());
+  const allowedTypes = uniq(asked.flatMap((type) => (type.startsWith('.') ? type.slice(1) : getSupportedExtensions(type))));
+  const readable = (megabytes: number) =>
+    new Intl.NumberFormat(locale, { style: 'unit', unit: 'megabyte', maximumFractionDigits: 2 }).format(megabytes);
+  const overTotalSize = sumBy(files, ({ size }) => size) > toBytes(maxTotalSize);
+
+  return Promise.all(
+    files.map(async (file, position) => {
+      const overSized = file.size > toBytes(maxEachSize);
+      const findings = [
+        position >= maxCount && finding(errors.extraneous, maxCount),
+        overTotalSize && finding(errors.overTotalSize, readable(maxTotalSize)),
+        overSized && finding(errors.overSized, readable(maxEachSize)),
+        !isAllowed(file, asked, allowedTypes) && finding(errors.invalidType, allowedTypes.join(', ').toUpperCase()),
+      ];
+      // What is over a limit may also be more than the memory holds.
+      const buffer = overSized || overTotalSize ? undefined : await file.arrayBuffer();
+      return Object.assign(file, { buffer, notifications: findings.filter((found) => found !== false) });
+    }),
+  );
+}
+
+const finding = ({ caption, message }: { caption: string; message: string }, value: string | number): FileNotification => ({
+  severity: 'error',
+  caption: fillText(caption, value),
+  message: fillText(message, value),
+});
+
+/** The name decides, since systems disagree on the MIME type of one and the same file. */
+function isAllowed(file: File, asked: string[], allowedTypes: string[]) {
+  const extension = extensionOf(file.name);
+  if (asked.join('') === '' || allowedTypes.includes(extension)) return true;
+  return !Object.hasOwn(extensionToMimeTypes, extension) && asked.some((type) => isOfType(file.type, type));
+}

@@ -1,0 +1,46 @@
+import { escapeRegExp } from 'es-toolkit';
+
+/** The kinds of files that people keep their papers in, by the extension of their names. */
+export const extensionToMimeTypes: Record<string, string> = {
+  csv: 'text/csv',
+  doc: 'application/msword',
+  docx: 'application/vnd.openxmlformats-officedocument.wordprocessingml.document',
+  dot: 'application/msword',
+  dotx: 'application/vnd.openxmlformats-officedocument.wordprocessingml.template',
+  gif: 'image/gif',
+  jpeg: 'image/jpeg',
+  jpg: 'image/jpeg',
+  ofx: 'application/x-ofx',
+  pdf: 'application/pdf',
+  png: 'image/png',
+  pps: 'application/vnd.ms-powerpoint',
+  ppsx: 'application/vnd.openxmlformats-officedocument.presentationml.slideshow',
+  ppt: 'application/vnd.ms-powerpoint',
+  pptx: 'application/vnd.openxmlformats-officedocument.presentationml.presentation',
+  qif: 'application/x-qif',
+  rtf: 'application/rtf',
+  txt: 'text/plain',
+  url: 'application/internet-shortcut',
+  xls: 'application/vnd.ms-excel',
+  xlsx: 'application/vnd.openxmlformats-officedocument.spreadsheetml.sheet',
+  zip: 'application/zip',
+};
+
+/** The extension in lower case, or nothing for a name without one. */
+export const extensionOf = (fileName: string) => fileName.match(/\.([^.]+)$/)?.[1]?.toLowerCase() ?? '';
+
+/** Whether the type is the one asked for, in which `*` stands for anything. */
+export const isOfType = (mimeType: string, asked: string) =>
+  asked !== '' && new RegExp(asked.split('*').map(escapeRegExp).join('.*'), 'i').test(mimeType);
+
+/**
+ * The extensions of a MIME type, `image/*` included. Where none is known, a near match counts: `application/x-zip-encoded` is
+ * a zip file.
+ */
+export function getSupportedExtensions(mimeType: string): string[] {
+  const entries = Object.entries(extensionToMimeTypes);
+  const exact = entries.filter(([, type]) => isOfType(type, mimeType));
+  const [major, minor = ''] = mimeType.toLowerCase().split('/');
+  const near = entries.filter(([, type]) => type.startsWith(`${major}/`) && minor.includes(type.slice(major!.length + 1)));
+  return (exact.length > 0 ? exact : near).map(([extension]) => extension);
+}

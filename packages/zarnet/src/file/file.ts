@@ -1,0 +1,57 @@
+import { html, LitElement } from 'lit';
+import { customElement, property } from 'lit/decorators.js';
+import { elementStyles } from '../element-styles/element-styles';
+import { glyph } from '../glyphs/glyphs';
+import { fileStyles } from './file.styles';
+import { getIcon } from './file-icon';
+
+/**
+ * One file as a row.
+ *
+ * @attr aria-invalid - true when something is wrong with the file
+ * @slot top - above the row
+ * @slot start - in place of the icon
+ * @slot caption - the file's name
+ * @slot description - what else is to be said of it
+ * @slot wrapping-end - what may wrap below the name, such as a remove button
+ * @slot end - actions and busy indicators
+ * @slot bottom - below the row
+ * @slot error - what is wrong with the file
+ * @csspart start-title-container - icon, name and description
+ * @csspart title-container - name and description
+ * @csspart svg - the icon
+ */
+@customElement('zrt-file')
+export class ZrtFile extends LitElement {
+  static override styles = [elementStyles, fileStyles];
+
+  /** The file's extension in lower case, which chooses the icon. */
+  @property() icon = 'blank';
+
+  protected override render() {
+    return html`
+      <slot name="top"></slot>
+      <div class="row">
+        <div class="wrapping">
+          <div part="start-title-container">
+            <slot name="start">${glyph(getIcon(this.icon))}</slot>
+            <div part="title-container">
+              <slot name="caption"></slot>
+              <slot name="description"></slot>
+            </div>
+          </div>
+          <slot name="wrapping-end"></slot>
+        </div>
+        <slot name="end"></slot>
+      </div>
+      <slot name="bottom"></slot>
+      <slot name="error"></slot>
+    `;
+  }
+}
+
+declare global {
+  interface HTMLElementTagNameMap {
+    'zrt-file': ZrtFile;
+  }
+}

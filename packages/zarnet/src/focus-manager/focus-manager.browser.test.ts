@@ -1,0 +1,139 @@
+import { html, render } from 'lit';
+import { beforeEach, expect, test, vi } from 'vitest';
+import { userEvent } from 'vitest/browser';
+import '../focus-context/focus-context';
+import './focus-manager';
+import type { FocusChange } from './focus-manager';
+
+let container: HTMLElement;
+let changes: FocusChange[];
+beforeEach(() => {
+  container = document.body.appendChild(document.createElement('div'));
+  changes = [];
+});
+const get = (id: string) => document.getElementById(id)!;
+const focused = () => document.activeElement?.id || document.activeElement?.localName;
+const lastChange = () => (changes.at(-1)?.current as Element | undefined)?.id;
+
+async function draw(content: unknown) {
+  const log = ({ detail }: HTMLElementEventMap['zrtEventFocusChange']) => changes.push(detail);
+  render(html`<zrt-focus-manager @zrtEventFocusChange=${log}>${content}</zrt-focus-manager>`, container);
+  const manager = container.querySelector('zrt-focus-manager')!;
+  await manager.updateComplete;
+  return manager;
+}
+
+/** Focuses and waits until the manager knows. */
+async function focusOn(id: string) {
+  get(id).focus();
+  await vi.waitFor(() => expect(lastChange()).toBe(id));
+}
+
+const list = html`
+  <button id="before">Before</button>
+  <ul>
+    <li><button id="one">One</button></li>
+    <li><button id="two">Two</button></li>
+    <li><button id="three">Three</button></li>
+  </ul>
+`;
+
+test.each([
+  ['two', 'three'],
+  ['three', 'two'],
+])('when the focused row %s goes, the focus moves to %s and is reported', async (id, next) => {
+  await draw(list);
+  await focusOn(id);
+  get(id).parentElement!.remove();
+  await vi.waitFor(() => expect(focused()).toBe(next));
+  await vi.waitFor(() => expect(lastChange()).toBe(next));
+});
+
+test('a control that is hidden or disabled passes the focus on', async () => {
+  await draw(list);
+  await focusOn('two');
+  get('two').hidden = true;
+  await vi.waitFor(() => expect(focused()).toBe('three'));
+  (get('three') as HTMLButtonElement).disabled = true;
+  await vi.waitFor(() => expect(focused()).toBe('one'));
+});
+
+test('when a region closes, the focus returns to where it was before, and the region’s context is left', async () => {
+  await draw(html`
+    ${list}
+    <zrt-focus-context id="context"><div id="region" data-focus-boundary><button id="inside">Inside</button></div></zrt-focus-context>
+  `);
+  await focusOn('one');
+  await focusOn('inside');
+  expect(changes.at(-1)!.contexts).toEqual([get('context')]);
+  get('region').remove();
+  await vi.waitFor(() => expect(focused()).toBe('one'));
+  await vi.waitFor(() => expect(changes.at(-1)!.contexts).toEqual([]));
+});
+
+test('a region that stays, but has nothing left to focus, keeps the focus itself', async () => {
+  await draw(html`<button id="before">Before</button><div id="region" data-focus-boundary>Text <button id="inside">Inside</button></div>`);
+  await focusOn('inside');
+  get('inside').remove();
+  await vi.waitFor(() => expect(focused()).toBe('region'));
+  await new Promise((resolve) => requestAnimationFrame(() => requestAnimationFrame(resolve)));
+  expect(focused()).toBe('region');
+});
+
+test('who presses on empty space, or leaves the page by Tab, does not get the focus back', async () => {
+  await draw(html`${list}<p id="space" style="height: 50px">Text</p>`);
+  await focusOn('two');
+  await userEvent.click(get('space'));
+  await vi.waitFor(() => expect(changes.at(-1)).toEqual({ current: undefined, contexts: [] }));
+  get('two').remove();
+  await focusOn('three');
+  expect(focused()).toBe('three');
+  await userEvent.tab();
+  await vi.waitFor(() => expect(changes.at(-1)!.current).toBeUndefined());
+  expect(focused()).toBe('body');
+});
+
+test('changes in one go are reported once, and none that ends where it began', async () => {
+  await draw(list);
+  await focusOn('one');
+  get('two').focus();
+  get('three').focus();
+  await vi.waitFor(() => expect(lastChange()).toBe('three'));
+  get('one').focus();
+  get('three').focus();
+  await focusOn('before');
+  expect(changes.map(({ current }) => current?.id)).toEqual(['one', 'three', 'before']);
+});
+
+test.each([
+  ['what asks for it', html`<input type="radio" checked aria-label="A" /><button id="expected" data-autofocus>B</button>`],
+  ['what is chosen', html`<input aria-label="A" /><p role="option" tabindex="-1" aria-selected="true" id="expected">B</p>`],
+  ['a native control', html`<p tabindex="0">A</p><input aria-label="B" id="expected" />`],
+  ['a tab stop', html`<p tabindex="-1">A</p><p tabindex="0" id="expected">B</p>`],
+  ['anything', html`<p>A</p><p tabindex="-1" id="expected">B</p>`],
+])('the first focus in a container goes to %s', async (_, content) => {
+  const manager = await draw(html`<div id="shown">${content}</div>`);
+  await manager.initializeFocus(get('shown'));
+  expect(focused()).toBe('expected');
+  expect(lastChange()).toBe('expected');
+});
+
+test('in a container with nothing to focus it stays where it was', async () => {
+  const manager = await draw(html`${list}<p id="shown">Text</p>`);
+  await focusOn('one');
+  await manager.initializeFocus(get('shown'));
+  expect(focused()).toBe('one');
+  expect(changes).toHaveLength(1);
+});
+
+test('of two managers each looks after its own part, also when the other goes', async () => {
+  const outer = await draw(html`${list}<div id="place"></div>`);
+  render(html`<zrt-focus-manager><button id="inner">Inner</button><button id="last">Last</button></zrt-focus-manager>`, get('place'));
+  await focusOn('one');
+  await focusOn('inner');
+  get('inner').remove();
+  await vi.waitFor(() => expect(lastChange()).toBe('last'));
+  get('place').remove();
+  await vi.waitFor(() => expect(focused()).toBe('one'));
+  expect(outer.isConnected).toBe(true);
+});

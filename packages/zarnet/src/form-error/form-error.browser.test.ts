@@ -1,0 +1,44 @@
+import { html, render } from 'lit';
+import { expect, test, vi } from 'vitest';
+import './form-error';
+
+async function draw(content: unknown) {
+  const container = document.body.appendChild(document.createElement('div'));
+  render(content, container);
+  const error = container.querySelector('zrt-form-error')!;
+  await error.updateComplete;
+  return error;
+}
+
+const two = { message: 'Both', inner: [{ message: 'A' }, { message: 'B', inner: [] }] };
+
+test.each([
+  ['its own content', html`<zrt-form-error .error=${two}>Enter a date.</zrt-form-error>`, 'Enter a date.'],
+  ['the message of the error', html`<zrt-form-error .error=${{ message: 'A' }}></zrt-form-error>`, 'A'],
+  ['the errors inside the error', html`<zrt-form-error .error=${two}></zrt-form-error>`, 'A B'],
+  ['a text for everything else', html`<zrt-form-error .error=${{ inner: [] }}></zrt-form-error>`, 'Invalid value.'],
+  ['that text in Spanish', html`<div lang="es-MX"><zrt-form-error></zrt-form-error></div>`, 'Valor inválido.'],
+  ['its place among several', html`<zrt-form-error index="0" count="2">A</zrt-form-error>`, 'error 1 of 2: A'],
+  ['no place that does not exist', html`<zrt-form-error index="2" count="2">A</zrt-form-error>`, 'A'],
+])('it shows %s', async (_, content, expected) => {
+  const error = await draw(content);
+  const [counter, slot] = ['.sr-only', 'slot'].map((part) => error.shadowRoot!.querySelector(part));
+  const message = (slot as HTMLSlotElement).assignedNodes({ flatten: true });
+  expect(
+    [counter, ...message]
+      .map((node) => node?.textContent?.trim())
+      .join(' ')
+      .trim(),
+  ).toBe(expected);
+});
+
+test('an alert is read out at once; what the page says of another one holds', async () => {
+  const error = await draw(html`<zrt-form-error aria-live="polite">Enter a date.</zrt-form-error>`);
+  expect([error.role, error.ariaLive]).toEqual([null, 'polite']);
+  error.alert = true;
+  await vi.waitFor(() => expect([error.role, error.ariaLive]).toEqual(['alert', 'assertive']));
+  error.alert = false;
+  error.ariaLive = 'polite';
+  await vi.waitFor(() => expect(error.role).toBe(null));
+  expect(error.ariaLive).toBe('polite');
+});

@@ -1,0 +1,35 @@
+import { css } from 'lit';
+
+export const labelTexts = {
+  en: { ui: { required: 'required' } },
+  es: { ui: { required: 'obligatorio' } },
+};
+
+/** What the mark of a required label says to those who do not see it, as a value for `style`. */
+export const requiredMark = ({ ui }: { ui: { required: string } }) => `--required: ${JSON.stringify(ui.required)}`;
+
+/** The line above a field: its label, and beside it whatever explains it. */
+export const labelStyles = css`
+  .head {
+    display: flex;
+    align-items: center;
+    gap: var(--zrt-space-4);
+  }
+
+  ::slotted(:is([slot='label'], [slot='header'])) {
+    display: block;
+    margin-block: 0 6px;
+    color: var(--zrt-ink);
+    font: 600 var(--zrt-font-size) / 20px var(--zrt-font);
+  }
+
+  ::slotted([slot='info']) {
+    margin-block-end: 6px;
+  }
+
+  ::slotted(.required)::after {
+    margin-inline-start: 2px;
+    color: var(--zrt-critical);
+    content: '*' / var(--required);
+  }
+`;

@@ -1,0 +1,79 @@
+import { useState } from 'react';
+import { createRoot, type Root } from 'react-dom/client';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { userEvent } from 'vitest/browser';
+import { ZrtFormField } from '../react/form-field';
+import { ZrtInputContainer } from '../react/input-container';
+
+let root: Root;
+let container: HTMLElement;
+let heard: unknown[];
+beforeEach(() => {
+  container = document.body.appendChild(document.createElement('div'));
+  root = createRoot(container);
+  heard = [];
+  container.addEventListener('zrtEventFormFieldStatusChange', ({ detail }) => heard.push(detail));
+  container.addEventListener('zrtEventFormFieldValidate', ({ detail, target }) => heard.push([(target as Element).id, detail]));
+});
+afterEach(() => root.unmount());
+
+async function draw(content: React.ReactNode) {
+  root.render(content);
+  return vi.waitFor(() => {
+    const control = container.querySelector<HTMLInputElement>('input, select');
+    expect(control).not.toBe(null);
+    return control!;
+  });
+}
+
+const state = (dirty: boolean, more = {}) => ({ field: 'amount', dirty, busy: false, invalid: false, ...more });
+
+function Controlled() {
+  const [amount, setAmount] = useState('5');
+  return <input name="amount" aria-label="Amount" value={amount} onChange={({ target }) => setAmount(target.value)} />;
+}
+
+test.each([
+  ['the page leaves alone', <input key="1" name="amount" aria-label="Amount" defaultValue="5" />],
+  ['React keeps', <Controlled key="2" />],
+])('a field that %s is dirty while it differs, and asks to be checked once it is left', async (_, control) => {
+  const input = await draw(<ZrtFormField id="field">{control}</ZrtFormField>);
+  await userEvent.type(input, '0');
+  expect(heard).toEqual([state(true)]);
+  await userEvent.tab();
+  expect(heard).toEqual([state(true), state(true), ['field', { field: 'amount', reset: false }]]);
+  heard = [];
+  await userEvent.type(input, '{Backspace}');
+  expect(heard).toEqual([state(false)]);
+});
+
+test('after a form reset it asks with the mark of a reset', async () => {
+  const input = await draw(
+    <form>
+      <ZrtFormField id="field" name="amount">
+        <ZrtInputContainer>
+          <input aria-label="Amount" defaultValue="5" />
+        </ZrtInputContainer>
+      </ZrtFormField>
+    </form>,
+  );
+  await userEvent.type(input, '0');
+  heard = [];
+  container.querySelector('form')!.reset();
+  await vi.waitFor(() => expect(heard).toEqual([state(false), ['field', { field: 'amount', reset: true }]]));
+});
+
+test('it tells that it is invalid or busy when the page marks it so, and leaves a field inside it to itself', async () => {
+  const draft = (marks: object) => (
+    <ZrtFormField id="group">
+      <ZrtFormField id="field" {...marks}>
+        <select name="amount" aria-label="Amount" />
+      </ZrtFormField>
+    </ZrtFormField>
+  );
+  await draw(draft({}));
+  await draw(draft({ 'data-invalid': true }));
+  await vi.waitFor(() => expect(heard).toEqual([state(false, { invalid: true })]));
+  await draw(draft({ 'aria-busy': true }));
+  await vi.waitFor(() => expect(heard.at(-1)).toEqual(state(false, { busy: true })));
+});

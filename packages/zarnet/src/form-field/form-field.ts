@@ -1,0 +1,115 @@
+import { html, LitElement } from 'lit';
+import { customElement, property } from 'lit/decorators.js';
+import { defaultValueOf, isResetChange, valueOf as valueOfControl } from '../component-utils/form-values';
+import { closest } from '../component-utils/tree';
+import { elementStyles } from '../element-styles/element-styles';
+import { Texts } from '../locale-utils/locale-utils';
+import { emit } from '../runtime/runtime';
+import { labelStyles, labelTexts, requiredMark } from './field-label';
+import { formFieldStyles } from './form-field.styles';
+
+type Control = HTMLInputElement | HTMLSelectElement | HTMLTextAreaElement;
+
+/**
+ * One field of a form: its label, its control or controls, its messages. It tells the form what becomes of the field
+ * and asks for a validation whenever somebody has entered something.
+ *
+ * @attr data-invalid - the field shows errors
+ * @attr aria-labelledby - the id of the header, which makes it a group of that name
+ * @fires zrtEventFormFieldStatusChange - detail: field (the name of the control), dirty, busy, invalid
+ * @fires zrtEventFormFieldValidate - detail: field, and reset, which is true after a form reset
+ * @slot header - the label of a group of controls
+ * @slot label - the label of a single control; with the class required it is marked
+ * @slot info - what explains the label, such as a tooltip
+ * @slot - input containers or controls
+ * @slot end - what stands behind the controls, such as a character count
+ * @slot error - form errors
+ */
+@customElement('zrt-form-field')
+export class ZrtFormField extends LitElement {
+  static override styles = [elementStyles, labelStyles, formFieldStyles];
+
+  /** For controls that have no name. */
+  @property() name = '';
+
+  private readonly internals = this.attachInternals();
+  private readonly texts = new Texts(this, labelTexts);
+  /** What each control held before anybody touched it: a view library keeps the default in step with the value. */
+  private readonly defaults = new WeakMap<Control, string | null>();
+  private readonly marks = new MutationObserver(() => {
+    for (const name of new Set(this.controls.map(this.nameOf))) this.report(name);
+  });
+
+  constructor() {
+    super();
+    this.addEventListener('input', this.changed);
+    this.addEventListener('change', this.changed);
+  }
+
+  override connectedCallback(): void {
+    super.connectedCallback();
+    // A name is read out only of something that has a role.
+    this.internals.role = this.matches('[aria-labelledby], [aria-label]') ? 'group' : null;
+    this.marks.observe(this, { subtree: true, attributeFilter: ['data-invalid', 'aria-invalid', 'aria-busy', 'busy'] });
+  }
+
+  override disconnectedCallback(): void {
+    super.disconnectedCallback();
+    this.marks.disconnect();
+  }
+
+  protected override render() {
+    return html`
+      <div class="head" style=${requiredMark(this.texts.current)}>
+        <slot name="header"></slot><slot name="label"></slot><slot name="info"></slot>
+      </div>
+      <div class="content">
+        <div class="controls"><slot></slot></div>
+        <slot name="end"></slot>
+      </div>
+      <slot name="error"></slot>
+    `;
+  }
+
+  private get controls(): Control[] {
+    return [...this.querySelectorAll<Control>('input, select, textarea')].filter(this.owns);
+  }
+
+  /** A field may hold others. */
+  private readonly owns = (element: Element) => closest(element, this.localName) === this;
+  private readonly nameOf = (control: Control) => control.name || this.name;
+
+  private changed(event: Event) {
+    const control = event.target as Control;
+    if (!this.owns(control)) return;
+    const reset = isResetChange(event);
+    if (reset) this.defaults.delete(control);
+    else if (!this.defaults.has(control)) this.defaults.set(control, defaultValueOf(control));
+    const field = this.nameOf(control);
+    this.report(field);
+    if (event.type === 'change') emit(this, 'zrtEventFormFieldValidate', { field, reset });
+  }
+
+  private report(field: string) {
+    const shows = (marks: string) => this.matches(marks) || Boolean(this.querySelector(marks));
+    emit(this, 'zrtEventFormFieldStatusChange', {
+      field,
+      dirty: this.controls.some((control) => this.nameOf(control) === field && this.isDirty(control)),
+      busy: shows('[aria-busy="true"], zrt-busy-indicator[busy]'),
+      invalid: shows('[data-invalid], [aria-invalid="true"]'),
+    });
+  }
+
+  private isDirty(control: Control) {
+    return valueOfControl(control) !== (this.defaults.get(control) ?? defaultValueOf(control));
+  }
+}
+
+declare global {
+  interface HTMLElementTagNameMap {
+    'zrt-form-field': ZrtFormField;
+  }
+  interface HTMLElementEventMap {
+    zrtEventFormFieldValidate: CustomEvent<{ field: string; reset: boolean }>;
+  }
+}

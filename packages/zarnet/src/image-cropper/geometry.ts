@@ -1,0 +1,48 @@
+import { clamp } from 'es-toolkit';
+
+export type Size = { width: number; height: number };
+/** The point of the image in the middle of the crop frame, as parts of its width and height. */
+export type Centre = { x: number; y: number };
+
+/** Kept free between the image and the edges of the crop area, per axis. */
+const IMAGE_OFFSET_PIXELS = 40;
+
+export const MIDDLE: Centre = { x: 0.5, y: 0.5 };
+
+/** The crop area is as wide as there is room and shaped like the image, but not taller than wide, and never taller than the view. */
+export function areaFor(width: number, natural: Size, viewHeight: number): Size {
+  const height = width / Math.max(1, natural.width / natural.height);
+  return { width, height: Math.max(240, Math.min(height, viewHeight * 0.6)) };
+}
+
+/** How large image and crop frame are drawn in the crop area: the image fits with its shorter side. */
+export function fit(area: Size, natural: Size, cropRatio: number): { image: Size; frame: Size } {
+  const ratio = natural.width / natural.height;
+  const space = { width: area.width - IMAGE_OFFSET_PIXELS, height: area.height - IMAGE_OFFSET_PIXELS };
+  if (ratio < 1) {
+    const width = Math.min(space.width, natural.width);
+    const image = { width, height: width / ratio };
+    const height = Math.min(width / cropRatio, space.height, image.height);
+    return { image, frame: { width: height * cropRatio, height } };
+  }
+  const height = Math.min(space.height, natural.height);
+  const image = { width: height * ratio, height };
+  const width = Math.min(height * cropRatio, space.width, image.width);
+  return { image, frame: { width, height: width / cropRatio } };
+}
+
+export const scale = ({ width, height }: Size, by: number): Size => ({ width: width * by, height: height * by });
+
+/** The centre after the image was moved, with the frame kept inside it. */
+export function pan(centre: Centre, image: Size, frame: Size, x = 0, y = 0): Centre {
+  const along = (at: number, length: number, window: number, by: number) => {
+    const edge = window / length / 2;
+    return clamp(at - by / length, edge, 1 - edge);
+  };
+  return { x: along(centre.x, image.width, frame.width, x), y: along(centre.y, image.height, frame.height, y) };
+}
+
+/** Where a box is drawn whose point `centre` lies in the middle of the crop area. */
+export function place(area: Size, box: Size, centre = MIDDLE) {
+  return { left: Math.round(area.width / 2 - centre.x * box.width), top: Math.round(area.height / 2 - centre.y * box.height), ...box };
+}

@@ -1,0 +1,156 @@
+import { html, render } from 'lit';
+import { beforeEach, expect, test, vi } from 'vitest';
+import { cdp, page, userEvent } from 'vitest/browser';
+import './image-cropper';
+
+let container: HTMLElement;
+const cropped = vi.fn<(file: File) => void>();
+beforeEach(() => {
+  container = document.body.appendChild(document.createElement('div'));
+  container.style.width = '440px';
+  cropped.mockReset();
+});
+
+/** Stripes of equal width, from left to right. */
+async function stripes(colours: string[], width = 800, height = 400) {
+  const canvas = Object.assign(document.createElement('canvas'), { width, height });
+  const context = canvas.getContext('2d')!;
+  for (const [index, colour] of colours.entries()) {
+    context.fillStyle = colour;
+    context.fillRect((index * width) / colours.length, 0, width / colours.length, height);
+  }
+  const blob = await new Promise<Blob | null>((resolve) => canvas.toBlob(resolve));
+  return new File([blob!], 'logo.png', { type: 'image/png' });
+}
+
+/** The colours of a result at its left edge, in its middle and at its right edge. */
+async function colours(file: File) {
+  const image = await createImageBitmap(file);
+  const context = new OffscreenCanvas(image.width, image.height).getContext('2d')!;
+  context.drawImage(image, 0, 0);
+  const names: Record<string, string> = { '200': 'red', '020': 'green', '002': 'blue', '222': 'white', '000': 'black' };
+  return [2, image.width / 2, image.width - 3].map((x) => {
+    const pixel = context.getImageData(x, image.height / 2, 1, 1).data;
+    return names[
+      [...pixel]
+        .slice(0, 3)
+        .map((value) => Math.round(value / 127))
+        .join('')
+    ];
+  });
+}
+
+async function draw(content: unknown) {
+  render(html`<div @zrtEventCropperCrop=${({ detail }: CustomEvent<File>) => cropped(detail)}>${content}</div>`, container);
+  const element = container.querySelector('zrt-image-cropper')!;
+  const area = page.getByRole('application');
+  return { element, area };
+}
+const result = async () => {
+  await vi.waitFor(() => expect(cropped).toHaveBeenCalled());
+  return cropped.mock.lastCall![0];
+};
+
+test('the arrow keys move the image behind the frame, and what is in it becomes a file', async () => {
+  const { area } = await draw(html`<zrt-image-cropper .file=${await stripes(['#f00', '#0f0', '#00f'])}></zrt-image-cropper>`);
+  await expect.element(area).toBeVisible();
+  expect(cropped).not.toHaveBeenCalled();
+  (area.element() as HTMLElement).focus();
+  await userEvent.keyboard('{ArrowDown}');
+  const file = await result();
+  expect(file).toMatchObject({ type: 'image/jpeg', name: 'logo.jpeg' });
+  expect(file.size).toBeGreaterThan(0);
+  expect(await createImageBitmap(file)).toMatchObject({ width: 160, height: 160 });
+  expect(await colours(file)).toEqual(['red', 'green', 'blue']);
+
+  const image = area.element().querySelector('img')!;
+  const before = image.getBoundingClientRect().left;
+  await userEvent.keyboard('{ArrowLeft}');
+  // A twentieth of the area.
+  await vi.waitFor(() => expect(image.getBoundingClientRect().left).toBe(before - 22));
+  await userEvent.keyboard('{ArrowLeft}{ArrowLeft}{ArrowLeft}{ArrowLeft}{ArrowLeft}');
+  await vi.waitFor(async () => expect(await colours(await result())).toEqual(['green', 'blue', 'blue']));
+});
+
+test('it is dragged by pointer', async () => {
+  const { area } = await draw(html`<zrt-image-cropper .file=${await stripes(['#f00', '#0f0', '#00f'])}></zrt-image-cropper>`);
+  await userEvent.dragAndDrop(area, area, { sourcePosition: { x: 200, y: 100 }, targetPosition: { x: 310, y: 100 } });
+  expect(await colours(await result())).toEqual(['red', 'red', 'green']);
+});
+
+test('it is enlarged from 1 to 3 around what the frame shows', async () => {
+  const { element, area } = await draw(
+    html`<zrt-image-cropper .file=${await stripes(['#f00', '#0f0', '#00f'])} crop-width="320" lang="es"></zrt-image-cropper>`,
+  );
+  await expect.element(area).toBeVisible();
+  const [out, into] = [page.getByRole('button', { name: 'disminuir el zoom' }), page.getByRole('button', { name: 'acercarse' })];
+  await expect.element(out).toBeDisabled();
+  await into.click();
+  expect(element.zoom).toBe(1.2);
+  page.getByRole('slider', { name: 'Nivel de zoom' }).element().focus();
+  await userEvent.keyboard('{End}');
+  await expect.element(into).toBeDisabled();
+  await vi.waitFor(async () => expect(await colours(await result())).toEqual(['green', 'green', 'green']));
+  expect(await createImageBitmap(await result())).toMatchObject({ width: 320, height: 160 });
+});
+
+test.each([
+  ['image/jpeg', 'white'],
+  ['image/png', 'black'],
+])('what is transparent becomes, as %s, %s', async (type, colour) => {
+  const { element, area } = await draw(
+    html`<zrt-image-cropper .file=${await stripes(['transparent'])} image-type=${type}></zrt-image-cropper>`,
+  );
+  await expect.element(area).toBeVisible();
+  element.zoom = 2;
+  expect(await colours(await result())).toEqual([colour, colour, colour]);
+});
+
+test.each(['disabled', 'aria-disabled'])('with %s it does not move', async (attribute) => {
+  const { element, area } = await draw(html`<zrt-image-cropper .file=${await stripes(['#f00', '#0f0'])}></zrt-image-cropper>`);
+  element.setAttribute(attribute, 'true');
+  await userEvent.dragAndDrop(area, area, { sourcePosition: { x: 200, y: 100 }, targetPosition: { x: 310, y: 100 } });
+  (area.element() as HTMLElement).focus();
+  await userEvent.keyboard('{ArrowLeft}');
+  await expect.element(page.getByRole('slider')).toBeDisabled();
+  const [image, frame] = [...area.element().children].map((child) => child.getBoundingClientRect());
+  expect(image!.left + image!.width / 2).toBe(frame!.left + frame!.width / 2);
+});
+
+test('another file takes the place of the first; what is no image leaves it empty', async () => {
+  const { element, area } = await draw(html`<zrt-image-cropper file="no address"></zrt-image-cropper>`);
+  await expect.element(page.getByRole('slider')).toBeVisible();
+  expect(area.query()).toBeNull();
+  element.file = await stripes(['#f00']);
+  element.file = await stripes(['#00f']);
+  await expect.element(area).toBeVisible();
+  element.zoom = 2;
+  expect(await colours(await result())).toEqual(['blue', 'blue', 'blue']);
+  element.file = new File(['no image'], 'logo.png', { type: 'image/png' });
+  await vi.waitFor(() => expect(area.query()).toBeNull());
+});
+
+test('a finger moves it too; a touch that the system takes away puts it back', async () => {
+  const { area } = await draw(html`<zrt-image-cropper .file=${await stripes(['#f00', '#0f0', '#00f'])}></zrt-image-cropper>`);
+  await expect.element(area).toBeVisible();
+  const { left, top } = area.element().getBoundingClientRect();
+  // The browser counts from the page around the tests, which draws them at its own scale.
+  const tests = window.frameElement!.getBoundingClientRect();
+  const scale = tests.width / innerWidth;
+  const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd' | 'touchCancel', x?: number) => {
+    const at = { x: tests.left + (left + (x ?? 0)) * scale, y: tests.top + (top + 100) * scale };
+    return cdp().send('Input.dispatchTouchEvent', { type, touchPoints: x ? [at] : [] });
+  };
+  const image = area.element().querySelector('img')!;
+  const before = image.getBoundingClientRect().left;
+  await touch('touchStart', 200);
+  await touch('touchMove', 250);
+  await vi.waitFor(() => expect(image.getBoundingClientRect().left).toBeCloseTo(before + 50, -1));
+  await touch('touchCancel');
+  await vi.waitFor(() => expect(image.getBoundingClientRect().left).toBe(before));
+  expect(cropped).not.toHaveBeenCalled();
+  await touch('touchStart', 200);
+  await touch('touchMove', 310);
+  await touch('touchEnd');
+  expect(await colours(await result())).toEqual(['red', 'red', 'green']);
+});

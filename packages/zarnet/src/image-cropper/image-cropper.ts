@@ -1,0 +1,275 @@
+import { latest } from '@vandrel/core/latest';
+import { clamp, round } from 'es-toolkit';
+import { html, LitElement, type PropertyValues } from 'lit';
+import { customElement, property, query, state } from 'lit/decorators.js';
+import '../button/button';
+import '../resize-watcher/resize-watcher';
+import { disabled } from '../component-utils/visibility';
+import { elementStyles } from '../element-styles/element-styles';
+import { glyph } from '../glyphs/glyphs';
+import { Texts } from '../locale-utils/locale-utils';
+import { emit } from '../runtime/runtime';
+import { areaFor, type Centre, fit, MIDDLE, pan, place, type Size, scale } from './geometry';
+import { imageCropperStyles } from './image-cropper.styles';
+
+const texts = {
+  en: {
+    area: 'Image',
+    legend: 'Zoom Level',
+    instructions: 'Use arrow keys to move the cropped region.',
+    zoomIn: 'zoom in',
+    zoomOut: 'zoom out',
+  },
+  es: {
+    area: 'Imagen',
+    legend: 'Nivel de zoom',
+    instructions: 'Utilice las teclas de flecha para mover la región recortada.',
+    zoomIn: 'acercarse',
+    zoomOut: 'disminuir el zoom',
+  },
+};
+
+const landscape = (paths: string) =>
+  `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 20 20" fill="none" stroke="currentColor" stroke-width="1.5" stroke-linecap="round" stroke-linejoin="round">${paths}</svg>`;
+const SmallPicture = landscape('<rect x="5" y="6" width="10" height="8" rx="1.5"/><path d="m5.5 12.5 2.5-2.5 2 2 1.5-1.5 3 3"/>');
+const LargePicture = landscape(
+  '<rect x="2" y="3" width="16" height="14" rx="2"/><path d="m2.5 14 4.5-4.5 4 4L13.5 11l4 4"/><circle cx="12.5" cy="7" r="1"/>',
+);
+
+const COMPRESSION_QUALITY = 0.9;
+const [MIN_ZOOM, MAX_ZOOM, ZOOM_STEP] = [1, 3, 0.2];
+const ARROWS: Record<string, [x: number, y: number]> = { ArrowLeft: [-1, 0], ArrowRight: [1, 0], ArrowUp: [0, -1], ArrowDown: [0, 1] };
+
+/**
+ * Cuts an image to a fixed size: the image is moved and enlarged behind the crop frame. Until the first change there is
+ * no result, so the page may keep the image as it was chosen.
+ *
+ * @attr aria-disabled - the image cannot be moved or enlarged
+ * @fires zrtEventCropperCrop - detail: the image in the frame as a new file
+ * @slot label - what the image is for
+ * @csspart range - the zoom
+ * @csspart zoom-out - the button beside it for a smaller image
+ * @csspart zoom-in - the one for a larger image
+ */
+@customElement('zrt-image-cropper')
+export class ZrtImageCropper extends LitElement {
+  static override styles = [elementStyles, imageCropperStyles];
+
+  /** Width of the result in pixels; with the height it shapes the frame. */
+  @property({ type: Number, attribute: 'crop-width' }) cropWidth = 160;
+  @property({ type: Number, attribute: 'crop-height' }) cropHeight = 160;
+  @property({ attribute: 'image-type' }) imageType = 'image/jpeg';
+  /** From 1 to 3. */
+  @property({ type: Number }) zoom = MIN_ZOOM;
+  /** A round frame, for images that are shown round. The result is rectangular all the same. */
+  @property({ type: Boolean }) circle = false;
+  /** The image, or its full address. */
+  @property() file?: Blob | string;
+  @property({ type: Boolean, reflect: true }) disabled = false;
+  @property({ attribute: 'aria-disabled', reflect: true }) override ariaDisabled: string | null = null;
+
+  /** Size of the image itself, once it can be drawn. */
+  @state() private natural?: Size;
+  @state() private width = 0;
+  @state() private centre: Centre = MIDDLE;
+  @query('.area') private readonly areaElement!: HTMLElement;
+  @query('img') private readonly image!: HTMLImageElement;
+
+  private readonly texts = new Texts(this, texts);
+  private readonly loads = latest();
+  private drag?: { pointerId: number; x: number; y: number; from: Centre };
+
+  override disconnectedCallback(): void {
+    super.disconnectedCallback();
+    this.cancelDrag();
+  }
+
+  protected override willUpdate(changed: PropertyValues<this>): void {
+    if (changed.has('file')) Object.assign(this, { natural: undefined, centre: MIDDLE });
+    this.zoom = clamp(this.zoom || MIN_ZOOM, MIN_ZOOM, MAX_ZOOM);
+  }
+
+  protected override updated(changed: PropertyValues<this>): void {
+    if (changed.has('file')) void this.load();
+    else if (changed.has('zoom')) this.crop();
+  }
+
+  protected override render() {
+    const { legend, instructions, zoomIn, zoomOut, area } = this.texts.current;
+    const { zoom } = this;
+    const shown = this.layout();
+    return html`
+      <zrt-resize-watcher @zrtEventResizeWatcherResize=${this.resize}>
+        <div id="label"><slot name="label"><span class="sr-only">${area}</span></slot></div>
+        <div
+          class="area"
+          role="application"
+          tabindex="0"
+          aria-labelledby="label"
+          aria-describedby="instructions"
+          ?hidden=${!shown}
+          style="height: ${shown?.area.height}px"
+          @keydown=${this.handleArrowKeys}
+          @pointerdown=${this.startDrag}
+          @pointermove=${this.dragImage}
+          @pointerup=${this.endDrag}
+          @lostpointercapture=${this.cancelDrag}
+        >
+          <img alt="" crossorigin="anonymous" draggable="false" style=${pixels(shown?.image)} />
+          <div class=${this.circle ? 'frame circle' : 'frame'} style=${pixels(shown?.frame)}></div>
+        </div>
+        <fieldset ?disabled=${disabled(this)}>
+          <legend>${legend}</legend>
+          <zrt-button
+            part="button zoom-out"
+            data-variant="compact-nobg"
+            data-testid="zrt.cropper.button.zoom.out"
+            tabindex="-1"
+            ?disabled=${zoom <= MIN_ZOOM}
+            @click=${() => this.zoomTo(zoom - ZOOM_STEP)}
+            >${glyph(SmallPicture, { 'aria-label': zoomOut })}</zrt-button
+          >
+          <input
+            type="range"
+            part="range focusable"
+            data-testid="zrt.cropper.input.zoom"
+            aria-label=${legend}
+            min=${MIN_ZOOM}
+            max=${MAX_ZOOM}
+            step=${ZOOM_STEP}
+            .value=${String(zoom)}
+            @input=${(event: Event) => this.zoomTo((event.target as HTMLInputElement).valueAsNumber)}
+          />
+          <zrt-button
+            part="button zoom-in"
+            data-variant="compact-nobg"
+            data-testid="zrt.cropper.button.zoom.in"
+            tabindex="-1"
+            ?disabled=${zoom >= MAX_ZOOM}
+            @click=${() => this.zoomTo(zoom + ZOOM_STEP)}
+            >${glyph(LargePicture, { 'aria-label': zoomIn })}</zrt-button
+          >
+        </fieldset>
+        <span id="instructions" hidden>${instructions}</span>
+      </zrt-resize-watcher>
+    `;
+  }
+
+  /** Image and frame as they are drawn; nothing before there is an image. */
+  private layout() {
+    const { natural, width, cropWidth, cropHeight, zoom } = this;
+    if (!natural || !width) return undefined;
+    const area = areaFor(width, natural, innerHeight);
+    const { image, frame } = fit(area, natural, cropWidth / cropHeight);
+    const zoomed = scale(image, zoom);
+    const centre = pan(this.centre, zoomed, frame);
+    return { area, centre, image: place(area, zoomed, centre), frame: place(area, frame) };
+  }
+
+  private async load() {
+    const { file, image } = this;
+    const address = file instanceof Blob ? URL.createObjectURL(file) : file;
+    if (!address || !URL.canParse(address)) return this.loads.end();
+    image.src = address;
+    // What cannot be drawn cannot be cropped: the page keeps it as it was chosen.
+    const drawable = await this.loads.take(
+      image.decode().then(
+        () => image.naturalWidth > 0,
+        () => false,
+      ),
+    );
+    if (file instanceof Blob) URL.revokeObjectURL(address);
+    if (drawable !== true) return;
+    this.style.width = `min(100%, ${Math.max(100, image.naturalWidth)}px)`;
+    this.width = this.clientWidth;
+    this.natural = { width: image.naturalWidth, height: image.naturalHeight };
+  }
+
+  private crop() {
+    const shown = this.layout();
+    if (!shown) return;
+    const { cropWidth, cropHeight, imageType, image, file } = this;
+    const canvas = Object.assign(document.createElement('canvas'), { width: cropWidth, height: cropHeight });
+    const context = canvas.getContext('2d')!;
+    if (imageType === 'image/jpeg') {
+      // It knows no transparency, and would show black there.
+      context.fillStyle = '#fff';
+      context.fillRect(0, 0, cropWidth, cropHeight);
+    }
+    const size = scale(shown.frame, image.naturalWidth / shown.image.width);
+    const x = shown.centre.x * image.naturalWidth - size.width / 2;
+    const y = shown.centre.y * image.naturalHeight - size.height / 2;
+    context.imageSmoothingQuality = 'high';
+    context.drawImage(image, x, y, size.width, size.height, 0, 0, cropWidth, cropHeight);
+
+    // At once: `toBlob` waits until the browser is idle, which may be after the page was saved.
+    const [, type = '', , data = ''] = canvas.toDataURL(imageType, COMPRESSION_QUALITY).split(/[:;,]/);
+    const bytes = Uint8Array.from(atob(data), (sign) => sign.charCodeAt(0));
+    const name = file instanceof File ? file.name.replace(/\.\w+$/, '') : 'image';
+    emit(this, 'zrtEventCropperCrop', new File([bytes], `${name}.${type.slice('image/'.length)}`, { type }));
+  }
+
+  private resize(event: HTMLElementEventMap['zrtEventResizeWatcherResize']) {
+    // A page that watches a width of its own means that one.
+    event.stopPropagation();
+    this.width = event.detail;
+  }
+
+  private zoomTo(zoom: number) {
+    this.zoom = round(zoom, 1);
+  }
+
+  private move(x: number, y: number, from: Centre) {
+    const shown = this.layout();
+    if (shown) this.centre = pan(from, shown.image, shown.frame, x, y);
+  }
+
+  private handleArrowKeys(event: KeyboardEvent) {
+    const direction = ARROWS[event.code];
+    const shown = this.layout();
+    if (!direction || !shown || disabled(this)) return;
+    event.preventDefault();
+    const step = (length: number) => Math.max(10, Math.round(length / 20));
+    this.move(direction[0] * step(shown.area.width), direction[1] * step(shown.area.height), shown.centre);
+    this.crop();
+  }
+
+  private startDrag(event: PointerEvent) {
+    if (disabled(this)) event.preventDefault();
+    else if (!this.drag && event.button === 0) {
+      this.areaElement.setPointerCapture(event.pointerId);
+      this.drag = { pointerId: event.pointerId, x: event.clientX, y: event.clientY, from: this.layout()?.centre ?? MIDDLE };
+    }
+  }
+
+  private dragImage({ pointerId, clientX, clientY }: PointerEvent) {
+    const { drag } = this;
+    if (drag?.pointerId === pointerId) this.move(clientX - drag.x, clientY - drag.y, drag.from);
+  }
+
+  private endDrag({ pointerId }: PointerEvent) {
+    if (this.drag?.pointerId !== pointerId) return;
+    this.drag = undefined;
+    this.crop();
+  }
+
+  /** The pointer was taken away before it was let go. */
+  private cancelDrag() {
+    if (this.drag) this.centre = this.drag.from;
+    this.drag = undefined;
+  }
+}
+
+const pixels = (box: Record<string, number> = {}) =>
+  Object.entries(box)
+    .map(([name, value]) => `${name}: ${value}px`)
+    .join('; ');
+
+declare global {
+  interface HTMLElementTagNameMap {
+    'zrt-image-cropper': ZrtImageCropper;
+  }
+  interface HTMLElementEventMap {
+    zrtEventCropperCrop: CustomEvent<File>;
+  }
+}

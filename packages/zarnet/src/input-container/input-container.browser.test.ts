@@ -1,0 +1,170 @@
+import { html, render } from 'lit';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { userEvent } from 'vitest/browser';
+import { isResetChange } from '../component-utils/form-values';
+import { ZrtInputContainer } from './input-container';
+
+let page: HTMLElement;
+beforeEach(() => {
+  page = document.body.appendChild(document.createElement('div'));
+});
+
+async function draw(content: unknown) {
+  render(content, page);
+  const container = page.querySelector('zrt-input-container')!;
+  await container.updateComplete;
+  return container;
+}
+
+const part = (container: Element, name: string) => container.shadowRoot!.querySelector<HTMLElement>(`[part~="${name}"]`);
+const frameOf = (container: Element) => part(container, 'input')!;
+
+test.each([
+  ['select-one', html`<select aria-label="A"></select>`],
+  ['select-listbox', html`<select aria-label="A" size="4"></select>`],
+  ['select-multiple', html`<select aria-label="A" multiple></select>`],
+  ['textarea', html`<textarea aria-label="A"></textarea>`],
+  ['checkbox', html`<input aria-label="A" type="checkbox" />`],
+  ['input-email', html`<input type="hidden" /><input aria-label="A" type="email" />`],
+  ['custom', html`<div></div>`],
+  ['custom', html`<zrt-input-container><input aria-label="A" /></zrt-input-container>`],
+])('its type is %s around %s', async (type, control) => {
+  expect((await draw(html`<zrt-input-container>${control}</zrt-input-container>`)).type).toBe(type);
+});
+
+test('its type follows the control until the page sets one', async () => {
+  const container = await draw(html`<zrt-input-container><input aria-label="A" /></zrt-input-container>`);
+  container.querySelector('input')!.type = 'date';
+  await vi.waitFor(() => expect(part(container, 'input-end')).not.toBe(null));
+  container.type = 'custom';
+  await vi.waitFor(() => expect(part(container, 'container')).not.toBe(null));
+});
+
+test('a press beside the control is for the control, one on a button beside it is not', async () => {
+  const container = await draw(html`
+    <zrt-input-container><input aria-label="A" /><span slot="end">%</span><button slot="end">Help</button></zrt-input-container>
+  `);
+  const input = container.querySelector('input')!;
+  await userEvent.click(container.querySelector('span')!);
+  await vi.waitFor(() => expect(document.activeElement).toBe(input));
+  const left = vi.fn();
+  input.addEventListener('blur', left);
+  await userEvent.click(container.querySelector('span')!);
+  expect(left).not.toHaveBeenCalled();
+  await userEvent.click(container.querySelector('button')!);
+  await new Promise(requestAnimationFrame);
+  expect(document.activeElement).not.toBe(input);
+});
+
+test('on a touch device, or prevented, the press leaves the focus where it is', async () => {
+  const container = await draw(html`<zrt-input-container><input aria-label="A" /><span slot="end">%</span></zrt-input-container>`);
+  const press = async () => {
+    await userEvent.click(container.querySelector('span')!);
+    await new Promise(requestAnimationFrame);
+    expect(document.activeElement).toBe(document.body);
+  };
+  page.addEventListener('mousedown', (event) => event.preventDefault(), { once: true });
+  await press();
+  vi.spyOn(ZrtInputContainer, 'isTouchDevice', 'get').mockReturnValue(true);
+  await press();
+});
+afterEach(() => vi.restoreAllMocks());
+
+test.each([
+  [{ min: '10', max: '20', value: '15' }, '50%'],
+  [{ min: '', max: '', value: '33' }, '33%'],
+  [{ min: '5', max: '5', value: '5' }, '0%'],
+])('a range of %o is painted up to %s', async ({ min, max, value }, percent) => {
+  const container = await draw(html`
+    <zrt-input-container><input aria-label="A" type="range" min=${min} max=${max} value=${value} /></zrt-input-container>
+  `);
+  expect(frameOf(container).style.getPropertyValue('--zrt-range-percent')).toBe(percent);
+});
+
+test('a range is painted anew when its value changes, by hand or from the page', async () => {
+  const container = await draw(html`<zrt-input-container><input aria-label="A" type="range" value="10" /></zrt-input-container>`);
+  const percent = () => frameOf(container).style.getPropertyValue('--zrt-range-percent');
+  const range = container.querySelector('input')!;
+  range.focus();
+  await userEvent.keyboard('{ArrowRight}');
+  await vi.waitFor(() => expect(percent()).toBe('11%'));
+  range.value = '70';
+  await vi.waitFor(() => expect(percent()).toBe('70%'));
+});
+
+test('after a form reset every control changes once, with a mark, unless the reset was prevented', async () => {
+  const changes: string[] = [];
+  const heard = (event: Event) => changes.push(`${(event.target as HTMLInputElement).name} ${isResetChange(event)}`);
+  await draw(html`
+    <form @change=${heard}>
+      <zrt-input-container role="group" aria-label="Address">
+        <zrt-input-container><input name="street" aria-label="Street" /></zrt-input-container>
+        <zrt-input-container><input name="city" aria-label="City" value="Ithaca" /></zrt-input-container>
+      </zrt-input-container>
+    </form>
+  `);
+  const form = page.querySelector('form')!;
+  const city = page.querySelectorAll('zrt-input-container')[2]!;
+  page.querySelector<HTMLInputElement>('[name=city]')!.value = 'Utica';
+  city.requestUpdate();
+  await vi.waitFor(() => expect(city.matches(':state(dirty)')).toBe(true));
+  form.addEventListener('reset', (event) => event.preventDefault(), { once: true });
+  form.reset();
+  await new Promise(requestAnimationFrame);
+  expect(changes).toEqual([]);
+  form.reset();
+  form.reset();
+  await vi.waitFor(() => expect(city.matches(':state(dirty)')).toBe(false));
+  expect(changes).toEqual(['street true', 'city true']);
+});
+
+test.each([
+  ['text', '', 'empty'],
+  ['text', 'Ada', ''],
+  ['search', 'Ada', 'dirty'],
+  ['date', '2026-12-07', 'dirty'],
+])('a %s field that starts with "%s" is %s', async (type, value, expected) => {
+  const container = await draw(html`<zrt-input-container><input aria-label="A" type=${type} value=${value} /></zrt-input-container>`);
+  expect(['dirty', 'empty'].filter((state) => container.matches(`:state(${state})`)).join()).toBe(expected);
+});
+
+test('the clear button empties a search and leaves the focus in it, unless the page prevents it', async () => {
+  const term = vi.fn();
+  const reset = vi.fn();
+  const container = await draw(html`
+    <zrt-input-container @zrtEventReset=${reset}>
+      <input aria-label="A" type="search" value="Ada" @input=${({ target }: InputEvent) => term((target as HTMLInputElement).value)} />
+    </zrt-input-container>
+  `);
+  const input = container.querySelector('input')!;
+  const clear = part(container, 'reset-button')!;
+  reset.mockImplementationOnce((event: Event) => event.preventDefault());
+  await userEvent.click(clear);
+  await vi.waitFor(() => expect(document.activeElement).toBe(input));
+  expect(input.value).toBe('Ada');
+  await userEvent.click(clear);
+  await vi.waitFor(() => expect(clear.checkVisibility()).toBe(false));
+  expect(term.mock.calls).toEqual([['']]);
+  expect(reset).toHaveBeenCalledTimes(2);
+  expect(document.activeElement).toBe(input);
+  input.value = 'Grace';
+  await vi.waitFor(() => expect(clear.checkVisibility()).toBe(true));
+});
+
+test('disabled, it disables its controls, and gives back only those that the page had left on', async () => {
+  const content = (disabled: boolean) => html`
+    <zrt-input-container ?disabled=${disabled} role="group" aria-label="A"><input aria-label="A" /><input aria-label="B" disabled /></zrt-input-container>
+  `;
+  const container = await draw(content(true));
+  const states = () => [...container.querySelectorAll('input')].map(({ disabled }) => disabled);
+  expect(states()).toEqual([true, true]);
+  await draw(content(false));
+  expect(states()).toEqual([false, true]);
+});
+
+test('it looks disabled while the group around it is', async () => {
+  const container = await draw(html`<fieldset disabled><zrt-input-container><input aria-label="A" /></zrt-input-container></fieldset>`);
+  expect(container.matches(':state(disabled)')).toBe(true);
+  page.querySelector('fieldset')!.disabled = false;
+  await vi.waitFor(() => expect(container.matches(':state(disabled)')).toBe(false));
+});

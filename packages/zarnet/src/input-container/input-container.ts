@@ -1,0 +1,300 @@
+import { html, LitElement, nothing } from 'lit';
+import { customElement, property, state } from 'lit/decorators.js';
+import '../button/button';
+import { focus } from '../component-utils/focus';
+import { fireChange, setValueAndFireChange, spyOnProperty } from '../component-utils/form-values';
+import { closest, closestInteractive, inside } from '../component-utils/tree';
+import { isTouchDevice } from '../component-utils/visibility';
+import { elementStyles } from '../element-styles/element-styles';
+import { floatingStyles } from '../floating/floating.styles';
+import { labelStyles, labelTexts, requiredMark } from '../form-field/field-label';
+import { ArrowDown, CalendarGlyph, glyph, IconInprogress, SearchGlyph } from '../glyphs/glyphs';
+import { Texts } from '../locale-utils/locale-utils';
+import '../reset-behavior/reset-behavior';
+import { writeTask } from '../runtime/runtime';
+import { type Control, derivedType, INPUTS_TO_WATCH, isElementDirty, isElementEmpty, rangePercent } from './controls';
+import { inputContainerStyles } from './input-container.styles';
+import { layoutStyles } from './layout.styles';
+import type { SelectList } from './select-list';
+import { selectListStyles } from './select-list.styles';
+
+const endGlyphs: Partial<Record<string, string>> = {
+  'select-one': ArrowDown,
+  'input-time': IconInprogress,
+  'input-date': CalendarGlyph,
+  'input-datetime-local': CalendarGlyph,
+  'input-month': CalendarGlyph,
+  'input-week': CalendarGlyph,
+};
+
+const keepFocus = (event: Event) => event.preventDefault();
+const spied = new WeakSet<Control>();
+
+/**
+ * The frame around a native input, select or textarea, with its label and messages; or, for a group of check boxes or
+ * radio buttons, their arrangement. A select gets a list of its own.
+ *
+ * @attr data-invalid - shows errors; the class invalid does the same
+ * @attr role - group or radiogroup, for several controls
+ * @attr data-layout - row, column, or horizontal, with the label beside the controls
+ * @attr data-columns - how many columns the controls of a group stand in
+ * @attr data-align - top
+ * @attr data-grouping-shown - draws a frame around a group
+ * @attr data-fullrow - takes a whole row of the group that it stands in
+ * @attr data-row - its place in the group that it stands in, as also data-col and data-colspan
+ * @fires zrtEventReset - the clear button of a search was pressed; prevented, the text stays
+ * @slot label - the label; with the class required it is marked
+ * @slot info - what explains the label, such as a tooltip
+ * @slot top - a description above the control
+ * @slot - the control
+ * @slot start - what stands before the control
+ * @slot end - what stands behind it, such as a unit or a character count
+ * @slot bottom - a hint below the control
+ * @slot error - form errors
+ * @csspart input - the frame
+ * @csspart input-end - the glyph or button at its end
+ * @csspart container - the box around the controls of a group
+ * @csspart dropdown - the list of a select
+ * @csspart option - an entry of the list; inside a group also nested
+ * @csspart optgroup - a group of the list, with its optgroup-label
+ * @csspart separator - a line in the list
+ * @csspart reset-button - the clear button of a search
+ */
+@customElement('zrt-input-container')
+export class ZrtInputContainer extends LitElement {
+  static override styles = [elementStyles, floatingStyles, labelStyles, inputContainerStyles, layoutStyles, selectListStyles];
+  /** There the focus would call up the keyboard, or the system's own list. */
+  static isTouchDevice = isTouchDevice();
+
+  /** Disables the controls too. */
+  @property({ type: Boolean, reflect: true }) disabled = false;
+  /** Whether the list of a select shows. */
+  @state() open = false;
+
+  private given?: string;
+  private list?: SelectList;
+  private resetting = false;
+  private connected?: AbortController;
+  private readonly internals = this.attachInternals();
+  private readonly texts = new Texts(this, labelTexts);
+  /** Those that are disabled because the container is, not by the page. */
+  private readonly disabledControls = new Set<Control>();
+  private readonly refresh = () => this.requestUpdate();
+  private readonly observer = new MutationObserver(this.refresh);
+
+  constructor() {
+    super();
+    this.addEventListener('input', this.refresh);
+    this.addEventListener('change', this.refresh);
+    this.addEventListener('keydown', (event) => {
+      if (event.target === this.control) this.selectList?.press(event);
+    });
+  }
+
+  /** What it frames, such as input-text or select-one, or custom. Follows the control unless it is set. */
+  @property()
+  get type(): string {
+    return this.given || (this.isCustomLayout ? 'custom' : derivedType(this.control));
+  }
+  set type(type: string | null | undefined) {
+    this.given = type ?? undefined;
+  }
+
+  get control(): Control | null {
+    return this.querySelector<Control>(INPUTS_TO_WATCH);
+  }
+
+  override connectedCallback(): void {
+    super.connectedCallback();
+    this.connected = new AbortController();
+    this.getRootNode().addEventListener('reset', this.forceFireChangeOnFormReset, { signal: this.connected.signal });
+    this.observer.observe(this, {
+      subtree: true,
+      childList: true,
+      attributeFilter: ['type', 'role', 'size', 'multiple', 'disabled', 'aria-invalid'],
+    });
+    const fieldset = this.closest('fieldset');
+    if (fieldset) this.observer.observe(fieldset, { attributeFilter: ['disabled'] });
+    this.refresh();
+  }
+
+  override disconnectedCallback(): void {
+    super.disconnectedCallback();
+    this.connected?.abort();
+    this.observer.disconnect();
+  }
+
+  protected override willUpdate(): void {
+    if (!this.isSelect) this.open = false;
+  }
+
+  protected override updated(): void {
+    if (this.isSelect && !this.list) void this.loadList();
+    if (/^input-(search|range)$/.test(this.type)) this.spyOnValue();
+    this.disableControls();
+    this.updateDirtyAndEmptyStates();
+  }
+
+  protected override render() {
+    const { type } = this;
+    return html`
+      <div class="field ${type}">
+        <div class="head" style=${requiredMark(this.texts.current)}><slot name="label"></slot><slot name="info"></slot></div>
+        <slot name="top"></slot>
+        ${type === 'custom' ? html`<div part="container"><slot></slot></div>` : this.frame(type)}
+        <slot name="bottom"></slot>
+        <slot name="error"></slot>
+      </div>
+    `;
+  }
+
+  private frame(type: string) {
+    const { control } = this;
+    const range = type === 'input-range' && control instanceof HTMLInputElement;
+    return html`
+      <div part="input" style=${range ? `--zrt-range-percent: ${rangePercent(control)}` : nothing} @mousedown=${this.delegateFocusToInput} @click=${this.toggleList}>
+        <slot name="start"></slot>
+        ${type === 'input-search' ? glyph(SearchGlyph) : nothing}
+        <slot class="control"></slot>
+        ${this.inputEndContent(type)}
+        <slot name="end"></slot>
+        ${this.selectList?.render()}
+      </div>
+    `;
+  }
+
+  private inputEndContent(type: string) {
+    const drawing = endGlyphs[type];
+    if (drawing) return html`<span part="input-end" class="over-control">${glyph(drawing, { part: 'svg directional' })}</span>`;
+    if (type !== 'input-search') return nothing;
+    return html`
+      <span part="input-end">
+        <zrt-button
+          id="reset-button"
+          part="button reset-button"
+          data-variant="compact-nobg"
+          tabindex="-1"
+          @mousedown=${keepFocus}
+          @zrtEventReset=${this.emptySearch}
+        >
+          <zrt-reset-behavior for="reset-button" exportparts="directional, svg"></zrt-reset-behavior>
+        </zrt-button>
+      </span>
+    `;
+  }
+
+  private get controls(): Control[] {
+    return [...this.querySelectorAll<Control>(INPUTS_TO_WATCH)];
+  }
+
+  /** Whether the controls are left as the page lays them out: those of a group, and those that have their own container. */
+  private get isCustomLayout() {
+    const { control } = this;
+    return this.matches('[role="group"], [role="radiogroup"]') || (control !== null && closest(control, this.localName) !== this);
+  }
+
+  private get isSelect() {
+    return this.type === 'select-one' && this.control instanceof HTMLSelectElement;
+  }
+
+  private get selectList() {
+    return this.isSelect ? this.list : undefined;
+  }
+
+  /** Only pages with a select need it; until it is there, the browser's own list opens. */
+  private async loadList() {
+    const { SelectList } = await import('./select-list');
+    this.list ??= new SelectList(this);
+    this.requestUpdate();
+  }
+
+  /** Whether a press in the frame is for the control, not for something beside it that can be operated. */
+  private isForControl(event: Event) {
+    const operated = closestInteractive(event.composedPath()[0] as Element);
+    return !operated || operated === this.control || !inside(operated, this);
+  }
+
+  private delegateFocusToInput(event: MouseEvent) {
+    const { control } = this;
+    if (!control || event.button !== 0 || event.defaultPrevented || !this.isForControl(event)) return;
+    if (this.selectList) {
+      // Else the browser's own list opens.
+      event.preventDefault();
+      this.selectList.takeFocus();
+    } else if (event.target !== control) {
+      // Else it would lose the focus for a moment, and the page would take the entry for finished.
+      if (control.matches(':focus')) event.preventDefault();
+      writeTask(() => {
+        if (ZrtInputContainer.isTouchDevice || event.defaultPrevented) return;
+        focus(control);
+        control.dispatchEvent(new MouseEvent('mousedown', { bubbles: true, composed: true }));
+      });
+    }
+  }
+
+  private toggleList(event: MouseEvent) {
+    if (!event.defaultPrevented && this.isForControl(event)) this.selectList?.toggle();
+  }
+
+  /** Unless the page prevents it or has given the field another text itself. */
+  private emptySearch(event: Event) {
+    const { control } = this;
+    if (!control) return;
+    const { value } = control;
+    writeTask(() => {
+      if (!event.defaultPrevented && control.value === value) setValueAndFireChange(control, '');
+      if (!ZrtInputContainer.isTouchDevice) focus(control);
+    });
+  }
+
+  /** Views that follow their controls learn of a reset in this way; of containers in one another, the outermost tells them. */
+  private readonly forceFireChangeOnFormReset = (event: Event) => {
+    if (this.resetting || !(event.target as Element).contains(this) || this.parentElement?.closest(this.localName)) return;
+    this.resetting = true;
+    writeTask(() => {
+      this.resetting = false;
+      if (event.defaultPrevented) return;
+      for (const control of this.controls) fireChange(control, { reset: true });
+    });
+  };
+
+  /** A page that sets the value itself raises no event. */
+  private spyOnValue() {
+    const { control } = this;
+    if (!control || spied.has(control)) return;
+    spied.add(control);
+    spyOnProperty(control, 'value', () => closest<ZrtInputContainer>(control, this.localName)?.requestUpdate());
+  }
+
+  private disableControls() {
+    for (const control of this.disabled ? this.controls : this.disabledControls) {
+      if (control.disabled !== this.disabled) {
+        control.disabled = this.disabled;
+        this.disabledControls.add(control);
+      }
+    }
+    if (!this.disabled) this.disabledControls.clear();
+  }
+
+  /** Shown as states, since the classes are the page's. */
+  private updateDirtyAndEmptyStates() {
+    const { controls, control } = this;
+    const framed = this.type !== 'custom';
+    const states = {
+      dirty: controls.some(isElementDirty),
+      empty: controls.every(isElementEmpty),
+      invalid: framed && control?.ariaInvalid === 'true',
+      disabled: framed && Boolean(control?.matches(':disabled')),
+    };
+    for (const [name, on] of Object.entries(states)) {
+      if (on) this.internals.states.add(name);
+      else this.internals.states.delete(name);
+    }
+  }
+}
+
+declare global {
+  interface HTMLElementTagNameMap {
+    'zrt-input-container': ZrtInputContainer;
+  }
+}

@@ -1,0 +1,85 @@
+import { css, unsafeCSS } from 'lit';
+
+const upTo12 = (rule: (count: number) => string) => unsafeCSS(Array.from({ length: 12 }, (_, index) => rule(index + 1)).join('\n'));
+
+/** How the choices of a group are arranged, and the containers of a form among themselves. */
+export const layoutStyles = css`
+  [part='container'] {
+    display: flex;
+    flex-wrap: wrap;
+    align-items: end;
+    gap: var(--zrt-space-8) var(--zrt-space-16);
+  }
+
+  :host([data-align='top']) [part='container'] {
+    align-items: start;
+  }
+
+  [part='container'] ::slotted(label) {
+    display: flex;
+    align-items: start;
+    gap: var(--zrt-space-8);
+  }
+
+  :host([data-layout='column']) [part='container'] {
+    display: grid;
+    grid-template-columns: auto minmax(0, 1fr);
+    align-items: start;
+    column-gap: var(--zrt-space-8);
+  }
+
+  :host([data-layout='column']) ::slotted(*) {
+    grid-column: 1 / -1;
+  }
+
+  /* A choice whose label stands beside it, not around it. */
+  :host([data-layout='column']) ::slotted(:is([type='checkbox'], [type='radio'])) {
+    grid-column: 1;
+  }
+
+  :host([data-layout='column']) ::slotted(label[for]) {
+    grid-column: 2;
+  }
+
+  /* As many columns as asked for, and fewer where they would become too narrow. */
+  :host([data-columns]:not([data-layout='column'])) [part='container'] {
+    display: grid;
+    row-gap: var(--zrt-space-12);
+    grid-template-columns: repeat(auto-fill, minmax(max(140px, (100% - (var(--columns) - 1) * var(--zrt-space-16)) / var(--columns)), 1fr));
+  }
+
+  :host([data-grouping-shown]) [part='container'] {
+    padding: var(--zrt-space-12) var(--zrt-space-16);
+    border: 1px solid var(--edge);
+    border-radius: var(--zrt-radius);
+  }
+
+  :host([data-fullrow]) {
+    grid-column: 1 / -1;
+  }
+
+  ${upTo12((count) => `:host([data-columns='${count}']) { --columns: ${count}; }`)}
+
+  /* On a phone everything stands below one another, in its order. */
+  @media (min-width: 600px) {
+    :host([data-layout='horizontal']) .field {
+      display: grid;
+      grid-template-columns: minmax(0, 1fr) minmax(0, 2fr);
+      align-items: center;
+      column-gap: var(--zrt-space-16);
+    }
+
+    :host([data-layout='horizontal']) ::slotted([slot='label']) {
+      margin: 0;
+    }
+
+    :host([data-layout='horizontal']) :is([part='input'], [part='container']),
+    :host([data-layout='horizontal']) .field > slot::slotted(*) {
+      grid-column: 2;
+    }
+
+    ${upTo12((at) => `:host([data-row='${at}']), ::slotted([data-row='${at}']) { grid-row: ${at}; }`)}
+    ${upTo12((at) => `:host([data-col='${at}']), ::slotted([data-col='${at}']) { grid-column-start: ${at}; }`)}
+    ${upTo12((count) => `:host([data-colspan='${count}']), ::slotted([data-colspan='${count}']) { grid-column-end: span ${count}; }`)}
+  }
+`;

@@ -1,0 +1,204 @@
+import type { ReactNode } from 'react';
+import { createRoot, type Root } from 'react-dom/client';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { userEvent } from 'vitest/browser';
+import { activeElement } from '../component-utils/focus';
+import { isVisible } from '../component-utils/visibility';
+import { ZrtInputContainer } from '../react/input-container';
+
+let page: HTMLElement;
+let root: Root;
+const changed = vi.fn();
+beforeEach(() => {
+  page = document.body.appendChild(document.createElement('div'));
+  root = createRoot(page);
+  changed.mockReset();
+  page.addEventListener('change', ({ target }) => changed((target as HTMLSelectElement).value));
+});
+afterEach(() => root.unmount());
+
+const methods = (
+  <>
+    <option value="">Choose a method</option>
+    <option value="standard">Standard</option>
+    <option value="exempt" disabled>
+      Exempt
+    </option>
+    <optgroup label="By hand">
+      <option value="percentage">Percentage</option>
+      <option value="flat">Flat amount</option>
+    </optgroup>
+  </>
+);
+
+/** Draws a select and waits until it has its own list. */
+async function draw(options: ReactNode = methods, defaultValue = 'percentage', more: ReactNode = null) {
+  root.render(
+    <>
+      <ZrtInputContainer>
+        <label slot="label" htmlFor="method">
+          Method
+        </label>
+        <select id="method" defaultValue={defaultValue}>
+          {options}
+        </select>
+      </ZrtInputContainer>
+      <button type="button">Next</button>
+      {more}
+    </>,
+  );
+  await vi.waitFor(() => expect(dropdown()).toBeTruthy());
+  return page.querySelector('select')!;
+}
+
+const dropdown = () => page.querySelector('zrt-input-container')?.shadowRoot?.querySelector<HTMLElement>('[part~="dropdown"]');
+const isOpen = () => dropdown()!.checkVisibility();
+const opened = () => vi.waitFor(() => expect(isOpen()).toBe(true));
+const closed = () => vi.waitFor(() => expect(isOpen()).toBe(false));
+const options = () => [...dropdown()!.querySelectorAll<HTMLElement>('[role="option"]')];
+const optionOf = (text: string) => options().find((option) => option.textContent?.trim() === text)!;
+const focused = () => activeElement()?.textContent?.trim();
+
+test.each([
+  ['another option', 'Standard', 'standard', ['standard'], false],
+  ['the current one', 'Percentage', 'percentage', [], false],
+  ['the placeholder', 'Choose a method', 'percentage', [], false],
+  ['a disabled one', 'Exempt', 'percentage', [], true],
+])('a press on %s', async (_, text, value, changes, staysOpen) => {
+  const select = await draw();
+  await userEvent.click(select);
+  await opened();
+  await userEvent.click(optionOf(text), { force: true });
+  await (staysOpen ? opened() : closed());
+  expect(select.value).toBe(value);
+  expect(changed.mock.calls.flat()).toEqual(changes);
+  expect(document.activeElement).toBe(select);
+});
+
+test('an empty value can be chosen where the page allows it, once', async () => {
+  const select = await draw(
+    <>
+      <option value="" data-allow-empty label="None" />
+      <option value="a" label="A" />
+    </>,
+    'a',
+  );
+  for (const _ of [1, 2]) {
+    await userEvent.click(select);
+    await opened();
+    optionOf('None').click();
+    await closed();
+  }
+  expect(changed.mock.calls).toEqual([['']]);
+});
+
+test('it is operated by keyboard, and gives the focus back', async () => {
+  const select = await draw();
+  select.focus();
+  await userEvent.keyboard('{ArrowDown}');
+  await vi.waitFor(() => expect(focused()).toBe('Percentage'));
+  await userEvent.keyboard('{ArrowDown}');
+  expect(focused()).toBe('Flat amount');
+  await userEvent.keyboard('{Home}');
+  expect(focused()).toBe('Standard');
+  await userEvent.keyboard('{Escape}');
+  await closed();
+  expect(document.activeElement).toBe(select);
+  expect(select.value).toBe('percentage');
+  await userEvent.keyboard('{Enter}');
+  await vi.waitFor(() => expect(focused()).toBe('Percentage'));
+  await userEvent.keyboard('flat');
+  expect(focused()).toBe('Flat amount');
+  await userEvent.keyboard('{Enter}');
+  await closed();
+  expect(changed.mock.calls).toEqual([['flat']]);
+  expect(document.activeElement).toBe(select);
+});
+
+test.each([
+  ['percentage', 'Flat amount'],
+  ['', 'Standard'],
+])('after a press, with "%s" chosen, the first arrow goes to %s', async (chosen, expected) => {
+  const select = await draw(methods, chosen);
+  await userEvent.click(select);
+  await opened();
+  expect(document.activeElement).toBe(select);
+  await userEvent.keyboard('{ArrowDown}');
+  await vi.waitFor(() => expect(focused()).toBe(expected));
+});
+
+test('a select that is unavailable keeps its value and its list closed', async () => {
+  const select = await draw();
+  select.ariaDisabled = 'true';
+  await userEvent.click(select, { force: true });
+  await userEvent.keyboard('{Enter}{ArrowDown}s');
+  expect(isOpen()).toBe(false);
+  expect(select.value).toBe('percentage');
+  select.ariaDisabled = null;
+  await userEvent.keyboard('s');
+  expect(changed.mock.calls).toEqual([['standard']]);
+});
+
+test.each([
+  ['the select', (select: Element) => userEvent.click(select)],
+  ['the list', () => userEvent.keyboard(' ')],
+])('Tab goes on from %s to what follows, and changes nothing', async (_, open) => {
+  const select = await draw();
+  select.focus();
+  await open(select);
+  await opened();
+  await userEvent.tab();
+  await closed();
+  expect(focused()).toBe('Next');
+  expect(changed).not.toHaveBeenCalled();
+});
+
+test('a press on the label or the frame opens it, the next one closes it, and so does one elsewhere', async () => {
+  await draw();
+  for (const place of ['label', 'zrt-input-container']) {
+    const target = page.querySelector<HTMLElement>(place)!;
+    // At the edge of the frame, beside the select.
+    const position = { x: place === 'label' ? 5 : target.clientWidth - 3, y: target.clientHeight - 10 };
+    await userEvent.click(target, { position });
+    await opened();
+    await userEvent.click(target, { position });
+    await closed();
+  }
+  await userEvent.click(page.querySelector('select')!);
+  await opened();
+  await userEvent.click(document.documentElement, { position: { x: 700, y: 800 } });
+  await closed();
+});
+
+test('a screen reader hears the name of the list, its groups and what is chosen', async () => {
+  const select = await draw();
+  select.click();
+  await opened();
+  const list = dropdown()!.querySelector('[role="listbox"]')!;
+  expect(list.ariaLabel).toBe('Method');
+  expect(list.querySelector('[role="group"]')!.ariaLabel).toBe('By hand');
+  expect(options().filter(({ ariaSelected }) => ariaSelected === 'true')).toEqual([optionOf('Percentage')]);
+  expect(options().filter(({ ariaDisabled }) => ariaDisabled === 'true')).toEqual([optionOf('Choose a method'), optionOf('Exempt')]);
+  expect(select.ariaExpanded).toBe('true');
+});
+
+test('what stands in an option or a group is text, whatever signs it holds', async () => {
+  const markup = '"><img src=x onerror=alert(1)>';
+  const select = await draw(
+    <optgroup label={markup}>
+      <option value={markup}>{markup}</option>
+    </optgroup>,
+  );
+  select.click();
+  await opened();
+  expect(dropdown()!.querySelector('img')).toBe(null);
+  expect(options()[0]!.dataset.value).toBe(markup);
+  expect(dropdown()!.querySelector('[part="optgroup-label"]')!.textContent).toBe(markup);
+});
+
+test('a long list opens at the chosen option', async () => {
+  const towns = Array.from({ length: 2000 }, (_, index) => <option key={index} value={index} label={`Town ${index}`} />);
+  const select = await draw(towns, '1234');
+  await userEvent.click(select);
+  await vi.waitFor(() => expect(isVisible(optionOf('Town 1234'))).toBe(true));
+});

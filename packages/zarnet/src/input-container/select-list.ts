@@ -1,0 +1,226 @@
+import { chunk } from 'es-toolkit';
+import { html, noChange, nothing, type TemplateResult } from 'lit';
+import { ACTIVATION_CODES } from '../activation/activation';
+import { activeElement, focus } from '../component-utils/focus';
+import { fireChange } from '../component-utils/form-values';
+import { counter } from '../component-utils/markup';
+import { elementById } from '../component-utils/tree';
+import { disabled, isVisible } from '../component-utils/visibility';
+import { Floating } from '../floating/floating';
+import { CheckmarkGlyph, glyph } from '../glyphs/glyphs';
+import '../keyboard-navigation/keyboard-navigation';
+import '../keyboard-roving-tabindex/keyboard-roving-tabindex';
+import '../keyboard-typeahead/keyboard-typeahead';
+import type { ZrtInputContainer } from './input-container';
+
+/** An option that only says what to choose. */
+const SELECTOR_PLACEHOLDER = 'option:is(:not([value]), [value=""]):not([data-allow-empty])';
+const ITEMS = 'option:not([role]),[role=option]';
+const OPENING_KEYS = [...ACTIVATION_CODES, 'ArrowDown', 'ArrowUp'];
+/** With these a select is operated, open or not. */
+const SELECT_KEYS = /^(.|Enter|Arrow.*|Page.*|Home|End)$/u;
+const IconSelected = glyph(CheckmarkGlyph, { part: 'svg selected' });
+
+const nextNumber = counter();
+const ids = new WeakMap<HTMLOptionElement, string>();
+function idOf(option: HTMLOptionElement) {
+  const id = ids.get(option) ?? `zrt-option-${nextNumber()}`;
+  ids.set(option, id);
+  return id;
+}
+
+/**
+ * The list that an input container shows for its select in place of the browser's own. The select keeps the value and,
+ * while a pointer is used, the focus.
+ */
+export class SelectList {
+  private readonly floating: Floating;
+
+  constructor(private readonly host: ZrtInputContainer) {
+    this.floating = new Floating(host, {
+      anchor: () => this.frame,
+      panel: () => this.panel,
+      position: () => {
+        this.updateDropdownSize();
+        return { alignment: 'center', offset: 6 };
+      },
+      changed: (open) => {
+        // It may have gone while its list was open.
+        if (this.select) this.select.ariaExpanded = open ? 'true' : null;
+        // Its height is known once it has been placed.
+        if (open) setTimeout(this.scrollToSelected);
+      },
+    });
+  }
+
+  toggle(): void {
+    if (this.host.open) this.close();
+    else if (!this.floating.closing && !disabled(this.select)) this.host.open = true;
+  }
+
+  /** Where touch comes first, the focus would open the system's own list; only the keyboard on the screen has to go. */
+  takeFocus(): void {
+    this.floating.closing = false;
+    if (!matchMedia('(pointer: coarse)').matches) focus(this.select);
+    else if (activeElement() !== this.select) activeElement()?.blur();
+  }
+
+  /** A key pressed in the select. */
+  readonly press = (event: KeyboardEvent): void => {
+    const { key } = event;
+    const { open } = this.host;
+    const opens = !open && OPENING_KEYS.includes(key);
+    if (key === 'Tab') this.close();
+    if (event.defaultPrevented || event.ctrlKey || event.metaKey || !SELECT_KEYS.test(key)) return;
+    // While the list is closed, what is typed finds an option, as in any select.
+    if (!opens && !open && !disabled(this.select)) return;
+    event.preventDefault();
+    if (opens || ACTIVATION_CODES.includes(key)) {
+      this.floating.closing = false;
+      this.toggle();
+    }
+    void this.enter(opens ? undefined : event);
+  };
+
+  render(): TemplateResult {
+    return html`
+      <div
+        part="overlay dropdown"
+        tabindex="-1"
+        data-focus-boundary
+        hidden
+        @mousedown=${keepFocus}
+        @click=${this.updateAndClose}
+        @keydown=${this.pressInList}
+      >
+        ${this.host.open ? this.list() : noChange}
+      </div>
+    `;
+  }
+
+  private get select() {
+    return this.host.control as HTMLSelectElement;
+  }
+
+  private get frame() {
+    return this.host.renderRoot.querySelector<HTMLElement>('[part="input"]');
+  }
+
+  private get panel() {
+    return this.host.renderRoot.querySelector<HTMLElement>('[part~="dropdown"]');
+  }
+
+  private list() {
+    const { select } = this;
+    const options = [...select.options].filter((option) => !option.matches(SELECTOR_PLACEHOLDER));
+    const current = options.find((option) => option.selected);
+    const start = current ?? options.find((option) => !option.hidden && !option.matches(':disabled'));
+
+    const drawOption = (option: HTMLOptionElement, part = 'option') => {
+      const placeholder = option.matches(SELECTOR_PLACEHOLDER);
+      const off = placeholder || option.matches(':disabled');
+      return html`
+        <div
+          id=${idOf(option)}
+          role="option"
+          part=${part}
+          tabindex=${placeholder ? -1 : 0}
+          aria-disabled=${off || nothing}
+          aria-selected=${option === current}
+          data-value=${option.getAttribute('value') ?? ''}
+          ?data-placeholder=${placeholder}
+          ?data-destructive=${option.hasAttribute('data-destructive')}
+          ?data-allow-empty=${option.hasAttribute('data-allow-empty')}
+          ?data-autofocus=${option === start}
+          ?hidden=${option.hidden}
+        >${option.label}${IconSelected}</div>
+      `;
+    };
+
+    const draw = (child: Element) => {
+      if (child instanceof HTMLOptionElement) return drawOption(child);
+      if (child.matches('hr, [role="separator"]')) return html`<hr part="separator" aria-hidden="true" />`;
+      if (!(child instanceof HTMLOptGroupElement)) return nothing;
+      return html`
+        <div role="group" part="optgroup" aria-label=${child.label} aria-disabled=${child.disabled || nothing}>
+          <div part="optgroup-label" class="group-label" aria-hidden="true">${child.label}</div>
+          ${[...child.querySelectorAll('option')].map((option) => drawOption(option, 'option nested'))}
+        </div>
+      `;
+    };
+
+    // In runs: which of two comes first is slow to tell among thousands of siblings, and the keyboard asks it of all.
+    const runs = chunk([...select.children], 50);
+    return html`
+      <div role="listbox" aria-label=${this.name} aria-activedescendant=${current ? idOf(current) : nothing}>
+        <zrt-keyboard-navigation hidden selector=${ITEMS}></zrt-keyboard-navigation>
+        <zrt-keyboard-typeahead hidden selector=${ITEMS}></zrt-keyboard-typeahead>
+        <zrt-keyboard-roving-tabindex hidden selector=${ITEMS}></zrt-keyboard-roving-tabindex>
+        ${runs.map((run) => html`<div role="presentation">${run.map(draw)}</div>`)}
+      </div>
+    `;
+  }
+
+  /** The list is called what its select is called. */
+  private get name() {
+    const { select } = this;
+    const labelledBy = select.getAttribute('aria-labelledby')?.split(/\s+/) ?? [];
+    const labels = labelledBy.length > 0 ? labelledBy.map((id) => elementById(select, id)) : [...select.labels];
+    return select.ariaLabel || labels.map((label) => label?.textContent?.trim()).join(' ') || nothing;
+  }
+
+  private close() {
+    this.host.open = false;
+  }
+
+  /** Whoever uses the keyboard goes on in the list, where a screen reader reads the options: with the key, if there is one. */
+  private async enter(event?: KeyboardEvent) {
+    await this.host.updateComplete;
+    const start = this.panel?.querySelector<HTMLElement>('[data-autofocus]');
+    if (!start || !this.host.open) return;
+    focus(start, { preventScroll: true });
+    // Where nothing is chosen yet, the first arrow has arrived at the first option.
+    if (event && (start.ariaSelected === 'true' || !event.key.startsWith('Arrow'))) {
+      start.dispatchEvent(new KeyboardEvent('keydown', event));
+    }
+  }
+
+  private readonly pressInList = (event: KeyboardEvent) => {
+    if (event.defaultPrevented) return;
+    if (event.key === 'Tab') this.close();
+    if (!ACTIVATION_CODES.includes(event.key)) return;
+    event.preventDefault();
+    (event.target as HTMLElement).click();
+  };
+
+  private readonly updateAndClose = (event: Event) => {
+    event.preventDefault();
+    event.stopImmediatePropagation();
+    const option = (event.target as Element).closest<HTMLElement>('[role="option"]');
+    if (!option || (disabled(option) && !option.matches('[data-placeholder]'))) return;
+    const { select } = this;
+    const { value = '' } = option.dataset;
+    if (value !== select.value && (value || option.matches('[data-allow-empty]'))) {
+      select.value = value;
+      fireChange(select);
+    }
+    this.close();
+  };
+
+  private updateDropdownSize() {
+    this.panel?.style.setProperty('--frame-width', `${this.frame?.offsetWidth}px`);
+  }
+
+  private readonly scrollToSelected = () => {
+    const chosen = this.panel?.querySelector<HTMLElement>('[data-autofocus]');
+    const list = chosen?.closest<HTMLElement>('[role="listbox"]');
+    // By hand, since the page around it must not scroll along.
+    if (chosen && list && !isVisible(chosen)) list.scrollTop = chosen.offsetTop + chosen.offsetHeight - list.clientHeight;
+  };
+}
+
+/** A press in the list leaves the focus in the select. */
+function keepFocus(event: Event) {
+  event.preventDefault();
+  event.stopPropagation();
+}

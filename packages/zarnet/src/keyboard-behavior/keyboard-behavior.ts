@@ -1,0 +1,67 @@
+import { css, LitElement } from 'lit';
+import { property } from 'lit/decorators.js';
+import { findFocusBoundary } from '../component-utils/focus';
+import { inclusiveQuerySelectorAll } from '../component-utils/tree';
+import { disabled, visible } from '../component-utils/visibility';
+
+export const inDocumentOrder = (a: Node, b: Node) => (a.compareDocumentPosition(b) & Node.DOCUMENT_POSITION_FOLLOWING ? -1 : 1);
+
+export const isAvailable = (item: Element) => visible(item) && !disabled(item);
+
+/** Whether a key pressed there writes or moves the cursor. */
+export const isTextControl = (target: EventTarget | undefined) =>
+  target instanceof HTMLElement &&
+  (target.isContentEditable ||
+    target.matches('select, textarea, input:not([type="checkbox"], [type="button"], [type="submit"], [type="reset"])'));
+
+/** An invisible element that gives the keyboard to a list of items. It stands in the container that holds them. */
+export abstract class KeyboardBehavior extends LitElement {
+  static override styles = css`
+    :host {
+      display: none;
+    }
+  `;
+
+  /** Which elements are the items. */
+  @property() selector = '';
+
+  private listening?: AbortController;
+
+  /** Attaches the behaviour to the container, until the signal ends it. */
+  protected abstract listen(container: Element | ShadowRoot, signal: AbortSignal): void;
+
+  override connectedCallback(): void {
+    super.connectedCallback();
+    this.listening = new AbortController();
+    this.listen(this.container, this.listening.signal);
+  }
+
+  override disconnectedCallback(): void {
+    super.disconnectedCallback();
+    this.listening?.abort();
+  }
+
+  protected get container(): Element | ShadowRoot {
+    const parent = this.parentNode as Element | ShadowRoot;
+    return parent instanceof ShadowRoot && parent.host instanceof KeyboardBehavior ? parent.host.container : parent;
+  }
+
+  /** What matches in the container, in order. What floats over it, such as a submenu, has items of its own. */
+  protected find(selector: string): HTMLElement[] {
+    if (!selector) return [];
+    const boundary = findFocusBoundary(this);
+    return [...new Set(inclusiveQuerySelectorAll<HTMLElement>(this.container, selector))]
+      .filter((element) => findFocusBoundary(element) === boundary)
+      .sort(inDocumentOrder);
+  }
+
+  /** The items that can take the focus. */
+  protected get items(): HTMLElement[] {
+    return this.find(this.selector).filter(isAvailable);
+  }
+
+  /** The item in which an event happened. */
+  protected itemOf(event: Event, items: HTMLElement[]): HTMLElement | undefined {
+    return event.composedPath().find((target) => items.includes(target as HTMLElement)) as HTMLElement | undefined;
+  }
+}

@@ -1,0 +1,67 @@
+import { customElement } from 'lit/decorators.js';
+import { isCheckedOrSelected } from '../focus-manager/initial-focus';
+import { isAvailable, KeyboardBehavior } from '../keyboard-behavior/keyboard-behavior';
+import { emit } from '../runtime/runtime';
+
+/**
+ * Makes the items of the container that it stands in one stop of the Tab key: the focused item, else the chosen one,
+ * else the first.
+ *
+ * @fires zrtEventKeyboardRovingTabindexChange - detail: the item that is now the stop
+ */
+@customElement('zrt-keyboard-roving-tabindex')
+export class ZrtKeyboardRovingTabindex extends KeyboardBehavior {
+  private stop?: HTMLElement;
+
+  protected override listen(container: Element | ShadowRoot, signal: AbortSignal): void {
+    const choose = () => this.choose();
+    container.addEventListener('focusin', (event) => this.choose(event), { signal });
+    container.addEventListener(
+      'focusout',
+      (event) => {
+        // On its way to another item, the stop moves there.
+        if (!this.items.some((item) => item.contains((event as FocusEvent).relatedTarget as Node | null))) this.choose();
+      },
+      { signal },
+    );
+    container.addEventListener('slotchange', choose, { signal });
+    const observer = new MutationObserver(choose);
+    const settings = {
+      subtree: true,
+      childList: true,
+      attributeFilter: ['hidden', 'disabled', 'aria-disabled', 'aria-selected', 'aria-checked', 'slot'],
+    };
+    observer.observe(container, settings);
+    if (container instanceof ShadowRoot) observer.observe(container.host, settings);
+    signal.addEventListener('abort', () => observer.disconnect());
+    choose();
+  }
+
+  protected override updated(): void {
+    this.choose();
+  }
+
+  /** The item that an event reports as focused, if any, becomes the stop. */
+  private choose(focusin?: Event) {
+    const all = this.find(this.selector);
+    const items = all.filter(isAvailable);
+    const focused = focusin ? this.itemOf(focusin, items) : items.find((item) => item.matches(':focus-within'));
+    const stop = focused ?? items.find(isCheckedOrSelected) ?? items[0];
+    for (const item of all) {
+      const value = item === stop ? '0' : '-1';
+      if (item.getAttribute('tabindex') !== value) item.setAttribute('tabindex', value);
+    }
+    if (stop === this.stop) return;
+    this.stop = stop;
+    if (stop) emit(this, 'zrtEventKeyboardRovingTabindexChange', stop);
+  }
+}
+
+declare global {
+  interface HTMLElementTagNameMap {
+    'zrt-keyboard-roving-tabindex': ZrtKeyboardRovingTabindex;
+  }
+  interface HTMLElementEventMap {
+    zrtEventKeyboardRovingTabindexChange: CustomEvent<HTMLElement>;
+  }
+}

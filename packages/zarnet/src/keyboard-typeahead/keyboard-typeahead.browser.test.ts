@@ -1,0 +1,67 @@
+import { html, render } from 'lit';
+import { beforeEach, expect, test, vi } from 'vitest';
+import { userEvent } from 'vitest/browser';
+import './keyboard-typeahead';
+import { focusNextFrom, markSubstring } from './search';
+
+const pressed = vi.fn();
+let items: HTMLElement[];
+beforeEach(() => {
+  const container = document.body.appendChild(document.createElement('div'));
+  const item = (text: unknown) =>
+    html`<li role="treeitem" tabindex="-1" @keydown=${(event: Event) => event.defaultPrevented || pressed()}>${text}</li>`;
+  render(
+    html`
+      <ul role="tree" aria-label="Places">
+        <zrt-keyboard-typeahead hidden selector="li"></zrt-keyboard-typeahead>
+        ${item('New York')}${item(html`New <b>Jer</b>sey`)}${item(html`Canada <ul role="group">${item('Ontario')}</ul>`)}${item('Óregon')}
+      </ul>
+    `,
+    container,
+  );
+  items = [...container.querySelectorAll('li')];
+});
+const focused = () => items.indexOf(document.activeElement as HTMLElement);
+const marked = () => [...(CSS.highlights.get('zrt-typeahead') ?? [])].map(String);
+
+test.each([
+  ['new', 0, 0],
+  ['new', 1, 1],
+  ['new', 2, 0],
+  ['ÓR', 0, 4],
+  // Its own text, not that of what is nested in it.
+  ['ontario', 0, 3],
+  ['texas', 0, -1],
+])('searching "%s" from %i finds %i', (text, start, expected) => {
+  items[2]!.focus();
+  expect(focusNextFrom(items, start, text)).toBe(expected);
+  expect(focused()).toBe(expected < 0 ? 2 : expected);
+});
+
+test('a match across several texts is highlighted in one piece until the focus leaves, and no node changes', () => {
+  const before = items[1]!.innerHTML;
+  items[1]!.focus();
+  markSubstring(items[1]!, 'w jerse');
+  expect(marked()).toEqual(['w Jerse']);
+  expect(items[1]!.innerHTML).toBe(before);
+  items[0]!.focus();
+  expect(marked()).toEqual([]);
+});
+
+test('one letter typed again and again goes round', async () => {
+  items[0]!.focus();
+  const found: number[] = [];
+  for (const letter of 'eeee') {
+    await userEvent.keyboard(letter);
+    found.push(focused());
+  }
+  expect(found).toEqual([1, 4, 0, 1]);
+});
+
+test('words are typed with their spaces', async () => {
+  items[2]!.focus();
+  await userEvent.keyboard('new j');
+  expect(focused()).toBe(1);
+  expect(marked()).toEqual(['New J']);
+  expect(pressed).not.toHaveBeenCalled();
+});

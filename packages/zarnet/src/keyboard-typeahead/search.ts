@@ -1,0 +1,69 @@
+import { focus } from '../component-utils/focus';
+
+const HIGHLIGHT = 'zrt-typeahead';
+let sheet: CSSStyleSheet | undefined;
+
+/** The texts that are the item's own: not those of items nested in it. */
+function textNodes(item: Element): Text[] {
+  const role = item.getAttribute('role');
+  const nested = role ? `[role="${CSS.escape(role)}"]` : item.localName;
+  const walker = document.createTreeWalker(item, NodeFilter.SHOW_ELEMENT | NodeFilter.SHOW_TEXT, (node) => {
+    if (node instanceof Text) return NodeFilter.FILTER_ACCEPT;
+    return (node as Element).matches(nested) ? NodeFilter.FILTER_REJECT : NodeFilter.FILTER_SKIP;
+  });
+  const found: Text[] = [];
+  while (walker.nextNode()) found.push(walker.currentNode as Text);
+  return found;
+}
+
+/** What a person may type to reach the item. */
+export const textContent = (item: Element) =>
+  textNodes(item)
+    .map(({ data }) => data)
+    .join('')
+    .toLocaleLowerCase();
+
+const findBySubstring = (items: readonly HTMLElement[], text: string) => items.find((item) => textContent(item).includes(text));
+
+/**
+ * Focuses the first item from the start index on, then round from the first, whose text contains what was typed.
+ * Returns its index, or -1 when there is none.
+ */
+export function focusNextFrom(items: readonly HTMLElement[], start: number, typed: string, highlight = false): number {
+  const text = typed.toLocaleLowerCase();
+  const match = findBySubstring([...items.slice(start), ...items.slice(0, start)], text);
+  if (!match) return -1;
+  focus(match);
+  if (highlight) markSubstring(match, text);
+  return items.indexOf(match);
+}
+
+/** Highlights the first occurrence of a text in an item until the focus leaves it. The page's nodes stay as they are. */
+export function markSubstring(item: HTMLElement, text: string): void {
+  clearPreviousMark();
+  const start = textContent(item).indexOf(text.toLocaleLowerCase());
+  if (start < 0 || !text || !('highlights' in CSS)) return;
+  const range = new Range();
+  let passed = 0;
+  for (const node of textNodes(item)) {
+    const [from, to] = [start - passed, start + text.length - passed];
+    if (from >= 0 && from < node.length) range.setStart(node, from);
+    if (to > 0 && to <= node.length) range.setEnd(node, to);
+    passed += node.length;
+  }
+  styleHighlights(item);
+  CSS.highlights.set(HIGHLIGHT, new Highlight(range));
+  item.addEventListener('focusout', clearPreviousMark, { once: true });
+}
+
+const clearPreviousMark = () => CSS.highlights?.delete(HIGHLIGHT);
+
+/** A highlight is drawn by the styles of the tree that its text is in. */
+function styleHighlights(item: Element) {
+  if (!sheet) {
+    sheet = new CSSStyleSheet();
+    sheet.replaceSync(`::highlight(${HIGHLIGHT}) { background: var(--zrt-brand-tint); text-decoration: underline; }`);
+  }
+  const root = item.getRootNode() as Document | ShadowRoot;
+  if (!root.adoptedStyleSheets.includes(sheet)) root.adoptedStyleSheets.push(sheet);
+}

@@ -1,0 +1,71 @@
+import { css, html, LitElement } from 'lit';
+import { customElement, property } from 'lit/decorators.js';
+import { defaultAttribute } from '../component-utils/markup';
+import { elementStyles } from '../element-styles/element-styles';
+import '../keyboard-navigation/keyboard-navigation';
+import '../keyboard-roving-tabindex/keyboard-roving-tabindex';
+import '../keyboard-typeahead/keyboard-typeahead';
+
+/**
+ * A list of commands, as a rule in a popup. The arrow keys, Home, End and typed letters move between its items. After a
+ * choice its owner closes the popup: by `close()`, or by a `dismiss` event from the item.
+ *
+ * @attr role - menu (default), or menubar, whose items stand side by side
+ * @slot - menu items, rules between groups of them, headings, and popups whose trigger is a menu item
+ */
+@customElement('zrt-menu')
+export class ZrtMenu extends LitElement {
+  static override styles = [
+    elementStyles,
+    css`
+      :host {
+        display: flex;
+        flex-direction: column;
+        min-width: 160px;
+      }
+
+      :host([role='menubar']) {
+        flex-flow: row wrap;
+        gap: var(--zrt-space-4);
+        min-width: 0;
+      }
+
+      ::slotted(hr) {
+        width: 100%;
+        margin: var(--zrt-space-4) 0;
+        border: 0;
+        border-block-start: 1px solid var(--zrt-line);
+      }
+
+      /* The page's rules for its own headings would win. */
+      ::slotted(:is(h2, h3, h4, h5, h6)) {
+        padding: var(--zrt-space-8) var(--zrt-space-12) var(--zrt-space-4);
+        color: var(--zrt-ink-2);
+        font: 600 var(--zrt-font-size-small) / 16px var(--zrt-font) !important;
+      }
+    `,
+  ];
+
+  @property({ reflect: true }) override role: string | null = null;
+
+  override connectedCallback(): void {
+    super.connectedCallback();
+    defaultAttribute(this, 'role', 'menu');
+  }
+
+  protected override render() {
+    const orientation = this.role === 'menubar' ? 'horizontal' : 'vertical';
+    return html`
+      <zrt-keyboard-navigation hidden selector="zrt-menuitem" orientation=${orientation}></zrt-keyboard-navigation>
+      <zrt-keyboard-roving-tabindex hidden selector="zrt-menuitem"></zrt-keyboard-roving-tabindex>
+      <zrt-keyboard-typeahead hidden selector="zrt-menuitem"></zrt-keyboard-typeahead>
+      <slot></slot>
+    `;
+  }
+}
+
+declare global {
+  interface HTMLElementTagNameMap {
+    'zrt-menu': ZrtMenu;
+  }
+}

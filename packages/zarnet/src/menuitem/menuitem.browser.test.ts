@@ -1,0 +1,79 @@
+import { html, render } from 'lit';
+import { beforeEach, expect, test, vi } from 'vitest';
+import { userEvent } from 'vitest/browser';
+import '../menu/menu';
+import '../popup/popup';
+import './menuitem';
+
+let container: HTMLElement;
+beforeEach(() => {
+  container = document.body.appendChild(document.createElement('div'));
+});
+
+function draw(content: unknown) {
+  render(content, container);
+  return container.querySelector('zrt-menuitem')!;
+}
+
+test.each([
+  [html`<zrt-menuitem>Edit</zrt-menuitem>`, { role: 'menuitem', tabindex: '0', 'aria-disabled': null }],
+  [html`<zrt-menuitem disabled>Edit</zrt-menuitem>`, { role: 'menuitem', tabindex: '-1', 'aria-disabled': 'true' }],
+  [html`<zrt-menuitem disabled tabindex="0" role="button">Edit</zrt-menuitem>`, { role: 'button', tabindex: '0', 'aria-disabled': 'true' }],
+  [html`<zrt-menuitem aria-disabled="true">Edit</zrt-menuitem>`, { role: 'menuitem', tabindex: '0', 'aria-disabled': 'true' }],
+])('it says what it is, and keeps what its page says: %#', async (content, expected) => {
+  const item = draw(content);
+  await item.updateComplete;
+  expect(Object.fromEntries(Object.keys(expected).map((name) => [name, item.getAttribute(name)]))).toEqual(expected);
+});
+
+test('it follows `disabled`, and while unavailable it cannot be chosen', async () => {
+  const chosen = vi.fn();
+  const item = draw(html`<zrt-menuitem disabled tabindex="0" @click=${chosen}>Edit</zrt-menuitem>`);
+  item.click();
+  item.focus();
+  await userEvent.keyboard('{Enter}');
+  expect(chosen).not.toHaveBeenCalled();
+  item.disabled = false;
+  await item.updateComplete;
+  expect(item.ariaDisabled).toBeNull();
+  await userEvent.keyboard('{Enter}');
+  expect(chosen).toHaveBeenCalledOnce();
+});
+
+test('a key that was taken inside it is no choice', async () => {
+  const chosen = vi.fn();
+  const item = draw(html`<zrt-menuitem @click=${chosen}>Edit</zrt-menuitem>`);
+  item.addEventListener('keydown', (event) => event.preventDefault(), { capture: true, once: true });
+  item.focus();
+  await userEvent.keyboard('{Enter}');
+  expect(chosen).not.toHaveBeenCalled();
+  await userEvent.keyboard('[Space]');
+  expect(chosen).toHaveBeenCalledOnce();
+});
+
+test.each([
+  ['menu', 'trigger', 'M7.5'],
+  ['menubar', 'trigger', 'M5.5'],
+  ['menu', '', undefined],
+])('in a %s, in the slot "%s", it shows where a submenu opens', async (role, slot, drawing) => {
+  const item = draw(
+    html`<zrt-menu role=${role}><zrt-popup activation="submenu"><zrt-menuitem slot=${slot}>Add</zrt-menuitem></zrt-popup></zrt-menu>`,
+  );
+  await item.updateComplete;
+  expect(item.renderRoot.querySelector('path')?.getAttribute('d')?.slice(0, 4)).toBe(drawing);
+});
+
+test('in a menu bar the horizontal arrows move, and the one down opens', async () => {
+  const item = draw(html`
+    <zrt-menu role="menubar" aria-label="View">
+      <zrt-menuitem>Day</zrt-menuitem>
+      <zrt-popup activation="submenu"><zrt-menuitem slot="trigger">Range</zrt-menuitem><zrt-menu><zrt-menuitem id="week">Week</zrt-menuitem></zrt-menu></zrt-popup>
+    </zrt-menu>
+  `);
+  await container.querySelector('zrt-menu')!.updateComplete;
+  item.focus();
+  await userEvent.keyboard('{ArrowRight}');
+  expect(document.activeElement?.textContent).toBe('Range');
+  await userEvent.keyboard('{ArrowDown}');
+  await vi.waitFor(() => expect(document.activeElement?.id).toBe('week'));
+});

@@ -1,0 +1,70 @@
+import { html, LitElement, nothing, type PropertyValues } from 'lit';
+import { customElement, property } from 'lit/decorators.js';
+import { clickOnActivation } from '../activation/activation';
+import { swallow } from '../button/button';
+import { defaultAttribute } from '../component-utils/markup';
+import { disabled } from '../component-utils/visibility';
+import { elementStyles } from '../element-styles/element-styles';
+import { ArrowDown, ArrowRight, glyph } from '../glyphs/glyphs';
+import { menuitemStyles } from './menuitem.styles';
+
+/**
+ * One command of a menu. In the `trigger` slot of a popup inside the menu it opens a submenu.
+ *
+ * @attr role - menuitem (default)
+ * @attr data-destructive - the command deletes or removes something
+ * @attr data-close - choosing it closes its popup
+ * @attr aria-disabled - shown and announced as unavailable, does nothing
+ * @fires click - one for each choice, by pointer or key
+ * @slot start - before the label
+ * @slot - the label
+ * @slot end - after the label: a check mark, a busy indicator
+ * @csspart svg - the arrow of a submenu, also to be had as directional
+ */
+@customElement('zrt-menuitem')
+export class ZrtMenuitem extends LitElement {
+  static override styles = [elementStyles, menuitemStyles];
+
+  /** The command is unavailable. */
+  @property({ type: Boolean, reflect: true }) disabled = false;
+
+  constructor() {
+    super();
+    // First of all, so that a choice that must not count reaches no other listener.
+    this.addEventListener('click', (event) => disabled(this) && swallow(event), { capture: true });
+    this.addEventListener('keydown', clickOnActivation);
+  }
+
+  override connectedCallback(): void {
+    super.connectedCallback();
+    if (this.disabled) defaultAttribute(this, 'aria-disabled', 'true');
+    defaultAttribute(this, 'role', 'menuitem');
+    defaultAttribute(this, 'tabindex', this.disabled ? '-1' : '0');
+  }
+
+  protected override updated(changed: PropertyValues<this>): void {
+    if (this.disabled) this.ariaDisabled = 'true';
+    else if (changed.get('disabled')) this.ariaDisabled = null;
+  }
+
+  protected override render() {
+    return html`
+      <slot name="start"></slot><span><slot></slot></span><slot name="end"></slot>
+      ${this.hasNestedMenu ? html`<i>${glyph(this.isInMenubar ? ArrowDown : ArrowRight, { part: 'directional svg' })}</i>` : nothing}
+    `;
+  }
+
+  private get isInMenubar() {
+    return this.closest('zrt-menu')?.getAttribute('role') === 'menubar';
+  }
+
+  private get hasNestedMenu() {
+    return this.slot === 'trigger' && this.parentElement?.localName === 'zrt-popup';
+  }
+}
+
+declare global {
+  interface HTMLElementTagNameMap {
+    'zrt-menuitem': ZrtMenuitem;
+  }
+}

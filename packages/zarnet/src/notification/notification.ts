@@ -1,0 +1,76 @@
+import { css, html, LitElement } from 'lit';
+import { customElement } from 'lit/decorators.js';
+import { elementStyles } from '../element-styles/element-styles';
+import { variantStyles } from '../status/variant.styles';
+
+/**
+ * The frame of a message that stands in the page.
+ *
+ * @attr data-variant - affirmative (success), warning, danger (issue, error) or informational (info); neutral without it
+ * @slot top-start - a glyph
+ * @slot caption - the title
+ * @slot description - the message
+ * @slot top-end - a button that closes it or acts
+ * @slot - further content
+ */
+@customElement('zrt-notification')
+export class ZrtNotification extends LitElement {
+  static override styles = [
+    elementStyles,
+    variantStyles,
+    css`
+      :host {
+        display: flex;
+        align-items: flex-start;
+        gap: var(--zrt-space-12);
+        padding: var(--zrt-space-12) var(--zrt-space-16);
+        border: 1px solid color-mix(in srgb, var(--tone) 25%, transparent);
+        border-radius: var(--zrt-radius);
+        background: var(--tint);
+        color: var(--zrt-ink);
+        font: 400 var(--zrt-font-size) / 20px var(--zrt-font);
+      }
+
+      div {
+        flex: 1;
+        min-width: 0;
+        overflow-wrap: anywhere;
+      }
+
+      ::slotted([slot='top-start']) {
+        flex: none;
+        color: var(--tone);
+      }
+
+      ::slotted(:is([slot='caption'], [slot='description'])) {
+        display: block;
+      }
+
+      ::slotted([slot='caption']) {
+        font-size: inherit;
+        font-weight: 600;
+        line-height: inherit;
+      }
+
+      ::slotted([slot='top-end']) {
+        flex: none;
+        margin-block: -6px;
+        margin-inline-end: -8px;
+      }
+    `,
+  ];
+
+  protected override render() {
+    return html`
+      <slot name="top-start"></slot>
+      <div><slot name="caption"></slot><slot name="description"></slot><slot></slot></div>
+      <slot name="top-end"></slot>
+    `;
+  }
+}
+
+declare global {
+  interface HTMLElementTagNameMap {
+    'zrt-notification': ZrtNotification;
+  }
+}

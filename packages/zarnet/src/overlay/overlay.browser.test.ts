@@ -1,0 +1,202 @@
+import { html, render } from 'lit';
+import { beforeEach, expect, test, vi } from 'vitest';
+import { cdp, userEvent } from 'vitest/browser';
+import '../button/button';
+import '../trigger-events/trigger-events';
+import '../trigger-keys/trigger-keys';
+import './overlay';
+import type { ZrtOverlay } from './overlay';
+
+let container: HTMLElement;
+beforeEach(() => {
+  container = document.body.appendChild(document.createElement('div'));
+});
+
+async function draw(content: unknown) {
+  render(content, container);
+  const overlay = container.querySelector('zrt-overlay')!;
+  await overlay.updateComplete;
+  return overlay;
+}
+
+const panelOf = (overlay: ZrtOverlay) => overlay.renderRoot.querySelector<HTMLElement>('[part=overlay]')!;
+const shown = (overlay: ZrtOverlay) => panelOf(overlay).matches(':popover-open');
+const get = (selector: string) => container.querySelector<HTMLElement>(selector)!;
+
+const example = (
+  attributes: { open?: boolean; dir?: string; placement?: 'above' | 'below' | 'beside'; alignment?: 'flush' | 'center' | 'end' } = {},
+) => html`
+  <div dir=${attributes.dir ?? 'ltr'} style="padding: 200px 300px">
+    <zrt-overlay .placement=${attributes.placement ?? 'below'} .alignment=${attributes.alignment ?? 'flush'} offset="10" ?open=${attributes.open}>
+      <button slot="trigger" style="width: 100px; height: 30px">Filter</button>
+      <section slot="overlay" style="width: 60px; height: 40px"><button id="inside">Apply</button></section>
+    </zrt-overlay>
+    <button id="outside">Other</button>
+  </div>
+`;
+
+test.each([
+  ['below', 'flush', 'ltr', { x: 0, y: 40 }],
+  ['below', 'center', 'ltr', { x: 20, y: 40 }],
+  ['below', 'end', 'ltr', { x: 40, y: 40 }],
+  ['below', 'flush', 'rtl', { x: 40, y: 40 }],
+  ['above', 'flush', 'ltr', { x: 0, y: -50 }],
+  ['beside', 'flush', 'ltr', { x: 110, y: 0 }],
+  ['beside', 'flush', 'rtl', { x: -70, y: 0 }],
+] as const)('%s, %s, %s it stands at its place', async (placement, alignment, dir, expected) => {
+  const overlay = await draw(example({ open: true, placement, alignment, dir }));
+  // Without edges of its own the panel is as large as its content.
+  Object.assign(panelOf(overlay).style, { padding: 0, border: 0 });
+  const trigger = get('[slot=trigger]').getBoundingClientRect();
+  await vi.waitFor(() => {
+    const { x, y } = panelOf(overlay).getBoundingClientRect();
+    expect({ x: x - trigger.x, y: y - trigger.y }).toEqual(expected);
+  });
+});
+
+test('without content it cannot open, and says nothing', async () => {
+  const events = vi.fn();
+  const overlay = await draw(
+    html`<zrt-overlay open @zrtEventOverlayShow=${events} @zrtEventOverlayHide=${events}><button slot="trigger">Filter</button></zrt-overlay>`,
+  );
+  await vi.waitFor(() => expect(overlay.open).toBe(false));
+  await overlay.updateComplete;
+  expect(events).not.toHaveBeenCalled();
+});
+
+test('it closes when its trigger leaves the page, and reports each change once', async () => {
+  const overlay = await draw(example());
+  const events: string[] = [];
+  for (const name of ['zrtEventOverlayShow', 'zrtEventOverlayHide'] as const)
+    overlay.addEventListener(name, ({ type }) => events.push(type));
+  overlay.open = true;
+  await vi.waitFor(() => expect(shown(overlay)).toBe(true));
+  get('[slot=trigger]').remove();
+  await vi.waitFor(() => expect(shown(overlay)).toBe(false));
+  expect(overlay.open).toBe(false);
+  expect(events).toEqual(['zrtEventOverlayShow', 'zrtEventOverlayHide']);
+});
+
+test.each([
+  ['menu', 'menu'],
+  ['region', 'true'],
+])('a screen reader learns what opens: %s', async (role, haspopup) => {
+  const overlay = await draw(
+    html`<zrt-overlay><button slot="trigger">Open</button><div slot="overlay" role=${role}>Content</div></zrt-overlay>`,
+  );
+  const trigger = get('button');
+  await vi.waitFor(() => expect(trigger.getAttribute('aria-controls')).toBe(get('[slot=overlay]').id));
+  expect(trigger.ariaHasPopup).toBe(haspopup);
+  expect(trigger.ariaExpanded).toBe('false');
+  overlay.open = true;
+  await vi.waitFor(() => expect(trigger.ariaExpanded).toBe('true'));
+});
+
+test('with no-aria the trigger is left alone', async () => {
+  const overlay = await draw(
+    html`<zrt-overlay no-aria open><button slot="trigger">Open</button><div slot="overlay">Content</div></zrt-overlay>`,
+  );
+  await vi.waitFor(() => expect(shown(overlay)).toBe(true));
+  expect(get('button').getAttributeNames()).toEqual(['slot']);
+});
+
+test('a control inside it that holds its triggers opens and closes it, by key and by click', async () => {
+  const overlay = await draw(html`
+    <zrt-overlay id="overlay">
+      <zrt-trigger-keys for="overlay" codes="Enter NumpadEnter"></zrt-trigger-keys>
+      <zrt-trigger-events for="overlay" events="click touchend"></zrt-trigger-events>
+      <zrt-button slot="trigger">Country</zrt-button>
+      <ul slot="overlay" role="listbox" aria-label="Country"><li role="option" tabindex="0" aria-selected="true">Canada</li></ul>
+    </zrt-overlay>
+  `);
+  get('zrt-button').focus();
+  await userEvent.keyboard('{Enter}');
+  await vi.waitFor(() => expect(document.activeElement).toBe(get('li')));
+  // Keys and clicks in the list are the list's own.
+  await userEvent.keyboard('{Enter}');
+  await userEvent.click(get('li'));
+  expect(overlay.open).toBe(true);
+  await userEvent.click(get('zrt-button'));
+  await vi.waitFor(() => expect(shown(overlay)).toBe(false));
+  expect(document.activeElement).toBe(get('zrt-button'));
+});
+
+/** A finger on the screen: the browser makes a click of it, unless the touch was answered. */
+async function tap(element: Element) {
+  const frame = window.frameElement!.getBoundingClientRect();
+  const scale = frame.width / innerWidth;
+  const { x, y, width, height } = element.getBoundingClientRect();
+  const point = { x: frame.x + (x + width / 2) * scale, y: frame.y + (y + height / 2) * scale };
+  await cdp().send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints: [point] });
+  await cdp().send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] });
+}
+
+test('a tap is one press, though it is a touch and a click', async () => {
+  const overlay = await draw(html`
+    <zrt-overlay id="overlay">
+      <zrt-trigger-events for="overlay" events="click touchend"></zrt-trigger-events>
+      <zrt-button slot="trigger">Country</zrt-button>
+      <p slot="overlay">Canada</p>
+    </zrt-overlay>
+    <button id="outside">Other</button>
+  `);
+  const clicked = vi.fn();
+  container.addEventListener('click', clicked);
+  await tap(get('zrt-button'));
+  await vi.waitFor(() => expect(shown(overlay)).toBe(true));
+  await tap(get('p'));
+  await vi.waitFor(() => expect(clicked).toHaveBeenCalledOnce());
+  expect(shown(overlay)).toBe(true);
+  await tap(get('#outside'));
+  await vi.waitFor(() => expect(shown(overlay)).toBe(false));
+});
+
+test.each([
+  ['Escape', () => userEvent.keyboard('{Escape}'), '[slot=trigger]'],
+  ['a press outside', () => userEvent.click(get('#outside')), '#outside'],
+  ['the focus going elsewhere', () => get('#outside').focus(), '#outside'],
+  ['a dismiss from inside', () => get('#inside').dispatchEvent(new Event('dismiss', { bubbles: true })), '[slot=trigger]'],
+])('%s closes it, and the focus is where it should be', async (_, close, focused) => {
+  const overlay = await draw(example());
+  get('[slot=trigger]').focus();
+  overlay.open = true;
+  await vi.waitFor(() => expect(shown(overlay)).toBe(true));
+  get('#inside').focus();
+  await close();
+  await vi.waitFor(() => expect(shown(overlay)).toBe(false));
+  expect(document.activeElement).toBe(get(focused));
+});
+
+test('with trap-focus the Tab key goes round inside', async () => {
+  const overlay = await draw(html`
+    <zrt-overlay trap-focus open>
+      <button slot="trigger">Open</button>
+      <section slot="overlay"><button id="first">One</button><button id="last">Two</button></section>
+    </zrt-overlay>
+  `);
+  await vi.waitFor(() => expect(shown(overlay)).toBe(true));
+  get('#last').focus();
+  await userEvent.tab();
+  expect(document.activeElement).toBe(get('#first'));
+  await userEvent.tab({ shift: true });
+  expect(document.activeElement).toBe(get('#last'));
+});
+
+test('its pointer shows towards the trigger and keeps off the round corners', async () => {
+  const overlay = await draw(html`
+    <div style="padding: 200px">
+      <zrt-overlay open arrow offset="10">
+        <button slot="trigger" style="width: 10px; padding: 0">i</button>
+        <p slot="overlay" style="width: 200px; height: 50px">Text</p>
+      </zrt-overlay>
+    </div>
+  `);
+  panelOf(overlay).style.borderRadius = '12px 4px';
+  const arrow = () => overlay.renderRoot.querySelector<HTMLElement>('[part=arrow]')!;
+  overlay.open = false;
+  await overlay.updateComplete;
+  overlay.open = true;
+  await vi.waitFor(() => expect(arrow().style.getPropertyValue('--x')).toBe('12px'));
+  const edges = [arrow(), panelOf(overlay)].map((element) => element.getBoundingClientRect().top);
+  expect(edges[0]).toBeLessThan(edges[1]!);
+});

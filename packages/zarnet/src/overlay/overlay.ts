@@ -1,0 +1,103 @@
+import { css, html, LitElement } from 'lit';
+import { customElement, property, query } from 'lit/decorators.js';
+import { elementStyles } from '../element-styles/element-styles';
+import { type Alignment, Floating, floatingStyles, type Placement, setARIARelationship, triggerIn } from '../floating/floating';
+import '../focus-context/focus-context';
+import { emit } from '../runtime/runtime';
+
+/**
+ * Shows a panel next to its trigger, over everything else on the page. Trigger behaviours inside it open and close it.
+ *
+ * @fires zrtEventOverlayShow - it has been shown
+ * @fires zrtEventOverlayHide - it has been hidden
+ * @slot trigger - the control that the panel hangs on
+ * @slot overlay - one element, the content of the panel; it scrolls when there is no room for it
+ * @csspart overlay - the panel
+ * @csspart arrow - the pointer at its edge
+ */
+@customElement('zrt-overlay')
+export class ZrtOverlay extends LitElement {
+  static override styles = [
+    elementStyles,
+    floatingStyles,
+    css`
+      :host {
+        display: contents;
+      }
+
+      ::slotted([slot='overlay']) {
+        max-height: calc(var(--max-clipped-height) - 10px);
+        overflow-y: auto;
+      }
+    `,
+  ];
+
+  /** The side of the trigger on which it opens: above, below or beside. */
+  @property() placement: Placement = 'below';
+  /** Which edges are in line with the trigger's: flush, the starts; center, the middles; end, the ends. */
+  @property() alignment: Alignment = 'flush';
+  /** The gap to the trigger in pixels. */
+  @property({ type: Number }) offset = 0;
+  /** The Tab key stays inside the open panel. */
+  @property({ type: Boolean, attribute: 'trap-focus' }) trapFocus = false;
+  /** The trigger's ARIA attributes are somebody else's. */
+  @property({ type: Boolean, attribute: 'no-aria' }) noAria = false;
+  @property({ type: Boolean, reflect: true }) open = false;
+  /** Draws a pointer towards the trigger. */
+  @property({ type: Boolean }) arrow = false;
+
+  @query('slot[name=trigger]') private readonly triggerSlot!: HTMLSlotElement | null;
+  @query('slot[name=overlay]') private readonly overlaySlot!: HTMLSlotElement | null;
+  @query('[part=overlay]') private readonly container!: HTMLElement;
+  @query('[part=arrow]') private readonly pointer!: HTMLElement | null;
+
+  private readonly floating = new Floating(this, {
+    anchor: () => this.trigger,
+    panel: () => this.overlay && this.container,
+    arrow: () => this.pointer,
+    position: () => this,
+    changed: (open) => emit(this, open ? 'zrtEventOverlayShow' : 'zrtEventOverlayHide'),
+  });
+
+  constructor() {
+    super();
+    this.addEventListener('zrtEventTrigger', this.floating.respond);
+  }
+
+  private get trigger() {
+    return triggerIn(this.triggerSlot);
+  }
+
+  private get overlay() {
+    return this.overlaySlot?.assignedElements({ flatten: true })[0];
+  }
+
+  protected override updated(): void {
+    if (!this.noAria) setARIARelationship(this.trigger, this.overlay, this.open);
+  }
+
+  protected override render() {
+    const refresh = () => this.requestUpdate();
+    return html`
+      <zrt-focus-context .target=${this}>
+        <slot name="trigger" @slotchange=${refresh}></slot>
+        <zrt-focus-context .target=${this.overlay} ?trap=${this.trapFocus}>
+          <div part="overlay" tabindex="-1" data-focus-boundary hidden>
+            <slot name="overlay" @slotchange=${refresh}></slot>
+            ${this.arrow ? html`<div part="arrow"></div>` : ''}
+          </div>
+        </zrt-focus-context>
+      </zrt-focus-context>
+    `;
+  }
+}
+
+declare global {
+  interface HTMLElementTagNameMap {
+    'zrt-overlay': ZrtOverlay;
+  }
+  interface HTMLElementEventMap {
+    zrtEventOverlayShow: CustomEvent<undefined>;
+    zrtEventOverlayHide: CustomEvent<undefined>;
+  }
+}

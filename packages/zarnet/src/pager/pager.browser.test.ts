@@ -1,0 +1,56 @@
+import { html, render } from 'lit';
+import { expect, test, vi } from 'vitest';
+import { page, userEvent } from 'vitest/browser';
+import './pager';
+
+function draw(index: number, pages: number) {
+  const asked = vi.fn((event: CustomEvent<number>) => event.detail);
+  const container = document.body.appendChild(document.createElement('div'));
+  render(html`<zrt-pager index=${index} pages=${pages} @zrtEventPagerPageChange=${asked}></zrt-pager>`, container);
+  return { asked, pager: container.querySelector('zrt-pager')! };
+}
+
+test('its buttons lead from page to page, and no further than the ends, where they keep the focus', async () => {
+  const { asked, pager } = draw(2, 4);
+  for (const name of ['next page', 'next page', 'first page', 'previous page', 'last page']) {
+    await page.getByRole('button', { name }).click({ force: true });
+  }
+  expect(asked.mock.results.map(({ value }) => value)).toEqual([3, 0, 3]);
+  await expect.element(page.getByRole('status')).toHaveTextContent('Page 4 of 4');
+  await userEvent.keyboard('{Enter}');
+  expect(asked).toHaveBeenCalledTimes(3);
+  expect(pager.shadowRoot!.activeElement).toBe(page.getByRole('button', { name: 'last page' }).element());
+});
+
+test.each([
+  ['3', [2], '3'],
+  ['40', [4], '5'],
+  ['0', [], '1'],
+  ['two', [], '1'],
+])('typing %s asks for %j', async (typed, expected, shown) => {
+  const { asked } = draw(0, 5);
+  const field = page.getByLabelText('current page');
+  await field.fill(typed);
+  await userEvent.keyboard('{Enter}');
+  expect(asked.mock.results.map(({ value }) => value)).toEqual(expected);
+  await expect.element(field).toHaveValue(shown);
+});
+
+test('an owner that prevents the change decides itself', async () => {
+  const { pager } = draw(0, 5);
+  pager.addEventListener('zrtEventPagerPageChange', (event) => event.preventDefault());
+  await page.getByRole('button', { name: 'next page' }).click();
+  expect(pager.index).toBe(0);
+});
+
+test('it reports the page it falls back to when its own is gone, but waits for the pages to be known', async () => {
+  const { asked, pager } = draw(7, 0);
+  await pager.updateComplete;
+  expect(pager.index).toBe(7);
+  pager.pages = 9;
+  await pager.updateComplete;
+  pager.pages = 3;
+  await pager.updateComplete;
+  expect(asked.mock.results.map(({ value }) => value)).toEqual([2]);
+  expect(pager.index).toBe(2);
+});

@@ -1,0 +1,125 @@
+import { clamp } from 'es-toolkit';
+import { html, LitElement } from 'lit';
+import { customElement, property } from 'lit/decorators.js';
+import '../button/button';
+import { elementStyles } from '../element-styles/element-styles';
+import { glyph, line } from '../glyphs/glyphs';
+import { Texts } from '../locale-utils/locale-utils';
+import { emit } from '../runtime/runtime';
+import { pagerStyles } from './pager.styles';
+
+const texts = {
+  en: {
+    ui: { page: 'Page', of: 'of' },
+    aria: { first: 'first page', previous: 'previous page', current: 'current page', next: 'next page', last: 'last page' },
+  },
+  es: {
+    ui: { page: 'Página', of: 'de' },
+    aria: {
+      first: 'página primera',
+      previous: 'página anterior',
+      current: 'página actual',
+      next: 'página siguiente',
+      last: 'página última',
+    },
+  },
+};
+
+const glyphs = {
+  first: line('<path d="M5 4.5v11M14.5 4.5 9 10l5.5 5.5"/>'),
+  previous: line('<path d="M12.5 4.5 7 10l5.5 5.5"/>'),
+  next: line('<path d="m7.5 4.5 5.5 5.5-5.5 5.5"/>'),
+  last: line('<path d="m5.5 4.5 5.5 5.5-5.5 5.5M15 4.5v11"/>'),
+};
+
+/**
+ * Moves through the pages of a list, or through a stack of messages one at a time.
+ *
+ * @attr data-variant - minimal, the same as the property `variant`
+ * @fires zrtEventPagerPageChange - detail: the index of the page asked for, or of the last one when the current page is gone; prevented, the owner sets `index` itself
+ * @csspart directional - the glyphs, which turn with the direction of reading
+ */
+@customElement('zrt-pager')
+export class ZrtPager extends LitElement {
+  static override styles = [elementStyles, pagerStyles];
+
+  /** The current page, counted from 0. */
+  @property({ type: Number }) index = 0;
+  @property({ type: Number }) pages = 0;
+  /** The minimal one has no way to the ends, and its number cannot be typed over. */
+  @property({ reflect: true }) variant?: 'minimal';
+
+  private readonly texts = new Texts(this, texts);
+
+  /** The page that shows, whatever the owner asks for. */
+  private get current() {
+    return this.clamp(this.index);
+  }
+
+  private get last() {
+    return Math.max(this.pages, 1) - 1;
+  }
+
+  private clamp(index: number) {
+    return clamp(index, 0, this.last);
+  }
+
+  private go(index: number) {
+    const next = this.clamp(index);
+    if (next !== this.index && emit(this, 'zrtEventPagerPageChange', next)) this.index = next;
+  }
+
+  protected override willUpdate(): void {
+    // As long as the owner does not know how many pages there are, its index stands.
+    if (this.pages > 0) this.go(this.index);
+  }
+
+  protected override render() {
+    const { ui, aria } = this.texts.current;
+    const { current, last } = this;
+    const button = (name: keyof typeof glyphs, index: number) => html`
+      <zrt-button
+        class=${name}
+        data-variant="compact-nobg"
+        aria-label=${aria[name]}
+        aria-disabled=${this.clamp(index) === current}
+        @click=${() => this.go(index)}
+      >${glyph(glyphs[name], { part: 'svg directional' })}</zrt-button>
+    `;
+    return html`
+      ${button('first', 0)} ${button('previous', current - 1)}
+      <span class="place">
+        <span class="word" aria-hidden="true">${ui.page}</span>
+        <input
+          inputmode="numeric"
+          autocomplete="off"
+          aria-label=${aria.current}
+          style="width: ${String(last + 1).length + 3}ch"
+          .value=${String(current + 1)}
+          @input=${(event: Event) => event.stopPropagation()}
+          @change=${this.choose}
+          @click=${(event: Event) => (event.target as HTMLInputElement).select()}
+        />
+        <span class="total" aria-hidden="true"><span class="number">${current + 1}</span> ${ui.of} ${last + 1}</span>
+      </span>
+      <span class="sr-only" role="status">${ui.page} ${current + 1} ${ui.of} ${last + 1}</span>
+      ${button('next', current + 1)} ${button('last', last)}
+    `;
+  }
+
+  private choose(event: Event) {
+    const input = event.target as HTMLInputElement;
+    const page = Number.parseInt(input.value, 10);
+    if (page) this.go(page - 1);
+    input.value = String(this.current + 1);
+  }
+}
+
+declare global {
+  interface HTMLElementTagNameMap {
+    'zrt-pager': ZrtPager;
+  }
+  interface HTMLElementEventMap {
+    zrtEventPagerPageChange: CustomEvent<number>;
+  }
+}

@@ -1,0 +1,111 @@
+import { sum } from 'es-toolkit';
+import { css, html, LitElement } from 'lit';
+import { customElement, property } from 'lit/decorators.js';
+import { elementStyles } from '../element-styles/element-styles';
+import { CheckmarkGlyph, DotGlyph, glyph } from '../glyphs/glyphs';
+import { Texts } from '../locale-utils/locale-utils';
+
+type NotificationItem = { severity: 'error' | 'warning' | 'success'; caption: string; message: string };
+
+const more = { en: 'Make it longer, or mix letters, digits and signs.', es: 'Hágala más larga o combine letras, números y signos.' };
+/** By strength, from 1 on. */
+const texts: Record<'en' | 'es', { findings: NotificationItem[] }> = {
+  en: {
+    findings: [
+      { severity: 'error', caption: 'Easy to guess.', message: more.en },
+      { severity: 'warning', caption: 'Could be stronger.', message: more.en },
+      { severity: 'success', caption: 'Strong.', message: '' },
+      { severity: 'success', caption: 'Very strong.', message: '' },
+    ],
+  },
+  es: {
+    findings: [
+      { severity: 'error', caption: 'Fácil de adivinar.', message: more.es },
+      { severity: 'warning', caption: 'Podría ser más segura.', message: more.es },
+      { severity: 'success', caption: 'Segura.', message: '' },
+      { severity: 'success', caption: 'Muy segura.', message: '' },
+    ],
+  },
+};
+
+/** Kinds of characters, with how many there are of each. */
+const sets: [RegExp, size: number][] = [
+  [/[a-z]/, 26],
+  [/[A-Z]/, 26],
+  [/[0-9]/, 10],
+  [/[ -/:-@[-`{-~]/, 33],
+  [/[^ -~]/, 100],
+];
+
+/** Bits up to which a password has each strength. */
+const buckets = [40, 60, 80, Number.POSITIVE_INFINITY];
+
+/** From 0 for no password to 4, by the guesses that it takes. */
+export function getPasswordStrength(value: string): number {
+  const password = value.normalize('NFC');
+  if (!password) return 0;
+  const characters = sum(sets.map(([set, size]) => (set.test(password) ? size : 0)));
+  const entropy = password.length * Math.log2(characters);
+  return buckets.findIndex((bound) => entropy <= bound) + 1;
+}
+
+/**
+ * Says how hard a password is to guess.
+ *
+ * @csspart error - a finding, likewise warning and success
+ */
+@customElement('zrt-password-strength')
+export class ZrtPasswordStrength extends LitElement {
+  static override styles = [
+    elementStyles,
+    css`
+      ul {
+        margin: 0;
+        padding: 0;
+        list-style: none;
+      }
+
+      li {
+        display: flex;
+        align-items: center;
+        gap: var(--zrt-space-4);
+        color: var(--zrt-critical);
+        font-size: var(--zrt-font-size-small);
+      }
+
+      .warning {
+        color: var(--zrt-attention);
+      }
+
+      .success {
+        color: var(--zrt-affirmative);
+      }
+    `,
+  ];
+
+  /** The password. */
+  @property({ attribute: false }) value = '';
+
+  private readonly texts = new Texts(this, texts);
+
+  protected override render() {
+    const findings = this.texts.current.findings.filter((_, index) => index === getPasswordStrength(this.value) - 1);
+    return html`
+      <ul aria-live="polite">
+        ${findings.map(
+          ({ severity, caption, message }) => html`
+            <li class=${severity}>
+              ${glyph(severity === 'success' ? CheckmarkGlyph : DotGlyph)}<span part=${severity}>${caption} ${message}</span>
+            </li>
+          `,
+        )}
+      </ul>
+    `;
+  }
+}
+
+declare global {
+  interface HTMLElementTagNameMap {
+    'zrt-password-strength': ZrtPasswordStrength;
+  }
+}

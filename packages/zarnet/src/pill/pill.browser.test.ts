@@ -1,0 +1,52 @@
+import { html, render } from 'lit';
+import { beforeEach, expect, test, vi } from 'vitest';
+import { page, userEvent } from 'vitest/browser';
+import '../button/button';
+import './pill';
+
+let container: HTMLElement;
+const changed = vi.fn((event: CustomEvent) => event.detail);
+beforeEach(() => {
+  changed.mockClear();
+  container = document.body.appendChild(document.createElement('div'));
+});
+
+const draw = (content: unknown) => {
+  render(html`<div @zrtEventPillChange=${changed}>${content}</div>`, container);
+  return container.querySelector('zrt-pill')!;
+};
+
+test('a switch turns with a click and the space bar, not with Enter or a button in it', async () => {
+  const pill = draw(html`<zrt-pill switch>Overtime <zrt-button>Remove</zrt-button></zrt-pill>`);
+  await page.getByText('Overtime').click({ position: { x: 20, y: 10 } });
+  await expect.element(page.getByRole('switch')).toBeChecked();
+  pill.focus();
+  await userEvent.keyboard('{Enter} ');
+  await page.getByRole('button').click();
+  expect(changed.mock.results.map(({ value }) => value)).toEqual([true, false]);
+});
+
+test('a group steps through its states, around both ends, and says which one shows', async () => {
+  const pill = draw(html`<zrt-pill>${['a', 'b', 'c'].map((state) => html`<span data-state=${state}>State ${state}</span>`)}</zrt-pill>`);
+  await pill.updateComplete;
+  pill.focus();
+  await userEvent.keyboard('{ArrowUp}{ArrowDown}{End}{End}{Home}');
+  await pill.updateComplete;
+  pill.click();
+  expect(changed.mock.results.map(({ value }) => value)).toEqual(['c', 'a', 'c', 'a', 'b']);
+  await expect.element(page.getByRole('alert')).toHaveTextContent('State b');
+  await expect.element(page.getByRole('radio')).toHaveTextContent('State b');
+  pill.disabled = true;
+  await pill.updateComplete;
+  pill.click();
+  await userEvent.keyboard(' ');
+  expect(changed).toHaveBeenCalledTimes(5);
+  expect(page.getByRole('status').elements()).toEqual([]);
+});
+
+test('a note that can be focused can be pressed by key', async () => {
+  const clicked = vi.fn();
+  draw(html`<zrt-pill tabindex="0" @click=${clicked}>To do</zrt-pill>`).focus();
+  await userEvent.keyboard('{Enter}');
+  expect(clicked).toHaveBeenCalledOnce();
+});

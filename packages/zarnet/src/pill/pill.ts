@@ -1,0 +1,149 @@
+import { html, LitElement, nothing, type PropertyValues } from 'lit';
+import { customElement, property, state } from 'lit/decorators.js';
+import { clickOnActivation } from '../activation/activation';
+import { defaultAttribute } from '../component-utils/markup';
+import { closestInteractive, inside } from '../component-utils/tree';
+import { disabled } from '../component-utils/visibility';
+import { elementStyles } from '../element-styles/element-styles';
+import { CheckmarkGlyph, glyph } from '../glyphs/glyphs';
+import { Texts } from '../locale-utils/locale-utils';
+import { emit } from '../runtime/runtime';
+import { pillStyles } from './pill.styles';
+
+const texts = {
+  en: { aria: { toggleInstructions: 'press space to switch between options' } },
+  es: { aria: { toggleInstructions: 'presione espacio para alternar entre los estados disponibles' } },
+};
+
+type Offset = number | 'start' | 'end';
+
+const steps = new Map<string, Offset>([
+  ['ArrowDown', 1],
+  ['ArrowRight', 1],
+  ['Enter', 1],
+  ['NumpadEnter', 1],
+  ['Space', 1],
+  ['ArrowUp', -1],
+  ['ArrowLeft', -1],
+  ['Home', 'start'],
+  ['End', 'end'],
+]);
+
+const isActive = (state: Element) => state.ariaChecked === 'true';
+
+function getNextOffset(index: number, offset: Offset, size: number): number {
+  if (offset === 'start') return 0;
+  if (offset === 'end') return size - 1;
+  return (index + offset + size) % size;
+}
+
+/**
+ * A rounded chip: a plain note, a switch, or, with children that carry `data-state`, a group of states of which one shows
+ * and the next one follows at each press.
+ *
+ * @attr role - switch makes it a switch; any other replaces the role that it would have
+ * @attr data-variant - danger, for what needs a person
+ * @fires zrtEventPillChange - detail: the new `checked` or `state`; prevented, the pill stays as it was
+ * @slot - the text, a dismiss button, or the states
+ * @csspart svg - the check mark
+ */
+@customElement('zrt-pill')
+export class ZrtPill extends LitElement {
+  static override styles = [elementStyles, pillStyles];
+
+  /** Makes it a switch. */
+  @property({ type: Boolean }) switch = false;
+  /** Whether the switch is on. */
+  @property({ type: Boolean, reflect: true }) checked = false;
+  /** The `data-state` of the state that shows; the first one's unless it is set. */
+  @property() state?: string;
+  @property({ type: Boolean, reflect: true }) disabled = false;
+
+  @state() private announcement = '';
+  private readonly texts = new Texts(this, texts);
+
+  constructor() {
+    super();
+    this.addEventListener('click', this.press);
+    this.addEventListener('keydown', this.pressKey);
+  }
+
+  private get states() {
+    return [...this.querySelectorAll<HTMLElement>(':scope > [data-state]')];
+  }
+
+  private get mode() {
+    if (this.states.length > 0) return 'radiogroup';
+    return this.switch || this.role === 'switch' ? 'switch' : 'note';
+  }
+
+  protected override willUpdate(changes: PropertyValues<this>): void {
+    const { mode } = this;
+    if (!this.role || ['note', 'switch', 'radiogroup'].includes(this.role)) this.role = mode;
+    if (mode !== 'note') defaultAttribute(this, 'tabindex', '0');
+    if (changes.has('disabled') && (this.disabled || changes.get('disabled'))) this.ariaDisabled = this.disabled ? 'true' : null;
+    if (mode === 'switch') {
+      this.ariaChecked = String(this.checked);
+      this.ariaReadOnly = disabled(this) ? 'true' : null;
+    }
+    this.processInitialStates();
+  }
+
+  private processInitialStates() {
+    for (const state of this.states) {
+      this.state ??= state.dataset.state;
+      defaultAttribute(state, 'role', 'radio');
+      state.ariaChecked = String(state.dataset.state === this.state);
+      state.ariaDisabled = disabled(this) ? 'true' : null;
+    }
+  }
+
+  protected override render() {
+    const slot = html`<slot @slotchange=${() => this.requestUpdate()}></slot>`;
+    if (this.mode === 'switch') return html`${this.checked ? glyph(CheckmarkGlyph) : nothing}${slot}`;
+    if (this.mode === 'note') return slot;
+    return html`
+      ${slot}
+      ${disabled(this) ? nothing : html`<span class="sr-only" role="status">${this.texts.current.aria.toggleInstructions}</span>`}
+      <span class="sr-only" role="alert">${this.announcement}</span>
+    `;
+  }
+
+  private press(event: MouseEvent) {
+    const control = closestInteractive(event.target as Element);
+    const isInner = control !== null && inside(control, this) && !control.matches('[data-state]');
+    if (this.mode === 'note' || isInner || disabled(this)) return;
+    event.preventDefault();
+    if (this.mode === 'radiogroup') this.step(1);
+    else if (emit(this, 'zrtEventPillChange', !this.checked)) this.checked = !this.checked;
+  }
+
+  private pressKey(event: KeyboardEvent) {
+    if (event.target !== this || disabled(this)) return;
+    const step = steps.get(event.code);
+    if (this.mode === 'note' || (this.mode === 'switch' && event.code === 'Space')) clickOnActivation(event);
+    else if (this.mode === 'radiogroup' && step !== undefined) {
+      event.preventDefault();
+      event.stopPropagation();
+      this.step(step);
+    }
+  }
+
+  private step(offset: Offset) {
+    const { states } = this;
+    const next = states[getNextOffset(states.findIndex(isActive), offset, states.length)]!;
+    const state = next.dataset.state!;
+    if (state === this.state || !emit(this, 'zrtEventPillChange', state)) return;
+    this.state = state;
+    this.announcement = next.textContent.trim();
+  }
+}
+
+declare global {
+  interface HTMLElementTagNameMap {
+    'zrt-pill': ZrtPill;
+  }
+  interface HTMLElementEventMap {
+    zrtEventPillChange: CustomEvent<boolean | string>;
+  }
+}

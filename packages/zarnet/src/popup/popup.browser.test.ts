@@ -1,0 +1,175 @@
+import { html, render } from 'lit';
+import { beforeEach, expect, test, vi } from 'vitest';
+import { userEvent } from 'vitest/browser';
+import '../button/button';
+import '../menu/menu';
+import '../menuitem/menuitem';
+import './popup';
+
+let container: HTMLElement;
+beforeEach(() => {
+  container = document.body.appendChild(document.createElement('div'));
+});
+
+const get = (selector: string) => container.querySelector<HTMLElement>(selector)!;
+const popups = () => [...container.querySelectorAll('zrt-popup')].map(({ open }) => open);
+const focused = () => document.activeElement?.id;
+
+async function draw(content: unknown) {
+  render(content, container);
+  await Promise.all(
+    [...container.querySelectorAll('zrt-popup, zrt-menu')].map((element) => (element as HTMLElementTagNameMap['zrt-popup']).updateComplete),
+  );
+}
+
+const menus = (chosen: (event: Event) => void = () => undefined) => html`
+  <zrt-popup id="outer" activation="menu">
+    <zrt-button slot="trigger" id="trigger">More actions</zrt-button>
+    <zrt-menu @click=${chosen}>
+      <zrt-menuitem id="open">Open</zrt-menuitem>
+      <zrt-popup id="inner" activation="submenu" placement="beside">
+        <zrt-menuitem slot="trigger" id="add">Add to set</zrt-menuitem>
+        <zrt-menu>
+          <zrt-menuitem id="default">Default</zrt-menuitem>
+          <zrt-menuitem id="custom" data-close>Custom</zrt-menuitem>
+        </zrt-menu>
+      </zrt-popup>
+      <zrt-menuitem id="delete" data-destructive>Delete</zrt-menuitem>
+    </zrt-menu>
+  </zrt-popup>
+  <button id="outside">Other</button>
+`;
+
+test('a menu is worked by keyboard from its button and back, submenus included', async () => {
+  await draw(menus());
+  await userEvent.tab();
+  for (const [key, expected] of [
+    ['{ArrowDown}', 'open'],
+    ['{ArrowDown}', 'add'],
+    ['{ArrowRight}', 'default'],
+    ['{ArrowDown}', 'custom'],
+    ['{ArrowDown}', 'default'],
+    ['{ArrowLeft}', 'add'],
+    ['{Enter}', 'default'],
+    ['{Escape}', 'add'],
+    ['{End}', 'delete'],
+    ['{ArrowDown}', 'open'],
+    ['{Escape}', 'trigger'],
+    ['{Enter}', 'open'],
+  ] as const) {
+    await userEvent.keyboard(key);
+    await vi.waitFor(() => expect([key, focused()]).toEqual([key, expected]));
+  }
+  await userEvent.tab();
+  await vi.waitFor(() => expect(popups()).toEqual([false, false]));
+  expect(focused()).toBe('outside');
+});
+
+test('right to left, the arrow keys follow the submenu to the left', async () => {
+  container.dir = 'rtl';
+  await draw(menus());
+  get('#outer').setAttribute('open', '');
+  await vi.waitFor(() => expect(get('#add').offsetWidth).toBeGreaterThan(0));
+  get('#add').focus();
+  await userEvent.keyboard('{ArrowLeft}');
+  await vi.waitFor(() => expect(focused()).toBe('default'));
+  expect(get('#default').getBoundingClientRect().right).toBeLessThanOrEqual(get('#add').getBoundingClientRect().left);
+  await userEvent.keyboard('{ArrowRight}');
+  await vi.waitFor(() => expect(focused()).toBe('add'));
+});
+
+test('a choice is one click; the owner’s dismiss closes the whole menu, and the focus is back on the button', async () => {
+  const chosen = vi.fn(({ target }: Event) => target!.dispatchEvent(new Event('dismiss', { bubbles: true })));
+  await draw(menus(chosen));
+  await userEvent.click(get('#trigger'));
+  await vi.waitFor(() => expect(focused()).toBe('open'));
+  // Opening a submenu is no choice.
+  await userEvent.click(get('#add'));
+  await vi.waitFor(() => expect(focused()).toBe('default'));
+  await userEvent.keyboard('{Enter}');
+  await vi.waitFor(() => expect(popups()).toEqual([false, false]));
+  expect(focused()).toBe('trigger');
+  expect(chosen.mock.calls.map(([{ target }]) => (target as Element).id)).toEqual(['add', 'default']);
+});
+
+test('only items marked so close it by themselves', async () => {
+  await draw(menus());
+  await userEvent.click(get('#trigger'));
+  await userEvent.click(get('#open'));
+  await userEvent.hover(get('#add'));
+  await vi.waitFor(() => expect(popups()).toEqual([true, true]));
+  await userEvent.click(get('#custom'));
+  await vi.waitFor(() => expect(popups()).toEqual([false, false]));
+});
+
+test('a dismiss closes the nearest popup only, however often it is sent', async () => {
+  await draw(html`
+    <zrt-popup open>
+      <zrt-button slot="trigger">Filter</zrt-button>
+      <section>
+        <zrt-popup open><zrt-button slot="trigger">Period</zrt-button><p id="inside">This year</p></zrt-popup>
+        <p id="between"></p>
+      </section>
+    </zrt-popup>
+  `);
+  const dismiss = (selector: string) => get(selector).dispatchEvent(new Event('dismiss', { bubbles: true }));
+  dismiss('#inside');
+  await vi.waitFor(() => expect(popups()).toEqual([true, false]));
+  dismiss('#inside');
+  expect(popups()).toEqual([true, false]);
+  dismiss('#between');
+  expect(popups()).toEqual([false, false]);
+});
+
+test('its owner hears of its own opening and closing only, whoever causes it', async () => {
+  const events: string[] = [];
+  const log = ({ type }: Event) => events.push(type);
+  await draw(html`<div @zrtEventPopupOpen=${log} @zrtEventPopupClose=${log}>${menus()}</div>`);
+  const outer = container.querySelector('zrt-popup')!;
+  outer.show();
+  await vi.waitFor(() => expect(events).toEqual(['zrtEventPopupOpen']));
+  await userEvent.click(get('#add'));
+  await vi.waitFor(() => expect(popups()).toEqual([true, true]));
+  outer.close();
+  await vi.waitFor(() => expect(events).toEqual(['zrtEventPopupOpen', 'zrtEventPopupClose']));
+  expect(popups()).toEqual([false, false]);
+});
+
+test('the button closes it again, also when its click shows the popup through the handle', async () => {
+  const show = () => container.querySelector('zrt-popup')!.show();
+  await draw(
+    html`<zrt-popup activation="menu"><zrt-button slot="trigger" @click=${show}>More</zrt-button><zrt-menu><zrt-menuitem>Open</zrt-menuitem></zrt-menu></zrt-popup>`,
+  );
+  for (const open of [true, false, true]) {
+    await userEvent.click(get('zrt-button'));
+    await vi.waitFor(() => expect(popups()).toEqual([open]));
+  }
+});
+
+test('a prevented click and an unavailable button open nothing', async () => {
+  const prevent = (event: Event) => event.preventDefault();
+  const after = vi.fn();
+  await draw(html`
+    <zrt-popup><zrt-button slot="trigger" id="prevented" @click=${prevent}>More</zrt-button><p>Text</p></zrt-popup>
+    <zrt-popup><zrt-button slot="trigger" id="unavailable" aria-disabled="true">More</zrt-button><p>Text</p></zrt-popup>
+  `);
+  get('#prevented').click();
+  get('#unavailable').click();
+  setTimeout(after);
+  await vi.waitFor(() => expect(after).toHaveBeenCalled());
+  expect(popups()).toEqual([false, false]);
+});
+
+test('Escape leaves the dialog around it open', async () => {
+  await draw(
+    html`<dialog><zrt-popup><zrt-button slot="trigger">Filter</zrt-button><input id="name" aria-label="Name" /></zrt-popup></dialog>`,
+  );
+  const dialog = container.querySelector('dialog')!;
+  dialog.showModal();
+  await userEvent.click(get('zrt-button'));
+  await vi.waitFor(() => expect(focused()).toBe('name'));
+  await userEvent.keyboard('{Escape}');
+  await vi.waitFor(() => expect(popups()).toEqual([false]));
+  expect(dialog.open).toBe(true);
+  expect(document.activeElement).toBe(get('zrt-button'));
+});

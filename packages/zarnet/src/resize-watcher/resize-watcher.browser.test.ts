@@ -1,0 +1,33 @@
+import { html, render } from 'lit';
+import { expect, test, vi } from 'vitest';
+import './resize-watcher';
+
+test.each([
+  [
+    'around its content',
+    (listen: (event: Event) => void) => html`<zrt-resize-watcher @zrtEventResizeWatcherResize=${listen}><p>Tile</p></zrt-resize-watcher>`,
+  ],
+  [
+    'beside the content, in a row that has no box',
+    (listen: (event: Event) => void) =>
+      html`<div style="display: contents"><zrt-resize-watcher @zrtEventResizeWatcherResize=${listen}></zrt-resize-watcher><p>Tile</p></div>`,
+  ],
+])('it reports each new width %s', async (_, content) => {
+  const container = document.body.appendChild(document.createElement('div'));
+  Object.assign(container.style, { width: '500px', display: 'flex', flexDirection: 'column' });
+  const widths: number[] = [];
+  render(
+    content((event) => {
+      widths.push((event as CustomEvent<number>).detail);
+      // What a listener changes about the height is not a new width.
+      container.querySelector('p')!.append(document.createElement('br'), 'narrow');
+    }),
+    container,
+  );
+  await vi.waitFor(() => expect(widths).toEqual([500]));
+  container.hidden = true;
+  await new Promise(requestAnimationFrame);
+  container.hidden = false;
+  container.style.width = '440px';
+  await vi.waitFor(() => expect(widths).toEqual([500, 440]));
+});

@@ -1,0 +1,78 @@
+import { css, html, LitElement } from 'lit';
+import { customElement } from 'lit/decorators.js';
+import { parentOf } from '../component-utils/tree';
+import { elementStyles } from '../element-styles/element-styles';
+import { emit, writeTask } from '../runtime/runtime';
+
+/**
+ * Reports its width whenever that changes, the first time when it is drawn. Placed empty beside what it is there for, it
+ * watches the box in which both stand.
+ *
+ * @fires zrtEventResizeWatcherResize - detail: the width in pixels
+ * @slot - the content whose width matters
+ */
+@customElement('zrt-resize-watcher')
+export class ZrtResizeWatcher extends LitElement {
+  static override styles = [
+    elementStyles,
+    css`
+      :host {
+        display: block;
+      }
+
+      :host(:empty) {
+        display: none;
+      }
+    `,
+  ];
+
+  private watched?: Element | null;
+  private width = 0;
+  private readonly observer = new ResizeObserver(([entry]) => {
+    const width = entry!.contentRect.width;
+    // Nothing has a width while it is hidden.
+    if (!width || width === this.width) return;
+    this.width = width;
+    // In the next frame: what listeners change would count as a resize that never ends.
+    writeTask(() => {
+      if (this.isConnected && width === this.width) emit(this, 'zrtEventResizeWatcherResize', width);
+    });
+  });
+
+  override connectedCallback(): void {
+    super.connectedCallback();
+    this.watch();
+  }
+
+  override disconnectedCallback(): void {
+    super.disconnectedCallback();
+    this.observer.disconnect();
+    this.watched = undefined;
+  }
+
+  protected override render() {
+    return html`<slot @slotchange=${this.watch}></slot>`;
+  }
+
+  private watch() {
+    const watched = this.matches(':empty') ? boxAround(this) : this;
+    if (watched === this.watched) return;
+    this.watched = watched;
+    this.observer.disconnect();
+    if (watched) this.observer.observe(watched);
+  }
+}
+
+function boxAround(element: Element): Element | null {
+  const parent = parentOf(element);
+  return parent && getComputedStyle(parent).display === 'contents' ? boxAround(parent) : parent;
+}
+
+declare global {
+  interface HTMLElementTagNameMap {
+    'zrt-resize-watcher': ZrtResizeWatcher;
+  }
+  interface HTMLElementEventMap {
+    zrtEventResizeWatcherResize: CustomEvent<number>;
+  }
+}

@@ -1,0 +1,20 @@
+import { html, render } from 'lit';
+import { expect, test, vi } from 'vitest';
+import { page } from 'vitest/browser';
+import '../selectable-behavior/selectable-behavior';
+import './selection-behavior';
+
+test('a press anywhere on the card counts once, except on another control in it', async () => {
+  const changed = vi.fn((event: CustomEvent<boolean>) => event.detail);
+  const container = document.body.appendChild(document.createElement('div'));
+  render(
+    html`<div id="card" @zrtEventSelectionChange=${changed}>
+      <label><input type="checkbox" /> Dental</label> <p>Two visits a year</p> <button>Details</button>
+      <zrt-selection-behavior for="card"></zrt-selection-behavior><zrt-selectable-behavior for="card"></zrt-selectable-behavior>
+    </div>`,
+    container,
+  );
+  for (const text of ['Two visits a year', 'Dental', 'Two visits a year', 'Details']) await page.getByText(text).click();
+  expect(changed.mock.results.map(({ value }) => value)).toEqual([true, false, true]);
+  expect(container.querySelector('div')!.style.length).toBe(1);
+});

@@ -1,0 +1,46 @@
+import { customElement } from 'lit/decorators.js';
+import { BehaviorElement } from '../behavior/behavior';
+import { reflectToTarget } from '../button/button';
+import { closestInteractive } from '../component-utils/tree';
+import { emit } from '../runtime/runtime';
+
+const REFLECTED_INPUT_ATTRS = ['aria-controls'];
+
+/**
+ * Makes the whole of a card press the check box or radio button in it.
+ *
+ * @fires zrtEventSelectionChange - detail: whether the input is ticked now
+ */
+@customElement('zrt-selection-behavior')
+export class ZrtSelectionBehavior extends BehaviorElement {
+  protected override bind(container: HTMLElement, _target: HTMLElement, signal: AbortSignal): void {
+    const input = container.querySelector<HTMLInputElement>('input:is([type="checkbox"], [type="radio"])');
+    if (!input) return;
+    for (const name of REFLECTED_INPUT_ATTRS) reflectToTarget(name, input.getAttribute(name), container);
+    input.addEventListener('change', () => emit(this, 'zrtEventSelectionChange', input.checked), { signal });
+    container.addEventListener(
+      'click',
+      ({ target }) => {
+        if (!fromInput(target as Element, input) && !fromInteractive(target as Element, container)) input.click();
+      },
+      { signal },
+    );
+  }
+}
+
+/** A label presses its input by itself. */
+const fromInput = (target: Element, input: HTMLInputElement) => target === input || target.closest('label') !== null;
+
+function fromInteractive(target: Element, container: HTMLElement) {
+  const control = closestInteractive(target);
+  return control !== null && control !== container;
+}
+
+declare global {
+  interface HTMLElementTagNameMap {
+    'zrt-selection-behavior': ZrtSelectionBehavior;
+  }
+  interface HTMLElementEventMap {
+    zrtEventSelectionChange: CustomEvent<boolean>;
+  }
+}

@@ -1,0 +1,35 @@
+import { counter } from '../component-utils/markup';
+
+const OWNED = 'data-owns';
+const next = counter();
+const autoId = () => `zrt-selection-${next()}`;
+const idsIn = (text: string | null) => text?.split(/\s+/).filter(Boolean) ?? [];
+const elementsIn = (text: string | null) =>
+  new Set(
+    idsIn(text)
+      .map((id) => document.getElementById(id))
+      .filter((element) => element !== null),
+  );
+
+export const getOwnedElements = (owner: Element) => elementsIn(owner.getAttribute(OWNED));
+export const getOwners = (input: Element) => elementsIn(input.getAttribute('data-parent'));
+
+/** Writes down at every owner which inputs of the page's managers name it, and returns the owners. */
+export function reassign(): Element[] {
+  const owned = new Map<Element, string[]>();
+  for (const former of document.querySelectorAll(`[${OWNED}]`)) owned.set(former, []);
+  for (const input of document.querySelectorAll('zrt-selection-manager input[data-parent]')) {
+    input.id ||= autoId();
+    for (const owner of getOwners(input)) {
+      const ids = owned.get(owner);
+      if (ids) ids.push(input.id);
+      else owned.set(owner, [input.id]);
+    }
+  }
+  for (const [owner, ids] of owned) {
+    const text = ids.join(' ');
+    if (!text) owner.removeAttribute(OWNED);
+    else if (text !== owner.getAttribute(OWNED)) owner.setAttribute(OWNED, text);
+  }
+  return [...owned.keys()];
+}

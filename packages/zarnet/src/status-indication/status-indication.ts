@@ -1,0 +1,76 @@
+import { css, html, LitElement, nothing, type PropertyValues } from 'lit';
+import { customElement, property, query } from 'lit/decorators.js';
+import '../attribute-content-toggle/attribute-content-toggle';
+import { closest } from '../component-utils/tree';
+import { elementStyles } from '../element-styles/element-styles';
+import { glyph } from '../glyphs/glyphs';
+import { fallbackGlyph, statusGlyphs } from './drawings';
+
+type Variant = keyof typeof statusGlyphs;
+const variants = Object.keys(statusGlyphs) as Variant[];
+
+/**
+ * A glyph for a state. Without a variant it takes the one that the nearest element around it names in `data-status`.
+ *
+ * @slot success - in place of the glyph for success
+ * @slot warning - in place of the glyph for a warning
+ * @slot issue - in place of the glyph for an issue
+ * @slot info - in place of the glyph for an information
+ * @slot inprogress - in place of the glyph for what goes on
+ * @slot - in place of the dot for everything else
+ * @csspart svg - the glyph
+ */
+@customElement('zrt-status-indication')
+export class ZrtStatusIndication extends LitElement {
+  static override styles = [
+    elementStyles,
+    css`
+      :host {
+        display: inline-flex;
+        vertical-align: middle;
+      }
+
+      #toggle {
+        /* The flag of the variant is empty where it is set, and makes the line invalid where it is not. */
+        --success: var(--zrt-indication-success) var(--zrt-affirmative);
+        --warning: var(--zrt-indication-warning) var(--zrt-attention);
+        --issue: var(--zrt-indication-issue) var(--zrt-critical);
+        --info: var(--zrt-indication-info) var(--zrt-informative);
+
+        color: var(--success, var(--warning, var(--issue, var(--info, var(--zrt-ink-3)))));
+      }
+    `,
+  ];
+
+  /** success, warning, issue, info or inprogress. */
+  @property() variant?: Variant;
+  @query('#toggle') private readonly toggle!: HTMLElement;
+
+  override connectedCallback(): void {
+    super.connectedCallback();
+    if (this.variant) return;
+    const around = closest(this, variants.map((variant) => `[data-status="${variant}"]`).join());
+    if (around) this.variant = around.dataset['status'] as Variant;
+  }
+
+  protected override updated(changed: PropertyValues<this>): void {
+    if (!changed.has('variant')) return;
+    this.toggle.style.removeProperty(`--zrt-indication-${changed.get('variant')}`);
+    if (this.variant) this.toggle.style.setProperty(`--zrt-indication-${this.variant}`, 'var(--_keep, /* true */)');
+  }
+
+  protected override render() {
+    return html`
+      <zrt-attribute-content-toggle id="toggle" for="toggle" attribute="data-variant" data-variant=${this.variant ?? nothing}>
+        ${variants.map((variant) => html`<slot name=${variant} data-attribute-value=${variant}>${glyph(statusGlyphs[variant])}</slot>`)}
+        <slot data-attribute-fallback>${glyph(fallbackGlyph)}</slot>
+      </zrt-attribute-content-toggle>
+    `;
+  }
+}
+
+declare global {
+  interface HTMLElementTagNameMap {
+    'zrt-status-indication': ZrtStatusIndication;
+  }
+}

@@ -1,0 +1,18 @@
+import { html, render } from 'lit';
+import { expect, test } from 'vitest';
+import './step';
+
+test('it reads its status in the language around it and marks the current one', async () => {
+  const container = document.body.appendChild(document.createElement('div'));
+  render(html`<div lang="es"><zrt-step status="active"></zrt-step><zrt-step role="tab"></zrt-step></div>`, container);
+  const [step, tab] = container.querySelectorAll('zrt-step');
+  await step!.updateComplete;
+  expect(step).toHaveTextContent('');
+  expect(step!.shadowRoot).toHaveTextContent('activo');
+  expect([step!.role, step!.ariaCurrent]).toEqual(['listitem', 'step']);
+  expect([tab!.role, tab!.ariaCurrent]).toEqual(['tab', null]);
+  step!.status = undefined;
+  await step!.updateComplete;
+  expect(step!.shadowRoot).toHaveTextContent('incompleto');
+  expect(step!.ariaCurrent).toBeNull();
+});

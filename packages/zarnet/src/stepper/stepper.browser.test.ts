@@ -1,0 +1,28 @@
+import { html, render } from 'lit';
+import { expect, test, vi } from 'vitest';
+import '../step/step';
+import './stepper';
+
+const captions = ['Upload the payroll file', 'Select the employees', 'Review and send'];
+
+test.each([
+  [1000, false, 3],
+  [460, false, 1],
+  [460, true, 3],
+  [440, true, 1],
+])('at %i pixels, manual %s, it names %i stages in view', async (width, manual, named) => {
+  const container = document.body.appendChild(document.createElement('div'));
+  // From the other layout, so that it has to change.
+  container.style.width = named === 1 ? '1200px' : '200px';
+  const steps = captions.map(
+    (caption, index) => html`<zrt-step status=${index === 1 ? 'active' : 'incomplete'}><b slot="caption">${caption}</b></zrt-step>`,
+  );
+  render(html`<zrt-stepper ?manual=${manual}>${steps}</zrt-stepper>`, container);
+  await container.querySelector('zrt-stepper')!.updateComplete;
+  container.style.width = `${width}px`;
+  const inView = () =>
+    [...container.querySelectorAll('b')].filter(
+      (caption) => caption.parentElement!.shadowRoot!.querySelector('[part=caption]')!.clientWidth > 1,
+    );
+  await vi.waitFor(() => expect(inView()).toHaveLength(named));
+});

@@ -1,0 +1,83 @@
+import { css, html, LitElement } from 'lit';
+import { customElement, property } from 'lit/decorators.js';
+import { defaultAttribute } from '../component-utils/markup';
+import { elementStyles } from '../element-styles/element-styles';
+import { writeTask } from '../runtime/runtime';
+
+/**
+ * The stages of a task, in their order. When it is narrow, only the current stage is named in view.
+ *
+ * @slot - the steps
+ */
+@customElement('zrt-stepper')
+export class ZrtStepper extends LitElement {
+  static override styles = [
+    elementStyles,
+    css`
+      :host {
+        display: flex;
+        gap: var(--zrt-space-8);
+        width: 100%;
+        /* Or the steps would widen the page instead of giving way. */
+        contain: inline-size;
+        counter-reset: zrt-step;
+      }
+
+      :host([manual]:not([data-narrow])) {
+        flex-wrap: wrap;
+      }
+
+      :host([data-narrow]) {
+        gap: var(--zrt-space-4);
+      }
+
+      ::slotted(:not([data-narrow])) {
+        white-space: nowrap;
+      }
+
+      ::slotted([data-narrow]:not(:last-of-type)) {
+        flex: 1 1 auto;
+      }
+    `,
+  ];
+
+  /** The width in pixels below which it is narrow. */
+  @property({ type: Number }) breakpoint = 450;
+  /** Only the breakpoint makes it narrow; steps that do not fit go to the next line. */
+  @property({ type: Boolean, reflect: true }) manual = false;
+
+  private readonly sizes = new ResizeObserver(() => writeTask(() => this.fit()));
+
+  override connectedCallback(): void {
+    super.connectedCallback();
+    defaultAttribute(this, 'role', 'list');
+    this.sizes.observe(this);
+  }
+
+  override disconnectedCallback(): void {
+    super.disconnectedCallback();
+    this.sizes.disconnect();
+  }
+
+  protected override updated(): void {
+    this.fit();
+  }
+
+  protected override render() {
+    return html`<slot @slotchange=${this.fit}></slot>`;
+  }
+
+  private fit() {
+    const lay = (narrow: boolean) => {
+      for (const element of [this, ...this.children]) element.toggleAttribute('data-narrow', narrow);
+    };
+    lay(false);
+    lay(this.clientWidth < this.breakpoint || (!this.manual && this.scrollWidth > this.clientWidth));
+  }
+}
+
+declare global {
+  interface HTMLElementTagNameMap {
+    'zrt-stepper': ZrtStepper;
+  }
+}

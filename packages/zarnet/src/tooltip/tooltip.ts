@@ -1,0 +1,124 @@
+import { html, LitElement, nothing } from 'lit';
+import { customElement, property, query } from 'lit/decorators.js';
+import { defaultAttribute } from '../component-utils/markup';
+import { disabled } from '../component-utils/visibility';
+import { elementStyles } from '../element-styles/element-styles';
+import { type Alignment, Floating, floatingStyles, type Placement, triggerIn } from '../floating/floating';
+import { glyph, line } from '../glyphs/glyphs';
+import { Texts } from '../locale-utils/locale-utils';
+import { tooltipStyles } from './tooltip.styles';
+
+const texts = {
+  en: { aria: { trigger: 'More information' } },
+  es: { aria: { trigger: 'Más información' } },
+};
+
+const InfoGlyph = line('<circle cx="10" cy="10" r="7.5"/><path d="M10 9.5V14M10 6.5v.01"/>');
+/** How long the pointer rests on the trigger before the tip shows, and is away before it goes, in milliseconds. */
+const HOVER = { open: 250, close: 150 };
+
+/**
+ * A short text that shows next to a control while the pointer or the keyboard is on it.
+ *
+ * @slot trigger - what it explains; without it the tooltip draws a button of its own
+ * @slot - the text
+ * @csspart overlay - the box around the text
+ * @csspart arrow - its pointer
+ * @csspart trigger - the tooltip's own button
+ */
+@customElement('zrt-tooltip')
+export class ZrtTooltip extends LitElement {
+  static override styles = [elementStyles, floatingStyles, tooltipStyles];
+
+  /** The side of the trigger on which it shows: above, below or beside. */
+  @property() placement: Placement = 'above';
+  /** Which edges are in line with the trigger's: flush, the starts; center, the middles; end, the ends. */
+  @property() alignment: Alignment = 'center';
+  /** The size of the pointer in pixels; 0 draws none. */
+  @property({ type: Number, attribute: 'beak-size' }) beakSize = 8;
+  @property({ type: Boolean, reflect: true }) open = false;
+
+  @query('slot[name=trigger]') private readonly triggerSlot!: HTMLSlotElement | null;
+  @query('slot:not([name])') private readonly textSlot!: HTMLSlotElement | null;
+  @query('button') private readonly ownTrigger!: HTMLElement | null;
+  @query('[part=overlay]') private readonly panel!: HTMLElement | null;
+  @query('[part=arrow]') private readonly arrow!: HTMLElement | null;
+  private readonly texts = new Texts(this, texts);
+  private timer = 0;
+
+  private readonly floating = new Floating(this, {
+    anchor: () => this.trigger,
+    panel: () => this.panel,
+    arrow: () => this.arrow,
+    position: () => ({ placement: this.placement, alignment: this.alignment, offset: 4 + this.beakSize / 2 }),
+  });
+
+  constructor() {
+    super();
+    this.addEventListener('pointerenter', (event) => event.pointerType !== 'touch' && this.show(true, HOVER.open));
+    this.addEventListener('pointerleave', (event) => event.pointerType !== 'touch' && this.show(false, HOVER.close));
+    this.addEventListener('focusin', (event) => (event.composedPath()[0] as Element).matches(':focus-visible') && this.show(true));
+    this.addEventListener('focusout', () => this.show(false));
+    this.addEventListener('click', (event) => {
+      // A control that is clicked does what it is for; under a finger there is no other way to the text.
+      if (!this.slotted || (event as PointerEvent).pointerType === 'touch') this.show(true);
+    });
+    this.addEventListener('zrtEventTrigger', this.floating.respond);
+  }
+
+  override disconnectedCallback(): void {
+    super.disconnectedCallback();
+    clearTimeout(this.timer);
+  }
+
+  protected override updated(): void {
+    const { slotted } = this;
+    if (!slotted) return;
+    // What nobody can focus shows its text to the pointer only.
+    if (slotted.tabIndex < 0 && !disabled(slotted)) defaultAttribute(slotted, 'tabindex', '0');
+    const text = this.text;
+    if (!slotted.hasAttribute('aria-describedby') && slotted.ariaDescription !== text) slotted.ariaDescription = text;
+  }
+
+  protected override render() {
+    const refresh = () => this.requestUpdate();
+    return html`
+      <slot name="trigger" @slotchange=${refresh}>
+        <button type="button" part="trigger" aria-label=${this.texts.current.aria.trigger} aria-describedby="tip">${glyph(InfoGlyph)}</button>
+      </slot>
+      <div part="overlay" id="tip" role="tooltip" style="--beak-size: ${this.beakSize}px" hidden>
+        <div part="content"><slot @slotchange=${refresh}></slot></div>
+        ${this.beakSize > 0 ? html`<div part="arrow"></div>` : nothing}
+      </div>
+    `;
+  }
+
+  private get slotted() {
+    return triggerIn(this.triggerSlot);
+  }
+
+  private get trigger() {
+    return this.slotted ?? this.ownTrigger;
+  }
+
+  private get text() {
+    const nodes = this.textSlot?.assignedNodes({ flatten: true }) ?? [];
+    return nodes
+      .map((node) => node.textContent)
+      .join(' ')
+      .replace(/\s+/g, ' ')
+      .trim();
+  }
+
+  private show(open: boolean, delay = 0) {
+    clearTimeout(this.timer);
+    if (delay === 0) this.open = open;
+    else this.timer = window.setTimeout(() => this.show(open), delay);
+  }
+}
+
+declare global {
+  interface HTMLElementTagNameMap {
+    'zrt-tooltip': ZrtTooltip;
+  }
+}

@@ -1,0 +1,106 @@
+import { css, html, LitElement } from 'lit';
+import { customElement, state } from 'lit/decorators.js';
+import { focusableWithin, setFocus } from '../component-utils/focus';
+import { ancestors, closest } from '../component-utils/tree';
+import { elementStyles } from '../element-styles/element-styles';
+import { isRTL } from '../locale-utils/locale-utils';
+
+const ITEM = 'zrt-treeitem';
+
+/**
+ * A tree of `zrt-treeitem`s, or, inside another tree, a branch of it. Besides Tab the arrow keys lead through it: up and
+ * down from row to row, sideways to open and close a branch or to step into it and out; Home and End to the ends.
+ *
+ * @attr aria-label - the name of the outermost tree
+ * @slot - the items
+ */
+@customElement('zrt-tree')
+export class ZrtTree extends LitElement {
+  static override styles = [
+    elementStyles,
+    css`
+      :host {
+        display: inline-grid;
+        grid-template-columns: auto 1fr auto;
+        grid-auto-rows: auto;
+        gap: var(--zrt-gap-vertical, 0.5rem) var(--zrt-gap-horizontal, 0.5rem);
+      }
+
+      ::slotted(*) {
+        grid-column: 1 / span 2;
+      }
+    `,
+  ];
+
+  @state() private hostRole = 'tree';
+
+  constructor() {
+    super();
+    this.addEventListener('keydown', this.press);
+  }
+
+  override connectedCallback(): void {
+    super.connectedCallback();
+    const nested = ancestors(this)
+      .slice(1)
+      .some((ancestor) => ancestor.matches('zrt-tree, [role="tree"]'));
+    this.hostRole = nested ? 'group' : 'tree';
+  }
+
+  protected override updated(): void {
+    this.role = this.hostRole;
+  }
+
+  protected override render() {
+    return html`<slot></slot>`;
+  }
+
+  private press(event: KeyboardEvent) {
+    const from = event.target as Element;
+    const item = closest(from, ITEM);
+    // A text field in an item keeps its keys.
+    if (this.hostRole !== 'tree' || !item || event.defaultPrevented || from.matches('input:not([type="checkbox"]), select, textarea'))
+      return;
+    const next = this.nextItem(event.key, item);
+    if (!next) return;
+    event.preventDefault();
+    if (next !== item) enter(next);
+  }
+
+  /** Where the key leads; the item itself when the key did something to it, nothing when it means nothing here. */
+  private nextItem(key: string, item: Element): Element | null | undefined {
+    const items: Element[] = [...this.querySelectorAll(ITEM)].filter((candidate) => candidate.checkVisibility());
+    const at = items.indexOf(item);
+    const expander = controls(item).find((control) => control.hasAttribute('aria-expanded'));
+    const expanded = expander?.getAttribute('aria-expanded') === 'true';
+    const [inward, outward] = isRTL(this) ? ['ArrowLeft', 'ArrowRight'] : ['ArrowRight', 'ArrowLeft'];
+    if (key === (expanded ? outward : inward) && expander) {
+      expander.click();
+      return item;
+    }
+    if (key === inward) return item.querySelector(ITEM);
+    if (key === outward) return item.parentElement?.closest(ITEM);
+    const ways = new Map([
+      ['ArrowDown', items[at + 1]],
+      ['ArrowUp', items[at - 1]],
+      ['Home', items[0]],
+      ['End', items.at(-1)],
+    ]);
+    return ways.get(key);
+  }
+}
+
+/** The controls of the item's own row. */
+const controls = (item: Element) => [...focusableWithin(item)].filter((control) => closest(control, ITEM) === item) as HTMLElement[];
+
+function enter(item: Element) {
+  const own = controls(item);
+  const control = own.find((candidate) => candidate.matches('input')) ?? own[0];
+  if (control) setFocus(control);
+}
+
+declare global {
+  interface HTMLElementTagNameMap {
+    'zrt-tree': ZrtTree;
+  }
+}

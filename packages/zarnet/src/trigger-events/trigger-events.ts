@@ -1,0 +1,51 @@
+import type { PropertyValues } from 'lit';
+import { customElement, property } from 'lit/decorators.js';
+import { BehaviorElement } from '../behavior/behavior';
+import { requestTrigger } from '../trigger-request/trigger-request';
+
+/**
+ * Asks the element around it to act when a control receives one of the named events.
+ *
+ * @fires zrtEventTrigger - detail: where it happened, the source "event", the event's name, and whether the focus may move
+ */
+@customElement('zrt-trigger-events')
+export class ZrtTriggerEvents extends BehaviorElement {
+  /** The focus should stay where it is. */
+  @property({ type: Boolean, attribute: 'no-focus' }) noFocus = false;
+  /** Names of events, separated by spaces. */
+  @property() events = '';
+
+  private trigger?: HTMLElement;
+  private listening?: AbortController;
+
+  protected override bind(trigger: HTMLElement, _target: HTMLElement, signal: AbortSignal): void {
+    this.trigger = trigger;
+    this.listen();
+    signal.addEventListener('abort', () => this.listening?.abort());
+  }
+
+  protected override updated(changed: PropertyValues<this>): void {
+    if (changed.has('events')) this.listen();
+  }
+
+  private listen() {
+    this.listening?.abort();
+    if (!this.isConnected) return;
+    this.listening = new AbortController();
+    const { signal } = this.listening;
+    for (const name of this.events.split(/\s+/).filter(Boolean)) this.trigger?.addEventListener(name, this.handleEvent, { signal });
+  }
+
+  private readonly handleEvent = (event: Event) => {
+    // The finger left the control at the end of a scroll, which is no press.
+    if (event.type === 'touchend' && event.isTrusted && !event.cancelable) return;
+    // Prevented, or a touch that has been answered would be followed by a click that asks once more.
+    if (requestTrigger(this, { from: event.target, source: 'event', detail: event.type })) event.preventDefault();
+  };
+}
+
+declare global {
+  interface HTMLElementTagNameMap {
+    'zrt-trigger-events': ZrtTriggerEvents;
+  }
+}

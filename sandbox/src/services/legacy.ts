@@ -1,0 +1,85 @@
+import { getCookie } from 'hono/cookie';
+import type { Service } from '../sandbox';
+import type { World } from '../world';
+import { sessionCookie } from './session';
+
+/** The classic portal keeps a session of its own for whoever has one of its applications open. */
+const sessionsOf = (world: World) => world.part<Set<string>>('classic', () => new Set());
+
+const escapes: Record<string, string> = { '&': '&amp;', '<': '&lt;', '>': '&gt;', '"': '&quot;' };
+const escaped = (text: string) => text.replace(/[&<>"]/g, (sign) => escapes[sign]!);
+
+const page = (title: string, body: string) => `<!doctype html>
+<html lang="en">
+<meta charset="utf-8">
+<title>${title}</title>
+<style>
+  body { margin: 0; padding: 16px; background: #fffdf4; font: 13px/1.5 Verdana, sans-serif; }
+  table { border-collapse: collapse; } td, th { padding: 4px 12px; border: 1px solid #b9ad83; text-align: left; }
+</style>
+<h1>${title}</h1>
+${body}
+</html>`;
+
+/** What is left of the older portal: its reports run in a frame of the new one, and call back into it. */
+export function legacy(app: Service) {
+  const noStore = { 'cache-control': 'no-store' };
+
+  app.get('/landing_remote/classic/reports', (context) => {
+    const { world, session } = context.var;
+    sessionsOf(world).add(getCookie(context, sessionCookie)!);
+    const companies = world.companies.filter(({ caid }) => session.user.kind === 'staff' || session.user.caids.includes(caid));
+    const rows = companies.map(
+      ({ name, clientId, people }) =>
+        `<tr><th>${escaped(name)}</th><td>${people.length} people</td>
+         <td><button data-report="${clientId}">Download people</button> <button data-view="${clientId}">View people</button></td></tr>`,
+    );
+    const body = `<table>${rows.join('')}</table>
+      <p><label>Filter <input></label>
+      <p><button data-help="reports">Help</button> <button data-application="TASKS">Go to tasks</button>
+      <script src="/landing_remote/classic/reports.js"></script>`;
+    return context.html(page('Classic reports', body), 200, noStore);
+  });
+  app.get('/landing_remote/classic/reports.js', (context) => context.body(script, 200, { 'content-type': 'text/javascript' }));
+  app.get('/landing_remote/classic/report/:clientId', (context) => {
+    const { world, session } = context.var;
+    const company = world.company(context.req.param('clientId'));
+    if (!company || (session.user.kind !== 'staff' && !session.user.caids.includes(company.caid))) return context.json({}, 403);
+    const rows = company.people.map((person) => `${person.lastName},${person.firstName},${person.job}`);
+    if (context.req.query('view'))
+      return context.html(page(`People of ${escaped(company.name)}`, `<pre>${escaped(rows.join('\n'))}</pre>`), 200, noStore);
+    const disposition = `attachment; filename="people-${company.clientId}.csv"`;
+    return context.body(rows.join('\n'), 200, { ...noStore, 'content-type': 'text/csv', 'content-disposition': disposition });
+  });
+  app.post('/landing_remote/classic/end', (context) => {
+    sessionsOf(context.var.world).delete(getCookie(context, sessionCookie)!);
+    return context.body(null, 204);
+  });
+  app.get('/landing_remote/classic', (context) =>
+    context.html(page('Classic portal', '<a href="/">Back to the new portal</a>'), 200, noStore),
+  );
+  app.get('/qelHelp_static/*', (context) => context.html(page('Help', '<p>Reports open as files that your spreadsheet can read.'), 200));
+
+  app.get('/sandbox/classic', (context) => context.json({ sessions: sessionsOf(context.var.world).size }));
+}
+
+const script = `
+const { landing } = parent.legacyLanding;
+addEventListener('click', ({ target }) => {
+  const { report, view, help, application } = target.dataset;
+  const address = '/landing_remote/classic/report/';
+  if (report) landing.downloadReport(address + report);
+  if (view) openReport('people-' + view, address + view + '?view=1');
+  if (help) landing.navigateToHelpForMappingId(help);
+  if (application) landing.launchApplication(application);
+});
+
+// The window opens at the click; where the report is, it learns when it has said that it is ready.
+function openReport(token, address) {
+  landing.openReportWindow(token);
+  const opened = landing.reportWindows[token];
+  parent.addEventListener('message', ({ source, data }) => {
+    if (source === opened && data === 'ready') opened.postMessage(JSON.stringify({ location: address }), location.origin);
+  });
+}
+`;

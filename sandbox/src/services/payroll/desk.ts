@@ -1,0 +1,75 @@
+import type { Answer, PayeeRecord, PayPeriod, PayrollStanding } from '@vandrel/app-payroll/remote';
+import type { ServerMessage } from '@vandrel/framework/messages';
+import { type Context, Hono } from 'hono';
+import type { Variables } from '../../sandbox';
+import { type Book, bookOf, firstCheckId } from './book';
+import { newCheck } from './checks';
+import { message } from './messages';
+import { mayRunPayroll, seesPay, withoutPay } from './rights';
+import type { Payee } from './sample';
+
+/** What every request is about, once it is clear that its user may ask. */
+interface Desk extends Variables {
+  book: Book;
+  sees: boolean;
+  language: string | undefined;
+}
+export type Asked = Context<{ Variables: Desk }>;
+export type PayrollService = Hono<{ Variables: Desk }>;
+
+export const answer = <T>(data: T, messages: ServerMessage[] = []): Answer<T> => ({ data, messages, metaData: { httpStatus: 'OK' } });
+export const refuse = (context: Asked, status: 403 | 404 | 409, messages: ServerMessage[] = []) =>
+  context.json({ data: null, messages, metaData: { httpStatus: `${status}` } }, status);
+
+/** Opens the book of the company that the address names, to those who run its payroll. */
+export function payrollDesk(): PayrollService {
+  const service: PayrollService = new Hono<{ Variables: Desk }>();
+  service.use(async (context, next) => {
+    const { world, session } = context.var;
+    const account = context.req.query('cltacctnbrs')?.replace(/^ca:/i, '');
+    const company = world.companies.find((one) => one.displayId === account);
+    if (!company || !mayRunPayroll(session.user) || !session.user.caids.includes(company.caid)) return refuse(context, 403);
+    context.set('book', bookOf(world, company));
+    context.set('sees', seesPay(session.user, company.caid));
+    context.set('language', context.req.header('accept-language'));
+    return next();
+  });
+  return service;
+}
+
+type Work = (payPeriod: PayPeriod, context: Asked) => unknown;
+const payPeriodOf = (context: Asked) => context.var.book.payPeriod(context.req.param('payPeriodId') ?? '');
+
+/** For addresses that name a pay period. */
+export const about = (work: Work) => async (context: Asked) => {
+  const payPeriod = payPeriodOf(context);
+  return payPeriod ? context.json(answer(await work(payPeriod, context))) : refuse(context, 404);
+};
+
+/** For those that change it, which nobody can once it has been submitted. */
+export const changing = (work: (payPeriod: PayPeriod, context: Asked) => Promise<Answer>) => async (context: Asked) => {
+  const payPeriod = payPeriodOf(context);
+  if (!payPeriod) return refuse(context, 404);
+  const isOpen = ['INITIAL', 'ENTRY'].includes(payPeriod.payPeriodStatusType.id);
+  return isOpen ? context.json(await work(payPeriod, context)) : refuse(context, 409, [message({ id: 'STATUS164' }, context.var.language)]);
+};
+
+export const payeesOf = ({ var: { book } }: Asked, pks: readonly string[]): Payee[] =>
+  pks.map((pk) => book.payees.get(pk)).filter((payee) => payee !== undefined);
+
+/** A payee as the user may see them, on request with the checks: kept ones, or one that is ready to be filled in. */
+export function shownPayee({ var: { book, sees } }: Asked, payPeriod: PayPeriod, payee: Payee, withChecks = true): PayeeRecord {
+  const { pk, workerPayType, worker, agencyInfo } = payee;
+  const record: PayeeRecord = { pk, workerPayType, worker, agencyInfo, totals: book.totalsOf(payPeriod, [payee]) };
+  if (withChecks) {
+    const kept = book.checksOf(payPeriod, payee);
+    const checks = kept.length > 0 ? kept : [newCheck(payee, firstCheckId(payPeriod, payee))];
+    record.checks = checks.map((check) => ({ ...check, checkWithholdings: undefined }));
+  }
+  return sees ? record : withoutPay.payee(record);
+}
+
+export function standing({ var: { book, sees } }: Asked, payPeriod: PayPeriod): PayrollStanding {
+  const full = book.standing(payPeriod);
+  return sees ? full : withoutPay.standing(full);
+}

@@ -1,0 +1,36 @@
+import type { EntityId } from '@vandrel/app-payroll/remote';
+import { fill } from '@vandrel/core/fill';
+import type { ServerMessage } from '@vandrel/framework/messages';
+
+const en = {
+  PAYENTRY407: '{0} hours are more than {1} weeks have.',
+  NETPAY101: 'Deductions and taxes are {0} more than the pay.',
+  RATE102: '{0} an hour is below the minimum wage of {1}.',
+  PAYCOMP103: 'The company has no pay component {0}.',
+  CHECK104: 'This check is not part of the payroll any more.',
+  FIGURE105: 'An entry for {0} is no amount that can be paid.',
+  STATUS164: 'This payroll has been submitted and can no longer be changed.',
+};
+type Id = keyof typeof en;
+const es: Record<Id, string> = {
+  PAYENTRY407: '{0} horas son más de las que tienen {1} semanas.',
+  NETPAY101: 'Las deducciones y los impuestos superan el pago en {0}.',
+  RATE102: '{0} por hora está por debajo del salario mínimo de {1}.',
+  PAYCOMP103: 'La empresa no tiene el componente de pago {0}.',
+  CHECK104: 'Este cheque ya no forma parte de la nómina.',
+  FIGURE105: 'Un valor de {0} no es un importe que se pueda pagar.',
+  STATUS164: 'Esta nómina ya se envió y no se puede cambiar.',
+};
+
+/** A refusal, before it is known in which language and about which check. */
+export interface Refusal {
+  id: Id;
+  args?: readonly string[];
+}
+
+export const message = ({ id, args = [] }: Refusal, language = '', about?: EntityId): ServerMessage => ({
+  messageId: id,
+  messageText: fill((language.startsWith('es') ? es : en)[id], args),
+  messageStatus: 'ERROR',
+  ...(about && { entityIdList: [about] }),
+});

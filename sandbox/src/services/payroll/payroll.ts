@@ -1,0 +1,132 @@
+import type { PayeeRecord, PayTypeGroup, SaveChecksRequest } from '@vandrel/app-payroll/remote';
+import type { Service } from '../../sandbox';
+import { firstCheckId } from './book';
+import { payComponent } from './catalogue';
+import { line, newCheck } from './checks';
+import { about, answer, changing, type PayrollService, payeesOf, payrollDesk, shownPayee, standing } from './desk';
+import { payrollRights, withoutPay } from './rights';
+import type { Payee } from './sample';
+import { previewCheck, saveChecks } from './save';
+import { setUp } from './set-up';
+
+/** Payrolls that are kept, calculated and, where something is wrong with them, refused. */
+export function payroll(app: Service) {
+  payrollRights(app);
+  const service = payrollDesk();
+  for (const routes of [setUp, checks, automaticChecks]) routes(service);
+  app.route('/payroll-rem', service as never);
+}
+
+function checks(service: PayrollService) {
+  service.get(
+    '/payees/:payPeriodId',
+    about((payPeriod, context) => Array.from(context.var.book.payees.values(), (payee) => shownPayee(context, payPeriod, payee, false))),
+  );
+  service.post(
+    '/payees/:payPeriodId/checks',
+    about(async (payPeriod, context) => {
+      const { pks } = await context.req.json<{ pks: string[] }>();
+      return payeesOf(context, pks).map((payee) => shownPayee(context, payPeriod, payee));
+    }),
+  );
+  service.post(
+    '/checks/:payPeriodId/withholdings',
+    about(async (payPeriod, context) => {
+      const { pk, correlationId } = await context.req.json<{ pk: string; correlationId: string }>();
+      const [payee] = payeesOf(context, [pk]);
+      const kept = payee && context.var.book.checksOf(payPeriod, payee).find((check) => check.id.correlationId === correlationId);
+      const taxes = (kept ?? (payee && newCheck(payee, correlationId)))?.checkWithholdings;
+      return taxes && !context.var.sees ? withoutPay.taxes(taxes) : taxes;
+    }),
+  );
+
+  service.post(
+    '/checks/:payPeriodId/save',
+    changing(async (payPeriod, context) => {
+      const { payees } = await context.req.json<SaveChecksRequest>();
+      const { book, language, sees } = context.var;
+      const { data, messages } = saveChecks(book, payPeriod, payees, language);
+      const shown = { ...data, payPeriodChecks: sees ? data.payPeriodChecks : data.payPeriodChecks.map(withoutPay.check) };
+      return answer({ ...shown, ...standing(context, payPeriod) }, messages);
+    }),
+  );
+  service.post(
+    '/checks/:payPeriodId/delete',
+    changing(async (payPeriod, context) => {
+      const { pk, checkId } = await context.req.json<{ pk: string; checkId: string }>();
+      for (const payee of payeesOf(context, [pk])) context.var.book.remove(payPeriod, payee, checkId);
+      return answer(standing(context, payPeriod));
+    }),
+  );
+  service.post(
+    '/precalccheck/previewcheck/:payPeriodId',
+    about(async (payPeriod, context) => {
+      const { workerInfo, restCheckToPreview } = await context.req.json();
+      const [payee] = payeesOf(context, [workerInfo.workerID.entityKey]);
+      const check = payee && previewCheck(context.var.book, payPeriod, payee, restCheckToPreview);
+      return { dtoCheck: check && !context.var.sees ? withoutPay.check(check) : check };
+    }),
+  );
+  service.post(
+    '/reviewpayroll/grouptotals/:payPeriodId',
+    about(async (payPeriod, context) => {
+      const { payType } = await context.req.json();
+      const { book, sees } = context.var;
+      const payees = [...book.payees.values()].filter((payee) => payType === 'ALL' || payee.workerPayType === payType);
+      const totals = book.totalsOf(payPeriod, payees);
+      return sees ? totals : withoutPay.totals(totals);
+    }),
+  );
+}
+
+function automaticChecks(service: PayrollService) {
+  /** Ready to be filled in: nothing is kept until they are saved. */
+  service.post(
+    '/checks/:payPeriodId/addChecks',
+    changing(async (payPeriod, context) => {
+      const { newFirstRegularCheckWorkerIds = [], additionalRegularCheckWorkerIds = [], templateId } = await context.req.json();
+      const template = context.var.book.checkTemplates.find((one) => one.id.entityKey === templateId);
+      const prepared = (payee: Payee, id: string): PayeeRecord => {
+        const check = { ...newCheck(payee, id), templateId: template?.id ?? null, checkWithholdings: undefined };
+        for (const one of template?.clientPayCompIds ?? []) check.payComponents.push(line(payComponent(one)!, payee, `${id}-${one}`));
+        const record = { ...shownPayee(context, payPeriod, payee, false), checks: [check] };
+        return context.var.sees ? record : withoutPay.payee(record);
+      };
+      return answer([
+        ...payeesOf(context, newFirstRegularCheckWorkerIds).map((payee) => prepared(payee, firstCheckId(payPeriod, payee))),
+        ...payeesOf(context, additionalRegularCheckWorkerIds).map((payee) => prepared(payee, crypto.randomUUID())),
+      ]);
+    }),
+  );
+
+  /** Only for payees who have no check yet: asking twice pays nobody twice. */
+  service.post(
+    '/quickpayroll/autopay/:payPeriodId',
+    changing(async (payPeriod, context) => {
+      const { book } = context.var;
+      const wanted = book.preferences;
+      const isPaid: Record<PayTypeGroup, boolean> = {
+        HOURLY: wanted.isAutoCheckForPayHourly,
+        SALARY: wanted.isAutoCheckForPaySalary,
+        OTHER: wanted.isAutoCheckForPayHourlyContractors || wanted.isAutoCheckForPaySalariedContractors,
+        VENDOR: false,
+      };
+      const hasRecurring = ({ standing }: Payee) =>
+        wanted.isAutoCheckForRecurringEarnings && Object.keys(standing).some((id) => payComponent(id)?.kind === 'earning');
+      const unpaid = [...book.payees.values()].filter(
+        (payee) => (isPaid[payee.workerPayType] || hasRecurring(payee)) && book.checksOf(payPeriod, payee).length === 0,
+      );
+      for (const payee of unpaid) book.payStandard(payPeriod, payee, isPaid[payee.workerPayType]);
+      return answer({ ...standing(context, payPeriod), payees: unpaid.map((payee) => shownPayee(context, payPeriod, payee)) });
+    }),
+  );
+  service.post(
+    '/quickpayroll/paystandard/:payPeriodId',
+    changing(async (payPeriod, context) => {
+      const { workerPKs } = await context.req.json<{ workerPKs: string[] }>();
+      const payees = payeesOf(context, workerPKs).filter(({ worker }) => worker);
+      for (const payee of payees) context.var.book.payStandard(payPeriod, payee);
+      return answer({ ...standing(context, payPeriod), payees: payees.map((payee) => shownPayee(context, payPeriod, payee)) });
+    }),
+  );
+}

@@ -1,0 +1,87 @@
+import type { CheckRecord, CheckWithholdingsRecord, PayeeRecord, PayrollStanding, TotalsRecord } from '@vandrel/app-payroll/remote';
+import type { ComponentPermissions } from '@vandrel/framework/entitlements';
+import { mapValues } from 'es-toolkit';
+import type { Service } from '../../sandbox';
+import type { User } from '../../world';
+
+const open: ComponentPermissions = { visible: true, enabled: true, enableFull: true, masked: false, partialMask: false };
+const masked: ComponentPermissions = { visible: true, enabled: false, enableFull: false, masked: true, partialMask: false };
+
+const codes = [
+  'V1_PAYROLL',
+  'V1_EARNING_DEDUCTIONS_CALC',
+  'V1_PAYRATE_SALARY_AMOUNTS',
+  'V1_PAYROLL_OVERRIDES',
+  'V1_COMPANY_CALCULATED_AMOUNTS_TOTALS',
+  'V1_WORKER_BANK_ACCOUNT_NUMBERS',
+  'V1_COMPANY_BANK_ACCOUNT_NUMBERS',
+  'V1_DIRECT_DEPOSIT',
+  'V1_AGENCY_ADMINISTRATION',
+  'V1_VENDOR_ADMINISTRATION',
+  'V1_SSN_FEDERAL_ID',
+  'PAYROLL_PREPROCESSING_REPORTS',
+  'PAYROLL_WORKER_NOTES',
+  'PAYROLL_ADMINISTRATION',
+  'PAYROLL_SUBMISSION',
+];
+
+export const mayRunPayroll = (user: User) => user.kind === 'admin' || user.kind === 'advisor';
+/** An advisor enters hours for the second company without seeing what its people earn. */
+export const seesPay = (user: User, caid: string) => user.kind === 'admin' || caid === 'A10071';
+
+function componentsOf(user: User, caid: string): Record<string, ComponentPermissions> {
+  if (!mayRunPayroll(user)) return {};
+  const all = Object.fromEntries(codes.map((code) => [code, open]));
+  return seesPay(user, caid) ? all : { ...all, V1_PAYRATE_SALARY_AMOUNTS: masked };
+}
+
+/** The shell's service hands out all entitlements; those of payroll are added on their way. So this one is joined before that. */
+export function payrollRights(app: Service) {
+  app.use('/landing_remote/do/json/applicationRemote/getEntitlements', async (context, next) => {
+    await next();
+    if (!context.res.ok) return;
+    const { user } = context.get('session');
+    const reply = await context.res.json();
+    const withPayroll = (company: { components: object }, caid: string) => ({
+      ...company,
+      components: { ...company.components, ...componentsOf(user, caid) },
+    });
+    context.res = context.json({ ...reply, data: mapValues(reply.data, withPayroll) });
+  });
+}
+
+const payFigures = [
+  'rate',
+  'overrideRate',
+  'amount',
+  'overrideAmount',
+  'additionalRate',
+  'additionalAmount',
+  'additionalAmountOverride',
+] as const;
+
+export const withoutPay = {
+  totals: (totals: TotalsRecord): TotalsRecord => ({ ...totals, amount: null }),
+  standing: <S extends PayrollStanding>(standing: S): S => ({ ...standing, totals: mapValues(standing.totals, withoutPay.totals) }),
+  check: (check: CheckRecord): CheckRecord => ({
+    ...check,
+    grossAmount: null,
+    taxAmount: null,
+    deductionAmount: null,
+    netPayAmount: null,
+    payComponents: check.payComponents.map((one) => ({
+      ...one,
+      ...Object.fromEntries(payFigures.map((name) => [name, null])),
+      masked: [...payFigures],
+    })),
+    checkWithholdings: undefined,
+  }),
+  taxes: (taxes: CheckWithholdingsRecord): CheckWithholdingsRecord =>
+    mapValues(taxes, (some) => some.map((tax) => ({ ...tax, taxAmount: null }))),
+  payee: (payee: PayeeRecord): PayeeRecord => ({
+    ...payee,
+    worker: payee.worker && { ...payee.worker, rate: null },
+    totals: withoutPay.totals(payee.totals),
+    checks: payee.checks?.map(withoutPay.check),
+  }),
+};

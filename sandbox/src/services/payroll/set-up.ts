@@ -1,0 +1,67 @@
+import type { ClientPayrollData } from '@vandrel/app-payroll/remote';
+import { payComponents } from './catalogue';
+import { about, answer, type PayrollService, refuse } from './desk';
+
+/** The payroll center, and how a company pays. */
+export function setUp(service: PayrollService) {
+  service.get('/payperiods', (context) => {
+    const { status, page = '0', size = '50' } = context.req.query();
+    const statuses = status?.toUpperCase().split(',');
+    const wanted = context.var.book.payPeriods.filter((one) => !statuses || statuses.includes(one.payPeriodStatusType.id));
+    const [number, length] = [Number(page), Number(size)];
+    const totalPages = Math.ceil(wanted.length / length);
+    return context.json({
+      ...answer(wanted.slice(number * length, (number + 1) * length)),
+      metaData: { httpStatus: 'OK', pagination: { number, totalPages, totalElements: wanted.length, last: number >= totalPages - 1 } },
+    });
+  });
+  service.get(
+    '/payperiods/:payPeriodId',
+    about((payPeriod) => payPeriod),
+  );
+  service.post('/payperiod/changeautodistribution', async (context) => {
+    const { payPeriodId, autoDistBlocked } = await context.req.json();
+    const payPeriod = context.var.book.payPeriod(payPeriodId);
+    if (!payPeriod) return refuse(context, 404);
+    payPeriod.autoDistBlocked = Boolean(autoDistBlocked);
+    return context.json(answer({ payPeriod }));
+  });
+
+  service.get('/clientpayrolldata', (context) => {
+    const { earningsLayouts, checkTemplates, payees } = context.var.book;
+    const units = new Set(Array.from(payees.values(), ({ worker }) => worker?.organizationUnit).filter((unit) => unit !== undefined));
+    const data: ClientPayrollData = {
+      clientPayComponents: [...payComponents],
+      clientOrganizations: Array.from(units, (name, at) => ({ organizationId: `${at + 1}`, shortName: name, fullOrganizationPath: name })),
+      earningsLayouts,
+      checkTemplates,
+    };
+    return context.json(answer(data));
+  });
+  service.post('/earningslayouts', async (context) => {
+    const { earningsLayouts } = context.var.book;
+    const layout = await context.req.json();
+    const at = earningsLayouts.findIndex((one) => one.id === layout.id);
+    earningsLayouts.splice(at < 0 ? earningsLayouts.length : at, 1, layout);
+    return context.json(answer(layout));
+  });
+
+  service.post('/workernotes', async (context) => {
+    const { partyIds } = await context.req.json<{ partyIds: string[] }>();
+    const { notes } = context.var.book;
+    return context.json(answer(Object.fromEntries(partyIds.map((id) => [id, notes.get(id) ?? []]))));
+  });
+
+  service.get('/quickpayroll', (context) => context.json(answer(context.var.book.preferences)));
+  service.post('/payentrypreferences/save', async (context) => {
+    const sent = await context.req.json();
+    context.var.book.preferences = {
+      isAutoCheckForPaySalary: Boolean(sent.autoCheckForPaySalary),
+      isAutoCheckForPayHourly: Boolean(sent.autoCheckForPayHourly),
+      isAutoCheckForPaySalariedContractors: Boolean(sent.autoCheckForPaySalariedContractors),
+      isAutoCheckForPayHourlyContractors: Boolean(sent.autoCheckForPayHourlyContractors),
+      isAutoCheckForRecurringEarnings: Boolean(sent.autoCheckForRecurringEarnings),
+    };
+    return context.json(answer({ success: true }));
+  });
+}
