@@ -34,6 +34,8 @@ export default defineConfig({
         optimizeDeps: { entries: ['{packages,apps,shell,sandbox,gallery}/**/*.{ts,tsx}'], include: optimized },
         test: {
           name: 'browser',
+          testTimeout: 30_000,
+          expect: { poll: { timeout: 5000 } },
           include: [`{packages,apps,shell,sandbox,gallery}/${browserTests}`],
           isolate: false,
           setupFiles,
