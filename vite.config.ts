@@ -48,12 +48,15 @@ export default defineConfig({
     modulePreload: { polyfill: false },
     rolldownOptions: {
       output: {
-        // In groups, or an application's first opening would fetch dozens of scripts.
+        // Chunks may import one another in a circle; their modules still run in the order of the sources.
+        strictExecutionOrder: true,
+        chunkFileNames: ({ name }) => `assets/${name.split('~')[0]}-[hash].js`,
         codeSplitting: {
           groups: [
-            { name: 'start', tags: ['$initial'], priority: 3 },
-            { name: 'elements', test: /packages.zarnet/, priority: 2, maxSize: 1e5 },
-            { name: 'framework', test: /packages.(core|framework|quon)/, priority: 1, maxSize: 2e5 },
+            { name: 'start', tags: ['$initial'], priority: 2 },
+            // What several screens share goes together by who needs it, small pieces with their next neighbours:
+            // an application's first opening would else fetch dozens of scripts.
+            { name: 'shared', minShareCount: 2, entriesAware: true, entriesAwareMergeThreshold: 10_000, priority: 1 },
           ],
         },
       },
