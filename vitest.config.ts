@@ -1,17 +1,16 @@
 import { playwright } from '@vitest/browser-playwright';
 import { defineConfig } from 'vitest/config';
+import packages from './package.json' with { type: 'json' };
 import { findChromium } from './scripts/ready.mjs';
 
 const setupFiles = ['./vitest.setup.ts'];
-/** Named, since the scan that would find them fails while somebody has a half-written file. */
+/** All libraries, named: the scan that would find them fails while somebody has a half-written file, and a late find reloads the page. */
 const optimized = [
+  ...Object.keys(packages.dependencies).filter((name) => !name.startsWith('@fontsource')),
   'axe-core',
-  'es-toolkit',
-  'lit',
+  'es-toolkit/compat',
   'lit/decorators.js',
   'lit/directives/keyed.js',
-  'lucide-static',
-  'react',
   'react-dom/client',
 ];
 const browserTests = '**/*.browser.test.{ts,tsx}';

@@ -48,7 +48,7 @@ async function visitor() {
 }
 const open = (page, name) => page.getByRole('navigation').getByText(name, { exact: true }).click();
 const atHome = (page) => page.getByRole('heading', { name: /Nora/ }).waitFor();
-const atTasks = (page) => page.getByRole('heading', { name: 'Tasks' }).waitFor();
+const atTasks = (page) => page.getByRole('heading', { name: 'Tasks', level: 1 }).waitFor();
 
 // Whatever is fetched while the form stands there idle comes after it can be used.
 const { context, page, scripts } = await visitor();

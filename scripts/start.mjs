@@ -5,4 +5,4 @@ import { readyPackages, run, tool } from './ready.mjs';
 readyPackages();
 const serve = process.argv.includes('--dev') ? [] : ['preview'];
 if (serve.length > 0 && !run(tool('vite'), ['build', '--configLoader', 'runner', '--logLevel', 'warn'])) process.exit(1);
-process.exit(run(tool('vite'), [...serve, '--configLoader', 'runner', '--logLevel', 'warn']) ? 0 : 1);
+process.exit(run(tool('vite'), [...serve, '--configLoader', 'runner', '--bypass-lock', '--logLevel', 'warn']) ? 0 : 1);

@@ -7,7 +7,6 @@ import { drawPageGlyphs } from '@vandrel/zarnet/page-glyphs';
 import { html, render } from 'lit';
 import { keyed } from 'lit/directives/keyed.js';
 import { describeElement, loadPage, tags } from './page';
-import { propertiesOf } from './properties';
 import { galleryView, pageView, type Settings, welcomeView } from './view';
 
 drawPageGlyphs();
@@ -20,13 +19,13 @@ export async function showGallery(
   change: (settings: Settings) => void = () => undefined,
 ) {
   const known = tags.includes(tag);
-  const content = known ? pageView(tag, await loadPage(tag), await describeElement(tag), propertiesOf(tag)) : welcomeView(tags.length);
+  const content = known ? pageView(tag, await loadPage(tag), await describeElement(tag), settings) : welcomeView(tags.length);
   Object.assign(document.documentElement, settings);
   const locale = inject(LocaleService);
   locale.setLocaleId(settings.lang);
   locale.addTranslationPath(frameworkTexts);
   await locale.ready();
   // Elements learn their language when they connect, so every choice draws them anew.
-  const view = html`${keyed(`${tag} ${settings.lang} ${settings.dir}`, galleryView(tags, tag, settings, change, content))}`;
-  render(view, container);
+  const drawn = html`${keyed(`${tag} ${settings.lang} ${settings.dir}`, content)}`;
+  render(galleryView(tags, tag, settings, change, drawn), container);
 }

@@ -10,5 +10,9 @@ const show = () =>
     void show();
   });
 
-addEventListener('hashchange', show);
-void show();
+addEventListener('hashchange', async () => {
+  await show();
+  scrollTo(0, 0);
+});
+await show();
+document.querySelector('nav [aria-current]')?.scrollIntoView({ block: 'center' });

@@ -1,5 +1,7 @@
+import { pascalCase } from 'es-toolkit';
 import type { TemplateResult } from 'lit';
 import type { ReactElement } from 'react';
+import { propertiesOf } from './properties';
 
 /** The page of one element, or of a family of React components: `pages/<tag>` exports it as `page` and imports what it shows. */
 export type Page = {
@@ -22,11 +24,16 @@ export const isComponent = (tag: string) => /^(qel|view)-/.test(tag);
 
 export const loadPage = async (tag: string) => (await modules[files.get(tag)!]!()).page;
 
-/** One row of what can be used of an element: an attribute, event, slot or part; or a property of the component that `kind` names. */
+/** One row of what can be used of an element: a property, attribute, event, slot or part; or a property of the component that `kind` names. */
 export type Feature = { kind: string; name: string; text: string };
-export type Description = { text: string; features: Feature[] };
+export type Description = {
+  text: string;
+  /** What a page imports to use it, in markup and in React. */
+  imports: string[];
+  features: Feature[];
+};
 
-/** Reads the comment at the element's class, which says what it offers. */
+/** Reads the comments in the element's source, which say what it offers. */
 export async function describeElement(tag: string): Promise<Description> {
   const [set, ...words] = tag.split('-');
   if (isComponent(tag)) {
@@ -35,8 +42,9 @@ export async function describeElement(tag: string): Promise<Description> {
   }
   // What answers an element's request is called "lazyload" already.
   const name = tag === 'quon-lazyload' ? 'lazyload-host' : words.join('-');
-  const source = await sources[`../../packages/${set === 'quon' ? 'quon' : 'zarnet'}/src/${name}/${name}.ts`]?.();
-  const comment = source?.match(/\/\*\*((?:(?!\*\/).)*)\*\/\s*@customElement/s)?.[1] ?? '';
+  const folder = set === 'quon' ? 'quon' : 'zarnet';
+  const source = (await sources[`../../packages/${folder}/src/${name}/${name}.ts`]?.()) ?? '';
+  const comment = source.match(/\/\*\*((?:(?!\*\/).)*)\*\/\s*@customElement/s)?.[1] ?? '';
   const lines = comment.split('\n').map((line) => line.replace(/^\s*\* ?/, ''));
   const features = lines.flatMap((line) => {
     const [, kind, name, text] = line.match(/^@(attr|fires|slot|csspart)\s+(?:([\w-]+)\s+)?- (.*)/) ?? [];
@@ -47,7 +55,8 @@ export async function describeElement(tag: string): Promise<Description> {
       .filter((line) => !line.startsWith('@'))
       .join(' ')
       .trim(),
-    features,
+    imports: [`import '@vandrel/${folder}/${name}';`, `import { ${pascalCase(tag)} } from '@vandrel/${folder}/react/${name}';`],
+    features: [...propertiesOf(tag, source, features), ...features],
   };
 }
 
@@ -60,5 +69,5 @@ function describeComponents(source: string): Description {
       text,
     })),
   );
-  return { text: source.match(/\/\*\* ([^*]*) \*\/\nexport (?:const|function) [A-Z]/)?.[1] ?? '', features };
+  return { text: source.match(/\/\*\* ([^*]*) \*\/\nexport (?:const|function) [A-Z]/)?.[1] ?? '', imports: [], features };
 }

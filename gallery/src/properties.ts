@@ -1,15 +1,34 @@
 import type { LitElement } from 'lit';
+import type { Feature } from './page';
 
-export type PropertyRow = { name: string; attribute: string; value: string };
+/** The comment at each property, and its type where that names the values: `placement: 'above' | 'below'`. */
+const PROPERTY = /(?:\/\*\*((?:(?!\*\/).)*)\*\/\s*)?@property\(.*?\)\s+(?:(?:override|get) )*(\w+)(?:\??: ([^=;]*))?/gs;
 
-/** The public properties of an element with what they are at the start. */
-export function propertiesOf(tag: string): PropertyRow[] {
+/** The public properties of an element: what is said of them, and what they are at the start. */
+export function propertiesOf(tag: string, source: string, described: Feature[]): Feature[] {
   const type = customElements.get(tag) as typeof LitElement | undefined;
   if (!type) return [];
+  const said = new Map([...source.matchAll(PROPERTY)].map(([, comment = '', name, values = '']) => [name, { comment, values }]));
   const element = new type() as unknown as Record<PropertyKey, unknown>;
   return [...type.elementProperties].flatMap(([key, { attribute, state }]) => {
-    if (state || typeof key !== 'string') return [];
-    const name = attribute === false ? '' : typeof attribute === 'string' ? attribute : key.toLowerCase();
-    return [{ name: key, attribute: name, value: JSON.stringify(element[key]) ?? '' }];
+    const name = String(key);
+    const attributeName = typeof attribute === 'string' ? attribute : name.toLowerCase();
+    // Some are there only to follow an attribute, which has a row of its own.
+    if (state || described.some((feature) => feature.kind === 'attr' && feature.name === attributeName)) return [];
+    const { comment = inherited[name] ?? '', values = '' } = said.get(name) ?? {};
+    const initial = JSON.stringify(element[name]);
+    const text = [
+      comment.replace(/\s*\*?\s+/g, ' ').trim(),
+      values.includes("'") && `One of \`${values.trim()}\`.`,
+      attribute === false ? 'Not to be had as an attribute.' : attributeName !== name && `Attribute \`${attributeName}\`.`,
+      initial && `Default \`${initial}\`.`,
+    ];
+    return [{ kind: 'property', name, text: text.filter(Boolean).join(' ') }];
   });
 }
+
+/** What the elements have from the classes below them. */
+const inherited: Record<string, string> = {
+  for: 'Id of the control, when it is not the one around the element.',
+  selector: 'Which elements are the items.',
+};

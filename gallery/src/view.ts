@@ -3,13 +3,14 @@ import { html, nothing, type TemplateResult } from 'lit';
 import { isValidElement, type ReactElement } from 'react';
 import { flushSync } from 'react-dom';
 import { createRoot, type Root } from 'react-dom/client';
+import { markupOf } from './markup';
 import type { Description, Feature, Page } from './page';
-import type { PropertyRow } from './properties';
 
 export type Settings = { lang: 'en' | 'es'; dir: 'ltr' | 'rtl' };
 
 const choices = { lang: { en: 'English', es: 'Español' }, dir: { ltr: 'Left to right', rtl: 'Right to left' } };
 
+/** Only the elements are drawn in the chosen language and direction; what is said of them stays as it is. */
 export function galleryView(
   tags: string[],
   current: string,
@@ -18,22 +19,19 @@ export function galleryView(
   content: TemplateResult,
 ) {
   const choice = (name: keyof Settings, label: string) => html`
-    <label>
-      ${label}
-      <select @change=${(event: Event) => change({ ...settings, [name]: (event.target as HTMLSelectElement).value })}>
-        ${Object.entries(choices[name]).map(
-          ([value, text]) => html`<option value=${value} ?selected=${value === settings[name]}>${text}</option>`,
-        )}
-      </select>
-    </label>
+    <select aria-label=${label} @change=${(event: Event) => change({ ...settings, [name]: (event.target as HTMLSelectElement).value })}>
+      ${Object.entries(choices[name]).map(
+        ([value, text]) => html`<option value=${value} ?selected=${value === settings[name]}>${text}</option>`,
+      )}
+    </select>
   `;
   return html`
-    <header class="gallery-bar" lang="en">
+    <header class="gallery-bar" lang="en" dir="ltr">
       <a href="#">Elements</a>
       ${choice('lang', 'Language')} ${choice('dir', 'Direction')}
     </header>
-    <div class="gallery">
-      <nav lang="en" aria-label="Elements">
+    <div class="gallery" lang="en" dir="ltr">
+      <nav aria-label="Elements">
         ${tags.map((tag) => html`<a href="#?element=${tag}" aria-current=${tag === current ? 'page' : nothing}>${tag}</a>`)}
       </nav>
       <main>${content}</main>
@@ -42,47 +40,60 @@ export function galleryView(
 }
 
 export const welcomeView = (count: number) => html`
-  <h1 lang="en">Elements</h1>
-  <p lang="en">${count} elements, each with every state it can be in. Choose one.</p>
+  <h1>Elements</h1>
+  <p class="gallery-about">${count} elements, each with every state it can be in and the markup for it. Choose one.</p>
+  <p class="gallery-about">
+    ${withCode('In React, `zrt-pager` is the component `ZrtPager`: it takes the properties under their names, and `onZrtEventPagerPageChange` listens for its event `zrtEventPagerPageChange`.')}
+  </p>
 `;
 
-export const pageView = (tag: string, page: Page, { text, features }: Description, properties: PropertyRow[]) => html`
-  <h1 lang="en">${tag}</h1>
-  <p lang="en" class="gallery-about">${text}</p>
+export const pageView = (tag: string, page: Page, { text, imports, features }: Description, settings: Settings) => html`
+  <h1>${tag}</h1>
+  <p class="gallery-about">${withCode(text)}</p>
   <div class="gallery-page">
     <div class="gallery-states">
       ${Object.entries(page.states).map(
         ([name, state]) => html`
           <section class="zrt-container">
-            <h2 lang="en">${name}</h2>
-            <div class="gallery-stage">${stateView(state())}</div>
+            <h2>${name}</h2>
+            ${stateView(state, settings)}
           </section>
         `,
       )}
     </div>
-    <aside lang="en" aria-label="What it offers">
-      ${properties.length > 0 ? list('Properties', properties.map(propertyRow)) : nothing} ${featureLists(features)}
+    <aside aria-label="What it offers">
+      ${imports.length > 0 ? html`<h2>In markup and in React</h2><pre tabindex="0">${imports.join('\n')}</pre>` : nothing} ${featureLists(features)}
     </aside>
   </div>
 `;
 
-const propertyRow = ({ name, attribute, value }: PropertyRow) => html`
-  <dt><code>${name}</code></dt>
-  <dd>${attribute && attribute !== name ? html`attribute <code>${attribute}</code>` : nothing} ${value ? html`default <code>${value}</code>` : 'not set'}</dd>
-`;
+/** A text in which names stand between backticks. */
+const withCode = (text: string) => text.split('`').map((part, index) => (index % 2 ? html`<code>${part}</code>` : part));
 
 /** Under their own name stand the components of the page kit. */
-const titles = { attr: 'Attributes', fires: 'Events', slot: 'Slots', csspart: 'Parts' };
+const titles = { property: 'Properties', attr: 'Attributes', fires: 'Events', slot: 'Slots', csspart: 'Parts' };
 
 function featureLists(features: Feature[]) {
   const groups: Record<string, Feature[]> = groupBy(features, ({ kind }) => kind);
   const kinds = [...new Set([...Object.keys(titles), ...Object.keys(groups)])].filter((kind) => groups[kind]);
-  return kinds.map((kind) =>
-    list(
-      Object.hasOwn(titles, kind) ? titles[kind as keyof typeof titles] : kind,
-      groups[kind]!.map(({ name, text }) => html`<dt><code>${name}</code></dt><dd>${text}</dd>`),
-    ),
+  return kinds.map(
+    (kind) => html`
+      <h2>${Object.hasOwn(titles, kind) ? titles[kind as keyof typeof titles] : kind}</h2>
+      <dl>${groups[kind]!.map(({ name, text }) => html`<dt><code>${name}</code></dt><dd>${withCode(text)}</dd>`)}</dl>
+    `,
   );
+}
+
+function stateView(draw: () => TemplateResult | ReactElement, { lang, dir }: Settings) {
+  const state = draw();
+  const content = isValidElement(state) ? Object.assign(new ComponentPlace(), { view: state }) : state;
+  const write = ({ currentTarget }: Event) => {
+    (currentTarget as Element).querySelector('pre')!.textContent = markupOf(draw() as TemplateResult);
+  };
+  return html`
+    <div class="gallery-stage" lang=${lang} dir=${dir}>${content}</div>
+    ${isValidElement(state) ? nothing : html`<details @toggle=${write}><summary>Markup</summary><pre tabindex="0"></pre></details>`}
+  `;
 }
 
 /** Where a component of the page kit is drawn, for as long as it is on the page. */
@@ -99,11 +110,3 @@ class ComponentPlace extends HTMLElement {
   }
 }
 customElements.define('gallery-component', ComponentPlace);
-
-const stateView = (state: TemplateResult | ReactElement) =>
-  isValidElement(state) ? Object.assign(new ComponentPlace(), { view: state }) : state;
-
-const list = (title: string, rows: TemplateResult[]) => html`
-  <h2>${title}</h2>
-  <dl>${rows}</dl>
-`;

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { expectAccessible, services, signIn, visitor } from './walk';
+import { chooseCompany, expectAccessible, open, services, signIn, signOut, visitor } from './walk';
 
 const heading = (name: string | RegExp) => ({ name, level: 1 }) as const;
 
@@ -11,17 +11,19 @@ test('an administrator signs in, moves between applications, goes back, reloads 
   await page.getByRole('heading', heading(/Nora/)).waitFor();
   await expectAccessible(page);
 
-  await page.getByRole('button', { name: 'Tasks' }).click();
+  await open(page, 'Tasks');
+  await page.getByRole('heading', heading('Tasks')).waitFor();
   await page.getByText('Confirm year-end bonuses').waitFor();
   expect(page.url()).toContain('app=TASKS');
   await page.goBack();
   await page.getByRole('heading', heading(/Nora/)).waitFor();
   await page.goForward();
-  await page.getByText('Confirm year-end bonuses').waitFor();
+  await page.getByRole('heading', heading('Tasks')).waitFor();
   await page.reload();
+  await page.getByRole('heading', heading('Tasks')).waitFor();
   await page.getByText('Confirm year-end bonuses').waitFor();
 
-  await page.getByRole('button', { name: 'Sign out' }).click();
+  await signOut(page);
   await page.getByRole('heading', heading('Sign in')).waitFor();
   await page.goBack();
   await page.getByRole('heading', heading('Sign in')).waitFor();
@@ -48,7 +50,7 @@ test('a session that ended elsewhere leads back through the sign-in to the same 
   await signIn(page, 'admin');
   await page.getByText('Confirm year-end bonuses').waitFor();
   await page.request.delete(new URL('/sandbox/sessions', page.url()).href);
-  await page.getByLabel('Company').selectOption('A10071');
+  await chooseCompany(page, 'Juniper');
   await page.getByRole('heading', heading('Sign in')).waitFor();
   await signIn(page, 'admin');
   await page.getByText('Confirm year-end bonuses').waitFor();
@@ -57,7 +59,7 @@ test('a session that ended elsewhere leads back through the sign-in to the same 
 test('a second tab is signed in too, and each keeps its own place', async () => {
   const page = await visitor();
   await signIn(page, 'admin');
-  await page.getByRole('button', { name: 'Tasks' }).click();
+  await open(page, 'Tasks');
   const second = await page.context().newPage();
   await second.goto(new URL('/', page.url()).href);
   await second.getByRole('heading', heading(/Nora/)).waitFor();
@@ -67,12 +69,13 @@ test('a second tab is signed in too, and each keeps its own place', async () => 
 test('a late answer for the company that was left changes nothing', async () => {
   const page = await visitor();
   await signIn(page, 'admin');
-  await page.getByRole('button', { name: 'Tasks' }).click();
+  await open(page, 'Tasks');
   await page.getByText('Confirm year-end bonuses').waitFor();
   await services(page, { address: 'A10088/tasks', delay: 600, times: 1 });
-  await page.getByLabel('Company').selectOption('A10088');
-  await page.getByLabel('Company').selectOption('A10071');
-  await page.waitForResponse(/A10088\/tasks/);
+  const late = page.waitForResponse(/A10088\/tasks/);
+  await chooseCompany(page, 'Finch Street');
+  await chooseCompany(page, 'Juniper');
+  await late;
   await expect.poll(() => page.title()).toContain('Juniper & Finch Bakery (0071 4482), Tasks');
   expect(page.url()).toContain('clients=A10071');
 });
@@ -81,10 +84,11 @@ test('an application whose code does not come leaves the present one, and opens 
   const page = await visitor();
   await signIn(page, 'admin');
   await page.getByRole('heading', heading(/Nora/)).waitFor();
-  await page.route(/task-list/, (route) => route.abort(), { times: 1 });
-  await page.getByRole('button', { name: 'Tasks' }).click();
+  await page.route(/task-list/, (route) => route.abort());
+  await open(page, 'Tasks');
   await page.getByRole('alert').getByText('Tasks didn’t open').waitFor();
   await page.getByRole('heading', heading(/Nora/)).waitFor();
+  await page.unroute(/task-list/);
   await page.getByRole('button', { name: 'Try again' }).click();
   await page.getByText('Confirm year-end bonuses').waitFor();
 });

@@ -25,6 +25,21 @@ export async function signIn(page: Page, username: string, password = 'sandbox')
   await page.keyboard.press('Enter');
 }
 
+/** By the navigation, as people go. */
+export const open = (page: Page, application: string) =>
+  page.getByRole('navigation').getByRole('link', { name: application, exact: true }).click();
+
+/** In the header, where the present one stands. */
+export async function chooseCompany(page: Page, name: string) {
+  await page.getByRole('button', { name: /^Company:/ }).click();
+  await page.getByRole('button', { name: new RegExp(`^${name}`) }).click();
+}
+
+export async function signOut(page: Page) {
+  await page.getByRole('button', { name: /^Your account/ }).click();
+  await page.getByRole('menuitem', { name: 'Sign out' }).click();
+}
+
 /** Makes the services of this visitor's sandbox slow, refuse or fail. */
 export async function services(page: Page, condition: { address?: string; delay?: number; status?: number; times?: number }) {
   await page.request.post(new URL('/sandbox/conditions', inject('address')).href, { data: condition });

@@ -32,6 +32,7 @@ export function applications(): Application[] {
     app('DASHBOARD_CPA', 'Advisor Console', 'Consola del asesor', 'COMPONENT', ['admin'], {
       for: ['advisor'],
       appShowCode: 'A',
+      globalClientSelector: false,
       icon: 'dashboard',
     }),
     app('DASHBOARD_ADMINT', 'Dashboard', 'Tablero', 'COMPONENT', ['support'], {
@@ -42,11 +43,16 @@ export function applications(): Application[] {
     }),
     app('DASHBOARD_ADM', 'Dashboard', 'Tablero', 'COMPONENT', ['admin'], { icon: 'dashboard' }),
     app('DASHBOARD_EMP', 'Dashboard', 'Tablero', 'COMPONENT', ['employee'], { for: ['employee', 'admin'], icon: 'dashboard' }),
-    app('PAYROLL_HTML', 'Payroll', 'Nómina', 'PAGE_TEMPLATE', ['admin'], { icon: 'payroll' }),
+    app('PAYROLL_HTML', 'Payroll', 'Nómina', 'PAGE_TEMPLATE', ['admin', 'support'], {
+      for: [...clients, 'staff'],
+      systemAppCode: 'PYR',
+      multiSelect: 'USER_SEARCH',
+      icon: 'payroll',
+    }),
     app('TASKS', 'Tasks', 'Tareas', 'PAGE_TEMPLATE', ['admin', 'support'], {
       for: [...clients, 'staff'],
       systemAppCode: 'TSK',
-      multiSelect: 'MULTI_SELECT',
+      multiSelect: 'CLIENT_SEARCH',
       icon: 'tasks',
     }),
     app('HIRING', 'Hiring', 'Contratación', 'COMPONENT', ['admin'], { filters: { products: ['HR'] }, isDown: true, icon: 'hiring' }),

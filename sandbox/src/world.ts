@@ -48,7 +48,7 @@ export class World {
       name: 'Juniper & Finch Bakery',
       ceid: 'E0071',
       configurations: ['PAYROLL', 'TIME'],
-      products: ['PAYROLL', 'TIME', 'HR'],
+      products: ['PAYROLL', 'TIME', 'HR', 'HRPP'],
       people: people(24),
     },
     {

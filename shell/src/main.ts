@@ -2,6 +2,7 @@ import '@vandrel/zarnet/styles/base.css';
 import { drawPageGlyphs } from '@vandrel/zarnet/page-glyphs';
 import './start/start.css';
 import { hasSignedIn, loginShown, renderComplete } from './login/web-login';
+import { nativeBridge, whenBridgeReady } from './native/bridge';
 import { trackStart } from './start/page-tracking';
 import { showStartFailure } from './start/start-failure';
 import { callJsonPaths } from './start/start-up';
@@ -16,10 +17,14 @@ const idle = () => new Promise((resolve) => ('requestIdleCallback' in window ? r
 
 const frame = () => import('./frame/frame');
 
+/** Only the phone app's web view has a bridge, and only there the phone's own road begins. */
+const bridgeReady = nativeBridge() && whenBridgeReady();
+const readPaths = async () => (bridgeReady ? (await import('./native/phone-start')).startOnPhone(bridgeReady) : callJsonPaths());
+
 async function start() {
   // Who has signed in before will most likely need no form.
   if (hasSignedIn()) frame().catch(() => undefined);
-  const paths = await callJsonPaths();
+  const paths = await readPaths();
   if (!paths) return;
   const signedIn = renderComplete();
   await Promise.race([signedIn, loginShown.then(idle)]);

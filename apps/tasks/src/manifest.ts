@@ -1,8 +1,25 @@
 import { type AppManifest, page } from '@vandrel/framework/manifests';
+import type { Person, Task } from './remote';
 
 export const manifest: AppManifest = {
   texts: [(locale) => (locale === 'es' ? import('./texts/es').then(({ es }) => es) : import('./texts/en').then(({ en }) => en))],
   applications: {
     TASKS: page(() => import('./task-list').then(({ TaskList }) => TaskList)),
   },
+  tiles: {
+    TASKS_TILE: page(() => import('./tasks-tile').then(({ TasksTile }) => TasksTile)),
+  },
+  drawers: {
+    'vandrel.app.tasks.drawer.task': page(() => import('./task-drawer').then(({ TaskDrawer }) => TaskDrawer)),
+    'vandrel.app.tasks.drawer.assignee': page(() => import('./assignee-drawer').then(({ AssigneeDrawer }) => AssigneeDrawer)),
+  },
 };
+
+declare module '@vandrel/framework/drawers' {
+  interface DrawerContexts {
+    /** The task to edit; without one, a new one. */
+    'vandrel.app.tasks.drawer.task': { task?: Task };
+    /** Hands the choice back to the drawer below. */
+    'vandrel.app.tasks.drawer.assignee': { assignee?: Person };
+  }
+}

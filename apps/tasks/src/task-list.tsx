@@ -1,69 +1,60 @@
+import './tasks.css';
 import { useController } from '@vandrel/framework/controller';
-import { type StateChange, workingCompany } from '@vandrel/framework/global-state';
-import { inject } from '@vandrel/framework/injector';
-import { LocaleService, useText } from '@vandrel/framework/locale';
-import { SubappManager } from '@vandrel/framework/subapps';
+import { QelReusableError } from '@vandrel/framework/kit/reusable-error';
+import { useText } from '@vandrel/framework/locale';
 import { ZrtButton } from '@vandrel/zarnet/react/button';
-import { makeAutoObservable, runInAction } from 'mobx';
+import { ZrtSkeletalLoader } from '@vandrel/zarnet/react/skeletal-loader';
+import { ZrtStatus } from '@vandrel/zarnet/react/status';
 import { observer } from 'mobx-react-lite';
-import { readTasks, type Task } from './remote';
+import { isOverdue, useDay } from './day';
+import type { Task } from './remote';
+import { listDisplay, TaskListController } from './task-list-controller';
 import type { Key } from './texts/en';
-
-export class TaskListController {
-  tasks: Task[] = [];
-  state: 'loading' | 'ready' | 'failed' = 'loading';
-  private caid = '';
-
-  constructor(private readonly read = readTasks()) {
-    makeAutoObservable(this, {}, { autoBind: true, deep: false });
-  }
-
-  connect() {
-    return inject(SubappManager).registerSubapp(this, {
-      id: 'TASKS',
-      load: ({ proposed }: StateChange) => {
-        this.caid = workingCompany(proposed)?.caid ?? '';
-        return this.load();
-      },
-    });
-  }
-
-  async load() {
-    this.state = 'loading';
-    try {
-      const { data } = await this.read({ caid: this.caid });
-      runInAction(() => {
-        this.tasks = data;
-        this.state = 'ready';
-      });
-    } catch {
-      runInAction(() => {
-        this.state = 'failed';
-      });
-    }
-  }
-}
 
 export const TaskList = observer(function TaskList() {
   const text = useText<Key>();
   const list = useController(() => new TaskListController());
-  const day = new Intl.DateTimeFormat(inject(LocaleService).getLocaleId(), { dateStyle: 'medium', timeZone: 'UTC' });
   return (
     <>
-      <h1>{text('tasks.title')}</h1>
-      {list.state === 'failed' && (
-        <p role="alert">
-          {text('tasks.failed')} <ZrtButton onClick={list.load}>{text('tasks.retry')}</ZrtButton>
-        </p>
-      )}
-      {list.state === 'ready' && list.tasks.length === 0 && <p>{text('tasks.empty')}</p>}
-      <ul aria-busy={list.state === 'loading'}>
-        {list.tasks.map((task) => (
-          <li key={task.id}>
-            {task.title} <small>{text('tasks.due', day.format(new Date(task.due)))}</small>
-          </li>
-        ))}
-      </ul>
+      <header className="tasks-header">
+        <h1>{text('tasks.title')}</h1>
+        <ZrtButton data-variant="primary" onClick={() => list.open()}>
+          {text('tasks.add')}
+        </ZrtButton>
+      </header>
+      <QelReusableError id={listDisplay} onRetry={list.load}>
+        {!list.tasks && <ZrtSkeletalLoader />}
+        {list.tasks?.length === 0 && (
+          <div className="tasks-empty">
+            <h2>{text('tasks.emptyTitle')}</h2>
+            <p>{text('tasks.emptyText')}</p>
+          </div>
+        )}
+        {list.sorted.length > 0 && (
+          <ul className="tasks-list">
+            {list.sorted.map((task) => (
+              <TaskRow key={task.id} task={task} list={list} />
+            ))}
+          </ul>
+        )}
+      </QelReusableError>
     </>
+  );
+});
+
+const TaskRow = observer(function TaskRow({ task, list }: { task: Task; list: TaskListController }) {
+  const text = useText<Key>();
+  const day = useDay();
+  return (
+    <li>
+      <button type="button" onClick={() => list.open(task)}>
+        <span className="tasks-title">{task.title}</span>
+        <span className="tasks-detail">
+          {text('tasks.due', day(task.due))} · {task.assignee?.name ?? text('tasks.nobody')}
+        </span>
+        {isOverdue(task) && <ZrtStatus data-variant="danger">{text('tasks.overdue')}</ZrtStatus>}
+        {task.done && <ZrtStatus data-variant="affirmative">{text('tasks.done')}</ZrtStatus>}
+      </button>
+    </li>
   );
 });

@@ -1,5 +1,6 @@
 import { matches } from '@vandrel/core/validators';
 import { useAgnosticForm } from '@vandrel/quon/forms';
+import { useTracker } from '@vandrel/quon/hooks';
 import { queryClient } from '@vandrel/quon/query-client';
 import { quon } from '@vandrel/quon/quon';
 import { useDirtyPrompt } from '@vandrel/quon/view/dirty-prompt';
@@ -26,11 +27,11 @@ export function ContactForm({ worker, contact, onSaved, onCancel }: ContactFormP
   // Whatever way it is left, its unsaved work goes with it.
   const { setIsDirty } = useDirtyPrompt(true);
   const [unsaved, setUnsaved] = useState<Contact>();
+  const tracker = useTracker();
   const id = useId();
 
   const save = async (changed: Contact) => {
-    await saveContact(worker, changed);
-    await queryClient.invalidateQueries(contactQuery(worker));
+    queryClient.setQueryData(contactQuery(worker).queryKey, await saveContact(worker, changed));
     setIsDirty(false);
     onSaved();
   };
@@ -39,7 +40,7 @@ export function ContactForm({ worker, contact, onSaved, onCancel }: ContactFormP
     try {
       await save(changed);
     } catch (error) {
-      quon.tracker.error(error);
+      tracker.error(error);
       setUnsaved(changed);
     }
   };

@@ -1,3 +1,4 @@
+import type { Adapter } from '@vandrel/core/data';
 import { FormManager } from '@vandrel/framework/forms';
 import { ClientSelectionItem, type GlobalState } from '@vandrel/framework/global-state';
 import { asChange } from '@vandrel/framework/hosted-component';
@@ -12,7 +13,10 @@ import { manifest } from './manifest';
 import { createSandbox } from './sandbox';
 
 addManifests(manifest);
-answerLazyload(document, (id) => (Object.hasOwn(manifest.components!, id) ? findScreen('components', id) : undefined));
+answerLazyload(document, (id) => findScreen('components', id));
+
+const sandboxes = new Map<string, Adapter>();
+data.setAdapter('gallery', (request) => sandboxes.get(/workers\/([^/]+)/.exec(request.url)![1]!)!(request));
 
 const company = new ClientSelectionItem({
   displayId: 'JF01',
@@ -24,12 +28,9 @@ const company = new ClientSelectionItem({
 const state: GlobalState = { clients: [company] };
 
 /** A page around the application, as the shell is: it loads it, and asks it before it takes it away. */
-export function Host({ workerId, failures = 0 }: { workerId: string; failures?: number }) {
+export function Host({ workerId, failing = [] }: { workerId: string; failing?: readonly string[] }) {
   const [isThere, setIsThere] = useState(true);
-  useState(() => {
-    const sandbox = Object.assign(createSandbox(), { failures });
-    data.setAdapter('gallery', sandbox.adapter);
-  });
+  useState(() => sandboxes.set(workerId, createSandbox(failing)));
   const leave = () =>
     inject(FormManager)
       .mayLeave()
@@ -40,7 +41,9 @@ export function Host({ workerId, failures = 0 }: { workerId: string; failures?: 
   return (
     <div className="quon-layout-macro-col-one zrt-flex">
       {isThere && <QelZrtLazyload component="EmergencyContactApp" loadArguments={[asChange(state), { workerId }]} />}
-      <ZrtButton onClick={() => void (isThere ? leave() : setIsThere(true))}>{isThere ? 'Leave the page' : 'Come back'}</ZrtButton>
+      <div>
+        <ZrtButton onClick={() => void (isThere ? leave() : setIsThere(true))}>{isThere ? 'Leave the page' : 'Come back'}</ZrtButton>
+      </div>
     </div>
   );
 }

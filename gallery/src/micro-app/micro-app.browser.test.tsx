@@ -10,11 +10,11 @@ const name = page.getByRole('textbox', { name: 'Name' });
 
 beforeEach(() => queryClient.clear());
 
-function open(failures = 0) {
+function open(...failing: string[]) {
   const root = createRoot(document.body.appendChild(document.createElement('div')));
   root.render(
     <StrictMode>
-      <Host workerId="w-1" failures={failures} />
+      <Host workerId="w-1" failing={failing} />
     </StrictMode>,
   );
   return () => root.unmount();
@@ -40,7 +40,7 @@ test('unsaved work survives a refused leave, and can be left on purpose', async 
 });
 
 test('a failed load and a failed save can both be tried again', async () => {
-  const close = open(1);
+  const close = open('GET', 'PUT');
   await press('Retry');
   await press('Edit');
 
@@ -49,6 +49,7 @@ test('a failed load and a failed save can both be tried again', async () => {
   await expect.element(page.getByText('Fill in this field.')).toBeVisible();
   await userEvent.fill(name, 'Omar Finch');
   await press('Save');
+  await press('Try again');
   await expect.element(page.getByText('Omar Finch')).toBeVisible();
 
   await press('Leave the page');

@@ -1,5 +1,11 @@
+import { DrawerManager } from '@vandrel/framework/drawers';
+import { inject } from '@vandrel/framework/injector';
 import { QelButton } from '@vandrel/framework/kit/button';
+import { DrawerArea } from '@vandrel/framework/kit/drawer-area';
+import { QelPersonBreadcrumb } from '@vandrel/framework/kit/person-breadcrumb';
+import { addQuickSwitchItems, QelQuickSwitch } from '@vandrel/framework/kit/quick-switch';
 import { BackLink, QelUnifiedHeader } from '@vandrel/framework/kit/unified-header';
+import { addManifests, page as screen } from '@vandrel/framework/manifests';
 import type { Page } from '../page';
 
 const actions = (
@@ -8,6 +14,28 @@ const actions = (
     <QelButton kind="primary" text="Review and submit" />
   </>
 );
+
+const person = { ssoCaid: '1', clientId: '2', workerId: '3', weid: '4' };
+addQuickSwitchItems(
+  { id: 'availability', text: 'Availability', drawerId: 'gallery.availability' },
+  { id: 'documents', text: 'Documents', drawerId: 'gallery.documents' },
+);
+
+const personDrawer = (id: string) => () => (
+  <QelUnifiedHeader
+    breadcrumb={<QelPersonBreadcrumb drawerContext={person} personName="Alvarez, Marisol" />}
+    information={<QelQuickSwitch selectedItemId={id} componentAccess={{}} {...person} />}
+  />
+);
+addManifests({
+  drawers: {
+    'gallery.availability': screen(async () => personDrawer('availability')),
+    'gallery.documents': screen(async () => personDrawer('documents')),
+    'gallery.comments': screen(async () => () => <QelUnifiedHeader titleKey="Comments" information="Q3 review" />),
+  },
+});
+
+const open = (id: string) => void inject(DrawerManager).openDrawer(id, 'appDrawer');
 
 export const page: Page = {
   states: {
@@ -26,6 +54,13 @@ export const page: Page = {
         titleKey="Q3 review"
         breadcrumb={<BackLink text="Performance" onClick={() => undefined} />}
       />
+    ),
+    'In a drawer': () => (
+      <>
+        <QelButton text="Open comments" onClick={() => open('gallery.comments')} />
+        <QelButton text="Open a person’s drawer" onClick={() => open('gallery.availability')} />
+        <DrawerArea />
+      </>
     ),
   },
 };

@@ -7,7 +7,7 @@ import type { Company, User, World } from '../world';
 export function landing(app: Service) {
   app.get('/htmlregistry.json', (context) =>
     context.json({
-      paths: {},
+      paths: { 'vandrel.app.mineral': 'https://hr-library.example.com/', 'vandrel.app.sixFifty': 'https://hr-research.example.com/' },
       urlPrefix: { nonCdn: { 'tovlik.landing.remote.url': '', 'tovlik.landingaux.remote.url': '' } },
       listPanels: {},
       drawers: { 'vandrel.app.tasks.drawer.task': {} },
@@ -40,7 +40,11 @@ export function landing(app: Service) {
   });
 }
 
-const entitlements = (_world: World, user: User) => ({ components: {}, hasAccessGroups: user.kind === 'employee' });
+const hrLibrary = '00K2YZNBHR0OVC18LK0J';
+const entitlements = (_world: World, user: User) => ({
+  components: user.kind === 'employee' ? {} : { [hrLibrary]: { visible: true, enabled: true, enableFull: true } },
+  hasAccessGroups: user.kind === 'employee',
+});
 
 /** A company as its users know it. Where payroll is run, changes need an open session on the platform "CA". */
 export function platformGroup(company: Company, apps: readonly ApplicationInfo[]): ClientPlatformGroup {

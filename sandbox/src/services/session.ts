@@ -5,6 +5,19 @@ export const sessionCookie = 'SMSESSION';
 const signInCookie = '_vdxlandinglogin';
 const attemptsAllowed = 5;
 
+/** What the firm points out on the dashboards. */
+const banners = [
+  {
+    id: 'last-payroll',
+    bannerNavigatesTo: 'PAYROLL_HTML',
+    i18n: {
+      en: { text: 'The last payroll of the year is coming up.', action: 'Go to payroll' },
+      es: { text: 'Se acerca la última nómina del año.', action: 'Ir a la nómina' },
+    },
+    ga: { onClick: { eventName: 'Banner', eventData: { category: 'Payroll', label: 'Last payroll' } } },
+  },
+];
+
 /** Signing in and out, and the start-up reply that tells the page who it is for. */
 export function session(app: Service) {
   app.get('/landing_remote/json', (context) => {
@@ -32,7 +45,9 @@ export function session(app: Service) {
           baseComponentsStaticCdn: '',
           htmlRegistryUrl: '',
           smGuid: current?.user.guid ?? '',
-          vandrelDynamic: { landing: { featureSwitches: {} } },
+          // The page asks by its whole address, so its own query is known.
+          isPayrollHealthView: String(/[?&]PayrollHealthView=true/.test(context.req.header('referer') ?? '')),
+          vandrelDynamic: { landing: { featureSwitches: {}, banners } },
         },
       },
     });

@@ -1,6 +1,20 @@
-import type { ApplicationInfo } from '@vandrel/framework/global-state';
+import { type ApplicationInfo, GlobalStateService } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
 import { LocaleService } from '@vandrel/framework/locale';
 
-/** What an application is called in the current language. */
-export const appName = (app: ApplicationInfo): string => app.i18n?.[inject(LocaleService).getLocaleId()]?.name ?? app.name;
+const keyPrefix = 'qel.landing.label.leftnav.applications.name.';
+
+/** What an entry is called in the current language: by its own record, else by our texts under its key, else by its plain name. */
+export function nameOf(entry: { name: string; i18n?: ApplicationInfo['i18n'] }, key: string): string {
+  const locale = inject(LocaleService);
+  const fullKey = keyPrefix + key;
+  return entry.i18n?.[locale.getLocaleId()]?.name ?? (locale.has(fullKey) ? locale.text(fullKey) : entry.name);
+}
+
+export const appName = (app: ApplicationInfo): string => nameOf(app, app.id);
+
+/** The dimension of events that belong to whichever application is current. */
+export function currentAppDimension() {
+  const { app } = inject(GlobalStateService).getState();
+  return { dimension32: app?.name || app?.trackingLabel || 'No app selected yet.' };
+}

@@ -1,27 +1,33 @@
 import './frame.css';
 import { useController } from '@vandrel/framework/controller';
 import { criticalError } from '@vandrel/framework/critical-error';
-import { GlobalStateService } from '@vandrel/framework/global-state';
-import { inject, provide } from '@vandrel/framework/injector';
-import { LocaleService, useText } from '@vandrel/framework/locale';
-import { findScreen } from '@vandrel/framework/manifests';
+import { registerWithGlobalState } from '@vandrel/framework/drawers';
+import { onBroadcast } from '@vandrel/framework/eventing';
+import { frameDisplay } from '@vandrel/framework/frame-display';
+import { inject, provide, register } from '@vandrel/framework/injector';
+import { LocaleService } from '@vandrel/framework/locale';
+import { findScreen, type ScreenKind } from '@vandrel/framework/manifests';
 import { pageVariables } from '@vandrel/framework/page';
+import { SideNav } from '@vandrel/framework/panels';
 import { proxy } from '@vandrel/framework/transfer';
 import { answerLazyload } from '@vandrel/quon/lazyload';
 import { quon } from '@vandrel/quon/quon';
+import { ZrtFocusManager } from '@vandrel/zarnet/react/focus-manager';
+import { ZrtToastbox } from '@vandrel/zarnet/react/toastbox';
 import { observer } from 'mobx-react-lite';
 import { createRoot } from 'react-dom/client';
 import '../manifests';
+import { NavigationBanner } from '../banner/navigation-banner';
+import { InternalClientService } from '../client-access/internal-client';
+import { LeftNav } from '../navigation/left-nav';
 import { drawCriticalError } from '../session/critical-error-screen';
-import { LogoutService } from '../session/logout';
 import { watchSession } from '../session/session-guard';
 import { Stage } from '../stage/stage';
-import type { Key } from '../texts/en';
 import { texts } from '../texts/texts';
-import { appName } from './app-name';
-import { Brand } from './brand';
 import { GlobalFrameController } from './global-frame-controller';
+import { OverlayAreas } from './overlay-areas';
 import { loginPromise } from './steps/user';
+import { TopBar } from './top-bar';
 
 /** Draws the portal around the stage; the start-up runs from the frame's own controller. */
 export function showFrame(signedIn: Promise<unknown>): void {
@@ -31,79 +37,34 @@ export function showFrame(signedIn: Promise<unknown>): void {
   proxy.use({ match: { base: 'landing' }, host: '' });
   provide('VandrelQuon', quon);
   pageVariables.publish({ quon });
+  register(InternalClientService);
   watchSession();
-  answerLazyload(document, (id) => findScreen('applications', id) ?? findScreen('components', id));
-  createRoot(document.getElementById('appContainer')!).render(<GlobalFrame />);
+  registerWithGlobalState();
+  answerLazyload(document, findComponent);
+  const root = createRoot(document.getElementById('appContainer')!);
+  onBroadcast('VANDREL_USER_LEFT', () => root.unmount());
+  root.render(<GlobalFrame />);
 }
+
+const hosted = ['applications', 'components', 'drawers', 'listPanels', 'tiles', 'helpPanes'] as const satisfies readonly ScreenKind[];
+const findComponent = (id: string) => hosted.map((kind) => findScreen(kind, id)).find((screen) => screen?.kind === 'component');
 
 const GlobalFrame = observer(function GlobalFrame() {
   const frame = useController(() => new GlobalFrameController());
+  const sideNav = inject(SideNav);
+  const isCovered = sideNav.isOpen() && !sideNav.isLockedOpen();
   return (
-    <>
-      <header className="top-bar">
-        <Brand />
-        {frame.app && <Header frame={frame} />}
-      </header>
-      <div className="frame-body">
-        {frame.app && <Navigation frame={frame} />}
-        <Stage />
+    <ZrtFocusManager>
+      <ZrtToastbox id="toastbox" />
+      <TopBar frame={frame} />
+      <div className="frame-body" data-alone={frameDisplay.fullScreen || frame.unlinkedPage !== undefined || undefined}>
+        {frame.app ? <LeftNav frame={frame} /> : <div className="left-nav" />}
+        <div className="frame-main" inert={isCovered}>
+          {frame.app && <NavigationBanner />}
+          {frame.unlinkedPage ? <frame.unlinkedPage.view /> : <Stage />}
+        </div>
       </div>
-    </>
-  );
-});
-
-const Header = observer(function Header({ frame }: { frame: GlobalFrameController }) {
-  const text = useText<Key>();
-  const globalState = inject(GlobalStateService);
-  const { availableClients, clients } = frame;
-  const { firstName, lastName } = frame.user;
-  return (
-    <>
-      {availableClients.length > 1 && (
-        <label className="company-choice">
-          <span className="sr-only">{text('qel.landing.company')}</span>
-          <select
-            value={clients[0]?.caid}
-            onChange={(event) => void globalState.setState({ clients: [event.target.value] }).catch(() => undefined)}
-          >
-            {availableClients.map((company) => (
-              <option key={company.caid} value={company.caid}>
-                {company.getName()} {company.getDisplayId()}
-              </option>
-            ))}
-          </select>
-        </label>
-      )}
-      <span className="frame-user">
-        {firstName} {lastName}
-      </span>
-      <button type="button" className="frame-sign-out" onClick={() => void inject(LogoutService).proceedWithLogout()}>
-        {text('qel.landing.signOut')}
-      </button>
-    </>
-  );
-});
-
-const Navigation = observer(function Navigation({ frame }: { frame: GlobalFrameController }) {
-  const text = useText<Key>();
-  return (
-    <nav className="left-nav" aria-label={text('qel.core.a11y.applications')}>
-      {frame.apps
-        .filter((app) => app.launchType === 'COMPONENT' || app.launchType === 'PAGE_TEMPLATE')
-        .map((app) => (
-          <button
-            type="button"
-            key={app.id}
-            aria-current={app.id === frame.app?.id ? 'page' : undefined}
-            onClick={() =>
-              void inject(GlobalStateService)
-                .setState({ app })
-                .catch(() => undefined)
-            }
-          >
-            {appName(app)}
-          </button>
-        ))}
-    </nav>
+      <OverlayAreas />
+    </ZrtFocusManager>
   );
 });

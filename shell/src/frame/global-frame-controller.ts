@@ -1,9 +1,16 @@
+import { ApplicationConstants } from '@vandrel/framework/application-constants';
 import { namedError } from '@vandrel/framework/errors';
-import { type ApplicationInfo, type ClientSelectionItem, GlobalStateService, type StateNotice } from '@vandrel/framework/global-state';
+import { type ApplicationInfo, GlobalStateService, type StateNotice } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
+import { pageVariables } from '@vandrel/framework/page';
 import { RuntimeConfigService } from '@vandrel/framework/runtime-config';
 import { Tracker } from '@vandrel/framework/tracking';
 import { makeAutoObservable } from 'mobx';
+import type { ComponentType } from 'react';
+import { InternalClientService } from '../client-access/internal-client';
+import { goBackToClassic } from '../session/back-to-classic';
+import { StageApplicationManagerService } from '../stage/stage-application-manager';
+import { COMPANY_SELECTOR_APPS, KVX_APPS, KVX_APPS_WITH_CLT_SELECTOR } from './frame-displays';
 import { GlobalFrameService } from './global-frame-service';
 
 /** What the frame around the stage shows. The start-up steps fill it, and every change of the global state refreshes it. */
@@ -12,21 +19,25 @@ export class GlobalFrameController {
   isAdvisorUser = false;
   featureSwitches: Record<string, boolean> = {};
   userInfoLoaded = false;
-  isExternal = true;
+  /** In place of the stage, for a user who has nothing that could stand there. */
+  unlinkedPage: { view: ComponentType } | undefined = undefined;
   app: ApplicationInfo | undefined = undefined;
-  apps: readonly ApplicationInfo[] = [];
-  clients: readonly ClientSelectionItem[] = [];
-  availableClients: readonly ClientSelectionItem[] = [];
+  userAccessibleClientCount = 0;
+  isExternal = true;
+  /** Opened from a mail about a payroll that has issues: nothing is to lead away from them. */
+  readonly shouldHideForPayrollHealthView: boolean = pageVariables.get('isPayrollHealthView') === 'true';
+  readonly toggleNavigation: () => void;
 
   constructor(
     private readonly globalState = inject(GlobalStateService),
     private readonly frame = inject(GlobalFrameService),
   ) {
+    this.toggleNavigation = frame.buildDelayedToggler();
     makeAutoObservable(this, {}, { autoBind: true, deep: false });
   }
 
   connect() {
-    const remove = this.globalState.subscribe(this.follow);
+    const remove = this.globalState.subscribe(this.toggleClientSearchIcon);
     this.frame.attachToController(this);
     return remove;
   }
@@ -35,26 +46,65 @@ export class GlobalFrameController {
     return !this.isExternal && (this.app?.multiSelect === 'CLIENT_SEARCH' || this.app?.multiSelect === 'USER_SEARCH');
   }
   get isCpaDashboardActive() {
-    return this.app?.id === 'DASHBOARD_CPA';
+    return this.app?.id === ApplicationConstants.DASHBOARD_CPA;
+  }
+  get isKVXApp() {
+    return KVX_APPS.includes(this.app?.id ?? '');
+  }
+  get showKVXView() {
+    return this.isKVXApp && !this.shouldHideForPayrollHealthView;
+  }
+  get showKVXClientSelector() {
+    const hasSelector = KVX_APPS_WITH_CLT_SELECTOR.includes(this.app?.id ?? '');
+    return hasSelector && !this.shouldHideForPayrollHealthView && this.userAccessibleClientCount > 1;
+  }
+  get showCompanySelector() {
+    const follows = COMPANY_SELECTOR_APPS.includes(this.app?.id ?? '') || Boolean(this.app?.globalClientSelector);
+    return (follows && !this.shouldHideForPayrollHealthView && !this.showKVXView) || this.showKVXClientSelector;
+  }
+  get hideLeftNav() {
+    return this.isCpaDashboardActive || this.shouldHideForPayrollHealthView || this.showKVXView;
   }
 
-  set<K extends 'user' | 'isAdvisorUser' | 'featureSwitches' | 'userInfoLoaded'>(field: K, value: this[K]) {
+  set<K extends 'user' | 'isAdvisorUser' | 'featureSwitches' | 'userInfoLoaded' | 'unlinkedPage'>(field: K, value: this[K]) {
     Object.assign(this, { [field]: value });
   }
 
-  private follow(state: StateNotice) {
+  /** Everything that the frame shows or hides for the application that is on the stage now. */
+  toggleClientSearchIcon(state: StateNotice) {
     this.app = state.app;
-    this.apps = this.globalState.getAvailable('app');
-    this.clients = state.clients;
-    this.availableClients = this.globalState.getAvailable('clients');
+    this.userAccessibleClientCount = this.globalState.getAvailable('clients').length;
     this.userInfoLoaded = true;
     this.isExternal = inject(RuntimeConfigService).isExternalUser();
-    document.body.classList.add('user-info-loaded');
-    document.body.classList.toggle('hide-left-nav', this.isCpaDashboardActive);
+    const { classList } = document.body;
+    classList.add('user-info-loaded');
+    classList.toggle('hide-left-nav', this.hideLeftNav);
+    classList.toggle('kvx-view', this.showKVXView);
+    classList.toggle('kvx-app-view', this.isKVXApp);
+    // Whatever comes is read from its beginning.
+    if (state.isChangedApp) document.getElementById('appContainer')?.scrollTo({ top: 0 });
+  }
+
+  goBacktoClassic() {
+    return goBackToClassic();
+  }
+
+  /** Staff turn to another client. Whoever closes the search keeps theirs. */
+  async clientSearchClicked() {
+    const { app } = this.globalState.getState();
+    if (!app?.systemAppCode) return;
+    try {
+      const { selectedClient } = await inject(InternalClientService).doInternalSearchAndGetClient(app.systemAppCode, app);
+      inject(StageApplicationManagerService).giveWay();
+      await this.globalState.setState({ selectedInternalClient: selectedClient });
+    } catch {
+      // Nothing has changed.
+    }
   }
 
   async returnToDefaultApp() {
     try {
+      inject(StageApplicationManagerService).giveWay();
       await this.globalState.returnToDefaultApp();
     } catch (cause) {
       Tracker.errors.log(namedError('NavigationError', 'Failed to return to default dashboard.', { cause, severity: 'NONE' }));

@@ -2,32 +2,61 @@ import { criticalError } from '@vandrel/framework/critical-error';
 import { namedError } from '@vandrel/framework/errors';
 import { inject } from '@vandrel/framework/injector';
 import { LocalStorage } from '@vandrel/framework/local-storage';
+import { pageVariables } from '@vandrel/framework/page';
+import { SideNav } from '@vandrel/framework/panels';
 import { ProgressService } from '@vandrel/framework/progress';
+import { Tracker } from '@vandrel/framework/tracking';
 import { Workflow } from '@vandrel/framework/workflow';
+import { debounce } from 'es-toolkit';
 import type { GlobalFrameController } from './global-frame-controller';
 import { startUpSteps } from './start-up-steps';
 
 const activity = 'vandrel.app.landing.GlobalFrameService';
+const defaultInterval = 300;
+/** In milliseconds: a doubled click counts once. */
+const toggleDelay = 150;
+const trackedAs = { category: 'Global View', dimension32: 'Unknown' };
 
-/** Runs the start-up of the signed-in portal: a set of steps that stand on one another. */
+/** Runs the start-up of the signed-in portal, a set of steps that stand on one another; and opens and closes the navigation. */
 export class GlobalFrameService {
   static readonly registeredName = 'GlobalFrameService';
 
   constructor(
     private readonly progress = inject(ProgressService),
     private readonly storage = inject(LocalStorage),
+    private readonly sideNav = inject(SideNav),
   ) {}
+
+  get isStarting(): boolean {
+    return this.progress.loading.isActive(activity);
+  }
 
   attachToController(controller: GlobalFrameController): void {
     const run = new Workflow<[GlobalFrameController]>('Start-up', startUpSteps).dispatch([controller], {
       tags: ['load'],
       category: 'Global Frame',
     });
+    const settle = () => pageVariables.get<{ resolve(): void }>('bootstrapComplete')?.resolve();
+    run.then(settle, settle);
     this.progress.loading.registerActivity(activity, run).catch((reason) => {
       // A user without a company gets the page that asks for one instead.
       if (this.storage.get('user.unlinked.state')) return;
       const detail = reason instanceof Error ? { cause: reason } : { data: reason };
       criticalError.show(namedError('StartupError', 'Startup workflow failed.', detail));
     });
+  }
+
+  buildDelayedToggler(): () => void {
+    let forget: (() => void) | undefined;
+    return this.debounce(async () => {
+      await this.sideNav.toggle();
+      if (this.sideNav.isOpen()) Tracker.events.fire('Expand Left Navigation', trackedAs);
+      forget?.();
+      forget = this.sideNav.onClose(() => Tracker.events.fire('Collapse Left Navigation', trackedAs));
+    }, toggleDelay);
+  }
+
+  debounce<A extends unknown[]>(func: (...args: A) => unknown, wait?: number): (...args: A) => void {
+    return debounce(func, wait || defaultInterval);
   }
 }

@@ -1,17 +1,36 @@
 import type { WorkflowStep } from '@vandrel/framework/workflow';
+import {
+  connectToWatch,
+  initPendo,
+  persistTimingData,
+  setBuiltInTimings,
+  setUrbanAirshipNotification,
+  startTourGuideService,
+  trackGlobalFrameLoaded,
+} from '../analytics/steps';
+import { addClientAccessGlobalStateHandlers, addInternalClientSearchHooks } from '../client-access/steps';
+import { publishDomWatcher } from '../dom-watcher/steps';
+import { publishLegacyBridge } from '../legacy/steps';
+import { setUrlHandlers } from '../links/steps';
+import { backButtonHandler } from '../native/back-key';
+import { setLoginWindowListeners, setWindowListeners, unregisterLoginWindowListeners } from '../session/steps';
+import { showUnlinkedUser } from '../unlinked/steps';
 import type { GlobalFrameController } from './global-frame-controller';
 import { loadEntitlements, setFeatureSwitches, setUnavailableApps } from './steps/access';
 import { getCompanyImageGuids, loadUserImageGuid, setUserImageGuid } from './steps/images';
 import { doTranslations, setTranslation, setTranslationsPhase2, setTranslationsPhase3 } from './steps/language';
-import { announceStateChangeEvents, setGlobalStateHandlers } from './steps/state';
-import { setUrlHandlers } from './steps/url';
+import { announceStateChangeEvents, closePanelForApp, setGlobalStateHandlers } from './steps/state';
 import { hideLoginFab, loadUserInfo, login, preloadApplications, setControllerUser, setUserInfoHelper } from './steps/user';
 
 export type StartUpStep = WorkflowStep<[GlobalFrameController]>;
 
 /** Each step runs as soon as those that it names in `after` have succeeded. */
 export const startUpSteps: readonly StartUpStep[] = [
+  persistTimingData,
+  publishDomWatcher,
+  setLoginWindowListeners,
   login,
+  unregisterLoginWindowListeners,
   loadUserInfo,
   setUserInfoHelper,
   setControllerUser,
@@ -19,6 +38,7 @@ export const startUpSteps: readonly StartUpStep[] = [
   setTranslation,
   setTranslationsPhase2,
   setTranslationsPhase3,
+  setWindowListeners,
   doTranslations,
   loadEntitlements,
   setUnavailableApps,
@@ -27,7 +47,19 @@ export const startUpSteps: readonly StartUpStep[] = [
   getCompanyImageGuids,
   preloadApplications,
   hideLoginFab,
+  setUrbanAirshipNotification,
+  connectToWatch,
+  backButtonHandler,
+  closePanelForApp,
+  showUnlinkedUser,
   announceStateChangeEvents,
   setGlobalStateHandlers,
+  addClientAccessGlobalStateHandlers,
+  addInternalClientSearchHooks,
+  publishLegacyBridge,
+  startTourGuideService,
   setUrlHandlers,
+  setBuiltInTimings,
+  trackGlobalFrameLoaded,
+  initPendo,
 ];

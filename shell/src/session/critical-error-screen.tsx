@@ -1,7 +1,8 @@
+import { inject } from '@vandrel/framework/injector';
 import { useText } from '@vandrel/framework/locale';
 import { createRoot } from 'react-dom/client';
 import type { Key } from '../texts/en';
-import { LoginConstants } from './login-constants';
+import { LogoutService } from './logout';
 
 /** Takes the place of the page when nothing can go on. It leans on as little as it can. */
 export function drawCriticalError(supportId: string): void {
@@ -19,7 +20,7 @@ function CriticalError({ supportId }: { supportId: string }) {
       <p>{text('qel.landing.critical.text')}</p>
       <p className="full-page-notice-id">{text('qel.landing.critical.supportId', supportId)}</p>
       <div>
-        <button type="button" onClick={() => location.assign(LoginConstants.LOGOUT_URI)}>
+        <button type="button" onClick={() => void inject(LogoutService).proceedWithLogout()}>
           {text('qel.landing.signOut')}
         </button>
         <button type="button" className="primary" onClick={() => location.reload()}>

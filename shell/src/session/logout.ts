@@ -1,75 +1,142 @@
 import { AuthService } from '@vandrel/framework/auth';
-import { namedError } from '@vandrel/framework/errors';
+import { askToLeavePage } from '@vandrel/framework/drawers';
+import { namedError, withTimeout } from '@vandrel/framework/errors';
 import { EventingService } from '@vandrel/framework/eventing';
+import { FormManager } from '@vandrel/framework/forms';
 import { inject } from '@vandrel/framework/injector';
+import { LocaleService } from '@vandrel/framework/locale';
 import { Logger } from '@vandrel/framework/logger';
+import { serviceBase } from '@vandrel/framework/page';
 import { PluginManager } from '@vandrel/framework/plugins';
+import { RuntimeConfigService } from '@vandrel/framework/runtime-config';
 import { Tracker } from '@vandrel/framework/tracking';
-import { queryClient } from '@vandrel/quon/query-client';
+import { ClientAccessService } from '../client-access/client-access';
 import { forgetSignIn } from '../login/web-login';
 import { StageApplicationManagerService } from '../stage/stage-application-manager';
+import { post } from '../stage/teardown';
+import type { Key } from '../texts/en';
+import { clearPage, forgetUser } from './forget-user';
 import { LoginConstants } from './login-constants';
+import { LogoutStatus } from './logout-status';
+import { OtherTabs } from './other-tabs';
 
-const logger = Logger.get('vandrel.app.landing.LogoutService');
+const logger = Logger.get('vandrel.app.landing.shared.login.LogoutService');
 
-const post = (address: string, headers?: Record<string, string>) =>
-  fetch(address, { method: 'POST', credentials: 'include', keepalive: true, headers }).catch((error) => Tracker.errors.log(error));
+const stepLimit = 5000;
 
-/** Ends the session: on the phone, in the applications, at the identity provider, on the server and in this page. */
+const loggedOutPage = () => LoginConstants[inject(RuntimeConfigService).isInternalUser() ? 'INTERNAL_LOGOUT_URI' : 'LOGOUT_URI'];
+
+/** Leaves a page whose session has ended by itself. */
+export function justLogout(): void {
+  // Staff's own tools open the portal in windows, which a page may close; where it may not, and on the support site, it moves on.
+  const isOnSupportSite = location.origin.includes(LoginConstants.SUPPORT_SITE_MARKER);
+  if (inject(RuntimeConfigService).isInternalUser() && !isOnSupportSite) window.close();
+  location.replace(loggedOutPage());
+}
+
+/** Ends the session: on the phone, in the applications, on the server, at the identity provider and in this page. */
 export class LogoutService {
   static readonly registeredName = 'LogoutService';
   private gracefulExit = false;
+  private hasTornDown = false;
   private running?: Promise<void>;
 
   constructor(
     private readonly plugins = inject(PluginManager),
     private readonly eventing = inject(EventingService),
     private readonly stage = inject(StageApplicationManagerService),
+    private readonly clientAccess = inject(ClientAccessService),
     private readonly auth = inject(AuthService),
+    private readonly status = inject(LogoutStatus),
+    private readonly tabs = inject(OtherTabs),
   ) {}
 
-  /** Marks that the shell itself is leaving the page, so that hiding it tears nothing down. */
-  setGracefulExit(graceful: boolean) {
+  /** Marks that the shell itself is leaving the page: nobody is asked, and hiding it tears nothing down. */
+  setGracefulExit(graceful: boolean): void {
     this.gracefulExit = graceful;
   }
-  isGracefulExit() {
+  isGracefulExit(): boolean {
     return this.gracefulExit;
   }
+  /** From then on a service that refuses us is no surprise. */
+  get isLoggingOut(): boolean {
+    return this.running !== undefined;
+  }
 
-  /** Settles when the user is signed out. A second call joins the first. */
+  /** The user's own wish. Rejects when they would rather stay with their unsaved work. */
+  async requestLogout(): Promise<void> {
+    const endLeave = inject(FormManager).startLeave();
+    try {
+      await askToLeavePage();
+      await this.stage.unloadAppBeforeNavigating();
+    } finally {
+      endLeave();
+    }
+    await this.proceedWithLogout();
+  }
+
+  /** Asks nobody. Settles when the user is signed out; a second call joins the first. */
   proceedWithLogout(redirect = true): Promise<void> {
-    this.running ??= this.logout(redirect).finally(() => {
-      this.running = undefined;
-    });
+    this.running ??= this.logout(redirect);
     return this.running;
   }
 
+  /** Ends what the hosted applications have open on their servers; once, however the page is left. */
+  tearDown(): void {
+    if (this.hasTornDown) return;
+    this.hasTornDown = true;
+    this.stage.exitQuickly();
+  }
+
   private async logout(redirect: boolean) {
-    // Somebody with unsaved work may still want to stay.
-    await this.stage.unloadAppBeforeNavigating();
-    this.plugins.firePluginEvent('orientation.unlock', {}, true).catch(() => logger.info('Issue with orientation unlock on logout.'));
-    void this.plugins.firePluginEvent('nativePluginOnLogout');
+    this.tearDown();
+    this.plugins
+      .firePluginEvent('orientation.unlock', {}, true)
+      .catch((error) => logger.info('Issue with orientation unlock on logout.', error));
+    this.plugins.firePluginEvent('nativePluginOnLogout').catch((error) => Tracker.errors.log(error));
     await new Promise((resolve) => setTimeout(resolve));
     this.plugins.firePluginEvent('splashscreen.show', undefined, true).catch(() => undefined);
     await this.signOut(redirect);
   }
 
   private async signOut(redirect: boolean) {
-    this.setGracefulExit(true);
-    await this.eventing.announce('LogoutService', 'VANDREL_GLOBAL_LOGOUT_REQUESTED').catch((error) => Tracker.errors.log(error));
-    await this.oidcLogout();
-    await post(`/${LoginConstants.LANDING_SESSION_INVALIDATE}`);
-    forgetSignIn();
-    queryClient.clear();
-    sessionStorage.clear();
-    if (redirect) location.replace(LoginConstants.LOGOUT_URI);
+    let token: string | undefined;
+    const steps: (() => unknown)[] = [
+      () => this.setGracefulExit(true),
+      () => clearPage(inject(LocaleService).text('qel.landing.signingOut' satisfies Key)),
+      () => this.eventing.announce('vandrel.app.landing.shared.login', 'VANDREL_GLOBAL_LOGOUT_REQUESTED'),
+      () => this.clientAccess.closeAllClients(),
+      // Only a session that lives gives one.
+      async () => {
+        token = await this.userAccessToken();
+      },
+      () => post(`${serviceBase('tovlik.landing.remote.url')}/${LoginConstants.LANDING_SESSION_INVALIDATE}`),
+      () => this.oidcLogout(token),
+      forgetSignIn,
+      () => {
+        this.status.isLoggedOut = true;
+      },
+      forgetUser,
+      () => this.tabs.tell('signedOut'),
+    ];
+    // One that fails or hangs keeps none of the others from running.
+    for (const step of steps) {
+      const done = (async () => step())();
+      await withTimeout(done, stepLimit).catch((error) => Tracker.errors.log(error));
+    }
+    if (redirect) location.replace(loggedOutPage());
+    else clearPage();
   }
 
-  private async oidcLogout() {
-    const token = await this.auth.getUserAccessToken().catch((cause) => {
+  private userAccessToken() {
+    return this.auth.getUserAccessToken().catch((cause) => {
       Tracker.errors.log(namedError('getUserAccessTokenError', 'getUserAccess call to retrieve JWT failed.', { cause }));
       return undefined;
     });
-    await post(LoginConstants.OIDC_LOGOUT_URI, token ? { Authorization: `Bearer ${token}` } : undefined);
+  }
+
+  /** Also without a token: the provider may know the user by a cookie. */
+  private oidcLogout(token: string | undefined) {
+    return post(LoginConstants.OIDC_LOGOUT_URI, token ? { Authorization: `Bearer ${token}` } : undefined);
   }
 }

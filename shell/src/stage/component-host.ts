@@ -1,9 +1,11 @@
+import { latest, OVERTAKEN } from '@vandrel/core/latest';
 import { namedError, TimeoutError, UserCancellationError, withTimeout } from '@vandrel/framework/errors';
 import type { ApplicationInfo, StateChange } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
 import type { Lifecycle } from '@vandrel/framework/manifests';
 import type { LazyloadDetail } from '@vandrel/quon/lazyload';
 import { type LifecycleStep, StageApplicationManagerService } from './stage-application-manager';
+import { teardownAddress } from './teardown';
 
 const pollPeriod = 50;
 const loadLimit = 30_000;
@@ -16,6 +18,7 @@ type Hosted = HTMLElement & Lifecycle;
  */
 export class ComponentHost {
   private teardownAddress?: string;
+  private readonly loads = latest();
 
   constructor(private readonly host: HTMLElement) {}
 
@@ -25,7 +28,7 @@ export class ComponentHost {
     manager.registerApplicationLifecycleSteps(
       'COMPONENT',
       { execute: unload },
-      { execute: load },
+      { execute: load, rollback: () => this.clear() },
       { execute: (change, context) => unload().then(() => load(change, context)) },
       { execute: () => undefined },
       { execute: () => this.teardownAddress } satisfies LifecycleStep,
@@ -39,9 +42,10 @@ export class ComponentHost {
 
   private async load(change: StateChange, context: unknown) {
     const app: Partial<ApplicationInfo> = change.proposed.app ?? {};
-    if (app.tearDownUrl) this.teardownAddress = `${app.baseUrl ?? ''}${app.tearDownUrl}`;
+    this.teardownAddress = teardownAddress(app) ?? this.teardownAddress;
     this.host.replaceChildren();
-    const element = await this.ask(app.id ?? '');
+    const element = await this.loads.take(this.ask(app.id ?? ''));
+    if (element === OVERTAKEN) return;
     element.classList?.add('quon-container-context');
     this.host.append(element);
     await element.load?.(change, context);
@@ -79,7 +83,15 @@ export class ComponentHost {
 
   private async unload() {
     await this.mayLeave();
+    this.loads.end();
     await this.hosted?.unload?.();
+    this.host.replaceChildren();
+  }
+
+  /** The stage goes, and whatever is on it: nobody is asked. */
+  clear() {
+    this.loads.end();
+    void this.hosted?.unload?.();
     this.host.replaceChildren();
   }
 

@@ -1,3 +1,4 @@
+import { latest, OVERTAKEN } from '@vandrel/core/latest';
 import { isQuiet, namedError, TimeoutError, UserCancellationError, withTimeout } from '@vandrel/framework/errors';
 import type { StateChange } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
@@ -16,6 +17,7 @@ const registrationLimit = 30_000;
 export class PageAppLoader {
   private root?: Root;
   private appId = '';
+  private readonly loads = latest();
 
   constructor(
     private readonly host: HTMLElement,
@@ -47,12 +49,13 @@ export class PageAppLoader {
     this.appId = change.proposed.app?.id ?? '';
     const screen = findScreen('applications', this.appId);
     if (screen?.kind !== 'page') throw namedError('LazyLoadError', 'No such page-template application.', { component: this.appId });
-    const view = await screen.load();
+    const view = await this.loads.take(screen.load());
+    if (view === OVERTAKEN) return;
     this.root = createRoot(this.host);
     this.root.render(createElement(view));
     const late = new TimeoutError('The application never registered with the stage.', { component: this.appId });
-    const subapp = await withTimeout(this.subapps.whenRegistered(this.appId), registrationLimit, late);
-    await subapp.load(change, context);
+    const subapp = await this.loads.take(withTimeout(this.subapps.whenRegistered(this.appId), registrationLimit, late));
+    if (subapp !== OVERTAKEN) await subapp.load(change, context);
   }
 
   private async mayLeave() {
@@ -71,7 +74,8 @@ export class PageAppLoader {
     this.clear();
   }
 
-  private clear() {
+  clear() {
+    this.loads.end();
     this.root?.unmount();
     this.root = undefined;
   }

@@ -1,5 +1,5 @@
 import { criticalError } from '@vandrel/framework/critical-error';
-import { isQuiet, namedError, PortalError } from '@vandrel/framework/errors';
+import { isQuiet, namedError, PortalError, UserCancellationError } from '@vandrel/framework/errors';
 import {
   type ApplicationInfo,
   type GlobalState,
@@ -16,6 +16,7 @@ import { UserInfoHelper } from '@vandrel/framework/user';
 import { LoginConstants } from '../session/login-constants';
 import { isSameLaunch } from '../state/app-definition';
 import { StageStore } from './stage-store';
+import { post } from './teardown';
 
 /** One part of an application's life on the stage; the last three take part in the change that it belongs to. */
 export interface LifecycleStep<A extends unknown[] = any[]> {
@@ -53,13 +54,14 @@ export class StageApplicationManagerService {
   private left?: GlobalState;
   /** The loader's step that this change was handed to. */
   private delegated?: ChangeStep;
+  private overtake = () => {};
 
   constructor(
     private readonly globalState = inject(GlobalStateService),
     private readonly stage = inject(StageStore),
     private readonly progress = inject(ProgressService),
   ) {
-    const keys = ['app', 'clients'] as const;
+    const keys = ['app', 'clients', 'selectedInternalClient'] as const;
     globalState.registerStateChangeHandler(keys, { execute: (change, context) => this.fetchCode(change, context) }, 25);
     globalState.registerStateChangeHandler(
       keys,
@@ -93,6 +95,14 @@ export class StageApplicationManagerService {
     this.sets.set(launchType, { unload, load, changeClient, keepAlive, tearDown, deepLink });
   }
 
+  /**
+   * The user has chosen something else: what is still on its way no longer holds up the changes after it. An application that
+   * has the stage already keeps it until then, as far as it has come.
+   */
+  giveWay(next?: ApplicationInfo): void {
+    if (!next || next.id !== this.stage.opening?.id) this.overtake();
+  }
+
   /** False while the critical-error screen shows: then nobody is asked. */
   keepSubAppsAlive(): boolean {
     logger.debug('keepSubAppsAlive');
@@ -123,7 +133,7 @@ export class StageApplicationManagerService {
     if (app && app.launchType !== 'QUON') addresses.push(this.setOf(app)?.tearDown.execute(app));
     for (const address of new Set(addresses)) {
       if (typeof address !== 'string' || address.includes(LoginConstants.LANDING_SESSION_INVALIDATE)) continue;
-      fetch(address, { method: 'POST', credentials: 'include', keepalive: true }).catch(() => undefined);
+      post(address).catch(() => undefined);
     }
   }
 
@@ -141,7 +151,8 @@ export class StageApplicationManagerService {
   }
 
   private moveOf({ current, proposed }: StateChange, context: unknown): Move {
-    if (!current.app || !isSameLaunch(current.app, proposed.app)) return 'load';
+    // In place of an application that is down stands only a notice.
+    if (!current.app || this.stage.downtimeOf || !isSameLaunch(current.app, proposed.app)) return 'load';
     const company = (state: GlobalState) =>
       [...state.clients, ...(state.selectedInternalClient?.selectedClients ?? [])].map((one) => one.caid).join();
     if (company(current) !== company(proposed)) return 'changeClient';
@@ -153,7 +164,9 @@ export class StageApplicationManagerService {
     const { app } = change.proposed;
     if (!app || this.moveOf(change, context) !== 'load' || UserInfoHelper.helper.isUnavailable(app)) return;
     this.stage.startOpening(app);
-    await this.offeringRetry(change, context, () => findScreen('applications', app.id)?.load());
+    const fetching = () => this.unlessOvertaken(findScreen('applications', app.id)?.load());
+    if (!(await this.offeringRetry(change, context, fetching))) throw new UserCancellationError('The user has chosen something else.');
+    this.stage.stopFetching();
   }
 
   private async leave(change: StateChange, context: unknown) {
@@ -167,7 +180,7 @@ export class StageApplicationManagerService {
   private async comeBack() {
     const former = this.left;
     this.left = undefined;
-    if (former) await this.reload(former);
+    if (former && !this.stage.downtimeOf) await this.reload(former);
   }
 
   private async reload(state: GlobalState) {
@@ -187,7 +200,16 @@ export class StageApplicationManagerService {
     if (move === 'deepLink') return this.deepLink(app, steps, change, context);
     if (!steps) throw namedError('LaunchTypeError', `Applications of type ${app.launchType} cannot be opened here.`, { app: app.id });
     this.delegated = steps[move];
-    await this.offeringRetry(change, context, () => steps[move].execute(change, context));
+    const run = async () => {
+      try {
+        await steps[move].execute(change, context);
+      } catch (reason) {
+        // Unless the user stays with unsaved work, it has already gone to make room for the other company's.
+        if (move === 'changeClient' && !isQuiet(reason)) this.left = change.current;
+        throw reason;
+      }
+    };
+    await this.offeringRetry(change, context, () => this.unlessOvertaken(run()));
     this.stage.stopDowntime();
   }
 
@@ -209,9 +231,17 @@ export class StageApplicationManagerService {
     }
   }
 
-  private async offeringRetry(change: StateChange, context: unknown, work: () => unknown) {
+  /** False when the user did not wait for it; nor does anybody hear then how it ends. */
+  private async unlessOvertaken(work: unknown): Promise<boolean> {
+    const overtaken = new Promise<boolean>((resolve) => {
+      this.overtake = () => resolve(false);
+    });
+    return Promise.race([Promise.resolve(work).then(() => true), overtaken]);
+  }
+
+  private async offeringRetry<T>(change: StateChange, context: unknown, work: () => T): Promise<Awaited<T>> {
     try {
-      await work();
+      return await work();
     } catch (reason) {
       if (isQuiet(reason)) throw reason;
       const { app, mode, clients } = change.proposed;

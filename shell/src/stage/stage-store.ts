@@ -8,6 +8,8 @@ export class StageStore {
   downtimeOf: ApplicationInfo | undefined = undefined;
   /** The application that a running change is bringing in. */
   opening: ApplicationInfo | undefined = undefined;
+  /** Its code is still on its way, while the former application is in its place. At first there is none. */
+  isFetching = true;
   /** What could not be opened, with another try. */
   failure: { app?: ApplicationInfo; retry: () => void } | undefined = undefined;
 
@@ -23,10 +25,15 @@ export class StageStore {
   }
   startOpening(app?: ApplicationInfo) {
     this.opening = app;
+    this.isFetching = true;
     this.failure = undefined;
+  }
+  stopFetching() {
+    this.isFetching = false;
   }
   stopOpening() {
     this.opening = undefined;
+    this.isFetching = false;
   }
   fail(app: ApplicationInfo | undefined, retry: () => void) {
     this.failure = { app, retry };

@@ -145,6 +145,31 @@ test('code that does not come leaves the present application untouched', async (
   await vi.waitFor(() => expect(document.querySelector('.stage-notice')).not.toBeNull());
 });
 
+test('what the user chooses next need not wait for what is still on its way', async () => {
+  const manager = inject(StageApplicationManagerService);
+  let isLate = false;
+  behaviour['pay'] = { load: () => new Promise(() => undefined) };
+  const slow = state.setState({ app: 'PAY' }).then(() => {
+    isLate = true;
+  });
+  await vi.waitFor(() => expect(shown()).toBe('pay'));
+  // The second press of a double click asks for the same.
+  manager.giveWay(apps[1]);
+  await new Promise((resolve) => setTimeout(resolve));
+  expect(isLate).toBe(false);
+  manager.giveWay(apps[0]);
+  await state.setState({ app: 'DASHBOARD_ADM' });
+  await slow;
+  expect(shown()).toBe('home');
+});
+
+test('an application that fails for another company is there again for the former', async () => {
+  behaviour['home'] = { load: vi.fn().mockRejectedValueOnce(new Error('500')) };
+  await expect(state.setState({ clients: ['B2'] })).rejects.toMatchObject({ severity: 'NONE' });
+  expect(log.slice(-3)).toEqual(['home load B2', 'home code', 'home load A1']);
+  expect(shown()).toBe('home');
+});
+
 test('another company loads the application anew; a context alone is its deep link', async () => {
   log.length = 0;
   await state.setState({ clients: ['B2'] });
@@ -157,6 +182,11 @@ test('what is down for maintenance shows a notice, and comes when it is back', a
   UserInfoHelper.helper.setUnavailableApps(['PAY']);
   await state.setState({ app: 'PAY' });
   await vi.waitFor(() => expect(document.querySelector('.downtimeShow')?.textContent).toContain('PAY.'));
+  expect(shown()).toBe('');
+  // Neither another company nor a failure elsewhere brings it up.
+  await state.setState({ clients: ['B2'] });
+  behaviour['home'] = { load: () => Promise.reject(new Error('500')) };
+  await expect(state.setState({ app: 'DASHBOARD_ADM' })).rejects.toThrow();
   expect(shown()).toBe('');
   UserInfoHelper.helper.setUnavailableApps([]);
   await inject(StageApplicationManagerService).endDowntime();

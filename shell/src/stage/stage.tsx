@@ -1,10 +1,13 @@
 import './stage.css';
+import { DeviceProfile } from '@vandrel/framework/device';
 import { inject } from '@vandrel/framework/injector';
 import { useText } from '@vandrel/framework/locale';
 import { ZrtButton } from '@vandrel/zarnet/react/button';
+import { ZrtSkeletalLoader } from '@vandrel/zarnet/react/skeletal-loader';
 import { observer } from 'mobx-react-lite';
 import { useLayoutEffect, useRef } from 'react';
 import { appName } from '../frame/app-name';
+import { LegacyLoader } from '../legacy/legacy-loader';
 import type { Key } from '../texts/en';
 import { ComponentHost } from './component-host';
 import { PageAppLoader } from './page-app-loader';
@@ -14,9 +17,16 @@ import { StageStore } from './stage-store';
 export function Stage() {
   const components = useRef<HTMLDivElement>(null);
   const pages = useRef<HTMLDivElement>(null);
+  const legacy = useRef<HTMLDivElement>(null);
   useLayoutEffect(() => {
-    new ComponentHost(components.current!).register();
-    new PageAppLoader(pages.current!).register();
+    const loaders: { register(): void; clear(): void }[] = [new ComponentHost(components.current!), new PageAppLoader(pages.current!)];
+    if (!DeviceProfile.isPhone) loaders.push(new LegacyLoader(legacy.current!));
+    for (const loader of loaders) loader.register();
+    // Not at once: an application may have a root of its own, which React doesn't end within the end of another.
+    return () =>
+      queueMicrotask(() => {
+        for (const loader of loaders) loader.clear();
+      });
   }, []);
   return (
     <main id="main-content">
@@ -25,6 +35,7 @@ export function Stage() {
       <div id="subapp-container" tabIndex={-1}>
         <div ref={components} />
         <div ref={pages} />
+        <div ref={legacy} className="legacy-app unloaded" />
       </div>
     </main>
   );
@@ -32,13 +43,18 @@ export function Stage() {
 
 const StageNotices = observer(function StageNotices() {
   const text = useText<Key>();
-  const { downtimeOf, failure, opening, dismissFailure } = inject(StageStore);
+  const { downtimeOf, failure, opening, isFetching, dismissFailure } = inject(StageStore);
   return (
     <>
       {opening && (
         <p className="sr-only" role="status">
           {text('qel.landing.stage.opening', appName(opening))}
         </p>
+      )}
+      {isFetching && (
+        <div className="stage-fetching">
+          <ZrtSkeletalLoader />
+        </div>
       )}
       {failure && (
         <section className="stage-notice" role="alert">
@@ -54,15 +70,18 @@ const StageNotices = observer(function StageNotices() {
           </div>
         </section>
       )}
-      {downtimeOf && (
-        <section className="stage-notice downtimeShow" role="status">
-          <h2>
-            {text('qel.landing.downtimeMessaging.working')}
-            {appName(downtimeOf)}.
-          </h2>
-          <p>{text('qel.landing.downtimeMessaging.back')}</p>
-        </section>
-      )}
+      {/* Always there, since screen readers tell only what changes in a status that they know. */}
+      <section className={downtimeOf ? 'stage-notice downtimeShow' : 'downtimeHide'} role="status">
+        {downtimeOf && (
+          <>
+            <h2>
+              {text('qel.landing.downtimeMessaging.working')}
+              {appName(downtimeOf)}.
+            </h2>
+            <p>{text('qel.landing.downtimeMessaging.back')}</p>
+          </>
+        )}
+      </section>
     </>
   );
 });

@@ -5,8 +5,8 @@ interface StartUpReply {
   transferObject: { window: Record<string, unknown> & { vndlDevice?: Device; htmlRegistryUrl?: string } };
 }
 
-async function readJson<T>(address: string): Promise<T> {
-  const answer = await fetch(address);
+async function readJson<T>(address: string, headers?: Record<string, string>): Promise<T> {
+  const answer = await fetch(address, headers && { headers, credentials: 'include' });
   if (!answer.ok) throw new Error(`${address} answered ${answer.status}.`);
   return answer.json();
 }
@@ -15,8 +15,8 @@ async function readJson<T>(address: string): Promise<T> {
  * What the server tells the page before anything else: who it is for and on which device; then, in `registry`, where the
  * services are. Nothing when this browser is sent elsewhere.
  */
-export async function callJsonPaths(): Promise<{ registry: Promise<void> } | undefined> {
-  const { transferObject } = await readJson<StartUpReply>('/landing_remote/json');
+export async function callJsonPaths(server = '', headers?: Record<string, string>): Promise<{ registry: Promise<void> } | undefined> {
+  const { transferObject } = await readJson<StartUpReply>(`${server}/landing_remote/json`, headers);
   const { vndlDevice, htmlRegistryUrl } = transferObject.window;
   if (isUnsupported(vndlDevice)) {
     location.replace(unsupportedAddress(vndlDevice));

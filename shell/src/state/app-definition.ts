@@ -15,7 +15,8 @@ export function isSameLaunch(current?: ApplicationInfo, proposed?: ApplicationIn
 export const allowedOnDevice = (app: ApplicationInfo) =>
   app.availableDevices.includes('all') || app.availableDevices.includes(DeviceProfile.getDeviceCategory());
 
-const dashboards = ['DASHBOARD_ADMINT', 'DASHBOARD_ADM', 'DASHBOARD_EMP'];
+/** Where users are at home: on the first of these that they have. */
+export const dashboards = ['DASHBOARD_ADMINT', 'DASHBOARD_ADM', 'DASHBOARD_EMP'];
 
 /** The key `app`: the application on the stage. */
 export function appDefinition(users = inject(UserInfoService)): StateDefinition<ApplicationInfo> {

@@ -9,6 +9,7 @@ import type {
 import { inject } from '@vandrel/framework/injector';
 import { LocalStorage } from '@vandrel/framework/local-storage';
 import { UserInfoHelper, UserInfoService } from '@vandrel/framework/user';
+import { dashboards } from './app-definition';
 
 const modes: readonly Mode[] = ['admin', 'employee', 'applications', 'support'];
 
@@ -25,7 +26,10 @@ export function modeDefinition(users = inject(UserInfoService)): StateDefinition
     available,
     formatter: (value) => value,
     validator: (state, value) => available(state).includes(value as Mode),
-    recovery: (state) => available(state)[0],
+    recovery(state) {
+      const home = dashboards.map(find).find((app) => app !== undefined);
+      return available(state).find((mode) => home?.modes?.includes(mode)) ?? available(state)[0];
+    },
     implied(state, app) {
       const offered = find(app)?.modes ?? modes;
       return state.mode && offered.includes(state.mode) ? state.mode : available(state).find((mode) => offered.includes(mode));
@@ -36,7 +40,14 @@ export function modeDefinition(users = inject(UserInfoService)): StateDefinition
 }
 
 export const lastCompany = 'vandrel.app.landing.lastCompany';
-const isMultiSelect = (app?: ApplicationInfo) => app?.multiSelect === 'MULTI_SELECT';
+export const isMultiSelect = (app?: ApplicationInfo) => app?.multiSelect === 'MULTI_SELECT';
+
+/** Where somebody begins who has not said for which company: the one they used last, else the first. */
+export function usualClients(storage = inject(LocalStorage)): ClientSelectionItem[] {
+  const all = UserInfoHelper.helper.getAllClients();
+  const last = storage.get<string>(lastCompany);
+  return [all.find((client) => client.caid === last) ?? all[0]].filter((client) => client !== undefined);
+}
 
 /** `clients`: the companies that the user works with; one only, unless the application takes several. */
 export function clientsDefinition(users = inject(UserInfoService), storage = inject(LocalStorage)): StateDefinition {
@@ -53,10 +64,7 @@ export function clientsDefinition(users = inject(UserInfoService), storage = inj
       const clients = value as ClientSelectionItem[];
       return all().length === 0 || (clients.length > 0 && clients.every((client) => all().includes(client)));
     },
-    recovery() {
-      const last = storage.get<string>(lastCompany);
-      return [all().find((client) => client.caid === last) ?? all()[0]].filter((client) => client !== undefined);
-    },
+    recovery: () => usualClients(storage),
     implied: (state, app) => (isMultiSelect(find(app)) || state.clients.length < 2 ? undefined : state.clients.slice(0, 1)),
     isEqual: (current, proposed) => caids(current) === caids(proposed),
     shouldExecuteHandlers: () => false,

@@ -32,6 +32,13 @@ test.each([
   expect(await tokenFor(url, hosts)).toBe(token);
 });
 
+test('a token is sent as it stands when it is no encoded text', async () => {
+  const fetch = vi.fn(async (_request: DataRequest) => answer);
+  await cookieStore.set('XSRF-TOKEN', '100%');
+  await withXsrfToken(fetch)(createRequest({}));
+  expect(fetch.mock.lastCall![0].headers).toMatchObject({ 'x-xsrf-token': '100%' });
+});
+
 test('an address is resolved against the page', () => {
   const { port, hostname, protocol } = location;
   expect(getUrlProperties('/users')).toEqual({ port, hostname, protocol });

@@ -83,13 +83,17 @@ describe('withRetry', () => {
     expect((await send(asked)).meta['retryCount']).toBe(0);
   });
 
-  test('the policy judges by the response, and a policy of no retries is final', async () => {
+  test('the policy judges by the response, after the call, and a policy of no retries is final', async () => {
     const policy = vi.fn(falloff(0));
-    const { fetch, sent } = fetching(failed(400));
+    const fetch = vi.fn(() => {
+      throw failed(400);
+    });
     const asked = request();
-    await expect(withRetry(fetch, policy)(asked)).rejects.toThrow('400');
+    const outcome = expect(withRetry(fetch, policy)(asked)).rejects.toThrow('400');
+    expect(policy).not.toHaveBeenCalled();
+    await outcome;
     expect(policy.mock.calls).toEqual([[asked, { status: 400 }]]);
-    expect(sent).toHaveLength(1);
+    expect(fetch).toHaveBeenCalledOnce();
   });
 });
 

@@ -28,7 +28,7 @@ export function withRetry(fetch: Fetch, retry: RetryFunction, attempts: Counts =
     } catch (failure) {
       attempts.set(request, retryCount + 1);
       try {
-        await retry(request, responseOf(failure));
+        await later(() => retry(request, responseOf(failure)));
       } catch {
         attempts.delete(request);
         throw failure;
@@ -128,7 +128,7 @@ export function withReauthentication(fetch: Fetch, reauthenticate: Handler): Fet
     } catch (failure) {
       if (statusOf(failure) !== 401 || left === 0) throw failure;
       try {
-        await reauthenticate(request);
+        await later(() => reauthenticate(request));
         return await send(request, left - 1);
       } catch {
         throw failure;
@@ -200,11 +200,10 @@ const withMeta = (response: DataResponse, meta: Record<string, unknown>): DataRe
   meta: { ...response.meta, ...meta },
 });
 
-/** Work that only serves a request: it begins after the present call, and its failure is not the request's. */
-const aside = (work: () => unknown) =>
-  Promise.resolve()
-    .then(work)
-    .catch(() => undefined);
+/** Work that begins after the present call, also where the inner fetch fails at once. */
+const later = (work: () => unknown) => Promise.resolve().then(work);
+/** The same for what only serves a request: its failure is not the request's. */
+const aside = (work: () => unknown) => later(work).catch(() => undefined);
 
 const responseOf = (failure: any): DataResponse | undefined => failure?.response;
 const statusOf = (failure: any): number | undefined => failure?.status ?? responseOf(failure)?.status;
@@ -212,5 +211,11 @@ const statusOf = (failure: any): number | undefined => failure?.status ?? respon
 function pageCookie(name: string): string | undefined {
   if (typeof document === 'undefined') return undefined;
   const entry = document.cookie.split('; ').find((cookie) => cookie.startsWith(`${name}=`));
-  return entry && decodeURIComponent(entry.slice(name.length + 1));
+  const token = entry?.slice(name.length + 1);
+  try {
+    return token && decodeURIComponent(token);
+  } catch {
+    // Written as it is, with a "%" of its own.
+    return token;
+  }
 }

@@ -1,4 +1,5 @@
-import { expect, test } from 'vitest';
+import { runInNewContext } from 'node:vm';
+import { expect, test, vi } from 'vitest';
 import { ERROR, error, FATAL, fatal, IGNORE, ignore, rethrow } from './errors';
 
 test('a copy of an error keeps message, name, stack, severity and data', () => {
@@ -20,9 +21,20 @@ test.each([
   expect(error('x', data)).toMatchObject(expected);
 });
 
-test('rethrow adds context to the very error, and lets other values through', () => {
-  const failure = error('x');
-  expect(() => rethrow(fatal({ params: [1] }))(failure)).toThrow(failure);
-  expect(failure).toMatchObject({ severity: FATAL, params: [1] });
-  expect(() => rethrow({ params: [1] })('a text')).toThrow('a text');
+test.each([error('x'), new DOMException('x', 'AbortError'), runInNewContext('new Error("x")')])(
+  'rethrow adds context to the very error %o',
+  (failure) => {
+    expect(() => rethrow(fatal({ code: 'E1' }))(failure)).toThrow(failure);
+    expect(failure).toMatchObject({ severity: FATAL, code: 'E1', message: 'x' });
+  },
+);
+
+test.each(['a text', undefined, Object.freeze(new Error('frozen'))])('rethrow lets %o through as it is', (thrown) => {
+  const caught = vi.fn();
+  try {
+    rethrow({ code: 'E1' })(thrown);
+  } catch (reason) {
+    caught(reason);
+  }
+  expect(caught.mock.calls[0]![0]).toBe(thrown);
 });

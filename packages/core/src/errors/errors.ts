@@ -13,11 +13,8 @@ export type ErrorData = Record<string, unknown>;
 export type CoreError = Error & { severity: Severity; count?: number; [field: string]: any };
 
 export function error(message?: string, data?: ErrorData): CoreError {
-  const made = new Error(message) as CoreError;
-  for (const field of ['name', 'stack', 'message'] as const) {
-    Object.defineProperty(made, field, { value: made[field], enumerable: true, writable: true, configurable: true });
-  }
-  return Object.assign(made, { severity: ERROR }, data);
+  const made = new Error(message);
+  return put(made, { name: made.name, stack: made.stack, message: made.message, severity: ERROR, ...data }) as CoreError;
 }
 
 /** Data for `error` or `rethrow` that raises the failure to `FATAL`. */
@@ -29,6 +26,14 @@ export const ignore = (data?: ErrorData): ErrorData => ({ ...data, severity: IGN
 /** A rejection handler that adds context to the error it is given and throws the same error on. */
 export function rethrow(data: ErrorData): (caught: unknown) => never {
   return (caught) => {
-    throw caught instanceof Object ? Object.assign(caught, data) : caught;
+    throw typeof caught === 'object' && caught ? put(caught, data) : caught;
   };
+}
+
+/** Also where an error has a field of that name that only reads, as those of the browser have. What is frozen stays as it is. */
+function put<E extends object>(error: E, data: ErrorData): E {
+  for (const [field, value] of Object.entries(data)) {
+    Reflect.defineProperty(error, field, { value, enumerable: true, writable: true, configurable: true });
+  }
+  return error;
 }

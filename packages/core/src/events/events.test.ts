@@ -37,6 +37,15 @@ test('one hears the next event only, and may leave before it', async () => {
   expect(heard).toBe(1);
 });
 
+test('one hears it once, also when a listener before it fires the same event again', async () => {
+  const events = bus();
+  const heard: string[] = [];
+  events.on('saved', (by) => by === 'user' && events.fire('saved', 'listener'));
+  events.one('saved', (by) => void heard.push(by));
+  await events.fire('saved', 'user');
+  expect(heard).toEqual(['listener']);
+});
+
 test('whoever fires learns of the failure, with event and arguments, and the others are heard', async () => {
   const events = bus(undefined, inSeries);
   const failure = error('No');

@@ -1,3 +1,4 @@
+import { once } from 'es-toolkit';
 import { rethrow } from '../errors/errors';
 import { type AnyFunction, type InvocationSet, parallel } from '../functions/functions';
 
@@ -28,10 +29,12 @@ export function bus(context?: unknown, createSet: () => InvocationSet = parallel
   return {
     on,
     one(event, listener) {
-      const remove = on(event, function (this: unknown, ...args) {
+      // Once also when the event is fired again before this fire has come to it.
+      const hear = once(function (this: unknown, ...args: unknown[]) {
         remove();
         return listener.apply(this, args);
       });
+      const remove = on(event, hear);
       return remove;
     },
     fire(event, ...args) {

@@ -1,4 +1,5 @@
 import { error } from '../errors/errors';
+import { everyMatch } from '../every-match/every-match';
 
 export interface FormatterOptions {
   locale?: string;
@@ -121,7 +122,7 @@ export function withReplacement<Values extends unknown[]>(
   pattern: string | RegExp,
   replacement: string | ((match: string, position: number) => string),
 ): TextFunction<Values> {
-  const every = typeof pattern === 'string' || pattern.global ? pattern : new RegExp(pattern, `${pattern.flags}g`);
+  const every = everyMatch(pattern);
   return (...values) => {
     const text = formatter(...values);
     if (typeof replacement === 'string') return text.replaceAll(every, replacement);

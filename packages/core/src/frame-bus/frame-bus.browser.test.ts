@@ -105,7 +105,7 @@ test('a framed page offers its port to accepted parents only', async () => {
   const seen: unknown[] = [];
   const listen = ({ data }: MessageEvent) => seen.push(data);
   window.addEventListener('message', listen);
-  for (const origins of [['https://other.example'], ['https://other.example', location.origin]]) {
+  for (const origins of [['https://other.example'], [location.origin.slice(0, -1), location.origin]]) {
     const ready = message('ready');
     open({ url: page(`parent.postMessage('ready');`, { key: String(origins.length), origins }) });
     await ready;

@@ -109,8 +109,8 @@ export function frameBus({ key = '', url = null, origins = [location.origin] }: 
 /** Which accepted origin to address. A wrong guess does no harm: the browser delivers to that origin only. */
 function likelyParent(origins: readonly string[]) {
   if (origins.includes('*')) return '*';
-  const parent = location.ancestorOrigins?.[0] ?? document.referrer;
-  return origins.find((origin) => parent.startsWith(origin)) ?? origins[0];
+  const parent = location.ancestorOrigins?.[0] ?? (document.referrer && new URL(document.referrer).origin);
+  return origins.find((origin) => origin === parent) ?? origins[0];
 }
 
 async function answer(reply: MessagePort, work: () => unknown) {

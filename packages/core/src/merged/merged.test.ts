@@ -9,6 +9,16 @@ test.each([
   expect(merged(...records)).toEqual(expected);
 });
 
+test('what holds itself is copied too, and what is held twice is merged twice', () => {
+  const site = { name: 'North' };
+  const worker: Record<string, unknown> = { home: site, work: site, tasks: [] };
+  Object.assign(worker, { self: worker, tasks: [{ of: worker }] });
+  const copy: Record<string, any> = merged({ home: { floor: 1 }, work: { floor: 2 } }, worker);
+  expect(copy).toMatchObject({ home: { name: 'North', floor: 1 }, work: { name: 'North', floor: 2 } });
+  expect(copy['self']).toBe(copy);
+  expect(copy['tasks'][0].of).toBe(copy);
+});
+
 test('plain data is copied, everything else is the same object', () => {
   const given = { rows: [{ hours: 8 }], file: new Blob(['x']), form: new FormData(), done: () => 1 };
   const copy = merged(given);

@@ -1,4 +1,4 @@
-import { mergeWith } from 'es-toolkit';
+import { isPlainObject, mergeWith } from 'es-toolkit';
 
 /**
  * A new record of all the given ones, merged deeply; later ones win, and a list replaces a list.
@@ -7,8 +7,19 @@ import { mergeWith } from 'es-toolkit';
 export function merged<T extends object>(...records: (T | undefined)[]): T;
 export function merged(...records: (object | undefined)[]): Record<string, any>;
 export function merged(...records: (object | undefined)[]) {
-  return records.reduce<Record<string, any>>((all, record = {}) => mergeWith(all, record, listsAsTheyAre), {});
+  const all = {};
+  for (const record of records) if (record) copyInto(all, record, new Map());
+  return all;
 }
 
-const listsAsTheyAre = (_replaced: unknown, list: unknown): unknown =>
-  Array.isArray(list) ? mergeWith([], list, listsAsTheyAre) : undefined;
+/** `around` holds the copy of each record that is being copied: one that is reached again from within itself holds its copy too. */
+function copyInto(target: object, source: object, around: Map<unknown, object>): object {
+  around.set(source, target);
+  mergeWith(target, source, (replaced: unknown, value: unknown) => {
+    if (around.has(value)) return around.get(value);
+    if (Array.isArray(value)) return copyInto([], value, around);
+    return isPlainObject(value) ? copyInto(isPlainObject(replaced) ? replaced : {}, value, around) : undefined;
+  });
+  around.delete(source);
+  return target;
+}

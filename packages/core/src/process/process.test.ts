@@ -67,7 +67,7 @@ test('a failure rolls back what was started, tells every action, and starts noth
       throw error('too late to matter');
     },
   });
-  const fails = action('b', { ...listening('b'), execute: () => Promise.reject(error('no money')) });
+  const fails = action('b', { ...listening('b'), retry: undefined, execute: () => Promise.reject(error('no money')) });
   const actions = [step('a', listening('a')), fails, step('c', listening('c'))];
   const run = create('pay', actions, prerequisites({ c: ['a'] }))();
   await expect(run).rejects.toMatchObject({ message: 'no money', action: 'b', running: ['a', 'b'] });

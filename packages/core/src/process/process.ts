@@ -1,5 +1,5 @@
 import { difference, isPlainObject, omit, uniqBy } from 'es-toolkit';
-import { iteratee } from 'es-toolkit/compat';
+import { defaults, iteratee } from 'es-toolkit/compat';
 import { error, rethrow } from '../errors/errors';
 import type { AnyFunction, Selector } from '../functions/functions';
 
@@ -53,7 +53,7 @@ export interface ProcessLogic {
 export type ExecutionPromise = Promise<Record<string, any>> & ProcessContext;
 export type ProcessStart = (...args: any[]) => ExecutionPromise;
 
-const defaults = {
+const idle = {
   init() {},
   execute() {},
   retry(failure: unknown) {
@@ -63,10 +63,10 @@ const defaults = {
   failure() {},
   success() {},
 };
-const methods = Object.keys(defaults);
+const methods = Object.keys(idle);
 
 export function action(name: string, api: Action['execute'] | (Partial<Action> & ThisType<ExecutionContext>)): Action {
-  return { ...defaults, ...(typeof api === 'function' ? { execute: api } : api), name };
+  return defaults({ ...(typeof api === 'function' ? { execute: api } : api), name }, idle);
 }
 
 /** Of several actions with one name, the first counts. */

@@ -3,13 +3,13 @@ import { create, type TrackingRecord } from '../trackers/trackers';
 import { withReplacement, withTimingTree } from './tracker-wrappers';
 
 test.each([
-  [false, { label: 'of #', data: { 'n-#': ['#', { '#': 1, at: new Date(0) }] } }],
-  [true, { label: 'of Ann', data: { 'n-#': ['Ann', { '#': 1, at: new Date(0) }] } }],
+  [false, { label: 'of # and #', data: { 'n-#': ['#', { '#': 1, at: new Date(0) }] } }],
+  [true, { label: 'of Ann and Ann', data: { 'n-#': ['Ann', { '#': 1, at: new Date(0) }] } }],
 ])('a subscriber sees a rewritten copy; names only: %s', (namesOnly, expected) => {
   const subscriber = vi.fn((_record: object, ..._rest: unknown[]) => 'result');
-  const record = Object.freeze({ label: 'of Ann', data: { 'n-Ann': ['Ann', { Ann: 1, at: new Date(0) }] } });
+  const record = Object.freeze({ label: 'of Ann and Ann', data: { 'n-Ann': ['Ann', { Ann: 1, at: new Date(0) }] } });
   const rules = [
-    [/[A-Z]nn/g, 'name'],
+    [/[A-Z]nn/, 'name'],
     ['name', '#'],
   ] as const;
   expect(withReplacement(subscriber, rules, namesOnly)(record, 2)).toBe('result');

@@ -1,4 +1,5 @@
 import { isPlainObject, mapValues } from 'es-toolkit';
+import { everyMatch } from '../every-match/every-match';
 import { merged } from '../merged/merged';
 import type { StopTimer, Tracker, TrackingData } from '../trackers/trackers';
 
@@ -13,8 +14,7 @@ export function withReplacement<R extends object, A extends unknown[], T>(
   rules: readonly Replacement[],
   namesOnly = false,
 ): (record: R, ...rest: A) => T {
-  const replaced = (text: string) =>
-    rules.reduce((left, [pattern, by]) => (typeof pattern === 'string' ? left.replaceAll(pattern, by) : left.replace(pattern, by)), text);
+  const replaced = (text: string) => rules.reduce((left, [pattern, by]) => left.replaceAll(everyMatch(pattern), by), text);
 
   const rewritten = (value: unknown): unknown => {
     if (typeof value === 'string') return namesOnly ? value : replaced(value);

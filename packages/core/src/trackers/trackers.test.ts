@@ -52,6 +52,14 @@ test('an error remembers how often it was tracked, and no answer or argument goe
   });
 });
 
+test('nothing that is told can fail the one who tells it', () => {
+  const tracker = create(subscriber);
+  const worker: Record<string, unknown> = { name: 'Ana' };
+  tracker.event('saved', Object.assign(worker, { manager: worker }));
+  tracker.error(Object.freeze(new Error('No answer')));
+  expect(records).toMatchObject([{ data: { manager: { name: 'Ana' } } }, { label: 'No answer', count: 1 }]);
+});
+
 test('what is no error is only warned about', () => {
   const warn = vi.spyOn(console, 'warn').mockReturnValue();
   create(subscriber).error('a text');

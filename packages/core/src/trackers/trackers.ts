@@ -31,9 +31,15 @@ export interface Tracker {
   start(label: string): StopTimer;
 }
 
+type Told = Pick<TrackingRecord, 'type' | 'label'> & Partial<TrackingRecord>;
+
 export function create(subscriber?: Subscriber): Tracker {
   const emit = typeof subscriber === 'function' ? subscriber : () => undefined;
   const context: TrackingData = {};
+
+  const tell = ({ start = absoluteNow(), stop = start, data, ...record }: Told) => {
+    emit(Object.freeze({ id: tracker.uuid(), count: 1, ...record, start, stop, duration: stop - start, data: merged(context, data) }));
+  };
 
   const tracker: Tracker = {
     uuid: () => crypto.randomUUID(),
@@ -52,20 +58,8 @@ export function create(subscriber?: Subscriber): Tracker {
     },
 
     event(label, data) {
-      const now = absoluteNow();
       onTimeline(() => performance.mark(label));
-      emit(
-        Object.freeze({
-          id: tracker.uuid(),
-          type: 'event',
-          label,
-          start: now,
-          stop: now,
-          duration: 0,
-          count: 1,
-          data: merged(context, data),
-        }),
-      );
+      tell({ type: 'event', label, data });
     },
 
     error(failure) {
@@ -73,21 +67,10 @@ export function create(subscriber?: Subscriber): Tracker {
         console.warn('A non-Error was passed to tracker.error:', failure);
         return;
       }
-      const now = absoluteNow();
       const count = (Number((failure as { count?: number }).count) || 0) + 1;
-      Object.assign(failure, { count });
-      emit(
-        Object.freeze({
-          id: tracker.uuid(),
-          type: 'error',
-          label: failure.message,
-          start: now,
-          stop: now,
-          duration: 0,
-          count,
-          data: merged(context, membersToTell(failure)),
-        }),
-      );
+      // One that is frozen cannot remember, which is no reason to keep it from the record.
+      Reflect.set(failure, 'count', count);
+      tell({ type: 'error', label: failure.message, count, data: membersToTell(failure) });
     },
 
     start(label) {
@@ -99,7 +82,7 @@ export function create(subscriber?: Subscriber): Tracker {
         const stop = absoluteNow();
         onTimeline(() => performance.measure(label, id));
         count += 1;
-        emit(Object.freeze({ id, type: 'timer', label, start, stop, duration: stop - start, count, data: merged(context, data) }));
+        tell({ type: 'timer', id, label, start, stop, count, data });
       };
     },
   };

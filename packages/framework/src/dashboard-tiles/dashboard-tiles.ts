@@ -4,6 +4,8 @@ import type { Remover } from '../remover/remover';
 /** How a tile that manages itself takes part in the dashboard. */
 export interface DashboardTileLifecycle {
   id: string;
+  /** Says which tile it is that could not be loaded: a translation key or a ready text. */
+  title?: string;
   canDisplay?(): boolean | PromiseLike<boolean>;
   load(): unknown;
   /** After a change of company; without it the tile is loaded again. */

@@ -10,6 +10,7 @@ export class TileHostController {
   readonly tiles: readonly Tile[];
   /** Of the settled state: a dashboard is drawn while the change that brings it still runs. */
   private caid: string | undefined = undefined;
+  private hasLooked = false;
   private endWaiting: (() => void) | undefined = undefined;
 
   constructor(
@@ -38,8 +39,10 @@ export class TileHostController {
 
   /** The places that somebody can see now. */
   show(visible: ReadonlySet<string>) {
+    const isFirst = !this.hasLooked;
+    this.hasLooked = true;
     for (const tile of this.tiles) tile.isVisible = visible.has(tile.id);
-    this.load();
+    this.load(isFirst);
   }
 
   private follow(state: GlobalState) {
@@ -47,12 +50,15 @@ export class TileHostController {
     if (caid === this.caid) return;
     if (this.caid !== undefined) for (const tile of this.tiles) tile.reload();
     this.caid = caid;
-    this.load();
+    this.load(true);
   }
 
-  private load() {
-    if (this.caid === undefined) return;
-    for (const tile of this.tiles) if (tile.isVisible) tile.start();
+  /** Tells the page when all that can be seen has come to rest: once for a company, and again after more has come into view. */
+  private load(isAnew: boolean) {
+    if (this.caid === undefined || !this.hasLooked) return;
+    const waiting = this.tiles.filter((tile) => tile.isVisible && tile.state === 'waiting');
+    if (waiting.length === 0 && !isAnew) return;
+    for (const tile of waiting) tile.start();
     this.endWaiting?.();
     const hasLoaded = () => this.tiles.every((tile) => tile.isSettled || !tile.isVisible);
     this.endWaiting = when(hasLoaded, () => {

@@ -16,6 +16,7 @@ export class Tile {
   view: ComponentType<TileProps> | undefined = undefined;
   /** Each draws the tile afresh. */
   attempt = 0;
+  title: string | undefined = undefined;
   private lifecycle: DashboardTileLifecycle | undefined = undefined;
   private readonly loads = latest();
 
@@ -42,6 +43,7 @@ export class Tile {
   /** Its controller is on the page: from now on the dashboard decides when it loads. */
   attach(lifecycle: DashboardTileLifecycle): Remover {
     this.lifecycle = lifecycle;
+    this.title = lifecycle.title;
     void this.run(() => lifecycle.load());
     return remover(() => {
       if (this.lifecycle !== lifecycle) return;

@@ -59,7 +59,7 @@ test('its context outlasts a drawer over it, which opens in the same place; work
   const { base, drawers, forms, init, reports, open } = await buyoutDrawer(saving);
   expect(base.context).toBe('Marisol');
   await base.open('c', 'detail');
-  expect([open(), reports.splice(0)]).toEqual(['abc', [['left', undefined, false, true]]]);
+  expect([open(), reports]).toEqual(['abc', []]);
   await drawers.popDrawer('listPanelDrawer');
   await vi.waitFor(() => expect(init).toHaveBeenCalledTimes(2));
   expect(init.mock.lastCall?.slice(1)).toEqual([undefined, 'Marisol']);

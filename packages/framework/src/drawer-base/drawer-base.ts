@@ -50,6 +50,7 @@ export class DrawerBase<C = any> {
   context: C | undefined = undefined;
   private cause?: LeaveCause;
   private all = false;
+  private isCovering = false;
 
   constructor(
     private readonly options: DrawerOptions,
@@ -89,6 +90,8 @@ export class DrawerBase<C = any> {
 
   /** The check of the drawer, which it may also run itself, as before it shows the next person. */
   async mayLeave(): Promise<void> {
+    // What this drawer lays over itself takes nothing from it.
+    if (this.isCovering) return;
     const { forms = [], message, isSaving, onAsked, onLeft, onStayed } = this.options;
     const leave: DrawerLeave = { cause: this.cause, all: this.all, wasDirty: this.forms.isDirty(forms) };
     if (leave.wasDirty && !isSaving?.()) onAsked?.(leave);
@@ -114,9 +117,14 @@ export class DrawerBase<C = any> {
     if (this.drawers.peek(target)?.id !== this.options.id) return;
     await this.leaving(cause, () => this.drawers.popDrawer(target, { incomingDrawerContext: context }));
   }
-  /** Opens another drawer over it. */
-  open<const I extends DrawerId>(id: I, context?: DrawerContext<I>, cause?: LeaveCause): Promise<void> {
-    return this.leaving(cause, () => this.drawers.pushDrawer(id, this.target, { incomingDrawerContext: context }));
+  /** Opens another drawer over it, which stays as it is. */
+  async open<const I extends DrawerId>(id: I, context?: DrawerContext<I>): Promise<void> {
+    this.isCovering = true;
+    try {
+      await this.drawers.pushDrawer(id, this.target, { incomingDrawerContext: context });
+    } finally {
+      this.isCovering = false;
+    }
   }
 
   private leaving(cause: LeaveCause | undefined, go: () => Promise<void>) {

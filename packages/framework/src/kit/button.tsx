@@ -3,16 +3,14 @@ import { ZrtButton } from '@vandrel/zarnet/react/button';
 import { ZrtMenu } from '@vandrel/zarnet/react/menu';
 import { ZrtMenuitem } from '@vandrel/zarnet/react/menuitem';
 import { ZrtPopup } from '@vandrel/zarnet/react/popup';
-import { createContext, type MouseEvent, useContext } from 'react';
+import { type MouseEvent, useContext } from 'react';
 import { Phrase } from '../messages/phrase';
 import { useOwnText } from '../texts/texts';
+import { EndedByButtons } from './ended-by-buttons';
 import { QelIcon } from './icon';
 import { type KitProps, outerProps } from './kit-props';
 
 export type Click = (event: MouseEvent<HTMLElement>) => void;
-
-/** Ends what the button stands in once it has been pressed: a flyout, or a submenu of one. */
-export const EndedByButtons = createContext<(() => void) | undefined>(undefined);
 
 export interface ButtonProps {
   /** A key or a ready text. */

@@ -35,7 +35,7 @@ test('a date counts once it is whole and in range, and what is being typed is le
   expect(changed.mock.calls.flat().every((date) => date === null || date.getFullYear() > 2000)).toBe(true);
 
   await field.fill('2026-11-30');
-  await userEvent.tab();
+  (field.element() as HTMLElement).blur();
   expect(changed.mock.lastCall).toEqual([null]);
   await expect.element(field).toHaveValue('2026-11-30');
   await expect.element(page.getByText('Enter December 1, 2026 or a later date.')).toBeVisible();

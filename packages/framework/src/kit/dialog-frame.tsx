@@ -16,7 +16,7 @@ export function DialogFrame({ title, actions, children, autoId, testId }: Dialog
     <div className="qel-dialog-frame" data-vndlautoid={autoId} data-testid={testId}>
       {title && <h2 className={children ? undefined : 'qel-dialog-only-text'}>{title}</h2>}
       {children && <div className="qel-dialog-body">{children}</div>}
-      {actions && <footer className="qel-dialog-actions">{actions}</footer>}
+      {actions && <div className="qel-dialog-actions">{actions}</div>}
     </div>
   );
 }

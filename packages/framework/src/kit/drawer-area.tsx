@@ -132,26 +132,26 @@ export function DrawerFrame({ title, subtitle, actions, children }: DrawerFrameP
         {subtitle && <p>{subtitle}</p>}
       </DrawerHeader>
       <div className="qel-drawer-body">{children}</div>
-      {actions && <footer className="qel-drawer-actions">{actions}</footer>}
+      {actions && <div className="qel-drawer-actions">{actions}</div>}
     </>
   );
 }
 
-/** Back to the drawer below, if there is one, and out of all of them. */
+/** Back to the drawer below, if there is one, and out of all of them. No `header`: in a dialog it would count as the page's. */
 const DrawerHeader = observer(function DrawerHeader({ children }: { children?: ReactNode }) {
   const texts = useAreaTexts();
   const drawer = useDrawer();
   const drawers = inject(DrawerManager);
-  if (!drawer) return <header className="qel-drawer-header">{children}</header>;
+  if (!drawer) return <div className="qel-drawer-header">{children}</div>;
   const { target } = drawer;
   return (
-    <header className="qel-drawer-header">
+    <div className="qel-drawer-header">
       {drawers.stacks[target].indexOf(drawer) > 0 && (
         <HeaderButton label={texts.back} glyph="arrow-line-left" onClick={() => drawers.requestClose(target, 'back', false)} />
       )}
       <div>{children}</div>
       <HeaderButton label={texts.close} glyph="cross-close" onClick={() => drawers.requestClose(target, 'closeButton')} />
-    </header>
+    </div>
   );
 });
 

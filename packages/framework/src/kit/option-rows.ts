@@ -67,12 +67,11 @@ export function search(options: readonly Option[], text: string, wordsOf: (optio
   const leading = new Set<Option>();
   const look = (option: Option): boolean => {
     const below = (option.children ?? []).filter(look);
-    if (plain(wordsOf(option)).includes(wanted)) for (const one of withChildren([option])) shown.add(one);
-    else if (below.length > 0) {
-      shown.add(option);
-      leading.add(option);
-    }
-    return shown.has(option);
+    const isFound = plain(wordsOf(option)).includes(wanted);
+    if (!isFound && below.length === 0) return false;
+    for (const one of isFound ? withChildren([option]) : [option]) shown.add(one);
+    if (!isFound) leading.add(option);
+    return true;
   };
   options.forEach(look);
   return { shows: (option) => shown.has(option), isOpen: (option) => leading.has(option) };

@@ -19,7 +19,7 @@ test('it turns the pages of a list that is here', async () => {
   await button('last page').click();
   expect(list.page).toBe(5);
   await page.getByLabelText('Per page').selectOptions('20');
-  await expect.element(page.getByText('Page 1 of 3')).toBeInTheDocument();
+  await expect.element(page.getByRole('status')).toHaveTextContent('Page 1 of 3');
   expect([list.page, list.pageSize]).toEqual([1, 20]);
 });
 
@@ -40,5 +40,5 @@ test('it asks whoever turns the pages elsewhere, and shows the page that they ar
   await page.getByLabelText('current page').fill('9');
   await userEvent.keyboard('{Enter}');
   await vi.waitFor(() => expect(calls).toEqual(['next', 'previous', 1, 9]));
-  await expect.element(page.getByText('Page 3 of 12')).toBeInTheDocument();
+  await expect.element(page.getByRole('status')).toHaveTextContent('Page 3 of 12');
 });

@@ -6,7 +6,8 @@ import { type MouseEvent, type ReactNode, type Ref, useState } from 'react';
 import { useMedia } from '../device/device';
 import { useText } from '../locale/locale';
 import { useOwnText } from '../texts/texts';
-import { EndedByButtons, QelButton } from './button';
+import { QelButton } from './button';
+import { EndedByButtons } from './ended-by-buttons';
 import { QelIcon } from './icon';
 import { type KitProps, outerProps } from './kit-props';
 
@@ -19,10 +20,12 @@ export interface PanelProps extends KitProps {
   disabled?: boolean;
   title?: string;
   alignment?: 'flush' | 'end';
+  /** The Tab key leads on to what follows the launcher, and closes the panel: nothing in it can be lost. */
+  isPassing?: boolean;
 }
 
 /** What opens beside its launcher; without one in the middle, and on a small screen from the foot of the page. */
-export function Panel({ isOpen, onChange, launcher, launcherRef, disabled, title, alignment, children, ...outer }: PanelProps) {
+export function Panel({ isOpen, onChange, launcher, launcherRef, disabled, title, alignment, isPassing, children, ...outer }: PanelProps) {
   const text = useText();
   const own = useOwnText();
   /** Its content stays until the popup has closed, or the focus would go with it before it can be returned. */
@@ -33,9 +36,12 @@ export function Panel({ isOpen, onChange, launcher, launcherRef, disabled, title
   };
   const isSmall = useMedia('max-width: 600px');
   const place = isSmall ? 'sheet' : launcher ? undefined : 'dialog';
+  const [launcherWidth, setLauncherWidth] = useState<number>();
   const press = (event: MouseEvent) => {
     if (disabled) event.preventDefault();
-    if (!event.defaultPrevented) onChange(!isOpen);
+    if (event.defaultPrevented) return;
+    setLauncherWidth(event.currentTarget.firstElementChild?.clientWidth);
+    onChange(!isOpen);
   };
   const pressAround = (event: MouseEvent) => {
     if (event.target === event.currentTarget) onChange(false);
@@ -56,9 +62,14 @@ export function Panel({ isOpen, onChange, launcher, launcherRef, disabled, title
         <span slot="trigger" ref={launcherRef} hidden={!launcher} onClick={press}>
           {typeof launcher === 'string' ? <QelButton text={launcher} disabled={disabled} /> : launcher}
         </span>
-        <section role="dialog" aria-modal={place ? true : undefined} aria-label={title && text(title)}>
+        <section
+          role="dialog"
+          aria-modal={place ? true : undefined}
+          aria-label={title && text(title)}
+          style={{ minWidth: place ? undefined : launcherWidth }}
+        >
           {(isOpen || isShown) && (
-            <ZrtFocusContext trap>
+            <ZrtFocusContext trap={!isPassing || place !== undefined}>
               <header>
                 {title && <h2>{text(title)}</h2>}
                 <ZrtButton data-variant="compact-nobg" aria-label={own('qel.core.label.close')} onClick={() => onChange(false)}>

@@ -48,7 +48,7 @@ export const QelQuickSwitch = observer(function QelQuickSwitch(props: QelQuickSw
   const own = useOwnText();
   const selected = items.find(({ id }) => id === selectedItemId);
   const others = items.filter(
-    (item) => item !== selected && findScreen('drawers', item.drawerId) && (item.isAllowed?.(componentAccess) ?? true),
+    (item) => item !== selected && findScreen('drawers', item.drawerId) && (!item.isAllowed || item.isAllowed(componentAccess)),
   );
   const label = selected ? <Phrase text={selected.text} /> : own('qel.core.quickSwitch');
   if (others.length === 0) return selected && <span {...outerProps('qel-quick-switch', outer)}>{label}</span>;
@@ -58,8 +58,10 @@ export const QelQuickSwitch = observer(function QelQuickSwitch(props: QelQuickSw
   };
   return (
     <div {...outerProps('qel-quick-switch', outer)}>
+      {/* The drawer is called what its button says. */}
+      {selected && <h2 className="sr-only">{label}</h2>}
       <ZrtPopup activation="menu">
-        <ZrtButton slot="trigger" role="link">
+        <ZrtButton slot="trigger" data-variant="inline">
           {label}
           <QelIcon name="arrow-line-down" />
         </ZrtButton>

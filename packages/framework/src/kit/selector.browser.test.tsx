@@ -5,7 +5,9 @@ import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import '@vandrel/zarnet/styles/base.css';
 import { ErrorHandler } from '../error-displays/error-displays';
+import { FormManager } from '../forms/forms';
 import { inject } from '../injector/injector';
+import { QelForm } from './form';
 import { type Option, openSelector, QelOptionSelector, QelProgressiveSelector } from './selector';
 
 let root: Root;
@@ -91,12 +93,23 @@ test('all are chosen but those that cannot be', async () => {
 test('a single one is handed over as it is picked, by keys alone', async () => {
   const applied = vi.fn();
   const options = ['Regular', 'Overtime', 'Sick'].map((label, id) => ({ id, label }));
-  root.render(<QelOptionSelector header="Pay type" displayMember="label" options={options} value={[options[0]!]} onApply={applied} />);
+  root.render(
+    <>
+      <QelOptionSelector header="Pay type" displayMember="label" options={options} value={[options[0]!]} onApply={applied} />
+      <input aria-label="Hours" />
+    </>,
+  );
   await userEvent.keyboard('{Tab}{Enter}');
   await expect.element(page.getByRole('listbox', { name: 'Pay type' })).toHaveFocus();
   await userEvent.keyboard('{ArrowUp}{ArrowUp} ');
   expect(applied).toHaveBeenCalledExactlyOnceWith([options[1]]);
   await expect.element(page.getByRole('button', { name: 'Pay type: Regular' })).toHaveFocus();
+  // As from any field, Tab leads on to the next one.
+  await userEvent.keyboard('{Enter}');
+  await expect.element(page.getByRole('listbox', { name: 'Pay type' })).toHaveFocus();
+  await userEvent.keyboard('{Tab}');
+  await expect.element(page.getByLabelText('Hours')).toHaveFocus();
+  await expect.element(page.getByRole('listbox')).not.toBeInTheDocument();
 });
 
 test('pages and searches come from elsewhere, and it opens from elsewhere', async () => {
@@ -159,11 +172,32 @@ test('pages and searches come from elsewhere, and it opens from elsewhere', asyn
   await button('Close').click();
   await expect.element(dialog).not.toBeInTheDocument();
   await expect.element(button('Add')).toHaveFocus();
-  expect(calls.slice(3)).toEqual([['cancel'], ['clear']]);
+  await vi.waitFor(() => expect(calls.slice(3)).toEqual([['cancel'], ['clear']]));
 });
 
 test('a selector that is only just being drawn opens as soon as it is there', async () => {
   openSelector('cell');
   root.render(<QelOptionSelector id="cell" header="Shift" options={people} value={[]} onApply={() => undefined} />);
   await expect.element(page.getByRole('combobox')).toHaveFocus();
+});
+
+test('its form knows of a new choice, but not of a search for one', async () => {
+  const submitted = vi.fn();
+  function Form() {
+    const [value, setValue] = useState<readonly Option[]>([]);
+    return (
+      <QelForm id="transfer" onSubmit={submitted}>
+        <QelOptionSelector name="worker" header="Worker" options={people} value={value} onApply={setValue} />
+      </QelForm>
+    );
+  }
+  root.render(<Form />);
+  const forms = inject(FormManager);
+  await page.getByRole('button', { name: 'Worker' }).click();
+  await page.getByRole('combobox').fill('person 77');
+  expect(forms.isDirty('transfer')).toBe(false);
+  await userEvent.keyboard('{Enter}');
+  await expect.element(page.getByRole('button', { name: 'Worker: Person 77' })).toHaveFocus();
+  const { controls } = await forms.getFormController('transfer');
+  expect([forms.isDirty('transfer'), controls['worker']?.value, submitted.mock.calls]).toEqual([true, '76', []]);
 });

@@ -124,6 +124,7 @@ function Selector({ id, header, launcher, name, disabled, autoId, className, hid
         launcherRef={place}
         disabled={disabled}
         title={header}
+        isPassing={!props.multiple}
       >
         <SelectorPanel {...props} label={header} autoId={autoId} onRetry={onOpen} onApply={apply} onCancel={() => change(false)} />
       </Panel>

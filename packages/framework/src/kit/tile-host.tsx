@@ -12,10 +12,12 @@ import {
 } from '../dashboard-tiles/dashboard-tiles';
 import type { Tile } from '../dashboard-tiles/tile';
 import { TileHostController } from '../dashboard-tiles/tile-host-controller';
+import { Failure } from '../error-displays/failure';
 import { GlobalStateService } from '../global-state/global-state';
 import { asChange, HostedComponent } from '../hosted-component/hosted-component';
-import { FailureBoundary, ScreenFailure } from '../hosted-component/screen-view';
+import { FailureBoundary } from '../hosted-component/screen-view';
 import { inject } from '../injector/injector';
+import { Phrase } from '../messages/phrase';
 
 export interface TileHostProps {
   /** In their order. Those that no application offers are left out. */
@@ -41,6 +43,7 @@ export const TileHost = observer(function TileHost({ tiles, worker, isCustomDash
       host.show(visible);
     });
     for (const place of grid.current!.children) observer.observe(place);
+    if (host.tiles.length === 0) host.show(visible);
     return () => observer.disconnect();
   }, [host]);
 
@@ -67,7 +70,16 @@ const TilePlace = observer(function TilePlace(props: { tile: Tile; worker?: Tile
   return (
     <li className="qel-tile" grid-item-id={id} hidden={state === 'off'} aria-busy={!tile.isSettled}>
       {!tile.isSettled && <ZrtSkeletalLoader />}
-      {state === 'failed' && <ScreenFailure onRetry={tile.retry} />}
+      {state === 'failed' && (
+        <div className="qel-tile-failure">
+          {tile.title && (
+            <h2>
+              <Phrase text={tile.title} />
+            </h2>
+          )}
+          <Failure action={{ text: 'qel.core.label.retry', run: tile.retry }} />
+        </div>
+      )}
       {View && state !== 'waiting' && state !== 'failed' && (
         <div key={attempt} hidden={state !== 'shown'}>
           <FailureBoundary onFailure={tile.fail}>

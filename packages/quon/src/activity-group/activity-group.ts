@@ -2,6 +2,7 @@ import { defaultAttribute } from '@vandrel/zarnet/component-utils';
 import { elementStyles } from '@vandrel/zarnet/element-styles';
 import { css, html, LitElement } from 'lit';
 import { customElement } from 'lit/decorators.js';
+import { captionStyles } from '../caption-styles/caption-styles';
 import { LightContent } from '../light-content/light-content';
 
 /**
@@ -16,6 +17,7 @@ import { LightContent } from '../light-content/light-content';
 export class QuonActivityGroup extends LitElement {
   static override styles = [
     elementStyles,
+    captionStyles,
     css`
       :host {
         position: relative;
@@ -64,16 +66,6 @@ export class QuonActivityGroup extends LitElement {
 
       .header ::slotted(*) {
         display: block;
-      }
-
-      ::slotted([slot='caption']) {
-        font-size: inherit;
-        font-weight: 600;
-        line-height: inherit;
-      }
-
-      ::slotted([slot='description']) {
-        color: var(--zrt-ink-2);
       }
 
       .activities {

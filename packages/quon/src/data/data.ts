@@ -9,16 +9,19 @@ export const data = {
   createProxy,
   createDataLayer,
   utils: { tokenize, ...wrappers },
-  rest,
+  /** Resolves with the body of the answer, or with the whole answer when the request asks for it. */
+  rest: restWith(false) as {
+    <T = any>(request: DataRequest & { ignore: { unwrap: true } }): Promise<DataResponse<T>>;
+    <T = any>(request: DataRequest): Promise<T>;
+  },
 };
 
-/** Resolves with the body of the answer, or with the whole answer when the request asks for it. */
-function rest<T = any>(request: DataRequest & { ignore: { unwrap: true } }): Promise<DataResponse<T>>;
-function rest<T = any>(request: DataRequest): Promise<T>;
-async function rest(request: DataRequest): Promise<unknown> {
-  const answer = await dataLayer.fetch(request);
-  return request.ignore?.unwrap ? answer : answer.data;
-}
+/** The same, for those who read `data`, `status` or `meta`: the whole answer, unless the request asks for the body. */
+export const myData = { ...data, rest: restWith(true) as <T = any>(request: DataRequest) => Promise<DataResponse<T>> };
 
-/** The same, for those who read `data`, `status` or `meta` of every answer. */
-export const myData = { ...data, rest: <T = any>(request: DataRequest): Promise<DataResponse<T>> => dataLayer.fetch(request) };
+function restWith(unwrap: boolean) {
+  return async (request: DataRequest): Promise<unknown> => {
+    const answer = await dataLayer.fetch(request);
+    return (request.ignore?.unwrap ?? unwrap) ? answer : answer.data;
+  };
+}

@@ -7,7 +7,7 @@ import { html, LitElement, nothing, type PropertyValues } from 'lit';
 import { customElement, property, query } from 'lit/decorators.js';
 import { ErrorIcon } from '../glyphs/glyphs';
 import '../illustrated-message/illustrated-message';
-import type { QuonRetryBehavior } from '../retry-behavior/retry-behavior';
+import '../retry-behavior/retry-behavior';
 import { errorStyles } from './error.styles';
 import { illustration } from './illustration';
 
@@ -44,11 +44,15 @@ export class QuonError extends LitElement {
   private readonly texts = new Texts(this, texts);
   private isExhausted = false;
 
+  private get retryControl() {
+    return this.querySelector(':scope > [slot="retry"]');
+  }
+
   protected override willUpdate(changed: PropertyValues<this>): void {
     if (!changed.has('error') || !this.error) return;
     // The last retry may still be running while its control is spent already: only another failure ends it.
-    const retry = this.querySelector<QuonRetryBehavior>(':scope > [slot="retry"] quon-retry-behavior');
-    retry?.fail?.();
+    const retry = this.retryControl?.querySelector('quon-retry-behavior');
+    retry?.fail();
     this.isExhausted = retry?.exhausted ?? false;
   }
 
@@ -63,7 +67,7 @@ export class QuonError extends LitElement {
 
   private layout() {
     const { sorry, later } = this.texts.current;
-    const hasRetry = !this.isExhausted && this.querySelector(':scope > [slot="retry"]') !== null;
+    const hasRetry = !this.isExhausted && this.retryControl !== null;
     const caption = html`<div slot="caption"><slot name="caption">${sorry}</slot></div>`;
     const unavailable = hasRetry ? nothing : html`<div slot="description"><slot name="unavailable">${later}</slot></div>`;
     const retry = html`<slot name="retry" ?hidden=${!hasRetry} @slotchange=${() => this.requestUpdate()}></slot>`;

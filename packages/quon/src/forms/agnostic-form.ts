@@ -1,3 +1,4 @@
+import { manualReset } from '@vandrel/core/signals';
 import { defaultFormStatus, type FormState } from '@vandrel/zarnet/form-status';
 import { emit } from '@vandrel/zarnet/runtime';
 import { isEqual } from 'es-toolkit';
@@ -21,7 +22,8 @@ export class AgnosticForm {
   /** Counts what makes errors that are still being looked for pointless: submits and resets. */
   private turns = 0;
   private isSubmitting = false;
-  private released?: Promise<void>;
+  /** A press on a button ends the entry in a field. If an error came or went before the release, the button would have moved away. */
+  private readonly released = manualReset(true);
 
   constructor(private readonly follow: (state: FormState) => void) {}
 
@@ -34,29 +36,26 @@ export class AgnosticForm {
     this.open(form);
     this.update({ dirty: false, invalid: false });
     form.addEventListener('zrtEventFormFieldValidate', (event) => void this.validateField(form, event), { signal });
-    window.addEventListener('pointerdown', () => this.press(signal), { capture: true, signal });
+    const everywhere = { capture: true, signal };
+    window.addEventListener('pointerdown', this.released.reset, everywhere);
+    for (const end of ['pointerup', 'pointercancel']) window.addEventListener(end, () => setTimeout(this.released.set), everywhere);
     form.addEventListener(
       'reset',
       // The fields return to their defaults only after the event, unless somebody prevents it.
       (event) => setTimeout(() => event.defaultPrevented || signal.aborted || this.reset(form)),
       { signal },
     );
-    return () => attached.abort();
+    return () => {
+      attached.abort();
+      this.released.set();
+    };
   };
 
   private async validateField(form: HTMLFormElement, { detail, target }: HTMLElementEventMap['zrtEventFormFieldValidate']) {
     if (detail.reset || this.isSubmitting) return;
     this.update({ dirty: this.isDirty(form) });
-    await this.released;
+    await this.released.ready();
     if (!this.isSubmitting) await this.validate(false, ({ property }) => property === detail.field, target as Element);
-  }
-
-  /** A press on a button ends the entry in a field. If an error came or went before the release, the button would have moved away. */
-  private press(signal: AbortSignal) {
-    this.released = new Promise((resolve) => {
-      const release = () => setTimeout(resolve);
-      for (const end of ['pointerup', 'pointercancel']) window.addEventListener(end, release, { capture: true, once: true, signal });
-    });
   }
 
   /** Shows what is wrong in `target`, of that what `keep` lets through. `full` has it read out at once. */

@@ -1,6 +1,7 @@
 import { elementStyles } from '@vandrel/zarnet/element-styles';
 import { css, html, LitElement } from 'lit';
 import { customElement } from 'lit/decorators.js';
+import { cardStyles } from '../card-styles/card-styles';
 import { LightContent } from '../light-content/light-content';
 
 /**
@@ -17,18 +18,13 @@ import { LightContent } from '../light-content/light-content';
 export class QuonHeroBanner extends LitElement {
   static override styles = [
     elementStyles,
+    cardStyles,
     css`
       :host {
         display: flex;
         align-items: center;
         gap: var(--zrt-space-16) var(--zrt-space-20);
         padding: var(--zrt-space-16) var(--zrt-space-20);
-        border: 1px solid var(--zrt-line);
-        border-radius: var(--zrt-radius-card);
-        background: var(--zrt-surface);
-        box-shadow: var(--zrt-shadow-card);
-        color: var(--zrt-ink);
-        font: 400 var(--zrt-font-size) / 20px var(--zrt-font);
         overflow-wrap: anywhere;
       }
 

@@ -141,6 +141,8 @@ describe('searches', () => {
     type('ana');
     expect([found(), hook.now.searchTriggered]).toEqual([['Ana'], true]);
     type('an');
+    // Some fields tell of the same text again when they are left.
+    type('an');
     expect([found(), localStorage.getItem('people')]).toEqual([['Ann', 'Ana'], 'an']);
 
     const again = drawHook(use);

@@ -3,7 +3,7 @@ import { useMemo, useState } from 'react';
 import { usePersistentState } from './use-persistent-state';
 
 /** The paths of the members that are searched, such as `['name', 'address.city']`, or a judgement of one's own. */
-export type SearchSpec<T> = readonly string[] | ((item: T, term: string) => boolean);
+export type SearchBy<T> = readonly string[] | ((item: T, term: string) => boolean);
 
 type ChangeOfField = { target: EventTarget & { value?: string } };
 type KeyInField = { key: string; target: EventTarget & { value?: string } };
@@ -16,11 +16,11 @@ const folded = (value: unknown) =>
     .replace(/\p{M}/gu, '')
     .toLowerCase();
 
-function found<T>(list: readonly T[], spec: SearchSpec<T>, term: string): readonly T[] {
+function found<T>(list: readonly T[], by: SearchBy<T>, term: string): readonly T[] {
   if (term === '') return list;
-  if (typeof spec === 'function') return list.filter((item) => spec(item, term));
+  if (typeof by === 'function') return list.filter((item) => by(item, term));
   const sought = folded(term.trim());
-  return list.filter((item) => spec.some((path) => folded(get(item, path)).includes(sought)));
+  return list.filter((item) => by.some((path) => folded(get(item, path)).includes(sought)));
 }
 
 export interface SearchFilter<T> {
@@ -33,7 +33,7 @@ export interface SearchFilter<T> {
 }
 
 /** The part of a list that a term finds, from so many characters on. An initial term finds at any length, also one that comes later. */
-export function useSearchFilter<T>(list: readonly T[], spec: SearchSpec<T>, minLength: number, initialTerm = ''): SearchFilter<T> {
+export function useSearchFilter<T>(list: readonly T[], by: SearchBy<T>, minLength: number, initialTerm = ''): SearchFilter<T> {
   const [searchTerm, setTerm] = useState(initialTerm);
   const [sought, seek] = useState(initialTerm);
   const [initial, setInitial] = useState(initialTerm);
@@ -47,7 +47,7 @@ export function useSearchFilter<T>(list: readonly T[], spec: SearchSpec<T>, minL
     seek(term.length >= minLength ? term : '');
   };
   return {
-    filteredData: useMemo(() => found(list, spec, sought), [list, spec, sought]),
+    filteredData: useMemo(() => found(list, by, sought), [list, by, sought]),
     searchTerm,
     setSearchTerm,
     searchEnterHandler: (event) => event.key === 'Enter' && seek(typedIn(event)),
@@ -63,7 +63,7 @@ export type PersistentSearch<T> = Omit<SearchFilter<T>, 'setSearchTerm'> & { sea
  */
 export function usePersistentSearch<T>(
   list: readonly T[],
-  spec: SearchSpec<T>,
+  by: SearchBy<T>,
   key: string,
   initialTerm = '',
   minLength = 3,
@@ -71,7 +71,7 @@ export function usePersistentSearch<T>(
 ): PersistentSearch<T> {
   const [stored, store] = usePersistentState(key, initialTerm, storage);
   const [searchTriggered, setTriggered] = useState(stored !== '');
-  const { setSearchTerm: _, ...search } = useSearchFilter(list, spec, minLength, stored);
+  const { setSearchTerm: _, ...search } = useSearchFilter(list, by, searchTriggered ? 1 : minLength, stored);
 
   const trigger = (term: string) => {
     setTriggered(term !== '');

@@ -51,6 +51,30 @@ test('only the last of several components that are asked for in a row stays', as
   expect(host.querySelectorAll('section')).toHaveLength(1);
 });
 
+test('what is asked for while the present one still says goodbye does not come to a place that is gone, but with its return', async () => {
+  const host = draw('a');
+  await shows('a');
+  let unloaded: () => void = () => undefined;
+  Object.assign(host.querySelector('section')!, { unload: () => new Promise<void>((resolve) => (unloaded = resolve)) });
+  const outcome = host.show('b');
+  container.remove();
+  unloaded();
+  await outcome;
+  expect(page.log).not.toContain('load b');
+  document.body.append(container);
+  await shows('b');
+});
+
+test('a component that refuses without a reason has failed too', async () => {
+  container.addEventListener('lazyload', (event) => {
+    event.stopPropagation();
+    event.preventDefault();
+    (event as CustomEvent).detail.reject();
+  });
+  const host = draw('silent');
+  await vi.waitFor(() => expect(host.hasFailed).toBe(true));
+});
+
 test('a failure shows in place, with another try', async () => {
   const host = draw('broken');
   const failure = () => host.shadowRoot!.querySelector('quon-error')!;

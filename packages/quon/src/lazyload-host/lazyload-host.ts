@@ -1,3 +1,4 @@
+import { error as coreError } from '@vandrel/core/errors';
 import { latest, OVERTAKEN } from '@vandrel/core/latest';
 import { HostedComponent } from '@vandrel/framework/hosted-component';
 import { Tracker } from '@vandrel/framework/tracking';
@@ -75,7 +76,7 @@ export class QuonLazyload extends LitElement {
     try {
       if ((await this.loads.take(this.load(component, args))) !== OVERTAKEN) this.busy = false;
     } catch (error) {
-      Object.assign(this, { error, busy: false });
+      Object.assign(this, { error: error || coreError('The component has failed to load.'), busy: false });
       // Another try begins with a new one.
       void this.end();
       throw error;
@@ -108,7 +109,7 @@ export class QuonLazyload extends LitElement {
       <zrt-busy-indicator ?busy=${this.busy}><span slot="busy">${loading}</span><span slot="done">${complete}</span></zrt-busy-indicator>
       <quon-error .error=${this.error}>
         <zrt-button slot="retry" data-variant="primary">
-          <quon-retry-behavior @quonEventRetry=${this.showAgain}></quon-retry-behavior>
+          <quon-retry-behavior @quonEventRetry=${this.retry}></quon-retry-behavior>
         </zrt-button>
         <div aria-disabled=${this.busy}><slot></slot></div>
       </quon-error>
@@ -127,13 +128,20 @@ export class QuonLazyload extends LitElement {
     this.showAgain();
   }
 
+  private retry(event: Event) {
+    // A view around it would take it for its own.
+    event.stopPropagation();
+    this.showAgain();
+  }
+
   private showAgain() {
     this.show(...this.shown).catch((error) => Tracker.errors.log(error));
   }
 
   private async load(component: string, args: readonly unknown[]) {
     if (this.hosted?.id !== component) await this.end();
-    if (this.shown[0] !== component) return;
+    // Asked for something else meanwhile, or gone: what it shows then comes with its return.
+    if (this.shown[0] !== component || (this.hasUpdated && !this.isConnected)) return;
     if (component) this.hosted ??= new HostedComponent(this, component);
     await this.hosted?.load(...args);
   }

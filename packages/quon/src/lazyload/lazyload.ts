@@ -1,17 +1,12 @@
+import type { LazyloadDetail } from '@vandrel/framework/hosted-component';
 import type { LazyScreen, Lifecycle } from '@vandrel/framework/manifests';
 import { type Remover, remover } from '@vandrel/framework/remover';
 import { type ComponentType, createElement } from 'react';
 import { flushSync } from 'react-dom';
 import { createRoot } from 'react-dom/client';
 
+export type { LazyloadDetail };
 export type HostedElement = HTMLElement & Required<Lifecycle>;
-
-/** How a host asks the page for a component: whoever answers cancels the event at once and settles it later. */
-export interface LazyloadDetail {
-  component: string;
-  resolve(element: HostedElement): void;
-  reject(error: unknown): void;
-}
 
 /** Answers the `lazyload` events that reach `root`. An id that nobody knows is left to other answerers. */
 export function answerLazyload(root: EventTarget, find: (id: string) => LazyScreen | undefined): Remover {
@@ -48,8 +43,11 @@ export function hostComponent(view: ComponentType<{ lifecycle: Lifecycle }>): Ho
       return lifecycle.beforeunload?.();
     },
     async unload() {
-      await lifecycle.unload?.();
-      root.unmount();
+      try {
+        await lifecycle.unload?.();
+      } finally {
+        root.unmount();
+      }
     },
   });
 }

@@ -3,6 +3,7 @@ import { glyph } from '@vandrel/zarnet/glyphs';
 import { Texts } from '@vandrel/zarnet/locale-utils';
 import { css, html, LitElement } from 'lit';
 import { customElement, property } from 'lit/decorators.js';
+import { cardStyles } from '../card-styles/card-styles';
 import { NotificationIcon } from '../glyphs/glyphs';
 import { openProperty } from '../open-property/open-property';
 
@@ -25,17 +26,12 @@ const texts = {
 export class QuonMultipleMessage extends LitElement {
   static override styles = [
     elementStyles,
+    cardStyles,
     css`
       :host {
         display: flex;
         flex-wrap: wrap;
         align-items: center;
-        border: 1px solid var(--zrt-line);
-        border-radius: var(--zrt-radius-card);
-        background: var(--zrt-surface);
-        box-shadow: var(--zrt-shadow-card);
-        color: var(--zrt-ink);
-        font: 400 var(--zrt-font-size) / 20px var(--zrt-font);
       }
 
       .title,

@@ -3,12 +3,6 @@ import { css } from 'lit';
 export const navContainerStyles = css`
   :host {
     display: block;
-    border: 1px solid var(--zrt-line);
-    border-radius: var(--zrt-radius-card);
-    background: var(--zrt-surface);
-    box-shadow: var(--zrt-shadow-card);
-    color: var(--zrt-ink);
-    font: 400 var(--zrt-font-size) / 20px var(--zrt-font);
     cursor: pointer;
     -webkit-tap-highlight-color: transparent;
     transition: background var(--zrt-duration);
@@ -43,16 +37,6 @@ export const navContainerStyles = css`
   ::slotted([slot='start']) {
     flex: none;
     color: var(--zrt-brand);
-  }
-
-  ::slotted([slot='caption']) {
-    font-size: inherit;
-    font-weight: 600;
-    line-height: inherit;
-  }
-
-  ::slotted([slot='description']) {
-    color: var(--zrt-ink-2);
   }
 
   [part='svg'] {

@@ -5,6 +5,8 @@ import { glyph, line } from '@vandrel/zarnet/glyphs';
 import { emit } from '@vandrel/zarnet/runtime';
 import { html, LitElement, nothing } from 'lit';
 import { customElement } from 'lit/decorators.js';
+import { captionStyles } from '../caption-styles/caption-styles';
+import { cardStyles } from '../card-styles/card-styles';
 import { navContainerStyles } from './nav-container.styles';
 
 const Onward = line('<path d="m7.5 4.5 5.5 5.5-5.5 5.5"/>');
@@ -21,7 +23,7 @@ const Onward = line('<path d="m7.5 4.5 5.5 5.5-5.5 5.5"/>');
  */
 @customElement('quon-nav-container')
 export class QuonNavContainer extends LitElement {
-  static override styles = [elementStyles, navContainerStyles];
+  static override styles = [elementStyles, cardStyles, captionStyles, navContainerStyles];
 
   constructor() {
     super();

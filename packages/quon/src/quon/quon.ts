@@ -11,6 +11,7 @@ import { UserInfoService } from '@vandrel/framework/user';
 import { data } from '../data/data';
 import { dialogs } from '../dialogs/dialogs';
 import { formats } from '../formats/formats';
+import { openings } from '../openings/openings';
 
 /** One store, also for those who call for it. */
 const session = Object.assign(() => session, {
@@ -19,14 +20,17 @@ const session = Object.assign(() => session, {
   delete: (key: string) => sessionStore().delete(key),
 });
 
+const pageBus = bus();
+
 /** What component micro-applications reach of the framework; also the page global `quon`. */
 export const quon = {
   api: {
     /** Resolves once the application has loaded; the context is the second argument of its `load`. */
     loadApplication: (id: string, context?: unknown): Promise<unknown> => inject(GlobalStateService).setState({ app: id }, context),
+    ...openings(pageBus),
     dialogs,
   },
-  bus: bus(),
+  bus: pageBus,
   data,
   tracker: Object.assign(createTracker(collect), { collectors: Tracker.collectors }),
   formats,

@@ -39,6 +39,8 @@ test('a choice does too, and the form around it reads it', async () => {
       <button type="button">Next</button>
     </form>,
   );
+  // Until its own list is there, the browser's opens, which no test can reach.
+  await vi.waitFor(() => expect(document.querySelector('zrt-input-container')!.shadowRoot!.querySelector('[part~=dropdown]')).toBeTruthy());
   const read = () => new FormData(document.querySelector('form')!).get('frequency');
   const choose = async (option: string) => {
     await page.getByRole('combobox').click();

@@ -125,7 +125,12 @@ export function AiTimeInput({ aiRecommendedValue, onChange, providerName, isAiSu
     if (time) onChange?.(time);
   };
   return (
-    <AiField id={id} label={props.label} treatment={treatment} tooltipText={isSuggestion && props.tooltipText}>
+    <AiField
+      id={id}
+      label={props.label}
+      treatment={treatment}
+      tooltipText={isSuggestion && (props.tooltipText || displayTime(aiRecommendedValue))}
+    >
       <input
         type="text"
         inputMode="numeric"

@@ -1,8 +1,9 @@
 import './error-boundary.css';
 import { ZrtButton } from '@vandrel/zarnet/react/button';
-import { Component, type ReactNode } from 'react';
+import type { ReactNode } from 'react';
 import { useTracker } from '../hooks/use-tracker';
 import { i10n } from '../i10n/i10n';
+import { RenderFailures } from './render-failures';
 
 const en = {
   sorry: 'Sorry about that...',
@@ -64,29 +65,18 @@ export interface ErrorBoundaryProps {
 }
 
 /** Catches what cannot be drawn, failed queries included, and reports it. */
-export function ErrorBoundary(props: ErrorBoundaryProps) {
+export function ErrorBoundary({ retry, testId, children }: ErrorBoundaryProps) {
   const tracker = useTracker();
-  return <Boundary {...props} report={(error) => tracker.error(error)} />;
-}
-
-class Boundary extends Component<ErrorBoundaryProps & { report(error: unknown): void }, { caught?: { error: unknown } }> {
-  override state: { caught?: { error: unknown } } = {};
-  static getDerivedStateFromError = (error: unknown) => ({ caught: { error } });
-
-  override componentDidCatch(error: unknown) {
-    this.props.report(error);
-    // The report has counted the error, which decides about the retry.
-    this.forceUpdate();
-  }
-
-  override render() {
-    const { caught } = this.state;
-    const { retry, testId, children } = this.props;
-    if (!caught) return children;
-    const again = () => {
+  const fallback = (error: unknown, again: () => void) => {
+    const onRetry = () => {
       retry?.();
-      this.setState({ caught: undefined });
+      again();
     };
-    return <ErrorBoundaryFallback error={caught.error} onRetry={again} testId={testId} />;
-  }
+    return <ErrorBoundaryFallback error={error} onRetry={onRetry} testId={testId} />;
+  };
+  return (
+    <RenderFailures onError={tracker.error} fallback={fallback}>
+      {children}
+    </RenderFailures>
+  );
 }

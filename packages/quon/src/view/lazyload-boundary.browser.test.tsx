@@ -1,4 +1,4 @@
-import { type ReactNode, useContext, useState } from 'react';
+import { type ReactNode, useContext, useLayoutEffect, useState } from 'react';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { type HostedElement, hostComponent } from '../lazyload/lazyload';
 import { LazyloadContext, withLazyloadBoundary } from './lazyload-boundary';
@@ -23,12 +23,13 @@ function Company({ name }: { name: string }) {
   );
 }
 
-function host(mapLoadToProps: (name: string) => any, onDirtyPrompt?: () => Promise<unknown>): HostedElement {
+function host(mapLoadToProps: (name: string) => any): HostedElement {
   return document.body.appendChild(
     hostComponent(
       withLazyloadBoundary<{ name: string }, [string]>(Company, Frame, mapLoadToProps, {
         onError,
-        ...(onDirtyPrompt && { onDirtyPrompt }),
+        // As callers pass on what they were not given.
+        BusyComponent: undefined,
       }),
     ),
   );
@@ -42,23 +43,41 @@ test('`load` resolves with the view in the page, and a further one draws it afre
   expect(label()).toBe('A');
   await app.load('B');
   expect(label()).toBe('B');
+  expect(onError).not.toHaveBeenCalled();
   await app.unload();
   expect(app.textContent).toBe('');
 });
 
-test('a failure is shown in place, `load` resolves, and the retry repeats its arguments', async () => {
-  const map = vi
-    .fn()
-    .mockRejectedValueOnce(new Error('No answer'))
-    .mockImplementation(async (name) => ({ name }));
-  const app = host(map);
-  await app.load('A');
-  expect(onError).toHaveBeenCalledExactlyOnceWith(expect.objectContaining({ message: 'No answer' }));
-  expect(document.querySelector('quon-error')?.shadowRoot?.textContent).toContain("didn't load");
-  retry();
-  await vi.waitFor(() => expect(label()).toBe('A'));
-  expect(map.mock.calls).toEqual([['A'], ['A']]);
+test('a view ends with its host, also when it fails to say goodbye', async () => {
+  const ended = vi.fn();
+  const app = hostComponent(({ lifecycle }) => {
+    useLayoutEffect(() => {
+      lifecycle.unload = () => Promise.reject(new Error('Broken'));
+      return ended;
+    });
+    return null;
+  });
+  await app.load();
+  await expect(app.unload()).rejects.toThrow('Broken');
+  expect(ended).toHaveBeenCalledOnce();
 });
+
+test.each([new Error('No answer'), undefined])(
+  'a failure, %o, is shown in place, `load` resolves, and the retry repeats its arguments',
+  async (failure) => {
+    const map = vi
+      .fn()
+      .mockRejectedValueOnce(failure)
+      .mockImplementation(async (name) => ({ name }));
+    const app = host(map);
+    await app.load('A');
+    expect(onError).toHaveBeenCalledExactlyOnceWith(failure ?? expect.any(Error));
+    expect(document.querySelector('quon-error')?.shadowRoot?.textContent).toContain("didn't load");
+    retry();
+    await vi.waitFor(() => expect(label()).toBe('A'));
+    expect(map.mock.calls).toEqual([['A'], ['A']]);
+  },
+);
 
 test('of overlapping loads the latest wins, and both end with it in the page', async () => {
   const answers: Record<string, (props: object) => void> = {};
@@ -76,7 +95,7 @@ test('a view that cannot be drawn is reported, and the next load draws again', a
   await app.load('broken');
   expect(onError).toHaveBeenCalledWith(expect.objectContaining({ message: 'Cannot draw' }));
   await app.load('A');
-  await vi.waitFor(() => expect(label()).toBe('A'));
+  expect(label()).toBe('A');
   quiet.mockRestore();
 });
 

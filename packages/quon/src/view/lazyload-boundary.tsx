@@ -3,21 +3,12 @@ import type { StateChange } from '@vandrel/framework/global-state';
 import type { Lifecycle } from '@vandrel/framework/manifests';
 import { ZrtButton } from '@vandrel/zarnet/react/button';
 import { ZrtSkeletalLoader } from '@vandrel/zarnet/react/skeletal-loader';
-import {
-  Component,
-  type ComponentType,
-  createContext,
-  type ReactNode,
-  useContext,
-  useLayoutEffect,
-  useMemo,
-  useRef,
-  useState,
-} from 'react';
+import { type ComponentType, createContext, type ReactNode, useContext, useLayoutEffect, useMemo, useRef, useState } from 'react';
 import { flushSync } from 'react-dom';
 import { quon } from '../quon/quon';
 import { QuonError } from '../react/error';
 import { QuonRetryBehavior } from '../react/retry-behavior';
+import { RenderFailures } from './render-failures';
 
 export interface BoundaryOptions {
   /** Told of every failure, of a load as of the drawing. When it throws, the load fails for the host too. */
@@ -34,15 +25,8 @@ export const LazyloadContext = createContext({ setDirty: (_dirty: boolean): void
 /** The micro-application's own answer to "may I leave?": the framework's prompt. */
 export async function dirtyPrompt(): Promise<void> {
   const answer = await quon.api.dialogs.launchDirtyPrompt();
-  if (answer === 'primary') throw coreError('The user stays with unsaved changes.', ignore());
+  if (answer === 'primary') throw coreError('User chose to stay on the page', ignore());
 }
-
-const defaults = {
-  onError: (error: unknown) => quon.tracker.error(error),
-  onDirtyPrompt: dirtyPrompt,
-  ErrorComponent: QuonError as ComponentType<{ error: unknown; children?: ReactNode }>,
-  BusyComponent: ZrtSkeletalLoader as ComponentType,
-};
 
 interface Loaded<P> {
   busy: boolean;
@@ -60,10 +44,13 @@ export function withLazyloadBoundary<P extends object, A extends any[] = [change
   View: ComponentType<P>,
   Frame: ComponentType<{ children?: ReactNode }>,
   mapLoadToProps: (...loadArguments: A) => P | PromiseLike<P>,
-  options: BoundaryOptions = {},
+  {
+    onError = (error) => quon.tracker.error(error),
+    onDirtyPrompt = dirtyPrompt,
+    ErrorComponent = QuonError,
+    BusyComponent = ZrtSkeletalLoader,
+  }: BoundaryOptions = {},
 ): ComponentType<{ lifecycle: Lifecycle }> {
-  const { onError, onDirtyPrompt, ErrorComponent, BusyComponent } = { ...defaults, ...options };
-
   return function LazyloadBoundary({ lifecycle }) {
     const [loaded, setLoaded] = useState<Loaded<P>>({ busy: true, error: null, call: 0 });
     const latest = useRef<{ args: A; call: number; outcome: Promise<void> }>({ args: [] as never, call: 0, outcome: Promise.resolve() });
@@ -86,7 +73,8 @@ export function withLazyloadBoundary<P extends object, A extends any[] = [change
         await Promise.resolve();
         outcome = { error: null, props: await mapLoadToProps(...args) };
       } catch (error) {
-        outcome = { error };
+        // Whatever it failed with, a failure shows.
+        outcome = { error: error || coreError('The view has failed to load.') };
       }
       if (call !== latest.current.call) return latest.current.outcome;
       // The host goes on in the next line with a view that is in the page.
@@ -111,7 +99,7 @@ export function withLazyloadBoundary<P extends object, A extends any[] = [change
       </ZrtButton>
     );
     return (
-      <RenderFailures onError={onError} retry={retry} ErrorComponent={ErrorComponent} call={loaded.call}>
+      <RenderFailures onError={onError} fallback={(error) => <ErrorComponent error={error}>{retry}</ErrorComponent>} attempt={loaded.call}>
         <LazyloadContext value={context}>
           <Frame>
             <ErrorComponent error={loaded.error}>
@@ -123,36 +111,4 @@ export function withLazyloadBoundary<P extends object, A extends any[] = [change
       </RenderFailures>
     );
   };
-}
-
-interface RenderFailuresProps extends Required<Pick<BoundaryOptions, 'onError' | 'ErrorComponent'>> {
-  retry: ReactNode;
-  /** The next load draws again. */
-  call: number;
-  children: ReactNode;
-}
-
-class RenderFailures extends Component<RenderFailuresProps, { error: unknown }> {
-  override state = { error: null as unknown };
-
-  static getDerivedStateFromError(error: unknown) {
-    return { error };
-  }
-
-  override componentDidCatch(error: unknown) {
-    try {
-      this.props.onError(error);
-    } catch {
-      // Reporting must not take the error view down with it.
-    }
-  }
-
-  override componentDidUpdate(before: RenderFailuresProps) {
-    if (this.state.error && before.call !== this.props.call) this.setState({ error: null });
-  }
-
-  override render() {
-    const { ErrorComponent, retry, children } = this.props;
-    return this.state.error ? <ErrorComponent error={this.state.error}>{retry}</ErrorComponent> : children;
-  }
 }

@@ -9,6 +9,7 @@ export const orZero = (figure: Given) => (figure === null || figure === undefine
 export const sumOf = (figures: readonly Given[]) => figures.reduce((total: BigDecimal, figure) => total.plus(orZero(figure)), zero);
 export const percentOf = (amount: BigDecimal, percent: Figure) => amount.times(exact(percent)).times(exact('0.01')).round(2);
 export const smaller = (one: BigDecimal, other: BigDecimal) => (one.isLessThan(other) ? one : other);
+export const isZero = (amount: BigDecimal) => amount.equals(zero);
 export const atLeastZero = (amount: BigDecimal) => (amount.isLessThan(zero) ? zero : amount);
 /** In the form in which it travels. */
 export const wire = (figure: BigDecimal): Figure => figure.toJSON();

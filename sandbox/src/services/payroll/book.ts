@@ -39,6 +39,7 @@ export class Book {
   /** By pay period and payee. */
   private readonly checks = new Map<string, Map<string, CheckRecord[]>>();
   private lastId = 7000;
+  private readonly changes = new Map<string, number>();
 
   constructor(company: Company) {
     this.payees = new Map(payeesOf(company).map((payee) => [payee.pk, payee]));
@@ -50,6 +51,11 @@ export class Book {
 
   payPeriod(id: string): PayPeriod | undefined {
     return this.payPeriods.find((one) => one.primaryId.entityKey === id);
+  }
+
+  /** Another one after each change of its checks. */
+  versionOf({ primaryId }: PayPeriod): string {
+    return `${this.changes.get(primaryId.entityKey) ?? 0}`;
   }
 
   checksOf(payPeriod: PayPeriod, payee: Payee): readonly CheckRecord[] {
@@ -124,6 +130,7 @@ export class Book {
     const byPayee = this.checks.get(id) ?? new Map<string, CheckRecord[]>();
     payPeriod.checkCount += checks.length - (byPayee.get(payee.pk)?.length ?? 0);
     this.checks.set(id, byPayee.set(payee.pk, checks));
+    this.changes.set(id, (this.changes.get(id) ?? 0) + 1);
   }
 
   private newId() {

@@ -9,7 +9,7 @@ const counts = (one: PayComponentRecord) => !one.deleted && !one.blocked;
 
 export const rateOf = (one: PayComponentRecord) => orZero(one.overrideRate ?? one.rate).plus(orZero(one.additionalRate));
 
-function earned(one: PayComponentRecord): BigDecimal {
+export function earned(one: PayComponentRecord): BigDecimal {
   if (!counts(one) || one.memoOnly) return zero;
   const quantity = orZero(one.payRateTypeId === 'HOUR' ? one.hours : one.units);
   const isByQuantity = one.overrideAmount === null && one.payRateTypeId !== 'AMOUNT' && !quantity.equals(zero) && !rateOf(one).equals(zero);

@@ -2,14 +2,16 @@ import type { Answer, PayeeRecord, PayPeriod, PayrollStanding } from '@vandrel/a
 import type { ServerMessage } from '@vandrel/framework/messages';
 import { type Context, Hono } from 'hono';
 import type { Variables } from '../../sandbox';
+import type { Company } from '../../world';
 import { type Book, bookOf, firstCheckId } from './book';
 import { newCheck } from './checks';
 import { message } from './messages';
-import { mayRunPayroll, seesPay, withoutPay } from './rights';
+import { mayRunPayrollOf, seesPay, withoutPay } from './rights';
 import type { Payee } from './sample';
 
 /** What every request is about, once it is clear that its user may ask. */
 interface Desk extends Variables {
+  company: Company;
   book: Book;
   sees: boolean;
   language: string | undefined;
@@ -26,9 +28,12 @@ export function payrollDesk(): PayrollService {
   const service: PayrollService = new Hono<{ Variables: Desk }>();
   service.use(async (context, next) => {
     const { world, session } = context.var;
-    const account = context.req.query('cltacctnbrs')?.replace(/^ca:/i, '');
-    const company = world.companies.find((one) => one.displayId === account);
-    if (!company || !mayRunPayroll(session.user) || !session.user.caids.includes(company.caid)) return refuse(context, 403);
+    const { cltacctnbrs, clientId = cltacctnbrs?.replace(/^ca:/i, ''), userguid } = context.req.query();
+    const company = world.companies.find((one) => one.displayId === clientId);
+    if (!company || !mayRunPayrollOf(session.user, company.caid)) return refuse(context, 403);
+    // Nobody asks in another's name.
+    if (userguid !== undefined && userguid !== `QELSSO:${session.user.guid}`) return refuse(context, 403);
+    context.set('company', company);
     context.set('book', bookOf(world, company));
     context.set('sees', seesPay(session.user, company.caid));
     context.set('language', context.req.header('accept-language'));
@@ -38,7 +43,11 @@ export function payrollDesk(): PayrollService {
 }
 
 type Work = (payPeriod: PayPeriod, context: Asked) => unknown;
-const payPeriodOf = (context: Asked) => context.var.book.payPeriod(context.req.param('payPeriodId') ?? '');
+/** Some name it in their path, others in their query. */
+export const payPeriodOf = ({ req, var: { book } }: Asked) => {
+  const { payperiodid, payperiodId, payPeriodId } = req.query();
+  return book.payPeriod(req.param('payPeriodId') ?? payperiodid ?? payperiodId ?? payPeriodId ?? '');
+};
 
 /** For addresses that name a pay period. */
 export const about = (work: Work) => async (context: Asked) => {
@@ -53,6 +62,15 @@ export const changing = (work: (payPeriod: PayPeriod, context: Asked) => Promise
   const isOpen = ['INITIAL', 'ENTRY'].includes(payPeriod.payPeriodStatusType.id);
   return isOpen ? context.json(await work(payPeriod, context)) : refuse(context, 409, [message({ id: 'STATUS164' }, context.var.language)]);
 };
+
+/** The page of a long list that the query asks for. */
+export function pageOf<T>(context: Asked, items: readonly T[]): Answer<T[]> {
+  const { page = '0', size = '50' } = context.req.query();
+  const [number, length] = [Number(page), Number(size)];
+  const totalPages = Math.ceil(items.length / length);
+  const pagination = { number, totalPages, totalElements: items.length, last: number >= totalPages - 1 };
+  return { ...answer(items.slice(number * length, (number + 1) * length)), metaData: { httpStatus: 'OK', pagination } };
+}
 
 export const payeesOf = ({ var: { book } }: Asked, pks: readonly string[]): Payee[] =>
   pks.map((pk) => book.payees.get(pk)).filter((payee) => payee !== undefined);

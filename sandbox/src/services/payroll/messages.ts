@@ -10,6 +10,12 @@ const en = {
   CHECK104: 'This check is not part of the payroll any more.',
   FIGURE105: 'An entry for {0} is no amount that can be paid.',
   STATUS164: 'This payroll has been submitted and can no longer be changed.',
+  SUBMIT165: 'Somebody has changed this payroll since you reviewed it. Look at the new totals, then submit it.',
+  SUBMIT166: 'There is no check in this payroll yet.',
+  HOLD201: 'The payroll came after its deadline. We check whether everybody can still be paid in time.',
+  HOLD202: 'One payment is unusually high. We call you before we pay it.',
+  REMIT301: 'Child support was taken from pay. Your company passes it on itself.',
+  REPORT106: 'There is nothing to report before somebody is paid.',
 };
 type Id = keyof typeof en;
 const es: Record<Id, string> = {
@@ -20,6 +26,12 @@ const es: Record<Id, string> = {
   CHECK104: 'Este cheque ya no forma parte de la nómina.',
   FIGURE105: 'Un valor de {0} no es un importe que se pueda pagar.',
   STATUS164: 'Esta nómina ya se envió y no se puede cambiar.',
+  SUBMIT165: 'Alguien cambió esta nómina después de que usted la revisó. Vea los totales nuevos y envíela.',
+  SUBMIT166: 'Todavía no hay ningún cheque en esta nómina.',
+  HOLD201: 'La nómina llegó después de la fecha límite. Comprobamos si todavía se puede pagar a todos a tiempo.',
+  HOLD202: 'Un pago es inusualmente alto. Le llamaremos antes de hacerlo.',
+  REMIT301: 'Se dedujo manutención infantil del pago. Su empresa la transfiere por su cuenta.',
+  REPORT106: 'No hay nada que informar antes de que se pague a alguien.',
 };
 
 /** A refusal, before it is known in which language and about which check. */

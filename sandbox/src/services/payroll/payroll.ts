@@ -4,16 +4,22 @@ import { firstCheckId } from './book';
 import { payComponent } from './catalogue';
 import { line, newCheck } from './checks';
 import { about, answer, changing, type PayrollService, payeesOf, payrollDesk, shownPayee, standing } from './desk';
+import { reports } from './reports';
+import { acrossCompanies, review } from './review';
 import { payrollRights, withoutPay } from './rights';
 import type { Payee } from './sample';
 import { previewCheck, saveChecks } from './save';
 import { setUp } from './set-up';
+import { submission } from './submission';
+import { payrollSwitches } from './switches';
 
 /** Payrolls that are kept, calculated and, where something is wrong with them, refused. */
 export function payroll(app: Service) {
   payrollRights(app);
+  payrollSwitches(app);
   const service = payrollDesk();
-  for (const routes of [setUp, checks, automaticChecks]) routes(service);
+  for (const routes of [setUp, checks, automaticChecks, review, submission, reports]) routes(service);
+  acrossCompanies(app);
   app.route('/payroll-rem', service as never);
 }
 

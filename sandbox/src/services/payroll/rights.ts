@@ -20,14 +20,17 @@ const codes = [
   'V1_VENDOR_ADMINISTRATION',
   'V1_SSN_FEDERAL_ID',
   'PAYROLL_PREPROCESSING_REPORTS',
+  'PAYROLL_CUSTOM_PREPROCESSING_REPORTS',
   'PAYROLL_WORKER_NOTES',
   'PAYROLL_ADMINISTRATION',
   'PAYROLL_SUBMISSION',
 ];
 
-export const mayRunPayroll = (user: User) => user.kind === 'admin' || user.kind === 'advisor';
+const mayRunPayroll = (user: User) => ['admin', 'advisor', 'staff'].includes(user.kind);
+/** The firm's own staff work for any company that asks them to. */
+export const mayRunPayrollOf = (user: User, caid: string) => mayRunPayroll(user) && (user.kind === 'staff' || user.caids.includes(caid));
 /** An advisor enters hours for the second company without seeing what its people earn. */
-export const seesPay = (user: User, caid: string) => user.kind === 'admin' || caid === 'A10071';
+export const seesPay = (user: User, caid: string) => user.kind !== 'advisor' || caid === 'A10071';
 
 function componentsOf(user: User, caid: string): Record<string, ComponentPermissions> {
   if (!mayRunPayroll(user)) return {};
@@ -40,13 +43,18 @@ export function payrollRights(app: Service) {
   app.use('/landing_remote/do/json/applicationRemote/getEntitlements', async (context, next) => {
     await next();
     if (!context.res.ok) return;
-    const { user } = context.get('session');
+    const { world, session } = context.var;
+    const { user } = session;
     const reply = await context.res.json();
+    const ofClients =
+      user.kind === 'staff'
+        ? Object.fromEntries(world.companies.map(({ caid }) => [caid, { components: {}, hasAccessGroups: false }]))
+        : {};
     const withPayroll = (company: { components: object }, caid: string) => ({
       ...company,
       components: { ...company.components, ...componentsOf(user, caid) },
     });
-    context.res = context.json({ ...reply, data: mapValues(reply.data, withPayroll) });
+    context.res = context.json({ ...reply, data: mapValues({ ...ofClients, ...reply.data }, withPayroll) });
   });
 }
 

@@ -1,19 +1,13 @@
 import type { ClientPayrollData } from '@vandrel/app-payroll/remote';
 import { payComponents } from './catalogue';
-import { about, answer, type PayrollService, refuse } from './desk';
+import { about, answer, type PayrollService, pageOf, refuse } from './desk';
 
 /** The payroll center, and how a company pays. */
 export function setUp(service: PayrollService) {
   service.get('/payperiods', (context) => {
-    const { status, page = '0', size = '50' } = context.req.query();
-    const statuses = status?.toUpperCase().split(',');
+    const statuses = context.req.query('status')?.toUpperCase().split(',');
     const wanted = context.var.book.payPeriods.filter((one) => !statuses || statuses.includes(one.payPeriodStatusType.id));
-    const [number, length] = [Number(page), Number(size)];
-    const totalPages = Math.ceil(wanted.length / length);
-    return context.json({
-      ...answer(wanted.slice(number * length, (number + 1) * length)),
-      metaData: { httpStatus: 'OK', pagination: { number, totalPages, totalElements: wanted.length, last: number >= totalPages - 1 } },
-    });
+    return context.json(pageOf(context, wanted));
   });
   service.get(
     '/payperiods/:payPeriodId',
@@ -35,6 +29,7 @@ export function setUp(service: PayrollService) {
       clientOrganizations: Array.from(units, (name, at) => ({ organizationId: `${at + 1}`, shortName: name, fullOrganizationPath: name })),
       earningsLayouts,
       checkTemplates,
+      clientPayrollProducts: [{ id: '2001', configurationOptions: [] }],
     };
     return context.json(answer(data));
   });

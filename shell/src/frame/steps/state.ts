@@ -1,9 +1,12 @@
+import { DrawerManager } from '@vandrel/framework/drawers';
 import { EventingService } from '@vandrel/framework/eventing';
-import { type GlobalState, GlobalStateService, type StateKey } from '@vandrel/framework/global-state';
-import { hashQuery } from '@vandrel/framework/hash-query';
+import { type GlobalState, GlobalStateService, type StateChange, type StateKey } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
 import { LocalStorage } from '@vandrel/framework/local-storage';
+import { ListPanelManager } from '@vandrel/framework/panels';
 import { RuntimeConfigService } from '@vandrel/framework/runtime-config';
+import { trackState, trackUser } from '../../analytics/dimensions';
+import { addressWriter } from '../../links/address';
 import { appDefinition } from '../../state/app-definition';
 import { clientsDefinition, internalClientDefinition, lastCompany, modeDefinition } from '../../state/definitions';
 import type { StartUpStep } from '../start-up-steps';
@@ -27,7 +30,7 @@ export const announceStateChangeEvents: StartUpStep = {
   },
 };
 
-/** What may stand in the global state, and who follows it: for client users the address and the title. */
+/** What may stand in the global state, and who follows it: the records, and for client users the address and the title. */
 export const setGlobalStateHandlers: StartUpStep = {
   name: 'setGlobalStateHandlers',
   after: ['setUserInfoHelper', 'doTranslations'],
@@ -36,7 +39,18 @@ export const setGlobalStateHandlers: StartUpStep = {
     for (const definition of [internalClientDefinition, clientsDefinition(), modeDefinition(), appDefinition()]) {
       globalState.registerStateDefinition(definition);
     }
-    globalState.subscribe(({ clients }) => inject(LocalStorage).set(lastCompany, clients[0]?.caid));
+    trackUser();
+    const execute = ({ proposed }: StateChange) => trackState(proposed);
+    // After a refusal everything happens where it did before.
+    const rollback = () => trackState(globalState.getState());
+    globalState.registerStateChangeHandler(['app', 'mode', 'clients'], { execute, rollback }, 1);
+    globalState.subscribe((state) => {
+      // Handlers may have added to what was proposed: staff search their client within the change.
+      trackState(state);
+      inject(LocalStorage).set(lastCompany, state.clients[0]?.caid);
+    });
+
+    const updateUrl = addressWriter();
     if (inject(RuntimeConfigService).isExternalUser()) {
       globalState.subscribe(updateUrl);
       globalState.subscribe(updateTitle);
@@ -45,15 +59,26 @@ export const setGlobalStateHandlers: StartUpStep = {
   },
 };
 
-/** Mirrors the state into the address. Another application, mode or company is a place that the back button returns from. */
-export function updateUrl(state: GlobalState): void {
-  const caids = state.clients.map((client) => client.caid);
-  const before = hashQuery.read();
-  const moved = before['app'] !== undefined && (before['app'] !== state.app?.id || String([before['clients']].flat()) !== String(caids));
-  hashQuery.assign({ mode: state.mode, app: state.app?.id, clients: caids }, moved ? 'push' : 'replace');
+export function updateTitle({ app, clients }: GlobalState): void {
+  if (!app) return;
+  const companies = clients.map((client) => `${client.getName()} (${client.getDisplayId()})`);
+  document.title = app.appShowCode === 'A' ? `Advisor Console, ${app.name}` : [...companies, app.name].join(', ');
 }
 
-function updateTitle({ app, clients }: GlobalState) {
-  const companies = clients.map((client) => `${client.getName()} (${client.getDisplayId()})`).join(', ');
-  document.title = app?.appShowCode === 'A' ? `Advisor Console, ${app.name}` : `${companies}, ${app?.name ?? ''}`;
-}
+/** Clears the view of the application. What is not open need not be closed, and unsaved work may stay. */
+export const closePanelForApp: StartUpStep = {
+  name: 'closePanelForApp',
+  after: ['login'],
+  execute() {
+    const eventing = inject(EventingService);
+    const drawers = inject(DrawerManager);
+    eventing.subscribe('VANDREL_CLOSE_ALL_PANELS', async () => {
+      const namespace = 'vandrel.app.landing.desktop.GlobalFrameController';
+      void eventing.announce(namespace, 'VANDREL_GLOBAL_LISTPANEL_CLOSE_REQUESTED', { slideoutId: 'leftNav' }).catch(() => undefined);
+      await inject(ListPanelManager)
+        .closeListPanel()
+        .catch(() => undefined);
+      for (const target of [drawers.APP_DRAWER, drawers.LIST_PANEL_DRAWER]) await drawers.closeDrawer(target).catch(() => undefined);
+    });
+  },
+};

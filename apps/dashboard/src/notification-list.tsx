@@ -1,0 +1,27 @@
+import './notification-list.css';
+import { create } from '@vandrel/core/formatters';
+import { inject } from '@vandrel/framework/injector';
+import { LocaleService, useText } from '@vandrel/framework/locale';
+import { useMemo } from 'react';
+import type { Communication } from './communications';
+import type { Key } from './texts/en';
+
+export function NotificationList({ communications }: { communications: readonly Communication[] }) {
+  const text = useText<Key>();
+  const locale = inject(LocaleService).getLocaleId();
+  const format = useMemo(() => create({ locale }), [locale]);
+  return (
+    <ul className="notifications">
+      {communications.map(({ id, commContent: { title, description, firstVisibleDate }, interactionState: { readDate } }) => (
+        <li key={id} data-unread={!readDate || undefined}>
+          <div>
+            {!readDate && <span className="sr-only">{text('notifications.unread')} </span>}
+            <strong>{title}</strong>
+            <p>{description}</p>
+          </div>
+          <small>{format.toRelativeDateTime(Date.now(), firstVisibleDate)}</small>
+        </li>
+      ))}
+    </ul>
+  );
+}

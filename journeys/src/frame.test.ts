@@ -1,0 +1,136 @@
+import type { Page } from 'playwright-core';
+import { expect, test } from 'vitest';
+import { chooseCompany, expectAccessible, open, services, signIn, visitor } from './walk';
+
+const heading = (page: Page, name: string | RegExp) => page.getByRole('heading', { name, level: 1 });
+const current = (page: Page) => page.getByRole('navigation').locator('[aria-current=page]').textContent();
+const company = (page: Page) => page.getByRole('button', { name: /^Company:/ }).textContent();
+
+async function atHome(username: string, name: RegExp, options?: Parameters<typeof visitor>[0]) {
+  const page = await visitor(options);
+  await signIn(page, username);
+  await heading(page, name).waitFor();
+  return page;
+}
+
+test('whoever works for two companies sees which, and everything in the frame changes with it', async () => {
+  const page = await atHome('admin', /Nora/);
+  await page.getByText('New state tax rates for January').waitFor();
+  await page.getByText('cbennett is working on Juniper & Finch Bakery').waitFor();
+  await page.getByRole('link', { name: 'Hiring' }).waitFor();
+  await page.getByRole('link', { name: /^HR library/ }).waitFor();
+
+  await services(page, { address: '-rem/', delay: 500 });
+  await chooseCompany(page, 'Finch Street');
+  await expect.poll(() => company(page)).toContain('Finch Street Catering');
+  expect(await page.getByRole('button', { name: 'Notifications, some unread' }).count()).toBe(0);
+  expect(await page.getByText('New state tax rates for January').count()).toBe(0);
+  await page.getByText('Year-end forms are due').waitFor();
+  await page.getByRole('button', { name: 'Your account, Nonie Okafor' }).waitFor();
+  expect(await page.getByRole('link', { name: /Hiring|HR library/ }).count()).toBe(0);
+
+  await page.getByRole('button', { name: 'Notifications, some unread' }).click();
+  await heading(page, 'Notifications').waitFor();
+  await expectAccessible(page);
+  await open(page, 'Dashboard');
+  await page.getByRole('button', { name: 'Notifications', exact: true }).waitFor();
+});
+
+test('while an application is slow its place shows it, and the next click wins', async () => {
+  const page = await atHome('admin', /Nora/);
+  await services(page, { address: '/tasks', delay: 5000 });
+  await open(page, 'Tasks');
+  await page.locator('zrt-skeletal-loader').first().waitFor();
+  await expect.poll(() => current(page)).toBe('Tasks');
+  const clicked = Date.now();
+  await open(page, 'Dashboard');
+  await heading(page, /Nora/).waitFor();
+  expect(Date.now() - clicked).toBeLessThan(2000);
+  await expect.poll(() => current(page)).toBe('Dashboard');
+});
+
+test('one tile that fails leaves the others alone, and comes back when it is asked to', async () => {
+  const page = await visitor();
+  await services(page, { address: '/tasks-rem', status: 500 });
+  await signIn(page, 'admin');
+  await page.getByText('New state tax rates for January').waitFor();
+  const retry = page.getByRole('button', { name: 'Try again' });
+  await retry.waitFor();
+  await expectAccessible(page);
+  await page.request.delete(new URL('/sandbox/conditions', page.url()).href);
+  await retry.click();
+  await page.getByText('Confirm year-end bonuses').waitFor();
+});
+
+test('on a phone the navigation is a sheet; the keyboard opens, uses and leaves it', async () => {
+  const page = await atHome('admin', /Nora/, { viewport: { width: 390, height: 844 } });
+  const menu = page.getByRole('button', { name: 'Menu' });
+  const focused = () => page.evaluate('document.activeElement.textContent');
+  await expectAccessible(page);
+  expect(await page.evaluate('document.documentElement.scrollWidth')).toBe(390);
+
+  await menu.press('Enter');
+  await expect.poll(focused).toBe('Dashboard');
+  await expectAccessible(page);
+  await page.keyboard.press('Escape');
+  await expect.poll(focused).toBe('Menu');
+  await menu.dblclick();
+  await open(page, 'Tasks');
+  await heading(page, 'Tasks').waitFor();
+  await expect.poll(() => page.getByRole('navigation').count()).toBe(0);
+});
+
+test('the user menu offers what its user has: another mode, who else is here, the language', async () => {
+  const page = await atHome('admin', /Nora/);
+  const account = page.getByRole('button', { name: /^Your account/ });
+  await account.press('Enter');
+  await page.getByRole('menuitem', { name: 'Also working here: 1' }).waitFor();
+  await expectAccessible(page);
+  await page.keyboard.press('ArrowDown');
+  await page.keyboard.press('Enter');
+  await page.getByRole('dialog').getByText('Bennett, Cole').waitFor();
+  await expectAccessible(page);
+  await page.keyboard.press('Escape');
+  await account.click();
+  await page.getByRole('menuitem', { name: 'Switch to your personal account' }).click();
+  await page.getByText('Your December pay statement is ready').waitFor();
+  expect(page.url()).toContain('mode=employee');
+
+  const employee = await atHome('employee', /Marisol/);
+  await employee.getByRole('button', { name: /^Your account/ }).click();
+  expect(await employee.getByRole('menuitem').allTextContents()).toEqual(['Preferences', 'Sign out']);
+  await employee.getByRole('menuitem', { name: 'Preferences' }).click();
+  await employee.getByText('Español').click();
+  await employee.getByRole('button', { name: 'Save' }).click();
+  await heading(employee, 'Nos alegra verle, Marisol').waitFor();
+  await employee.getByRole('link', { name: 'Tablero' }).waitFor();
+});
+
+test('staff begin with a client, and turn to another from the header', async () => {
+  const page = await atHome('staff', /Theo/);
+  await expectAccessible(page);
+  await page.getByText('Which client do you work for?').waitFor();
+  const find = async (input: string, name: RegExp) => {
+    await page.getByLabel('Name or number').fill(input);
+    await page.getByRole('button', { name }).click();
+  };
+  await page.locator('#main-content').getByRole('button', { name: 'Find a client' }).click();
+  await find('0071', /Juniper/);
+  await page.getByText('Confirm year-end bonuses').waitFor();
+  expect(await company(page)).toContain('Juniper & Finch Bakery');
+  await open(page, 'Tasks');
+  await page.getByText('Marisol Alvarez').waitFor();
+  await page.getByRole('button', { name: /^Company:/ }).click();
+  await find('catering', /Finch Street/);
+  await page.getByText('Bea Abara').waitFor();
+});
+
+test('advisers start among their clients, and come back to them', async () => {
+  const page = await atHome('advisor', /Priya/);
+  await expectAccessible(page);
+  await page.getByRole('button', { name: 'Finch Street Catering' }).click();
+  await page.getByRole('navigation').waitFor();
+  expect(await company(page)).toContain('Finch Street Catering');
+  await page.getByRole('button', { name: /Back to the dashboard/ }).click();
+  await page.getByRole('heading', { name: 'Your clients' }).waitFor();
+});

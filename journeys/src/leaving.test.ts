@@ -1,0 +1,146 @@
+import { chromium, type FrameLocator, type Page } from 'playwright-core';
+import { expect, inject, test } from 'vitest';
+import { findChromium } from '../../scripts/ready.mjs';
+import { expectAccessible, services, signIn, visitor } from './walk';
+
+const heading = (page: Page, name: string | RegExp) => page.getByRole('heading', { name, level: 1 });
+const classic = (page: Page): FrameLocator => page.frameLocator('iframe[name=legacyAppIFrame]');
+
+const open = (page: Page, name: string) => page.getByRole('navigation').getByText(name, { exact: true }).click();
+
+/** What this visitor's services still hold open for them. */
+async function openSessions(page: Page) {
+  const ask = async (path: string) => (await page.request.get(new URL(path, inject('address')).href)).json();
+  const clients: { client: string }[] = await ask('/sandbox/client-access');
+  return { clients: clients.map(({ client }) => client), classic: (await ask('/sandbox/classic')).sessions };
+}
+const nothing = { clients: [], classic: 0 };
+const patient = { timeout: 10_000 };
+
+async function atHome(page: Page, username = 'admin', name = /Nora/) {
+  await signIn(page, username);
+  await heading(page, name).waitFor();
+}
+
+/** Time passes for the page while its requests are answered as ever. */
+async function pass(page: Page, time: string) {
+  await page.clock.fastForward(time);
+  await page.clock.resume();
+}
+
+test('a classic application runs in its frame, calls back into the portal, and its session ends with it', async () => {
+  const page = await visitor();
+  await atHome(page);
+  await expect.poll(() => openSessions(page), patient).toEqual({ clients: ['0071 4482'], classic: 0 });
+  expect(await page.evaluate('quon.state.clientAccessData.userId')).toBe('ADMIN');
+
+  await open(page, 'Classic reports');
+  const download = page.waitForEvent('download');
+  await classic(page).getByRole('button', { name: 'Download people' }).first().click();
+  expect((await download).suggestedFilename()).toBe('people-10071.csv');
+  const report = page.waitForEvent('popup');
+  await classic(page).getByRole('button', { name: 'View people' }).first().click();
+  await (await report).getByText('Alvarez,Marisol,Baker').waitFor();
+  await (await report).close();
+  await classic(page).getByRole('button', { name: 'Help' }).click();
+  await page.frameLocator('#vandrel-robohelp-link').getByText('Reports open as files').waitFor();
+  await expectAccessible(page);
+  await page.keyboard.press('Escape');
+
+  await page.goto(new URL('/#?app=CLASSIC_REPORTS&clients=A10088', page.url()).href);
+  await expect.poll(() => openSessions(page), patient).toEqual({ clients: ['0088 1720'], classic: 1 });
+  await classic(page).getByRole('button', { name: 'Go to tasks' }).click();
+  await page.getByText('Confirm year-end bonuses').waitFor();
+  expect(await openSessions(page)).toEqual({ clients: ['0088 1720'], classic: 0 });
+
+  await services(page, { address: 'classic/reports', status: 503, times: 1 });
+  await open(page, 'Classic reports');
+  await page.getByRole('alert').getByText('Classic reports didn’t open').waitFor();
+  await page.getByText('Confirm year-end bonuses').waitFor();
+});
+
+test('a tab that is closed ends its sessions', async () => {
+  const page = await visitor();
+  await atHome(page);
+  await open(page, 'Classic reports');
+  await classic(page).getByRole('button', { name: 'Help' }).waitFor();
+  const other = await page.context().newPage();
+  await page.close({ runBeforeUnload: true });
+  await expect.poll(() => openSessions(other), patient).toEqual(nothing);
+});
+
+test('nobody there: a warning at 25 minutes, and at 30 the session has ended and nothing shows', async () => {
+  const page = await visitor();
+  await page.clock.install();
+  await atHome(page);
+  await open(page, 'Classic reports');
+  await pass(page, '00:02');
+  const filter = classic(page).getByLabel('Filter');
+  await filter.waitFor();
+  await pass(page, '20:00');
+  await filter.press('a');
+  await pass(page, '24:55');
+  expect(await page.getByText('Are you still there?').count()).toBe(0);
+  await pass(page, '00:10');
+  await page.getByRole('heading', { name: 'Are you still there?' }).waitFor();
+  await expectAccessible(page);
+  await pass(page, '05:00');
+  await page.getByRole('heading', { name: 'You’ve been signed out' }).waitFor();
+  expect(await openSessions(page)).toEqual(nothing);
+  expect((await page.request.get(new URL('/landing_remote/session', page.url()).href)).status()).toBe(401);
+  expect(await page.getByText(/Nora|Juniper/).count()).toBe(0);
+  await page.getByRole('button', { name: 'Sign in again' }).click();
+  await heading(page, 'Sign in').waitFor();
+});
+
+test('signing out ends every tab, and no way back shows a private page', async () => {
+  // Tests run without the browser's own cache of pages unless one asks for it.
+  const browser = await chromium.launch({ executablePath: findChromium(), ignoreDefaultArgs: ['--disable-back-forward-cache'] });
+  const context = await browser.newContext({ baseURL: inject('address') });
+  const page = await context.newPage();
+  const kept: boolean[] = [];
+  await page.exposeFunction('tellKept', (persisted: boolean) => kept.push(persisted));
+  await page.addInitScript("addEventListener('pageshow', (event) => tellKept(event.persisted))");
+  await page.goto('/');
+  await atHome(page);
+  const second = await context.newPage();
+  await second.goto('/');
+  await heading(second, /Nora/).waitFor();
+  await second.evaluate("sessionStorage.setItem('draft', 'x')");
+
+  await page.goto('/landing_remote/classic');
+  await page.goBack();
+  await heading(page, /Nora/).waitFor();
+  expect(kept).toContain(true);
+  await open(page, 'Tasks');
+  await page.getByText('Confirm year-end bonuses').waitFor();
+  await page.getByRole('button', { name: /Nora/ }).click();
+  await page.getByText('Sign out', { exact: true }).click();
+  await heading(page, 'Sign in').waitFor();
+  await heading(second, 'Sign in').waitFor();
+  expect(await second.evaluate('sessionStorage.length')).toBe(0);
+  expect(await openSessions(page)).toEqual(nothing);
+  await page.goBack();
+  await heading(page, 'Sign in').waitFor();
+  await browser.close();
+});
+
+test('staff search the client for whom they open an application, and may think better of it', async () => {
+  const page = await visitor({ path: '/#?app=CLASSIC_REPORTS' });
+  await signIn(page, 'staff');
+  await page.getByLabel('Name or number').waitFor();
+  await page.keyboard.press('Escape');
+  await heading(page, /Theo/).waitFor();
+
+  await open(page, 'Classic reports');
+  await page.getByLabel('Name or number').fill('finch');
+  await page.getByText('Found: 2').waitFor();
+  await expectAccessible(page);
+  await page.getByRole('button', { name: /Finch Street/ }).click();
+  await classic(page).getByRole('button', { name: 'Help' }).waitFor();
+  await open(page, 'Dashboard');
+  await heading(page, /Theo/).waitFor();
+  // The client that was chosen will do.
+  await open(page, 'Classic reports');
+  await classic(page).getByRole('button', { name: 'Help' }).waitFor();
+});

@@ -1,0 +1,165 @@
+import type { BrowserContextOptions, Page } from 'playwright-core';
+import { expect, inject, test } from 'vitest';
+import { expectAccessible, services, signIn, visitor } from './walk';
+
+const heading = (page: Page, name: string | RegExp) => page.getByRole('heading', { name, level: 1 });
+const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
+const query = (page: Page) => [...new URLSearchParams(new URL(page.url()).hash.replace('#?', ''))].map((pair) => pair.join('=')).sort();
+const json = (value: unknown) => encodeURIComponent(JSON.stringify(value));
+const taskDrawer = 'drawer=vandrel.app.tasks.drawer.task';
+
+test('a link from a mail leads through the sign-in to its application, company and drawer, and a reload stays there', async () => {
+  const task = { id: 'A10088-0', title: 'Confirm year-end bonuses', due: '2027-01-04', note: 'Ask Bea first' };
+  const context = json({ drawerType: 'appDrawer', task });
+  const page = await visitor({ path: `/#?app=TSK&clients=A10088&${taskDrawer}&drawerContext=${context}` });
+  await signIn(page, 'admin');
+  await page.getByRole('dialog', { name: 'Edit the task' }).waitFor();
+  expect(await page.getByLabel('Note').inputValue()).toBe('Ask Bea first');
+  await expect.poll(() => page.title()).toBe('Finch Street Catering (0088 1720), Tasks');
+  const address = ['app=TASKS', 'clients=A10088', 'mode=admin'];
+  expect(query(page)).toEqual(address);
+  await page.reload();
+  await page.getByText('Confirm year-end bonuses').waitFor();
+  expect(query(page)).toEqual(address);
+  expect(await page.getByRole('dialog').count()).toBe(0);
+});
+
+test('a link cut short, to what is not there, opens what it can and says so once', async () => {
+  const page = await visitor({ path: `/?lang=es#?app=GONE&clients=A10088&panel=gone&${taskDrawer}&drawerContext=%7B%22task` });
+  await signIn(page, 'employee');
+  await heading(page, /Marisol/).waitFor();
+  const notice = page.getByText('Abrimos lo que fue posible');
+  await notice.waitFor();
+  await expectAccessible(page);
+  await button(page, 'Aceptar').click();
+  await expect.poll(() => notice.count()).toBe(0);
+  expect(query(page)).toEqual(['app=DASHBOARD_EMP', 'clients=A10071', 'mode=employee']);
+});
+
+test('a user without a company asks for access to one, and learns why it was refused', async () => {
+  const page = await visitor();
+  await signIn(page, 'newcomer');
+  await heading(page, 'Ask for access to your company').waitFor();
+  await expectAccessible(page);
+  const ask = async (companyId: string, answer: string) => {
+    await page.getByLabel('Company ID', { exact: true }).fill(companyId);
+    await button(page, 'Send request').click();
+    await page.getByText(answer).first().waitFor();
+  };
+  await ask('0099 9999', 'We don’t know a company with this ID.');
+  await expectAccessible(page);
+  await ask('0093 0028', 'You already have access to this company.');
+  await ask('0093 0011', 'This company isn’t ready yet');
+  await ask('0093 0035', 'Your request wasn’t sent.');
+  await services(page, { address: 'saveChangeRequestForUser', status: 503, times: 1 });
+  await ask('0071 4482', 'Your request wasn’t sent.');
+  await ask('0071 4482', 'Your request has been sent.');
+  await ask('0071 4482', 'You’ve already asked for access to this company.');
+  await button(page, 'Sign out').click();
+  await button(page, 'Leave without saving').click();
+  await heading(page, 'Sign in').waitFor();
+});
+
+const windows = 'Mozilla/5.0 (Windows NT 10.0; Win64; x64; rv:100.0) Gecko/20100101 Firefox/100.0';
+const mac = 'Mozilla/5.0 (Macintosh; Intel Mac OS X 10_15) AppleWebKit/605.1.15 (KHTML, like Gecko) Version/14.1 Safari/605.1.15';
+const iphone =
+  'Mozilla/5.0 (iPhone; CPU iPhone OS 14_8 like Mac OS X) AppleWebKit/605.1.15 (KHTML, like Gecko) Version/14.1 Mobile Safari/604.1';
+
+test.each([
+  [windows, 'FIREFOX 100', 'Microsoft Edge'],
+  [mac, 'SAFARI 14', 'Safari'],
+  [iphone, 'SAFARI 14', undefined],
+])('a browser that is too old is told what to do: %s', async (userAgent, name, badge) => {
+  const page = await visitor({ userAgent });
+  await page.getByText(name).waitFor();
+  await expectAccessible(page);
+  expect(await page.getByRole('link').allTextContents()).toEqual(badge ? [badge] : []);
+  expect(await page.getByText('latest update of your phone').isVisible()).toBe(!badge);
+});
+
+test.each([
+  ['', 'a browser'],
+  ['?browserName=Firefox&browserVersion=0', 'a version of Firefox'],
+  ['?browserName=Samsung+Internet&browserVersion=x&browserName=Other', 'a version of Samsung Internet'],
+])('the page for old browsers at "%s" speaks of %s', async (asked, name) => {
+  const page = await visitor({ path: `/unsupported.html${asked}` });
+  expect(await page.locator('#current-browser').textContent()).toBe(name);
+});
+
+test('the answer to a silent sign-in goes to the page of our own that waits for it', async () => {
+  const page = await visitor();
+  const answer = (path: string, ask: boolean) =>
+    page.evaluate(
+      ([address, mustAsk]) =>
+        new Promise((resolve) => {
+          addEventListener('message', ({ data, source }) => {
+            if (data !== 'ready') return resolve(data);
+            const { port1, port2 } = new MessageChannel();
+            port1.onmessage = (reply) => resolve(reply.data);
+            if (mustAsk) (source as Window).postMessage({}, '*', [port2]);
+          });
+          document.body.append(Object.assign(document.createElement('iframe'), { src: address }));
+        }),
+      [path, ask] as const,
+    );
+  const url = (path: string) => new URL(path, inject('address')).href;
+  const shell = '/content/oidc-silent-redirect.html?state=1&code=2';
+  expect(await answer(shell, false)).toEqual({ source: 'oidc-client', url: url(shell), keepOpen: false });
+  const assistant = '/assistant/oidc-silent-redirect.html?state=3';
+  expect(await answer(assistant, true)).toEqual({ result: { url: url(assistant) } });
+});
+
+test('a report’s window waits for its address, and goes to a web address only', async () => {
+  const page = await visitor();
+  const opening = page.waitForEvent('popup');
+  await page.evaluate(() => {
+    const opened = open('/content/downloadPlaceholder.html')!;
+    addEventListener('message', ({ data, source }) => {
+      if (data !== 'ready' || source !== opened) return;
+      for (const location of ['javascript:document.title="Taken"', undefined, '/unsupported.html']) {
+        opened.postMessage(JSON.stringify({ location }), '*');
+      }
+      opened.postMessage('no report', '*');
+    });
+  });
+  const report = await opening;
+  await report.waitForURL('**/unsupported.html');
+  expect(await report.title()).toBe('Update your browser');
+});
+
+/** The phone app: its web view brings a bridge along. */
+async function phone(options: BrowserContextOptions = {}) {
+  const page = await visitor({ path: '/unsupported.html', viewport: { width: 390, height: 844 }, ...options });
+  await page.addInitScript(() => {
+    const hide = () => undefined;
+    Object.assign(globalThis, { nativeBridge: { splashscreen: { hide } } });
+  });
+  await page.goto(new URL('/', inject('address')).href);
+  return page;
+}
+
+test('in the phone app the portal starts when phone and network are there; a browser never loads the phone’s code', async () => {
+  const page = await phone();
+  const start = () => page.evaluate(() => document.dispatchEvent(new Event('deviceready')));
+  await button(page, 'OK').click();
+  expect(await page.locator('#username').count()).toBe(0);
+  await page.context().setOffline(true);
+  await start();
+  await page.getByText('You’re offline').waitFor();
+  await page.context().setOffline(false);
+  await signIn(page, 'employee');
+  await heading(page, /Marisol/).waitFor();
+  await expectAccessible(page);
+  expect(await page.evaluate('vandrelDynamic.landing.featureSwitches.USE_NEW_REPO_ENT')).toBe(true);
+
+  // The app's next run begins with a sign-in.
+  await page.reload();
+  await start();
+  await heading(page, 'Sign in').waitFor();
+
+  const browser = await visitor();
+  await signIn(browser, 'admin');
+  await heading(browser, /Nora/).waitFor();
+  const scripts = await browser.evaluate(() => performance.getEntriesByType('resource').map(({ name }) => name));
+  expect(scripts.filter((name) => /phone|push|watch/.test(name))).toEqual([]);
+});

@@ -1,0 +1,184 @@
+import type { Page, Route } from 'playwright-core';
+import { expect, test } from 'vitest';
+import { chooseCompany, expectAccessible, open, services, signIn, signOut, visitor } from './walk';
+
+const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name, exact: true });
+const heading = (page: Page, name: string | RegExp) => page.getByRole('heading', { name, level: 1 });
+const hoursOf = (page: Page, name: string) => page.getByRole('group', { name: new RegExp(name) }).getByLabel('Regular: Hours');
+const total = (page: Page, amount: string) => page.getByText(amount, { exact: true }).first();
+const toCenter = (page: Page) => page.getByRole('link', { name: 'All payrolls' }).click();
+const cents = (amount: string) => Math.round(Number(amount.replaceAll(',', '')) * 100);
+
+/** At the payroll that is due next, with nothing entered yet. */
+async function atPayEntry() {
+  const page = await visitor({ path: '/#?app=PAYROLL_HTML&clients=A10071' });
+  await signIn(page, 'admin');
+  await button(page, /^Start payroll/)
+    .first()
+    .click();
+  await page.getByText('Enter everything myself').click();
+  await button(page, 'Continue to pay').click();
+  await hoursOf(page, 'Alvarez').waitFor();
+  return page;
+}
+
+/** Fills in whatever has the focus, and goes on with Enter. Gives what the payee gets for it, as the screen says. */
+async function pay(page: Page, entries: Record<string, string>): Promise<number> {
+  const field = page.locator('input:focus');
+  const name = (await field.getAttribute('aria-label'))!.split(': ')[1]!;
+  await page.keyboard.type(entries[name]!);
+  const row = await page.getByRole('group').filter({ has: field }).innerText();
+  await page.keyboard.press('Enter');
+  const shown = Array.from(row.matchAll(/Amount\n([\d,.]+)/g), ([, amount]) => cents(amount!));
+  return [...shown, name === 'Amount' ? cents(entries['Amount']!) : 0].reduce((sum, amount) => sum + amount, 0);
+}
+
+test('a payroll is started, everyone paid, what is refused mended; whoever leaves and comes back finds every figure', async () => {
+  const page = await visitor();
+  await signIn(page, 'admin');
+  await open(page, 'Payroll');
+  const start = button(page, /^Start payroll/).first();
+  await start.waitFor();
+  await expectAccessible(page);
+  await start.click();
+  await page.getByText('Checks are created for employees with a salary and recurring earnings.').waitFor();
+  await expectAccessible(page);
+  await page.getByText('Enter everything myself').click();
+  await button(page, 'Continue to pay').click();
+
+  await hoursOf(page, 'Alvarez').focus();
+  let sum = 0;
+  for (let payees = 24 + 3; payees > 0; payees -= 1) sum += await pay(page, { Hours: '80', Units: '1', Amount: '2,500.05' });
+  expect(sum).toBe(cents('50,128.30'));
+  await total(page, '$50,128.30').waitFor();
+
+  await page.getByLabel('Search payees').fill('dubois');
+  await hoursOf(page, 'Dubois').fill('400');
+  await total(page, '$57,408.30').waitFor();
+  const saves: string[] = [];
+  page.on('request', (request) => request.url().includes('/save?') && saves.push(request.url()));
+  await button(page, 'Save').dblclick();
+  await page.getByText('Mathieu Dubois: 400 hours are more than 2 weeks have.').waitFor();
+  expect(saves.length).toBe(1);
+  await expectAccessible(page);
+  await hoursOf(page, 'Dubois').fill('80');
+  await button(page, 'Save').click();
+  await button(page, 'Saved').waitFor();
+
+  await page.reload();
+  await total(page, '$50,128.30').waitFor();
+  await button(page, 'All payrolls')
+    .or(page.getByRole('link', { name: 'All payrolls' }))
+    .click();
+  await page.getByText('In progress').waitFor();
+  await button(page, /^Continue/).click();
+  await total(page, '$50,128.30').waitFor();
+  expect(await hoursOf(page, 'Dubois').inputValue()).toBe('80.00');
+  await button(page, 'Review and submit').click();
+  await button(page, 'Submit payroll').waitFor();
+  await total(page, '$50,128.30').waitFor();
+});
+
+test('unsaved pay is asked about once on every road out, and staying keeps it', async () => {
+  const page = await atPayEntry();
+  const hours = hoursOf(page, 'Alvarez');
+  await hours.fill('7.5');
+  const roads: (() => Promise<unknown>)[] = [
+    () => toCenter(page),
+    () => page.goBack(),
+    () => open(page, 'Tasks'),
+    () => chooseCompany(page, 'Finch Street'),
+    () => signOut(page),
+    () => button(page, 'Review and submit').click(),
+  ];
+  for (const leave of roads) {
+    const address = page.url();
+    await leave();
+    await button(page, 'Stay').click();
+    await expect.poll(() => page.getByRole('dialog').count()).toBe(0);
+    await expect.poll(() => page.url()).toBe(address);
+    expect(await hours.inputValue()).toBe('7.50');
+  }
+  await open(page, 'Tasks');
+  await button(page, 'Leave without saving').click();
+  await heading(page, 'Tasks').waitFor();
+  await expect.poll(() => page.url()).not.toContain('payPeriod');
+  await page.goBack();
+  await hours.waitFor();
+  expect(await hours.inputValue()).toBe('');
+});
+
+test('a lost connection keeps what was typed and says so; the next save sends it', async () => {
+  const page = await atPayEntry();
+  await hoursOf(page, 'Alvarez').fill('8');
+  await page.context().setOffline(true);
+  await button(page, 'Save').click();
+  await page.getByText('There is no connection.').waitFor();
+  expect(await hoursOf(page, 'Alvarez').inputValue()).toBe('8.00');
+  await page.context().setOffline(false);
+  await button(page, 'Save').click();
+  await button(page, 'Saved').waitFor();
+  await page.reload();
+  await expect.poll(() => hoursOf(page, 'Alvarez').inputValue()).toBe('8.00');
+});
+
+test('a link from elsewhere opens its payroll; one that does not load says so, and opens at the next try', async () => {
+  const context = encodeURIComponent(JSON.stringify({ payPeriod: { payPeriodId: '100711' }, source: 'Tile' }));
+  const page = await visitor();
+  await services(page, { address: '/payees', status: 503, times: 1 });
+  await page.goto(new URL(`/#?app=PAYROLL_HTML&clients=A10071&appContext=${context}`, page.url()).href);
+  await signIn(page, 'admin');
+  await page.getByRole('alert').getByText('The payroll didn’t open').waitFor();
+  await expectAccessible(page);
+  await button(page, 'Try again').click();
+  await heading(page, /^Payroll for/).waitFor();
+  await page.reload();
+  await heading(page, /^Payroll for/).waitFor();
+
+  await services(page, { address: '/payperiods', status: 503, times: 1 });
+  await toCenter(page);
+  await button(page, 'Try again').click();
+  await button(page, /^Start payroll/)
+    .first()
+    .waitFor();
+  await services(page, { address: '/payperiods', status: 403, times: 1 });
+  await chooseCompany(page, 'Finch Street');
+  await page.getByText('You can’t run payroll for this company').waitFor();
+  await expectAccessible(page);
+});
+
+test('checks that the company always has made are made once, though the page may not hear of it at first', async () => {
+  const page = await visitor({ path: '/#?app=PAYROLL_HTML&clients=A10071' });
+  await signIn(page, 'admin');
+  await button(page, /^Start payroll/)
+    .first()
+    .click();
+  const isLost = async (route: Route) => {
+    await route.fetch();
+    await route.abort();
+  };
+  await page.route(/autopay/, isLost, { times: 1 });
+  await button(page, 'Continue to pay').click();
+  await page.getByText('There is no connection.').waitFor();
+  await button(page, 'Continue to pay').dblclick();
+  await total(page, '$8,597.70').waitFor();
+  await toCenter(page);
+  await page.getByText('In progress').waitFor();
+});
+
+test('staff enter the payroll of a client, in their language, and the way back leads through it', async () => {
+  const page = await visitor({ path: '/?lang=es#?app=PAYROLL_HTML' });
+  await signIn(page, 'staff');
+  await page.getByRole('searchbox').fill('juniper');
+  await button(page, /^Juniper/).click();
+  await button(page, /^Iniciar nómina/)
+    .first()
+    .click();
+  await button(page, 'Continuar a los pagos').click();
+  await total(page, '$8,597.70').waitFor();
+  await page.goBack();
+  await page.getByText('¿Cómo quiere comenzar?').waitFor();
+  await page.goBack();
+  await heading(page, 'Nómina').waitFor();
+  await page.getByText('En curso').waitFor();
+});

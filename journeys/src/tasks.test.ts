@@ -1,0 +1,76 @@
+import type { Page } from 'playwright-core';
+import { expect, test } from 'vitest';
+import { expectAccessible, services, signIn, visitor } from './walk';
+
+const drawer = (page: Page, name: string | RegExp) => page.getByRole('dialog', { name });
+const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
+
+async function atTasks(options?: Parameters<typeof visitor>[0]) {
+  const page = await visitor(options);
+  await signIn(page, 'admin');
+  await page.getByText('All tasks').click();
+  await page.getByText('Confirm year-end bonuses').waitFor();
+  return page;
+}
+
+test('a task is added: the service refuses a twin, keeps what was typed, and then keeps the task', async () => {
+  const page = await atTasks();
+  await button(page, 'Add a task').click();
+  await page.getByLabel('What is to be done').fill('Confirm year-end bonuses');
+  await page.getByLabel('By', { exact: true }).fill('2099-01-31');
+  await button(page, 'Choose').click();
+  await drawer(page, 'Who does it?').getByText('Anika Chowdhury').click();
+  await drawer(page, 'Add a task').getByText('Anika Chowdhury').waitFor();
+  await button(page, 'Save').click();
+  await page.getByText('There is already a task').waitFor();
+  await expectAccessible(page);
+  await page.getByLabel('What is to be done').fill('Order flour');
+  await button(page, 'Save').dblclick();
+  await page.getByText('The task is saved.').first().waitFor();
+  await page.reload();
+  await expect.poll(() => page.getByText('Order flour').count()).toBe(1);
+  await page.getByText('Jan 31, 2099 · Anika Chowdhury').waitFor();
+});
+
+test('unsaved work is asked about once on every road out, and staying keeps it', async () => {
+  const page = await atTasks();
+  await page.getByText('Check new hire forms').click();
+  const note = page.getByLabel('Note');
+  await note.fill('Two are missing');
+  const roads = {
+    Escape: () => page.keyboard.press('Escape'),
+    'the close button': () => drawer(page, 'Edit the task').getByRole('button', { name: 'Close' }).click(),
+    'a press outside': () => page.mouse.click(400, 500),
+    'its own button': () => button(page, 'Cancel').click(),
+    'the way back': () => page.goBack(),
+  };
+  for (const [road, leave] of Object.entries(roads)) {
+    await leave();
+    await button(page, 'Stay').click();
+    await expect.poll(() => note.inputValue(), road).toBe('Two are missing');
+  }
+  await page.keyboard.press('Escape');
+  await button(page, 'Leave without saving').click();
+  await drawer(page, 'Edit the task').waitFor({ state: 'detached' });
+  await page.getByText('Check new hire forms').click();
+  expect(await note.inputValue()).toBe('');
+});
+
+test('a lost connection keeps what was typed; deleting asks first', async () => {
+  const page = await atTasks({ viewport: { width: 390, height: 844 } });
+  await page.getByText('Send the January schedule').click();
+  await page.getByLabel('Note').fill('By mail');
+  await services(page, { address: 'saveTask', status: 503, times: 1 });
+  await button(page, 'Save').click();
+  await page.getByText('Something went wrong').waitFor();
+  await button(page, 'Save').click();
+  await page.getByText('The task is saved.').first().waitFor();
+  await page.getByText('Send the January schedule').click();
+  expect(await page.getByLabel('Note').inputValue()).toBe('By mail');
+  await button(page, 'Delete').click();
+  await page.getByText('can’t be brought back').waitFor();
+  await expectAccessible(page);
+  await button(page, 'Delete').last().click();
+  await page.getByText('The task is deleted.').first().waitFor();
+  await expect.poll(() => page.getByText('Send the January schedule').count()).toBe(0);
+});

@@ -1,0 +1,43 @@
+import { useState } from 'react';
+import { createRoot } from 'react-dom/client';
+import { expect, onTestFinished, test, vi } from 'vitest';
+import { page } from 'vitest/browser';
+import { QelCard } from './card';
+
+test('it opens and closes by itself, or as its owner says', async () => {
+  const told = vi.fn();
+  function Cards() {
+    const [open, setOpen] = useState(false);
+    return (
+      <>
+        <QelCard header="Own" collapsible onToggle={told}>
+          Three reviews
+        </QelCard>
+        <QelCard header="Led" collapsible open={open}>
+          Two tasks
+        </QelCard>
+        <button type="button" onClick={() => setOpen(true)}>
+          Show tasks
+        </button>
+      </>
+    );
+  }
+  const root = createRoot(document.body.appendChild(document.createElement('main')));
+  onTestFinished(() => root.unmount());
+  root.render(<Cards />);
+  const button = (name: string) => page.getByRole('button', { name });
+  const [reviews, tasks] = [page.getByText('Three reviews'), page.getByText('Two tasks')];
+  await expect.element(tasks).not.toBeVisible();
+  await button('Own').click();
+  await expect.element(reviews).not.toBeVisible();
+  await button('Own').click();
+  await expect.element(reviews).toBeVisible();
+  expect(told.mock.calls).toEqual([[false], [true]]);
+
+  await button('Led').click();
+  await expect.element(button('Led')).toHaveAttribute('aria-expanded', 'false');
+  await expect.element(tasks).not.toBeVisible();
+  await button('Show tasks').click();
+  await expect.element(tasks).toBeVisible();
+  await expect.element(button('Led')).toHaveAttribute('aria-expanded', 'true');
+});

@@ -1,0 +1,66 @@
+import { expect, test, vi } from 'vitest';
+import { page } from 'vitest/browser';
+import { useDrawer } from '../drawers/drawers';
+import { drawerPage } from '../drawers/fixture';
+import { page as screen } from '../manifests/manifests';
+import { PERSON_OVERVIEW_DRAWER, QelPersonBreadcrumb } from './person-breadcrumb';
+import { addQuickSwitchItems, QelQuickSwitch } from './quick-switch';
+import { QelComplexDrawerHeader, QelUnifiedHeader } from './unified-header';
+
+const person = { ssoCaid: 'c', clientId: '7', workerId: '21', weid: 'W21' };
+const button = (name: string) => page.getByRole('button', { name });
+
+test('from one of a person’s drawers to another, and back to the person', async () => {
+  const track = vi.fn();
+  function Overview() {
+    return <QelUnifiedHeader titleKey={`Overview ${useDrawer()!.context.weid}`} />;
+  }
+  function Availability() {
+    const { context } = useDrawer()!;
+    return (
+      <QelUnifiedHeader
+        breadcrumb={<QelPersonBreadcrumb drawerContext={context} personName="Alvarez, Marisol" trackOnClick={track} />}
+        information={<QelQuickSwitch selectedItemId="AVAILABILITY" componentAccess={{ documents: true }} {...person} />}
+      />
+    );
+  }
+  const Documents = () => <QelComplexDrawerHeader drawerId="documents" target="appDrawer" title="Documents" backText="Marisol" />;
+  const { drawers } = await drawerPage({
+    screens: {
+      [PERSON_OVERVIEW_DRAWER]: screen(async () => Overview),
+      availability: screen(async () => Availability),
+      documents: screen(async () => Documents),
+    },
+  });
+  const remove = addQuickSwitchItems(
+    { id: 'AVAILABILITY', text: 'Availability', drawerId: 'availability' },
+    { id: 'DOCUMENTS', text: 'Documents', drawerId: 'documents', isAllowed: ({ documents }) => documents },
+    { id: 'REVIEWS', text: 'Reviews', drawerId: 'documents', isAllowed: ({ reviews }) => reviews },
+    { id: 'ELSEWHERE', text: 'Elsewhere', drawerId: 'not in this deployment' },
+  );
+  const open = () => drawers.stacks.appDrawer.map(({ id }) => id);
+
+  await drawers.openDrawer(PERSON_OVERVIEW_DRAWER, 'appDrawer', person);
+  await drawers.pushDrawer('availability', 'appDrawer', { incomingDrawerContext: person });
+  await button('Availability').click();
+  expect(
+    page
+      .getByRole('menuitem')
+      .elements()
+      .map(({ textContent }) => textContent),
+  ).toEqual(['Documents']);
+  await page.getByRole('menuitem').click();
+  await expect.element(page.getByRole('heading', { name: 'Documents' })).toBeVisible();
+  expect([open(), drawers.peek('appDrawer')?.context]).toEqual([[PERSON_OVERVIEW_DRAWER, 'documents'], person]);
+  await page.getByRole('link', { name: 'Marisol' }).click();
+  await expect.element(page.getByRole('heading', { name: 'Overview W21' })).toBeVisible();
+  expect(open()).toEqual([PERSON_OVERVIEW_DRAWER]);
+
+  await drawers.pushDrawer('availability', 'appDrawer', { incomingDrawerContext: person });
+  await page.getByRole('link', { name: 'Alvarez, Marisol' }).click();
+  await vi.waitFor(() => expect(open()).toEqual([PERSON_OVERVIEW_DRAWER]));
+  expect(track).toHaveBeenCalledOnce();
+  await button('Close').click();
+  await vi.waitFor(() => expect(open()).toEqual([]));
+  remove();
+});

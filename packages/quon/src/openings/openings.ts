@@ -1,0 +1,52 @@
+import { error } from '@vandrel/core/errors';
+import type { Bus } from '@vandrel/core/events';
+import { latest, OVERTAKEN } from '@vandrel/core/latest';
+import { manualReset } from '@vandrel/core/signals';
+import { type DrawerContext, type DrawerId, DrawerManager } from '@vandrel/framework/drawers';
+import { EventingService, topics } from '@vandrel/framework/eventing';
+import { inject } from '@vandrel/framework/injector';
+import { htmlregistry } from '@vandrel/framework/page';
+import { FeatureSwitchService } from '@vandrel/framework/switches';
+
+/** What the chat dialog is to begin with. */
+export interface ChatContext {
+  referer?: string;
+  message?: string;
+  action?: string;
+  consumer?: string;
+}
+
+/** A help pane that has become the chat dialog, where that is switched on. */
+const CONSUMER_CHAT = 'vandrel.app.quonbot.consumer';
+
+/** What micro-applications open beside themselves. The chat dialog hears of it over the bus. */
+export function openings(bus: Pick<Bus, 'on' | 'fire'>) {
+  const chatReady = manualReset();
+  const chatRequests = latest();
+  bus.on('vandrel.app.quonbot.deeplink.ready', (isReady: boolean) => (isReady ? chatReady.set() : chatReady.reset()));
+
+  /** Resolves once the dialog is open. Its code comes after the rest of the page: of the requests that wait for it, the last counts. */
+  async function loadChatDialog(context?: ChatContext): Promise<void> {
+    if ((await chatRequests.take(chatReady.ready())) === OVERTAKEN) return;
+    await bus.fire('vandrel.app.landing.launch-chat-dialog', context);
+  }
+
+  return {
+    loadChatDialog,
+
+    /** In front of the drawer that is open, if there is one. Resolves once it shows. */
+    loadDrawer: <const I extends DrawerId>(id: I, context?: DrawerContext<I>): Promise<void> =>
+      inject(DrawerManager).pushDrawer(id, 'appDrawer', { incomingDrawerContext: context }),
+
+    /** Resolves once the help pane shows. */
+    async loadBulldozer(paneId: string, context?: any): Promise<void> {
+      if (paneId === CONSUMER_CHAT && inject(FeatureSwitchService).isActive('NEW_QUON_CHAT_UI_TOGGLE')) return loadChatDialog(context);
+      const { fabContexts } = htmlregistry;
+      if (!Object.hasOwn(fabContexts, paneId)) throw error('There is no such help pane.', { pane: paneId });
+      const eventing = inject(EventingService);
+      // The entry itself: the help area knows its panes by identity.
+      await eventing.announce('quon', topics.VANDREL_HELPCENTER_LOAD, Object.assign(fabContexts[paneId]!, { context }));
+      await eventing.announce('quon', topics.VANDREL_HELPCENTER_SHOW);
+    },
+  };
+}

@@ -1,0 +1,15 @@
+import { afterEach, expect, test, vi } from 'vitest';
+import { FeatureSwitchService } from './switches';
+
+afterEach(() => void vi.unstubAllGlobals());
+
+test.each([
+  [{ landing: { featureSwitches: { NEW: true } } }, true],
+  [{ landing: { featureSwitches: { NEW: 'true' } } }, true],
+  [{ landing: { featureSwitches: { NEW: 'TRUE' } } }, false],
+  [{ landing: { featureSwitches: {} } }, false],
+  [undefined, false],
+])('with %o a switch is on: %s', (vandrelDynamic, isOn) => {
+  vi.stubGlobal('vandrelDynamic', vandrelDynamic);
+  expect(FeatureSwitchService.isActive('NEW')).toBe(isOn);
+});

@@ -1,0 +1,14 @@
+import type { Service } from '../../sandbox';
+
+const on = ['PAYROLL_WIRE_TRANSFER_CHANGE', 'PAYROLL_PREMIUM_PROCESSING_DEADLINES', 'PAYROLL_NATIONAL_ACCOUNTS_CODE_CHECK'];
+
+/** The start-up reply says which of payroll's features are switched on. So this one is joined before the service that gives it. */
+export function payrollSwitches(app: Service) {
+  app.use('/landing_remote/json', async (context, next) => {
+    await next();
+    if (!context.res.ok) return;
+    const reply = await context.res.json();
+    Object.assign(reply.transferObject.window.vandrelDynamic.landing.featureSwitches, Object.fromEntries(on.map((name) => [name, true])));
+    context.res = context.json(reply);
+  });
+}

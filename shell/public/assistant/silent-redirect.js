@@ -1,0 +1,4 @@
+// @ts-check
+import { IFrameWorker } from './iframe-worker.js';
+
+new IFrameWorker();

@@ -1,0 +1,38 @@
+// @ts-check
+import { isOfPortal, portalDomain } from './portal.js';
+
+/** Older applications reach into this window from other hosts of the domain. */
+function shareDomain() {
+  try {
+    document.domain = location.hostname.split('.').slice(-2).join('.');
+  } catch {
+    if (portalDomain) document.domain = portalDomain;
+  }
+}
+
+/**
+ * Where the report is; only a web address can be one.
+ * @param {string} text
+ */
+function reportAddress(text) {
+  try {
+    const { location: address } = JSON.parse(text);
+    const url = new URL(address, location.href);
+    return /^https?:$/.test(url.protocol) ? url.href : undefined;
+  } catch {
+    return undefined;
+  }
+}
+
+shareDomain();
+addEventListener('message', ({ data, origin }) => {
+  if (!isOfPortal(origin) || typeof data !== 'string') return;
+  if (data === 'error') {
+    close();
+    return;
+  }
+  const address = reportAddress(data);
+  if (address) location.replace(address);
+});
+opener?.postMessage('ready', '*');
+for (const year of document.querySelectorAll('.year')) year.textContent = String(new Date().getFullYear());

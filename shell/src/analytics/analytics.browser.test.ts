@@ -1,0 +1,155 @@
+import { ClientSelectionItem, GlobalStateService } from '@vandrel/framework/global-state';
+import { inject, provide } from '@vandrel/framework/injector';
+import { pageVariables } from '@vandrel/framework/page';
+import { Tracker } from '@vandrel/framework/tracking';
+import { UserInfoHelper, UserInfoService } from '@vandrel/framework/user';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { setGlobalStateHandlers } from '../frame/steps/state';
+import { trackMobileWebEvents } from './dimensions';
+import { pendoStart, TourGuideService } from './outside-scripts';
+import { initPendo, persistTimingData, setBuiltInTimings, startTourGuideService, trackGlobalFrameLoaded } from './steps';
+
+const company = (displayId: string, branch: string, products: string[]) =>
+  new ClientSelectionItem({
+    displayId,
+    displayName: displayId,
+    branch,
+    configurations: ['TIME', 'SOMETHING'],
+    securityRoles: [{ securityRoleID: 'R1' }],
+    products: Object.fromEntries([...products, 'UNTRACKED'].map((code) => [code, []])),
+    clientPlatforms: [{ platform: 'QEL-SSO', caid: displayId, clientId: displayId, applicationInfoInstances: [{ id: 'PAY' } as never] }],
+  });
+const clients = [company('2', 'East', ['PAYROLL', 'HR']), company('1', 'West', ['PAYROLL'])];
+const app = { id: 'PAY', name: 'Payroll', launchType: 'COMPONENT', availableDevices: ['all'], multiSelect: 'MULTI_SELECT' } as const;
+const user = { guid: 'g7', email: 'n@example.com', accountType: 'ADMIN', ldapType: 'EXTERNAL', clients, applications: { PAY: app } };
+
+const records: Record<string, any>[] = [];
+let stop = () => undefined as unknown;
+const run = (step: typeof initPendo) => step.execute({} as never, { results: { loadUserInfo: user } });
+
+beforeEach(() => {
+  records.length = 0;
+  stop = Tracker.collectors.add((record) => records.push(record));
+  Tracker.collectors.enable();
+  records.length = 0;
+  provide(UserInfoService, { getUserInfo: async () => user } as never);
+  UserInfoHelper.helper = new UserInfoHelper(user as never);
+});
+afterEach(() => {
+  stop();
+  Tracker.collectors.disable();
+  vi.useRealTimers();
+  vi.restoreAllMocks();
+  pageVariables.publish({ vandrelDynamic: undefined, pendo: undefined, deviceCategoryName: undefined });
+});
+const switchOn = (value: unknown) => pageVariables.publish({ vandrelDynamic: { landing: { featureSwitches: { PENDO_TOGGLE: value } } } });
+
+test('records say where the user is: where a change leads while it runs, and where they stay when it is refused', async () => {
+  await run(setGlobalStateHandlers);
+  const state = inject(GlobalStateService);
+  const seen: unknown[] = [];
+  const execute = () => void seen.push(Tracker.static.getDimension('Company'));
+  state.registerStateChangeHandler('clients', { execute }, 50);
+  await state.setState({ clients: ['2', '1'] });
+  expect(['Products', 'Product Count', 'Branch', 'Company Count', 'User Role ID'].map(Tracker.static.getDimension)).toEqual([
+    'HR, PAY, PAYROLL, TIME',
+    4,
+    'East, West',
+    2,
+    'R1',
+  ]);
+  expect([Tracker.static.getContext('app'), Tracker.static.getContext('screen')]).toEqual(['PAY', 'default']);
+  state.registerStateChangeHandler('clients', { execute: () => Promise.reject(new Error('Unsaved')) }, 60);
+  await expect(state.setState({ clients: ['1'] })).rejects.toThrow('Unsaved');
+  expect(seen).toEqual(['2, 1', '1']);
+  expect(Tracker.static.getDimension('Company')).toBe('2, 1');
+
+  await run(trackGlobalFrameLoaded);
+  expect(records.at(-1)).toMatchObject({
+    label: 'Global Frame Loaded',
+    data: { heap: true, 'Account Type': 'ADMIN', Mode: 'admin', Company: '2, 1', 'Total Client Count': 2, 'Visit Count': 1 },
+  });
+});
+
+test('what was reported at start goes out five seconds later', () => {
+  vi.useFakeTimers();
+  Tracker.collectors.disable();
+  run(persistTimingData);
+  Tracker.events.fire('Early');
+  vi.advanceTimersByTime(4999);
+  expect(records).toEqual([]);
+  vi.advanceTimersByTime(1);
+  expect(records.map(({ label }) => label)).toEqual(['Early']);
+});
+
+test('the browser’s own timings become marks, and one that never happened has no length', () => {
+  const timing = vi.spyOn(performance, 'timing', 'get');
+  timing.mockReturnValue(Object.create({ navigationStart: 1000, domComplete: 1400, redirectEnd: 0, toJSON: () => ({}) }));
+  run(setBuiltInTimings);
+  expect(records.map(({ label, data }) => [label, data.start, data.stop])).toEqual([
+    ['browser.navigationStart', 1000, 1000],
+    ['browser.domComplete', 1000, 1400],
+    ['browser.redirectEnd', 0, 0],
+  ]);
+  timing.mockReturnValue(undefined as never);
+  run(setBuiltInTimings);
+  expect(records).toHaveLength(3);
+});
+
+test.each([
+  [true, true],
+  ['true', true],
+  ['yes', false],
+  [undefined, false],
+])('with its switch at %s the analytics agent is told of the visitor: %s', (value, isOn) => {
+  switchOn(value);
+  run(initPendo);
+  const queue = pageVariables.get<any>('pendo')?._q;
+  expect(queue?.[0][0]).toBe(isOn ? 'initialize' : undefined);
+  if (isOn)
+    expect(queue[0][1]).toMatchObject({ visitor: { id: 'g7', role: 'ADMIN', chatinvoked: false, conversationid: '' }, account: {} });
+});
+
+test('the agent gets its calls in the right order when its script comes, which stands before the page’s own', () => {
+  switchOn(true);
+  const first = document.head.appendChild(document.createElement('script'));
+  const address = new URL('/agent.js', location.href).href;
+  pendoStart(address);
+  const agent = pageVariables.get<any>('pendo');
+  agent.identify('g7');
+  agent.initialize({ visitor: 1 });
+  expect(agent._q).toEqual([
+    ['initialize', { visitor: 1 }],
+    ['identify', 'g7'],
+  ]);
+  const script = document.querySelector<HTMLScriptElement>(`script[src="${address}"]`)!;
+  expect([script, script.async]).toEqual([document.querySelector('script'), true]);
+  script.remove();
+  first.remove();
+});
+
+test.each([
+  ['desktop', 1],
+  ['phone', 0],
+])('on a %s the tours are loaded %i times, after the first completed change', async (device, times) => {
+  pageVariables.publish({ deviceCategoryName: device });
+  const loadTours = vi.fn();
+  provide(TourGuideService, { loadTours });
+  run(startTourGuideService);
+  const state = inject(GlobalStateService);
+  await Promise.resolve();
+  expect(loadTours).not.toHaveBeenCalled();
+  await state.setState({ mode: 'admin' });
+  await state.setState({ mode: 'employee' });
+  expect(loadTours).toHaveBeenCalledTimes(times);
+});
+
+test.each([
+  [{ platform: 'iPhone' }, 'iPhone', 'Apple'],
+  [{ platform: 'MacIntel' }, 'iPhone', 'Apple'],
+  [{ platform: 'Linux armv8l', userAgentData: { platform: 'Android' } }, 'Phone', 'Android'],
+  [{ platform: 'Tizen' }, 'Other', 'None'],
+])('%o is reported as %s of %s', (browser, model, maker) => {
+  trackMobileWebEvents('Other', 'iPhone', 'Phone', browser);
+  expect(['Device Model', 'Device Manufacturer'].map(Tracker.static.getDimension)).toEqual([model, maker]);
+});

@@ -1,0 +1,103 @@
+import { DeviceProfile } from '@vandrel/framework/device';
+import { type ApplicationInfo, type ClientSelectionItem, clientPlatform, type GlobalState } from '@vandrel/framework/global-state';
+import { inject } from '@vandrel/framework/injector';
+import { LocalStorage } from '@vandrel/framework/local-storage';
+import { LocaleService } from '@vandrel/framework/locale';
+import { pageVariables } from '@vandrel/framework/page';
+import { Tracker } from '@vandrel/framework/tracking';
+import { UserInfoHelper } from '@vandrel/framework/user';
+
+type Values = Record<string, string | number | undefined>;
+
+/** One that no longer has a value is empty, so that it does not keep the former one. */
+function set(dimensions: Values): void {
+  for (const [name, value] of Object.entries(dimensions)) Tracker.static.setDimension(name, value ?? '');
+}
+
+const list = (values: readonly (string | undefined)[]) => [...new Set(values)].filter(Boolean).join(', ');
+
+/** What the reports tell apart of all that a company may have. */
+const trackedProducts: readonly string[] = ['ASO', 'BENEFITS', 'HR', 'PAYROLL', 'PEO', 'RETIREMENT', 'TIME'];
+const trackedConfigurations: readonly string[] = ['PAYROLL', 'TIME'];
+
+/** What the companies use, and the applications, in the order of the alphabet. */
+export function productsOf(displayIds: readonly string[], apps: readonly ApplicationInfo[]): string[] {
+  const { helper } = UserInfoHelper;
+  const ofCompanies = displayIds.flatMap((id) => [
+    ...Object.keys(helper.getClientProductSubscriptionsForClient(id)).filter((product) => trackedProducts.includes(product)),
+    ...helper.getClientPlatformGroupConfigurationsForDisplayId(id).filter((name) => trackedConfigurations.includes(name)),
+  ]);
+  return [...new Set([...ofCompanies, ...apps.map(({ id }) => id)])].sort();
+}
+
+/** Where the user is: what is reported from now on happens there. */
+export function trackState({ app, mode, clients, selectedInternalClient }: GlobalState): void {
+  if (app) {
+    Tracker.static.setContext('app', app.id);
+    Tracker.static.setContext('screen', app.setupData?.activity ?? 'default');
+  }
+  const companies = selectedInternalClient?.selectedClients ?? clients;
+  const groups = companies.map((company) => company.getClientPlatformGroup());
+  const displayIds = companies.map((company) => company.displayId);
+  const products = productsOf(displayIds, app ? [app] : []);
+  set({
+    Mode: mode,
+    Company: list(displayIds),
+    'Company Count': companies.length,
+    'Client ID Selected': list(companies.map((company) => clientPlatform(company, 'QEL-SSO')?.clientId)),
+    'Client Type': list(groups.flatMap(({ clientPlatforms }) => clientPlatforms.map(({ platform }) => platform))),
+    Branch: list(groups.map(({ branch }) => branch)),
+    'User Role ID': list(groups.flatMap(({ securityRoles }) => securityRoles.map(({ securityRoleID }) => securityRoleID))),
+    'Security Version': selectedInternalClient?.advSecVersion,
+    Products: products.join(', '),
+    'Product Count': products.length,
+    'App Software': app?.launchType,
+  });
+}
+
+interface Platform {
+  platform: string;
+  userAgentData?: { platform: string };
+}
+
+/** In a browser on a phone or tablet, which tells little of what it runs on. */
+export function trackMobileWebEvents(
+  model: string,
+  iosDevice: string,
+  androidDevice: string,
+  { platform, userAgentData }: Platform = navigator,
+): void {
+  const isApple = ['MacIntel', 'iOS', iosDevice].some((name) => platform.includes(name));
+  const isAndroid = platform.includes('Android') || ['Android', 'Linux'].includes(userAgentData?.platform ?? '');
+  const [device, maker] = isApple ? [iosDevice, 'Apple'] : isAndroid ? [androidDevice, 'Android'] : [model, 'None'];
+  set({ 'Device Model': device, 'Device Manufacturer': maker });
+}
+
+const visits = 'vandrel.app.landing.visits';
+
+/** Who is here, and by what means: the same for as long as the page lasts. */
+export function trackUser(storage = inject(LocalStorage)): void {
+  const { helper } = UserInfoHelper;
+  const { accountType, ldapType } = helper.getUserInfo();
+  const clients: ClientSelectionItem[] = helper.getAllClients();
+  const visit = (storage.get<number>(visits) ?? 0) + 1;
+  storage.set(visits, visit);
+  const { isDesktop, isNative, isTablet } = DeviceProfile;
+  if (!isDesktop && !isNative) trackMobileWebEvents('None', isTablet ? 'iPad' : 'iPhone', isTablet ? 'Android Tablet' : 'Android Phone');
+  set({
+    'Account Type': accountType,
+    'User Account Type': ldapType,
+    'Internal/External': helper.isInternalUser() ? 'Internal' : 'External',
+    'Splunk Session ID': Tracker.generateUUID(),
+    'Version Number': pageVariables.get<string>('appVersion') ?? import.meta.env.VITE_VERSION,
+    DeviceType: DeviceProfile.getDeviceCategory(),
+    'Device Orientation': screen.orientation?.type,
+    'Network Connection': pageVariables.get<{ connection?: { effectiveType?: string } }>('navigator')?.connection?.effectiveType,
+    Language: inject(LocaleService).getLocaleId(),
+    // The form leaves a key behind; without it a session was still open.
+    'Login Method': pageVariables.get('userKey') ? 'Password' : 'Session',
+    VisitCount: visit,
+    'Client Count': clients.length,
+    'Available Client ID': list(clients.map(({ displayId }) => displayId)),
+  });
+}

@@ -1,0 +1,34 @@
+import { LocalStorage } from '@vandrel/framework/local-storage';
+import { Tracker } from '@vandrel/framework/tracking';
+import { expect, test, vi } from 'vitest';
+import { app, company, signedIn } from '../frame/fixture';
+import { type Banner, NavigationBannerController } from './navigation-banner';
+
+const apps = [app('DASHBOARD_ADM'), app('PAY'), app('HIRING', { filters: { products: ['HR'] } })];
+const eventData = { category: 'Payroll' };
+const banners: Banner[] = [
+  { id: 'hr', bannerNavigatesTo: 'HIRING', i18n: {} },
+  { id: 'pay', bannerNavigatesTo: 'PAY', i18n: {}, ga: { onClick: { eventName: 'Banner', eventData } } },
+];
+
+test('shows on the dashboard what the company can open, and no more once the user has been there or closed it', async () => {
+  const state = await signedIn(apps, [company('A', apps), company('B', apps, { products: { HR: [] } })]);
+  const fire = vi.spyOn(Tracker.events, 'fire');
+  const banner = new NavigationBannerController(state, new LocalStorage(), banners);
+  const end = banner.connect();
+  await vi.waitFor(() => expect(banner.currentBanner?.id).toBe('pay'));
+  banner.bannerActionClicked();
+  await vi.waitFor(() => expect(state.getState().app?.id).toBe('PAY'));
+  expect(fire).toHaveBeenCalledExactlyOnceWith('Banner', eventData);
+  expect(fire.mock.calls[0]![1]).not.toBe(eventData);
+  expect(banner.currentBanner).toBeUndefined();
+
+  await state.setState({ app: 'DASHBOARD_ADM' });
+  expect(banner.currentBanner).toBeUndefined();
+  await state.setState({ clients: ['B'] });
+  expect(banner.currentBanner?.id).toBe('hr');
+  banner.dismiss();
+  expect(banner.currentBanner).toBeUndefined();
+  end();
+  fire.mockRestore();
+});

@@ -1,0 +1,98 @@
+import './navigation-banner.css';
+import { useController } from '@vandrel/framework/controller';
+import { type ApplicationInfo, type GlobalState, GlobalStateService } from '@vandrel/framework/global-state';
+import { inject } from '@vandrel/framework/injector';
+import { LocalStorage } from '@vandrel/framework/local-storage';
+import { LocaleService, useText } from '@vandrel/framework/locale';
+import { pageVariables } from '@vandrel/framework/page';
+import { Tracker } from '@vandrel/framework/tracking';
+import { ZrtButton } from '@vandrel/zarnet/react/button';
+import { makeAutoObservable } from 'mobx';
+import { observer } from 'mobx-react-lite';
+import { Glyph } from '../frame/glyph';
+import { StageApplicationManagerService } from '../stage/stage-application-manager';
+import type { Key } from '../texts/en';
+
+/** Something that the firm points out, with the application that it is about. */
+export interface Banner {
+  id: string;
+  bannerNavigatesTo: string;
+  i18n: Record<string, { text: string; action: string }>;
+  ga?: { onClick?: { eventName: string; eventData: Record<string, unknown> } };
+}
+
+const seenKey = 'vandrel.app.landing.seenBanners';
+
+/** Shows one at a time, on the dashboards, to whoever can open its application and has not been there since. */
+export class NavigationBannerController {
+  private state: GlobalState | undefined = undefined;
+  private available: readonly ApplicationInfo[] = [];
+  private seen: readonly string[] = [];
+
+  constructor(
+    private readonly globalState = inject(GlobalStateService),
+    private readonly storage = inject(LocalStorage),
+    private readonly banners: readonly Banner[] = pageVariables.get<any>('vandrelDynamic')?.landing?.banners ?? [],
+  ) {
+    makeAutoObservable(this, {}, { autoBind: true, deep: false });
+  }
+
+  connect() {
+    this.seen = this.storage.get<string[]>(seenKey) ?? [];
+    return this.globalState.subscribe(this.follow);
+  }
+
+  get currentBanner(): Banner | undefined {
+    if (!this.state?.app?.id.startsWith('DASHBOARD_')) return undefined;
+    return this.banners.find(
+      ({ id, bannerNavigatesTo }) => !this.seen.includes(id) && this.available.some((app) => app.id === bannerNavigatesTo),
+    );
+  }
+
+  bannerActionClicked() {
+    const banner = this.currentBanner;
+    if (!banner) return;
+    const { onClick } = banner.ga ?? {};
+    if (onClick) Tracker.events.fire(onClick.eventName, structuredClone(onClick.eventData));
+    inject(StageApplicationManagerService).giveWay();
+    this.globalState.setState({ app: banner.bannerNavigatesTo }).catch(() => undefined);
+  }
+
+  dismiss() {
+    const banner = this.currentBanner;
+    if (banner) this.remember([banner]);
+  }
+
+  private follow(state: GlobalState) {
+    this.state = state;
+    this.available = this.globalState.getAvailable('app');
+    const visited = this.banners.filter(({ id, bannerNavigatesTo }) => bannerNavigatesTo === state.app?.id && !this.seen.includes(id));
+    if (visited.length > 0) this.remember(visited);
+  }
+
+  private remember(banners: readonly Banner[]) {
+    this.seen = [...this.seen, ...banners.map(({ id }) => id)];
+    this.storage.set(seenKey, this.seen);
+  }
+}
+
+export const NavigationBanner = observer(function NavigationBanner() {
+  const text = useText<Key>();
+  const banner = useController(() => new NavigationBannerController());
+  const { currentBanner } = banner;
+  const words = currentBanner?.i18n[inject(LocaleService).getLocaleId()] ?? currentBanner?.i18n['en'];
+  if (!words) return null;
+  return (
+    <aside className="navigation-banner" aria-label={text('qel.landing.banner')}>
+      <Glyph name="notification-info" />
+      <p>{words.text}</p>
+      <ZrtButton data-variant="inline" onClick={banner.bannerActionClicked}>
+        {words.action}
+      </ZrtButton>
+      <button type="button" className="icon-button" onClick={banner.dismiss}>
+        <Glyph name="cross-close" />
+        <span className="sr-only">{text('qel.core.label.close')}</span>
+      </button>
+    </aside>
+  );
+});

@@ -1,0 +1,85 @@
+import { ClientSelectionItem, GlobalStateService, type Mode } from '@vandrel/framework/global-state';
+import { inject, provide } from '@vandrel/framework/injector';
+import { UserInfoHelper } from '@vandrel/framework/user';
+import { beforeEach, expect, test } from 'vitest';
+import { ClientAccessService } from './client-access';
+import { ClientAccessHandlers } from './client-access-handlers';
+
+const company = (id: string, platform = 'CA') =>
+  new ClientSelectionItem({
+    displayId: id,
+    displayName: id,
+    configurations: [],
+    securityRoles: [],
+    clientPlatforms: ['QEL-SSO', platform].map((name) => ({ platform: name, caid: id, clientId: id })),
+  });
+const companies = { A: company('A'), B: company('B'), plain: company('plain', 'TLR') };
+type Place = [Mode, keyof typeof companies];
+
+const log: string[] = [];
+/** Openings that have not ended yet. */
+let openings: Map<string, () => void>;
+let open: Set<string>;
+let state: GlobalStateService;
+
+const go = ([mode, client]: Place) => state.setState({ mode, clients: [companies[client]] });
+
+beforeEach(() => {
+  log.length = 0;
+  openings = new Map();
+  open = new Set();
+  UserInfoHelper.helper = new UserInfoHelper({ username: 'nora' } as never);
+  provide(ClientAccessService, {
+    openClient(id: string, user: string) {
+      log.push(`open ${id} ${user}`);
+      return new Promise<void>((resolve) => {
+        openings.set(id, () => {
+          open.add(id);
+          resolve();
+        });
+      });
+    },
+    async closeClient(id: string) {
+      log.push(`close ${id}`);
+    },
+    isInUse: (id: string) => open.has(id) || openings.has(id),
+    getClientAccessData: (id: string) => (open.has(id) ? { clientId: id } : undefined),
+  } as never);
+  state = inject(GlobalStateService);
+  inject(ClientAccessHandlers).register();
+});
+
+test.each<[string, Place, Place, string[], string | undefined]>([
+  ['an administrator’s mode opens the client', ['employee', 'A'], ['admin', 'A'], ['open A nora'], 'A'],
+  ['another client takes the place of the former', ['admin', 'A'], ['admin', 'B'], ['open B nora', 'close A'], 'B'],
+  ['the same client stays open', ['admin', 'A'], ['admin', 'A'], [], 'A'],
+  ['one mode of administrators is left for the other', ['admin', 'A'], ['applications', 'A'], ['close A'], undefined],
+  ['the mode is left', ['applications', 'A'], ['employee', 'A'], ['close A'], undefined],
+  ['a client that needs no session gets none', ['admin', 'A'], ['admin', 'plain'], ['close A'], undefined],
+  ['nobody administers', ['employee', 'A'], ['employee', 'B'], [], undefined],
+])('%s', async (_what, from, to, calls, handed) => {
+  await go(from);
+  log.length = 0;
+  await go(to);
+  expect(log).toEqual(calls);
+  // The application loads meanwhile, and finds the session as soon as it is open.
+  for (const finish of openings.values()) finish();
+  expect(state.getState().clientAccessData?.clientId).toBe(handed);
+});
+
+test('a change that is cancelled closes what it opened, also before that is open, and keeps the former session', async () => {
+  await go(['admin', 'A']);
+  openings.get('A')?.();
+  state.registerStateChangeHandler('clients', { execute: () => Promise.reject(new Error('Unsaved')) }, 50);
+  log.length = 0;
+  await expect(go(['admin', 'B'])).rejects.toThrow('Unsaved');
+  expect(log).toEqual(['open B nora', 'close B']);
+  expect(state.getState().clientAccessData.clientId).toBe('A');
+});
+
+test('who stays after all, though the page was about to be left, has the session again', async () => {
+  await go(['admin', 'A']);
+  log.length = 0;
+  inject(ClientAccessHandlers).resume();
+  expect(log).toEqual(['open A nora']);
+});

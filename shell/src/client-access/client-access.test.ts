@@ -1,0 +1,86 @@
+import { EventingService } from '@vandrel/framework/eventing';
+import { inject } from '@vandrel/framework/injector';
+import { Logger } from '@vandrel/framework/logger';
+import { beforeEach, expect, test, vi } from 'vitest';
+import { ClientAccessService } from './client-access';
+
+// It warns of what these tests do on purpose.
+Logger.get('vandrel.app.landing.shared.clientAccess.ClientAccessService', { level: 'OFF' });
+
+/** What reached the server, in its order. */
+const sent: string[] = [];
+let close: () => Promise<void>;
+let service: ClientAccessService;
+let count: number;
+
+beforeEach(() => {
+  sent.length = 0;
+  count = 0;
+  close = async () => undefined;
+  service = new ClientAccessService(
+    async (_params, { clientId, userId, sessionStealing }: any) => {
+      sent.push(`open ${clientId} for ${userId}${sessionStealing ? ', stealing' : ''}`);
+      const userSessionId = `S${++count}`;
+      await undefined;
+      const data = { QELCaid: { client: clientId }, userData: { userLoginName: 'NORA', userSessionId }, accessSessionOpen: true };
+      return { status: 200, data, metadata: {} };
+    },
+    async (_params, { userId, userSessionId }: any) => {
+      sent.push(`close ${userSessionId} of ${userId}`);
+      await close();
+      return { status: 200, data: undefined, metadata: {} };
+    },
+  );
+});
+
+test('a client is opened once, however often and early it is asked for', async () => {
+  const [first, second] = await Promise.all([service.openClient('A', 'nora'), service.openClient('A', 'nora', false)]);
+  expect(second).toBe(first);
+  expect(service.getClientAccessData('A')).toBe(first);
+  expect(first).toMatchObject({ clientId: 'A', userId: 'NORA', userSessionId: 'S1', isSessionOpen: true });
+  await service.openClient('B', 'nora', false);
+  expect(sent).toEqual(['open A for nora, stealing', 'open B for nora']);
+});
+
+test('a close that comes before the opening has ended closes its session, and what is opened after it stays open', async () => {
+  void service.openClient('A', 'nora');
+  const closed = service.closeClient('A');
+  void service.openClient('A', 'nora');
+  await expect(closed).resolves.toBe(true);
+  await vi.waitFor(() => expect(service.getClientAccessData('A')?.userSessionId).toBe('S2'));
+  expect(sent).toEqual(['open A for nora, stealing', 'close S1 of NORA', 'open A for nora, stealing']);
+});
+
+test.each(['VANDREL_GLOBAL_LOGOUT_REQUESTED', 'VANDREL_GLOBAL_NAVIGATION_REQUESTED'])(
+  '%s closes all, and is not held up',
+  async (topic) => {
+    await service.openClient('A', 'nora');
+    void service.openClient('B', 'nora');
+    close = () => new Promise(() => undefined);
+    await inject(EventingService).announce('test', topic);
+    await vi.waitFor(() => expect(sent.slice(2)).toEqual(['close S1 of NORA', 'close S2 of NORA']));
+  },
+);
+
+test('a session that could not be closed is known still, and the next attempt closes it', async () => {
+  await service.openClient('A', 'nora');
+  close = async () => {
+    throw new Error('503');
+  };
+  await expect(service.closeAllClients()).rejects.toThrow('503');
+  close = async () => undefined;
+  await service.closeAllClients();
+  expect(sent.slice(1)).toEqual(['close S1 of NORA', 'close S1 of NORA']);
+  expect(service.isInUse('A')).toBe(false);
+  await expect(service.closeClient('A')).resolves.toBeUndefined();
+});
+
+test('an id that is no text is refused at once; a reply without a user names the client only', () => {
+  for (const operation of ['openClient', 'closeClient'] as const) {
+    expect(() => service[operation](17 as never, 'nora')).toThrow(
+      expect.objectContaining({ name: 'IllegalArgumentError', type: 'number' }),
+    );
+  }
+  const response = { QELCaid: { client: 'A' }, userData: null, accessSessionOpen: true };
+  expect({ ...ClientAccessService.createClientAccessDataFromClientAccessResponse(response) }).toEqual({ clientId: 'A' });
+});

@@ -1,0 +1,67 @@
+import { latest, OVERTAKEN } from '@vandrel/core/latest';
+import type { ClientSelectionItem } from '@vandrel/framework/global-state';
+import { debounce } from 'es-toolkit';
+import { makeAutoObservable, runInAction } from 'mobx';
+
+/** What somebody may choose from, and how much of it. */
+export interface ClientChoice {
+  /** By name or number; without any input, what is offered before somebody has typed. */
+  find(input: string): Promise<readonly ClientSelectionItem[]>;
+  several?: boolean;
+  /** Those that the user works with already. */
+  present?: readonly ClientSelectionItem[];
+}
+
+const pause = 300;
+
+/** Searches while somebody types, and keeps what they have picked from one search to the next. */
+export class ClientChooserController {
+  input = '';
+  found: readonly ClientSelectionItem[] = [];
+  picked: readonly ClientSelectionItem[];
+  state: 'loading' | 'ready' | 'failed' = 'loading';
+  private readonly searches = latest();
+  private readonly searchSoon = debounce(() => void this.search(), pause);
+
+  constructor(private readonly choice: ClientChoice) {
+    this.picked = choice.present ?? [];
+    makeAutoObservable<this, 'searchSoon'>(this, { searchSoon: false }, { autoBind: true, deep: false });
+  }
+
+  connect() {
+    void this.search();
+    return () => {
+      this.searchSoon.cancel();
+      this.searches.end();
+    };
+  }
+
+  type(input: string) {
+    this.input = input;
+    this.searchSoon();
+  }
+
+  async search() {
+    this.searchSoon.cancel();
+    this.state = 'loading';
+    try {
+      const found = await this.searches.take(this.choice.find(this.input.trim()));
+      if (found === OVERTAKEN) return;
+      runInAction(() => {
+        this.found = found;
+        this.state = 'ready';
+      });
+    } catch {
+      runInAction(() => {
+        this.state = 'failed';
+      });
+    }
+  }
+
+  isPicked(client: ClientSelectionItem) {
+    return this.picked.some((one) => one.caid === client.caid);
+  }
+  pick(client: ClientSelectionItem) {
+    this.picked = this.isPicked(client) ? this.picked.filter((one) => one.caid !== client.caid) : [...this.picked, client];
+  }
+}

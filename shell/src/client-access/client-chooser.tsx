@@ -1,0 +1,82 @@
+import './client-chooser.css';
+import { useController } from '@vandrel/framework/controller';
+import type { DialogProps } from '@vandrel/framework/dialogs';
+import type { ClientSelectionItem } from '@vandrel/framework/global-state';
+import { DialogFrame } from '@vandrel/framework/kit/dialog-frame';
+import { useText } from '@vandrel/framework/locale';
+import { ZrtButton } from '@vandrel/zarnet/react/button';
+import { ZrtInputContainer } from '@vandrel/zarnet/react/input-container';
+import { observer } from 'mobx-react-lite';
+import type { Key } from '../texts/en';
+import { type ClientChoice, ClientChooserController } from './client-choice';
+
+/** The dialog in which one company is chosen, or several. Hides with the list of them. */
+export const ClientChooser = observer(function ClientChooser({ data, hide }: DialogProps<ClientChoice, readonly ClientSelectionItem[]>) {
+  const text = useText<Key>();
+  const chooser = useController(() => new ClientChooserController(data));
+  const { found, picked, state, input } = chooser;
+  const message = () => {
+    if (state === 'loading') return text('qel.core.loading');
+    if (state === 'failed') return text('qel.landing.clientSearch.failed');
+    if (found.length > 0) return text('qel.landing.clientSearch.found', found.length);
+    return text(input.trim() ? 'qel.landing.clientSearch.nothing' : 'qel.landing.clientSearch.hint');
+  };
+  const label = (client: ClientSelectionItem) => (
+    <>
+      <span>{client.getName()}</span>
+      <small>{client.getDisplayId()}</small>
+    </>
+  );
+  return (
+    <DialogFrame
+      title={text('qel.landing.clientSearch.title')}
+      actions={
+        data.several && (
+          <ZrtButton data-variant="primary" aria-disabled={picked.length === 0} onClick={() => picked.length > 0 && hide(picked)}>
+            {text('qel.landing.clientSearch.choose')}
+          </ZrtButton>
+        )
+      }
+    >
+      <form
+        className="client-chooser"
+        onSubmit={(event) => {
+          event.preventDefault();
+          void chooser.search();
+        }}
+      >
+        <ZrtInputContainer>
+          <label slot="label" htmlFor="client-chooser-input">
+            {text('qel.landing.clientSearch.input')}
+          </label>
+          <input
+            id="client-chooser-input"
+            type="search"
+            autoComplete="off"
+            data-autofocus=""
+            value={input}
+            onChange={({ target }) => chooser.type(target.value)}
+          />
+        </ZrtInputContainer>
+        <p role="status">{message()}</p>
+        {state === 'failed' && <ZrtButton onClick={chooser.search}>{text('qel.landing.stage.retry')}</ZrtButton>}
+        <ul aria-busy={state === 'loading'}>
+          {found.map((client) => (
+            <li key={client.caid}>
+              {data.several ? (
+                <label>
+                  <input type="checkbox" checked={chooser.isPicked(client)} onChange={() => chooser.pick(client)} />
+                  {label(client)}
+                </label>
+              ) : (
+                <button type="button" aria-current={chooser.isPicked(client) || undefined} onClick={() => hide([client])}>
+                  {label(client)}
+                </button>
+              )}
+            </li>
+          ))}
+        </ul>
+      </form>
+    </DialogFrame>
+  );
+});

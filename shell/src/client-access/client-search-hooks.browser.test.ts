@@ -1,0 +1,69 @@
+import { type ApplicationInfo, ClientSelectionItem, GlobalStateService } from '@vandrel/framework/global-state';
+import { inject, provide } from '@vandrel/framework/injector';
+import { beforeEach, expect, test } from 'vitest';
+import { registerClientSearchHooks } from './client-search-hooks';
+import { InternalClientService } from './internal-client';
+
+const client = (...platforms: string[]) =>
+  new ClientSelectionItem({
+    displayId: '0071',
+    displayName: 'Bakery',
+    configurations: [],
+    securityRoles: [],
+    clientPlatforms: platforms.map((platform) => ({ platform, caid: 'A', clientId: 'A' })),
+  });
+const selection = (...platforms: string[]) => ({ selectedClients: [client(...platforms)], version: 'V2', advSecVersion: 'V2' });
+const chosen = selection('CA');
+const app = (id: string, multiSelect?: string): ApplicationInfo => ({
+  id,
+  name: id,
+  launchType: 'LEGACY',
+  availableDevices: ['all'],
+  systemAppCode: `${id}-code`,
+  multiSelect,
+});
+
+const searches: unknown[] = [];
+let found: object[] | Error;
+let state: GlobalStateService;
+
+beforeEach(() => {
+  searches.length = 0;
+  provide(InternalClientService, {
+    async doSearch(request: object) {
+      searches.push(request);
+      if (found instanceof Error) throw found;
+      return { clientList: found };
+    },
+    async doInternalSearchAndGetClient(code: string) {
+      searches.push(code);
+      return { selectedClient: chosen };
+    },
+  } as never);
+  state = inject(GlobalStateService);
+  registerClientSearchHooks();
+});
+
+const request = (criteria: string) => ({ criteria, app: 'REPORTS-code', input: '0071', advSecVersion: 'V2' });
+
+test.each([
+  ['none is selected', undefined, [], ['REPORTS-code']],
+  ['the selected one may stay', selection('CA', 'HRIS'), [{ clientNumber: '0071', v2enabled: true }], [request('PAYROLL_NUM')]],
+  ['it lacks the version', selection('HRIS'), [{ clientNumber: '0071', v1enabled: true }], [request('HRIS_NUM'), 'REPORTS-code']],
+])('an application for one client, where %s', async (_when, selected, clientList, asked) => {
+  found = clientList;
+  if (selected) await state.setState({ selectedInternalClient: selected });
+  await state.setState({ app: app('REPORTS', 'CLIENT_SEARCH') });
+  expect(searches).toEqual(asked);
+  expect(state.getState().selectedInternalClient).toBe(asked.at(-1) === 'REPORTS-code' ? chosen : selected);
+});
+
+test('a search that fails cancels the change quietly; other applications need none', async () => {
+  await state.setState({ app: app('DASHBOARD_ADMINT', 'CLIENT_SEARCH') });
+  await state.setState({ app: app('TASKS', 'MULTI_SELECT'), selectedInternalClient: selection('CA') });
+  expect(searches).toEqual([]);
+  found = new Error('503');
+  const refused = { name: 'UserCancellationError', severity: 'NONE', message: 'Search error cancelled global state.' };
+  await expect(state.setState({ app: app('REPORTS', 'USER_SEARCH') })).rejects.toMatchObject(refused);
+  expect(state.getState().app?.id).toBe('TASKS');
+});

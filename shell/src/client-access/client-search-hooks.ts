@@ -1,0 +1,62 @@
+import { UserCancellationError } from '@vandrel/framework/errors';
+import {
+  type ApplicationInfo,
+  clientPlatform,
+  GlobalStateService,
+  type InternalClientSelection,
+  type StateChange,
+} from '@vandrel/framework/global-state';
+import { inject } from '@vandrel/framework/injector';
+import type { Remover } from '@vandrel/framework/remover';
+import { type FoundClient, InternalClientService, isEnabled } from './internal-client';
+
+const priority = 10;
+
+/** What a verification answers when there is nothing yet that could be verified. */
+const NewSearchWithProposedAppRequired = 'NewSearchWithProposedAppRequired';
+type Verification = (
+  app: ApplicationInfo,
+  current?: InternalClientSelection,
+) => Promise<{ clientList: FoundClient[] } | typeof NewSearchWithProposedAppRequired>;
+
+/** Looks the client up that is selected, in the version that it is served with, among those that have the application. */
+const verifyClient: Verification = async (app, current) => {
+  const client = current?.selectedClients[0];
+  if (!current || !client) return NewSearchWithProposedAppRequired;
+  const isHris = clientPlatform(client, 'HRIS') !== undefined && clientPlatform(client, 'CA') === undefined;
+  const criteria = isHris ? 'HRIS_NUM' : 'PAYROLL_NUM';
+  const request = { criteria, app: app.systemAppCode, input: client.displayId, advSecVersion: current.advSecVersion };
+  return inject(InternalClientService).doSearch(request, true);
+};
+
+/** By an application's `multiSelect`: those that staff open for a client which they have searched. */
+const verifications = new Map<string | undefined, Verification>([
+  ['CLIENT_SEARCH', verifyClient],
+  ['USER_SEARCH', verifyClient],
+]);
+
+/** Staff can be at home without a client. */
+const isDashboard = (app: ApplicationInfo) => app.id.startsWith('DASHBOARD_');
+
+/** Before an application that works for one client: the client selected already may do, else staff search for another. */
+export function registerClientSearchHooks(): Remover {
+  return inject(GlobalStateService).registerStateChangeHandler('app', { execute: findClient }, priority);
+}
+
+async function findClient({ current, proposed }: StateChange): Promise<void> {
+  const { app, selectedInternalClient: selection } = proposed;
+  const verify = verifications.get(app?.multiSelect);
+  // Whoever proposes a client along with the application has searched already.
+  if (!app || !verify || isDashboard(app) || (selection && selection !== current.selectedInternalClient)) return;
+  try {
+    const found = await verify(app, selection);
+    if (found !== NewSearchWithProposedAppRequired && selection && mayStay(selection, found.clientList)) return;
+    const { selectedClient } = await inject(InternalClientService).doInternalSearchAndGetClient(app.systemAppCode ?? '', app);
+    proposed.selectedInternalClient = selectedClient;
+  } catch (cause) {
+    throw new UserCancellationError('Search error cancelled global state.', { cause });
+  }
+}
+
+const mayStay = ({ selectedClients: [client], version }: InternalClientSelection, clientList: readonly FoundClient[]) =>
+  clientList.some((found) => found.clientNumber === client?.displayId && isEnabled(found, version));

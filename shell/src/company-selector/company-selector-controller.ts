@@ -1,0 +1,65 @@
+import { IVandrelDialogService } from '@vandrel/framework/dialogs';
+import { isQuiet } from '@vandrel/framework/errors';
+import { type ClientSelectionItem, GlobalStateService } from '@vandrel/framework/global-state';
+import { inject } from '@vandrel/framework/injector';
+import { Tracker } from '@vandrel/framework/tracking';
+import { makeAutoObservable } from 'mobx';
+import type { ClientChoice } from '../client-access/client-choice';
+import type { GlobalFrameController } from '../frame/global-frame-controller';
+import { ShownState } from '../frame/shown-state';
+import { StageApplicationManagerService } from '../stage/stage-application-manager';
+
+/** For whom the user works, and the way to another company. */
+export class CompanySelectorController {
+  constructor(
+    private readonly frame: GlobalFrameController,
+    private readonly shown = inject(ShownState),
+    private readonly globalState = inject(GlobalStateService),
+    private readonly stage = inject(StageApplicationManagerService),
+  ) {
+    makeAutoObservable(this, {}, { autoBind: true, deep: false });
+  }
+
+  /** Staff who have searched nobody yet work for the firm itself, which needs no name. */
+  get companies(): readonly ClientSelectionItem[] {
+    return this.frame.isExternal || this.shown.isForSearchedClient ? this.shown.clients : [];
+  }
+  get isChanging() {
+    return this.shown.isChanging;
+  }
+  get canChoose() {
+    return this.frame.isExternal ? this.frame.userAccessibleClientCount > 1 : this.frame.displayClientSearchIcon;
+  }
+
+  choose() {
+    return this.frame.isExternal ? this.chooseCompany() : this.frame.clientSearchClicked();
+  }
+
+  /** Whoever closes the dialog, or stays with unsaved work, keeps their company. */
+  private async chooseCompany() {
+    const all = this.globalState.getAvailable('clients');
+    const { app, clients } = this.globalState.getState();
+    const choice: ClientChoice = {
+      find: async (input) =>
+        all.filter((client) => `${client.getName()} ${client.getDisplayId()}`.toLowerCase().includes(input.toLowerCase())),
+      several: app?.multiSelect === 'MULTI_SELECT',
+      present: clients,
+    };
+    try {
+      const { ClientChooser } = await import('../client-access/client-chooser');
+      const chosen = await inject(IVandrelDialogService).show<ClientSelectionItem[]>({
+        view: ClientChooser,
+        data: choice,
+        name: 'company-selector',
+        width: 480,
+        showClose: true,
+        closeByEscape: true,
+        closeByDocument: true,
+      });
+      this.stage.giveWay();
+      await this.globalState.setState({ clients: chosen });
+    } catch (reason) {
+      if (!isQuiet(reason)) Tracker.errors.log(reason);
+    }
+  }
+}

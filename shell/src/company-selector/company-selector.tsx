@@ -1,0 +1,32 @@
+import './company-selector.css';
+import { useController } from '@vandrel/framework/controller';
+import { useText } from '@vandrel/framework/locale';
+import { observer } from 'mobx-react-lite';
+import type { GlobalFrameController } from '../frame/global-frame-controller';
+import { Glyph } from '../frame/glyph';
+import type { Key } from '../texts/en';
+import { CompanySelectorController } from './company-selector-controller';
+
+/** The company in the header. With one only there is nothing to choose, and nothing to say. */
+export const CompanySelector = observer(function CompanySelector({ frame }: { frame: GlobalFrameController }) {
+  const text = useText<Key>();
+  const selector = useController(() => new CompanySelectorController(frame));
+  const { companies, canChoose, isChanging } = selector;
+  const [first, ...others] = companies;
+  if (!canChoose && (frame.isExternal || !first)) return null;
+  const content = (
+    <>
+      <Glyph app={first ? 'company' : 'search'} />
+      <strong>{first ? first.getName() : text('qel.core.button.clientSearch')}</strong>
+      {first && <small>{others.length > 0 ? text('qel.landing.company.more', others.length) : first.getDisplayId()}</small>}
+    </>
+  );
+  if (!canChoose) return <p className="company-selector">{content}</p>;
+  return (
+    <button type="button" className="company-selector" aria-haspopup="dialog" aria-busy={isChanging} onClick={() => void selector.choose()}>
+      {first && <span className="sr-only">{text('qel.landing.company')}: </span>}
+      {content}
+      {first && <Glyph name="arrow-line-down" />}
+    </button>
+  );
+});

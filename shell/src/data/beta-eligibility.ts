@@ -1,0 +1,17 @@
+import { inject } from '@vandrel/framework/injector';
+import { BetaEligibilitySwitchService } from '@vandrel/framework/switches';
+
+/** Whether what is still being tried out is meant for the signed-in user. */
+export class BetaEligHelperService {
+  static readonly registeredName = 'BetaEligHelperService';
+  constructor(private readonly switches = inject(BetaEligibilitySwitchService)) {}
+
+  resolvePersonalAccessBetaEligibility(): Promise<boolean> {
+    return this.switches.isBetaEligibilityTruthyOnUser(
+      'QUON_PERSONAL_ACCESS_BETA_ELIG_TYPE',
+      'QUON_PERSONAL_ACCESS_TOGGLE',
+      'QUON_PERSONAL_ACCESS_OVR_BETA_ELIG_TYPE',
+      'QUON_PERSONAL_ACCESS_OVERRIDE_TOGGLE',
+    );
+  }
+}

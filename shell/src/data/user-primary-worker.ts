@@ -1,0 +1,39 @@
+import { dataOperationFactory } from '@vandrel/framework/data-operations';
+import { inject } from '@vandrel/framework/injector';
+import { serviceBase } from '@vandrel/framework/page';
+import { Tracker } from '@vandrel/framework/tracking';
+import { BetaEligHelperService } from './beta-eligibility';
+
+/** The person behind a sign-in, as one company knows them. */
+export interface PrimaryWorker {
+  demographic?: { preferredFirstName?: string; preferredLastName?: string };
+  hasLinksToValidate?: boolean;
+  [field: string]: unknown;
+}
+
+const base = () => `${serviceBase('tovlik.landingaux.remote.url')}/landingaux-rem/company/:caid`;
+const common = { callType: 'rest', retryCount: 2, headers: { accept: 'application/json' } } as const;
+
+export class UserPrimaryWorkerService {
+  static readonly registeredName = 'UserPrimaryWorkerService';
+
+  constructor(
+    private readonly read = dataOperationFactory<PrimaryWorker>({ ...common, method: 'GET', url: `${base()}/user-primary-worker` }),
+    private readonly search = dataOperationFactory({ ...common, method: 'POST', url: `${base()}/user-primary-workers` }),
+    private readonly beta = inject(BetaEligHelperService),
+  ) {}
+
+  async getUserPrimaryWorker(caid: string): Promise<PrimaryWorker> {
+    const takesPart = await this.beta.resolvePersonalAccessBetaEligibility().catch((error) => {
+      Tracker.errors.log(error);
+      return false;
+    });
+    const { data } = await this.read({ caid }, undefined, takesPart ? { 'X-vndl-features': 'QUON_PERSONAL_ACCESS_TOGGLE' } : {});
+    return data;
+  }
+
+  async searchUserPrimaryWorker(caid: string, userIds: readonly string[]): Promise<any> {
+    const { data } = await this.search({ caid }, { userIds });
+    return data;
+  }
+}

@@ -1,0 +1,83 @@
+import { expect, test, vi } from 'vitest';
+import { type WatchRequest, watchForAvailable } from './dom-watcher';
+
+/** Records are gathered before this timer is set, so those of this turn have been handled when it is over. */
+const turn = async () => {
+  await undefined;
+  await new Promise((resolve) => setTimeout(resolve));
+};
+
+function add(style = '', parent: HTMLElement = document.body) {
+  const element = Object.assign(document.createElement('div'), { className: 'target', textContent: 'x' });
+  element.style.cssText = `position: fixed; left: 0; top: 0; width: 40px; height: 20px; ${style}`;
+  parent.append(element);
+  return element;
+}
+
+function watch(request: WatchRequest) {
+  const told: string[] = [];
+  const end = watchForAvailable(
+    request,
+    () => told.push('here'),
+    () => told.push('gone'),
+  );
+  return { told, end, request };
+}
+
+const width = window.innerWidth;
+test.each<[string, string, boolean]>([
+  ['in the window', '', true],
+  ['one pixel beyond its edge', `left: ${width - 39}px`, true],
+  ['two pixels beyond its edge', `left: ${width - 38}px`, false],
+  ['left of it', 'left: -1px', false],
+  ['without a height', 'height: 0', false],
+  ['transparent', 'opacity: 0', false],
+  ['hidden', 'visibility: hidden', false],
+])('an element %s', (_where, style, isAvailable) => {
+  const { request, end } = watch({ elem: add(style) });
+  expect(request.status).toBe(isAvailable ? 'avail' : 'start');
+  end();
+});
+
+test('what is there already is told after the call, unless nobody wants to know', async () => {
+  const elem = add();
+  const [eager, patient] = [watch({ elem }), watch({ elem, checkAlreadyAvailable: false })];
+  expect(eager.told).toEqual([]);
+  await turn();
+  expect([eager.told, patient.told]).toEqual([['here'], []]);
+  elem.title = 'changed';
+  await turn();
+  expect(patient.told).toEqual(['here']);
+  for (const { end } of [eager, patient]) end();
+});
+
+test('a selector: within what is added, hidden, shown and taken away again', async () => {
+  const { told, end } = watch({ selector: '.target' });
+  const parent = document.createElement('section');
+  const element = add('', parent);
+  document.body.append(parent);
+  await turn();
+  element.style.display = 'none';
+  await turn();
+  element.style.display = '';
+  await turn();
+  parent.remove();
+  await turn();
+  expect(told).toEqual(['here', 'gone', 'here', 'gone']);
+  end();
+});
+
+test('the observer runs while somebody watches; whoever has stopped hears nothing of what was on its way', async () => {
+  const disconnect = vi.spyOn(MutationObserver.prototype, 'disconnect');
+  const [first, second] = [watch({ selector: '.target' }), watch({ selector: '.target' })];
+  add();
+  await Promise.resolve();
+  first.end();
+  first.end();
+  expect(disconnect).not.toHaveBeenCalled();
+  await turn();
+  expect([first.told, second.told]).toEqual([[], ['here']]);
+  second.end();
+  expect(disconnect).toHaveBeenCalledOnce();
+  disconnect.mockRestore();
+});

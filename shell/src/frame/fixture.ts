@@ -1,0 +1,56 @@
+import { type ApplicationInfo, type ClientPlatformGroup, ClientSelectionItem, GlobalStateService } from '@vandrel/framework/global-state';
+import { inject, provide } from '@vandrel/framework/injector';
+import { fillRegistry } from '@vandrel/framework/page';
+import { type UserInfo, UserInfoHelper, UserInfoService } from '@vandrel/framework/user';
+import { StageApplicationManagerService } from '../stage/stage-application-manager';
+import { appDefinition } from '../state/app-definition';
+import { clientsDefinition, internalClientDefinition, modeDefinition } from '../state/definitions';
+
+export const app = (id: string, more: Partial<ApplicationInfo> = {}): ApplicationInfo => ({
+  id,
+  name: id,
+  launchType: 'COMPONENT',
+  availableDevices: ['all'],
+  modes: ['admin'],
+  groupCode: 1,
+  ...more,
+});
+
+/** A company that has all applications, and runs payroll. */
+export const company = (caid: string, apps: readonly ApplicationInfo[], more: Partial<ClientPlatformGroup> = {}) =>
+  new ClientSelectionItem({
+    displayId: caid,
+    displayName: `Company ${caid}`,
+    configurations: [],
+    securityRoles: [],
+    clientPlatforms: [
+      { platform: 'QEL-SSO', caid, clientId: caid, applicationInfoInstances: [...apps] },
+      { platform: 'CA', caid, clientId: caid },
+    ],
+    ...more,
+  });
+
+/** The state that the frame finds when the start-up is over; nothing is on the stage. */
+export async function signedIn(apps: readonly ApplicationInfo[], clients: ClientSelectionItem[], more: Partial<UserInfo> = {}) {
+  fillRegistry({});
+  const user: UserInfo = {
+    guid: 'g',
+    username: 'nora',
+    firstName: 'Nora',
+    lastName: 'Okafor',
+    accountType: 'ADMIN',
+    lastLogin: 0,
+    clients,
+    applications: Object.fromEntries(apps.map((one) => [one.id, one])),
+    ...more,
+  };
+  provide(UserInfoService, { getUserInfo: async () => user } as never);
+  provide(StageApplicationManagerService, { giveWay: () => undefined } as never);
+  UserInfoHelper.helper = new UserInfoHelper(user);
+  const state = inject(GlobalStateService);
+  for (const definition of [internalClientDefinition, clientsDefinition(), modeDefinition(), appDefinition()]) {
+    state.registerStateDefinition(definition);
+  }
+  await state.setState({});
+  return state;
+}

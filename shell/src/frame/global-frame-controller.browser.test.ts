@@ -1,0 +1,57 @@
+import type { GlobalStateService } from '@vandrel/framework/global-state';
+import { provide } from '@vandrel/framework/injector';
+import { pageVariables } from '@vandrel/framework/page';
+import { SideNav } from '@vandrel/framework/panels';
+import { RuntimeConfigService } from '@vandrel/framework/runtime-config';
+import { expect, test, vi } from 'vitest';
+import { app, company, signedIn } from './fixture';
+import { GlobalFrameController } from './global-frame-controller';
+import { GlobalFrameService } from './global-frame-service';
+
+const apps = [
+  app('DASHBOARD_ADM'),
+  app('DASHBOARD_CPA'),
+  app('PAYROLL_REMEDIATION'),
+  app('FOLLOWS', { globalClientSelector: true, multiSelect: 'MULTI_SELECT' }),
+  app('SEARCHES', { multiSelect: 'CLIENT_SEARCH' }),
+];
+
+async function frameAt(id: string, { companies = 2, isStaff = false, isHealthView = false } = {}) {
+  pageVariables.publish({ isPayrollHealthView: String(isHealthView) });
+  provide(RuntimeConfigService, { isInternalUser: () => isStaff, isExternalUser: () => !isStaff } as never);
+  provide(GlobalFrameService, { attachToController: () => undefined, buildDelayedToggler: () => () => undefined } as never);
+  const clients = ['A', 'B'].slice(0, companies).map((caid) => company(caid, apps));
+  const state: GlobalStateService = await signedIn(apps, clients);
+  const frame = new GlobalFrameController(state);
+  const end = frame.connect();
+  await state.setState({ app: id });
+  await vi.waitFor(() => expect(frame.app?.id).toBe(id));
+  end();
+  const classes = ['hide-left-nav', 'kvx-view', 'kvx-app-view'].filter((name) => document.body.classList.contains(name));
+  pageVariables.publish({ isPayrollHealthView: undefined });
+  return { selector: frame.showCompanySelector, search: frame.displayClientSearchIcon, classes };
+}
+
+test.each([
+  ['DASHBOARD_ADM', {}, { selector: true, search: false, classes: [] }],
+  ['DASHBOARD_CPA', {}, { selector: false, search: false, classes: ['hide-left-nav'] }],
+  ['FOLLOWS', { isStaff: true }, { selector: true, search: false, classes: [] }],
+  ['SEARCHES', {}, { selector: false, search: false, classes: [] }],
+  ['SEARCHES', { isStaff: true }, { selector: false, search: true, classes: [] }],
+  ['PAYROLL_REMEDIATION', {}, { selector: true, search: false, classes: ['hide-left-nav', 'kvx-view', 'kvx-app-view'] }],
+  ['PAYROLL_REMEDIATION', { companies: 1 }, { selector: false, search: false, classes: ['hide-left-nav', 'kvx-view', 'kvx-app-view'] }],
+  ['PAYROLL_REMEDIATION', { isHealthView: true }, { selector: false, search: false, classes: ['hide-left-nav', 'kvx-app-view'] }],
+  ['DASHBOARD_ADM', { isHealthView: true }, { selector: false, search: false, classes: ['hide-left-nav'] }],
+])('around %s with %o the frame shows', async (id, circumstances, shown) => {
+  expect(await frameAt(id, circumstances)).toEqual(shown);
+});
+
+test('a hurried hand toggles the navigation once', async () => {
+  const toggle = vi.fn(async () => undefined);
+  provide(SideNav, { toggle, isOpen: () => true, onClose: () => () => undefined } as never);
+  const toggler = new GlobalFrameService().buildDelayedToggler();
+  for (let click = 0; click < 3; click += 1) toggler();
+  await vi.waitFor(() => expect(toggle).toHaveBeenCalled());
+  await new Promise((resolve) => setTimeout(resolve, 200));
+  expect(toggle).toHaveBeenCalledOnce();
+});

@@ -1,0 +1,82 @@
+import { EventingService } from '@vandrel/framework/eventing';
+import { ClientSelectionItem, GlobalStateService } from '@vandrel/framework/global-state';
+import { hashQuery } from '@vandrel/framework/hash-query';
+import { inject, provide } from '@vandrel/framework/injector';
+import { pageVariables } from '@vandrel/framework/page';
+import { UserInfoHelper, UserInfoService } from '@vandrel/framework/user';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { announceStateChangeEvents, closePanelForApp, setGlobalStateHandlers } from './state';
+
+const company = (name: string, displayId: string) =>
+  new ClientSelectionItem({
+    displayId,
+    displayName: name,
+    configurations: [],
+    securityRoles: [],
+    clientPlatforms: [
+      { platform: 'QEL-SSO', caid: name, clientId: name, applicationInfoInstances: [{ id: 'PAY' }, { id: 'ADVISE' }] as never },
+    ],
+  });
+const app = { launchType: 'COMPONENT', availableDevices: ['all'], multiSelect: 'MULTI_SELECT' };
+const applications = { PAY: { ...app, id: 'PAY', name: 'Payroll' }, ADVISE: { ...app, id: 'ADVISE', name: 'Clients', appShowCode: 'A' } };
+const user: any = { guid: 'g7', clients: [company('First', '1'), company('Second', '2')], applications };
+const run = (step: typeof closePanelForApp) => step.execute({} as never, { results: {} });
+const before = { address: location.href, title: document.title };
+
+beforeEach(() => {
+  provide(UserInfoService, { getUserInfo: async () => user } as never);
+  UserInfoHelper.helper = new UserInfoHelper(user);
+});
+afterEach(() => {
+  history.replaceState(null, '', before.address);
+  document.title = before.title;
+  pageVariables.publish({ jspVars: undefined });
+});
+
+test.each([
+  [true, ['First (1), Second (2), Payroll', 'Advisor Console, Clients'], { app: 'ADVISE', clients: ['First', 'Second'] }],
+  [false, [before.title, before.title], {}],
+])('with an external user being %s, title and address follow the state', async (isExternalUser, titles, address) => {
+  pageVariables.publish({ jspVars: { isExternalUser } });
+  run(setGlobalStateHandlers);
+  const state = inject(GlobalStateService);
+  const seen: string[] = [];
+  for (const id of ['PAY', 'ADVISE']) {
+    await state.setState({ app: id, clients: ['First', 'Second'] });
+    seen.push(document.title);
+  }
+  expect(seen).toEqual(titles);
+  expect(hashQuery.read()).toMatchObject(address);
+  expect(Object.keys(hashQuery.read())).toHaveLength(isExternalUser ? 3 : 0);
+});
+
+test('an announced change waits for those who listen, but none of them can refuse it', async () => {
+  run(setGlobalStateHandlers);
+  run(announceStateChangeEvents);
+  const state = inject(GlobalStateService);
+  const heard: unknown[] = [];
+  inject(EventingService).subscribe('VANDREL_GLOBAL_APPLICATION_SELECTED', async ({ payload }) => {
+    heard.push(payload.proposed.app.id);
+    await Promise.resolve();
+    heard.push('answered');
+    throw new Error('No');
+  });
+  state.registerStateChangeHandler('app', { execute: () => heard.push('loading') }, 1);
+  await state.setState({ app: 'ADVISE' });
+  expect(heard).toEqual(['ADVISE', 'answered', 'loading']);
+});
+
+test('all panels close at a word, whatever of them is open', async () => {
+  const closed: unknown[] = [];
+  const close = (name: string) => {
+    closed.push(name);
+    return Promise.reject(new Error('Nothing is open.'));
+  };
+  provide('ListPanelManager', { closeListPanel: () => close('panel') });
+  provide('DrawerManager', { APP_DRAWER: 'appDrawer', LIST_PANEL_DRAWER: 'listPanelDrawer', closeDrawer: close });
+  run(closePanelForApp);
+  const eventing = inject(EventingService);
+  eventing.subscribe('VANDREL_GLOBAL_LISTPANEL_CLOSE_REQUESTED', ({ payload }) => closed.push(payload.slideoutId));
+  await eventing.announce('test', 'VANDREL_CLOSE_ALL_PANELS');
+  await vi.waitFor(() => expect(closed).toEqual(['leftNav', 'panel', 'appDrawer', 'listPanelDrawer']));
+});

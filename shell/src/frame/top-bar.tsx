@@ -1,0 +1,67 @@
+import { frameDisplay } from '@vandrel/framework/frame-display';
+import { inject } from '@vandrel/framework/injector';
+import { useText } from '@vandrel/framework/locale';
+import { SideNav } from '@vandrel/framework/panels';
+import { observer } from 'mobx-react-lite';
+import { createElement, useEffect, useRef } from 'react';
+import { CompanySelector } from '../company-selector/company-selector';
+import { QelHeaderIcons } from '../header-icons/header-icons';
+import { InAppCommunicationIcon } from '../messages-icon/in-app-communication-icon';
+import type { Key } from '../texts/en';
+import { UserMenu } from '../user-menu/user-menu';
+import { appName } from './app-name';
+import { Brand } from './brand';
+import type { GlobalFrameController } from './global-frame-controller';
+import { Glyph } from './glyph';
+import { ShownState } from './shown-state';
+
+/** The header: where one is, for whom, and what is one's own. */
+export const TopBar = observer(function TopBar({ frame }: { frame: GlobalFrameController }) {
+  const sideNav = inject(SideNav);
+  const isCovered = sideNav.isOpen() && !sideNav.isLockedOpen();
+  return (
+    <header className="top-bar" hidden={frameDisplay.fullScreen} inert={isCovered}>
+      {frame.app ? <Contents frame={frame} /> : <Brand />}
+    </header>
+  );
+});
+
+const Contents = observer(function Contents({ frame }: { frame: GlobalFrameController }) {
+  const text = useText<Key>();
+  const { app } = inject(ShownState);
+  const sideNav = inject(SideNav);
+  const isSheetOpen = sideNav.isOpen() && !sideNav.isLockedOpen();
+  const trigger = useRef<HTMLButtonElement>(null);
+  // Whoever closes the sheet goes on where they opened it.
+  useEffect(() => (isSheetOpen ? () => trigger.current?.focus() : undefined), [isSheetOpen]);
+  return (
+    <>
+      <button type="button" className="skip-link" onClick={() => document.getElementById('subapp-container')?.focus()}>
+        {text('qel.landing.navigation.skip')}
+      </button>
+      {!sideNav.isLockedOpen() && !frame.hideLeftNav && (
+        <div className="left-nav-trigger-container">
+          <button ref={trigger} type="button" className="icon-button" aria-expanded={isSheetOpen} onClick={frame.toggleNavigation}>
+            <Glyph app="menu" />
+            <span className="sr-only">{text('qel.landing.navigation.menu')}</span>
+          </button>
+        </div>
+      )}
+      <button type="button" className="top-bar-home" onClick={() => void frame.returnToDefaultApp()}>
+        <Brand />
+        <span className="sr-only">{text('qel.landing.navigation.home')}</span>
+      </button>
+      <div className="top-bar-place">
+        <strong className="top-bar-app">{app && appName(app)}</strong>
+        {createElement(
+          'company-selector-bar',
+          { id: 'global-company-selector-bar', class: frame.showCompanySelector ? undefined : 'company-selector-hide' },
+          <CompanySelector frame={frame} />,
+        )}
+      </div>
+      <QelHeaderIcons globalFrame={frame} />
+      <InAppCommunicationIcon />
+      <UserMenu frame={frame} />
+    </>
+  );
+});

@@ -1,0 +1,60 @@
+import { inject } from '@vandrel/framework/injector';
+import { addManifests, page } from '@vandrel/framework/manifests';
+import { fillRegistry } from '@vandrel/framework/page';
+import { ListPanelManager } from '@vandrel/framework/panels';
+import { createRoot } from 'react-dom/client';
+import { expect, test, vi } from 'vitest';
+import { QelHeaderIcons } from './header-icons';
+
+addManifests({ listPanels: { PEOPLE: page(async () => () => null), OTHERS: page(async () => () => null) } });
+
+test('the header has the icons that the deployment lists, each once, and each follows its own panel', async () => {
+  fillRegistry({
+    headerIcons: [
+      { id: 'people', panelId: 'PEOPLE', name: 'People' },
+      { id: 'people', panelId: 'OTHERS', name: 'Twin' },
+      { id: 'others', panelId: 'OTHERS', name: 'Others' },
+      { id: 'gone', panelId: 'GONE' },
+      { id: 'unknownPiece' },
+    ] as never,
+  });
+  const root = createRoot(document.body.appendChild(document.createElement('div')));
+  root.render(<QelHeaderIcons globalFrame={{} as never} />);
+  const buttons = () => [...document.querySelectorAll('button')];
+  const pressed = () => buttons().map((button) => [button.textContent, button.ariaPressed]);
+  await vi.waitFor(() => expect(buttons()).toHaveLength(2));
+
+  const panels = inject(ListPanelManager);
+  const opening = vi.spyOn(panels, 'toggleListPanel').mockReturnValue(new Promise(() => undefined));
+  buttons()[0]!.click();
+  expect(opening).toHaveBeenCalledWith('PEOPLE');
+  // Before the panel has answered.
+  await vi.waitFor(() =>
+    expect(pressed()).toEqual([
+      ['People', 'true'],
+      ['Others', 'false'],
+    ]),
+  );
+  void panels.openListPanel('OTHERS').catch(() => undefined);
+  await vi.waitFor(() =>
+    expect(pressed()).toEqual([
+      ['People', 'true'],
+      ['Others', 'true'],
+    ]),
+  );
+  void panels.openListPanel('PEOPLE').catch(() => undefined);
+  await vi.waitFor(() =>
+    expect(pressed()).toEqual([
+      ['People', 'true'],
+      ['Others', 'false'],
+    ]),
+  );
+  await panels.closeListPanel();
+  await vi.waitFor(() =>
+    expect(pressed()).toEqual([
+      ['People', 'false'],
+      ['Others', 'false'],
+    ]),
+  );
+  root.unmount();
+});

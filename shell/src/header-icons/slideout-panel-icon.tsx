@@ -1,0 +1,54 @@
+import { useController } from '@vandrel/framework/controller';
+import { inject } from '@vandrel/framework/injector';
+import { ListPanelManager } from '@vandrel/framework/panels';
+import { Tracker } from '@vandrel/framework/tracking';
+import { makeAutoObservable } from 'mobx';
+import { observer } from 'mobx-react-lite';
+import { Glyph } from '../frame/glyph';
+
+/** Opens and closes one list panel, and shows whether it is open. */
+export class SlideoutPanelIconController {
+  isActive = false;
+
+  constructor(
+    private readonly panelId: string,
+    private readonly panels = inject(ListPanelManager),
+  ) {
+    makeAutoObservable(this, {}, { autoBind: true, deep: false });
+  }
+
+  connect() {
+    return this.panels.on(this.panels.LIST_PANEL_STATE_HAS_CHANGED, ({ panelId, listPanelState }) => {
+      if (panelId === this.panelId) this.follow(listPanelState);
+    });
+  }
+
+  async toggleSlideoutAndPanel(): Promise<void> {
+    // At once: the panel's own code may still be on its way.
+    this.isActive = !this.isActive;
+    try {
+      const { isOpen } = await this.panels.toggleListPanel(this.panelId);
+      const label = `People List: ${isOpen ? 'Open' : 'Close'}`;
+      Tracker.events.fire('Header Navigation', { category: 'People', label, dimension31: 'People', dimension32: 'Header' });
+      Tracker.static.setDimension('Flash/HTML5', 'HTML5');
+    } catch {
+      // The panel says itself what went wrong; one that stays open has unsaved work.
+      this.follow(this.panels.panel?.id === this.panelId ? this.panels.OPEN : this.panels.CLOSED);
+    }
+  }
+
+  private follow(listPanelState: string) {
+    this.isActive = listPanelState === this.panels.OPEN;
+  }
+}
+
+export const SlideoutPanelIcon = observer(function SlideoutPanelIcon(props: { panelId: string; icon?: string; name: string }) {
+  const { panelId, icon, name } = props;
+  const slideout = useController(() => new SlideoutPanelIconController(panelId));
+  return (
+    <button type="button" className="icon-button" aria-pressed={slideout.isActive} onClick={() => void slideout.toggleSlideoutAndPanel()}>
+      <Glyph app={icon} />
+      <span className="sr-only">{name}</span>
+    </button>
+  );
+});

@@ -1,0 +1,85 @@
+import { GlobalStateService } from '@vandrel/framework/global-state';
+import { inject, provide } from '@vandrel/framework/injector';
+import { pageVariables } from '@vandrel/framework/page';
+import { ProgressService } from '@vandrel/framework/progress';
+import { Tracker } from '@vandrel/framework/tracking';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { LegacyLandingService } from './legacy-landing';
+
+const now = 1_800_000_000_000;
+const fire = vi.fn();
+
+beforeEach(() => {
+  vi.useFakeTimers({ now });
+  vi.spyOn(Tracker.events, 'fire').mockImplementation(fire.mockClear());
+});
+afterEach(() => {
+  vi.restoreAllMocks();
+  vi.useRealTimers();
+});
+
+test.each([
+  ['a duration', 1500, 1500],
+  ['as many digits as the clock has', now - 1, now - 1],
+  ['a point in time, to the microsecond', (now - 250) * 1000, 250],
+  ['no number', 'soon', Number.NaN],
+  ['no end', Number.POSITIVE_INFINITY, Number.POSITIVE_INFINITY],
+])('a timing of the older side: %s', (_what, value, duration) => {
+  inject(LegacyLandingService).analytics.timing('Reports', 'Open', value, 'Payroll');
+  const record = { category: 'Reports', label: 'Payroll', value: duration, dimension32: 'Classic', dimension81: 'Flash' };
+  expect(fire).toHaveBeenCalledWith('Open', record);
+});
+
+test('what an event brings itself holds; a reported page belongs to the application that is about to open', async () => {
+  const { analytics } = inject(LegacyLandingService);
+  analytics.event('Reports', 'Print', 'Payroll', 1, { dimension32: 'Reports' });
+  expect(fire.mock.calls[0]).toEqual(['Print', expect.objectContaining({ dimension32: 'Reports', dimension81: 'Flash' })]);
+
+  const state = inject(GlobalStateService);
+  const change = state.setState({ app: 'CLASSIC' });
+  analytics.page('uiCache/reports/uiCache/1', 'uiCache/Reports');
+  const set = vi.spyOn(Tracker.static, 'setContext');
+  await change;
+  await state.setState({ app: 'OTHER' });
+  expect(set.mock.calls).toEqual([['screen', 'Reports', { page: 'reports/uiCache/1' }]]);
+});
+
+test('applications are launched with their data, at once or when nothing runs any more', async () => {
+  const setState = vi.fn(async () => undefined);
+  provide(GlobalStateService, { setState, registerStateChangeHandler: () => undefined } as never);
+  const { landing } = inject(LegacyLandingService);
+  landing.launchApplication('TIME');
+  let save!: () => void;
+  inject(ProgressService).saving.registerActivity('save', new Promise<void>((resolve) => (save = resolve)));
+  landing.launchApplication('PAY', false, { run: 7 }, true);
+  expect(setState.mock.calls).toEqual([[{ app: 'TIME' }, undefined]]);
+  save();
+  await vi.advanceTimersByTimeAsync(0);
+  expect(setState.mock.calls.at(-1)).toEqual([{ app: 'PAY' }, { appContext: { run: 7 } }]);
+});
+
+test('a hired candidate becomes a worker of the first company only, where that is switched on', () => {
+  const launchMspAddWorker = vi.fn();
+  const clients = ['A', 'B'];
+  provide('LaunchMspAddWorkerDrawerService', { launchMspAddWorker });
+  provide(GlobalStateService, { getState: () => ({ clients }), registerStateChangeHandler: () => undefined } as never);
+  const launch = () => inject(LegacyLandingService).landing.launchAddNewPartyVCard('worker', 'callback');
+  launch();
+  expect(launchMspAddWorker).not.toHaveBeenCalled();
+  pageVariables.publish({ vandrelDynamic: { landing: { featureSwitches: { PEOPLE_MSP_MICRO_PANEL_ADD_WORKER_TOGGLE: true } } } });
+  launch();
+  expect(launchMspAddWorker).toHaveBeenCalledWith('worker', 'callback', ['A']);
+  pageVariables.publish({ vandrelDynamic: undefined });
+});
+
+test('a form is posted with the record in it, and a download leaves no frame behind', () => {
+  const sent = vi.spyOn(window, 'fetch').mockRejectedValue(new Error('Offline'));
+  const { landing } = inject(LegacyLandingService);
+  landing.callJSON(undefined, '/report', { id: '7' }, { a: 'b&c' }, 'DATA');
+  expect(sent.mock.calls[0]![1]!.body).toBe('id=7&DATA=%7B%22a%22%3A%22b%26c%22%7D');
+  landing.downloadReport('about:blank');
+  vi.advanceTimersByTime(299_000);
+  expect(document.querySelectorAll('iframe')).toHaveLength(1);
+  vi.advanceTimersByTime(1000);
+  expect(document.querySelectorAll('iframe')).toHaveLength(0);
+});

@@ -1,0 +1,95 @@
+import './legacy-loader.css';
+import '@vandrel/zarnet/skeletal-loader';
+import { namedError } from '@vandrel/framework/errors';
+import { broadcast } from '@vandrel/framework/eventing';
+import type { ApplicationInfo, StateChange } from '@vandrel/framework/global-state';
+import { inject } from '@vandrel/framework/injector';
+import { Logger } from '@vandrel/framework/logger';
+import { Tracker } from '@vandrel/framework/tracking';
+import { appName } from '../frame/app-name';
+import { StageApplicationManagerService } from '../stage/stage-application-manager';
+import { teardownAddress } from '../stage/teardown';
+import { LegacyLandingService } from './legacy-landing';
+
+const logger = Logger.get('vandrel.app.landing.shared.appLoader.legacyLoader.LegacyLoaderController', { level: 'ALL' });
+
+/** The session's activity watch looks for the frame by this name. */
+const legacyFrameName = 'legacyAppIFrame';
+
+/** Legacy pages go on building themselves after they have loaded: so long they stay out of sight. */
+const ARTIFICIAL_LEGACY_LOADER_DELAY = 1500;
+/** A page that takes longer shows as it comes, so that the user can turn to something else. */
+const loadLimit = 30_000;
+
+const addressOf = ({ baseUrl = '', url = '' }: ApplicationInfo) => `${baseUrl}${url}`;
+const wait = (ms: number) => new Promise<void>((resolve) => setTimeout(resolve, ms));
+
+/** The place of applications of the older portal on the stage: each runs in a frame, with a server session of its own. */
+export class LegacyLoader {
+  private app?: ApplicationInfo;
+
+  constructor(
+    private readonly division: HTMLElement,
+    private readonly bridge = inject(LegacyLandingService),
+  ) {}
+
+  register(manager = inject(StageApplicationManagerService)) {
+    const load = ({ proposed }: StateChange) => this.load(proposed.app!);
+    const unload = (waitForTeardowns: boolean) => this.unload(waitForTeardowns);
+    manager.registerApplicationLifecycleSteps(
+      'LEGACY',
+      { execute: (_change, waitForTeardowns) => unload(waitForTeardowns) },
+      { execute: load, rollback: () => unload(false) },
+      { execute: (change) => unload(true).then(() => load(change)) },
+      { execute: (app: ApplicationInfo) => void fetch(addressOf(app), { method: 'HEAD', credentials: 'include' }).catch(() => undefined) },
+      { execute: () => this.app && teardownAddress(this.app) },
+      // Legacy pages take no context: the one that is open stays as it is.
+      { execute: () => undefined },
+    );
+  }
+
+  private async load(app: ApplicationInfo) {
+    this.app = app;
+    const frame = document.createElement('iframe');
+    frame.name = legacyFrameName;
+    frame.title = appName(app);
+    frame.src = addressOf(app);
+    const loaded = new Promise<void>((resolve) => frame.addEventListener('load', () => resolve(), { once: true }));
+    this.division.classList.remove('unloaded');
+    this.division.replaceChildren(document.createElement('zrt-skeletal-loader'), frame);
+    document.getElementById('subapp-container')?.classList.add('legacy-app-loaded');
+    const ready = loaded.then(() => mustHaveSucceeded(frame)).then(() => wait(ARTIFICIAL_LEGACY_LOADER_DELAY));
+    await Promise.race([ready, wait(loadLimit)]);
+    // The user may have gone elsewhere meanwhile.
+    if (!frame.isConnected) return;
+    this.division.classList.add('loaded');
+    this.division.querySelector('zrt-skeletal-loader')?.remove();
+  }
+
+  private async unload(waitForTeardown: boolean) {
+    logger.info('in directive, unloading current legacy app');
+    const { app } = this;
+    this.clear();
+    const ended = app && this.bridge.tearDown(app.id).catch((error) => Tracker.errors.log(error));
+    if (waitForTeardown) await ended;
+  }
+
+  /** The frame goes, and with it whatever size its application had given to its place. */
+  clear() {
+    this.app = undefined;
+    this.division.classList.remove('loaded');
+    this.division.classList.add('unloaded');
+    document.getElementById('subapp-container')?.classList.remove('legacy-app-loaded');
+    this.division.replaceChildren();
+    for (const property of ['width', 'height', 'overflow']) this.division.style.removeProperty(property);
+  }
+}
+
+/** A frame also "loads" the page that says why there is none. Into another host's, nobody can look. */
+function mustHaveSucceeded(frame: HTMLIFrameElement) {
+  if (!frame.contentDocument) return;
+  const [answer] = frame.contentWindow!.performance.getEntriesByType('navigation') as PerformanceNavigationTiming[];
+  const status = answer?.responseStatus ?? 0;
+  if (status === 401) broadcast('VANDREL_REQUEST_REFUSED', { url: frame.src });
+  if (status >= 400) throw namedError('LegacyLoadError', 'The application answered with a failure.', { status });
+}

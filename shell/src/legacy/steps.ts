@@ -1,0 +1,14 @@
+import { DeviceProfile } from '@vandrel/framework/device';
+import { inject } from '@vandrel/framework/injector';
+import { pageVariables } from '@vandrel/framework/page';
+import type { StartUpStep } from '../frame/start-up-steps';
+import { LegacyLandingService } from './legacy-landing';
+
+/** Legacy applications look for their bridge in the page that holds their frame. */
+export const publishLegacyBridge: StartUpStep = {
+  name: 'publishLegacyBridge',
+  after: ['login'],
+  execute() {
+    if (!DeviceProfile.isPhone) pageVariables.publish({ legacyLanding: inject(LegacyLandingService) });
+  },
+};

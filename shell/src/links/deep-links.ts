@@ -1,0 +1,85 @@
+import { isQuiet, UserCancellationError } from '@vandrel/framework/errors';
+import { type GlobalState, GlobalStateService } from '@vandrel/framework/global-state';
+import { hashQuery } from '@vandrel/framework/hash-query';
+import { inject } from '@vandrel/framework/injector';
+import { Tracker } from '@vandrel/framework/tracking';
+import type { UpdateUrl } from './address';
+import { Link } from './link';
+import { LinkNotices } from './notices';
+import { LinkOpenings } from './openings';
+import { recover } from './recovery';
+
+/**
+ * Takes people where an address says: to its application and companies first, as one change, then to what is to open there.
+ * What they cannot reach is replaced or left out, and said once. A later link overtakes one that is still being followed.
+ */
+export class DeepLinkUrlHandler {
+  static readonly registeredName = 'DeepLinkUrlHandler';
+  private latest?: Link;
+
+  constructor(
+    private readonly globalState = inject(GlobalStateService),
+    private readonly openings = inject(LinkOpenings),
+    private readonly notices = inject(LinkNotices),
+  ) {}
+
+  /** Rejects only when the user is left with nothing on the stage. */
+  async follow(updateUrl: UpdateUrl): Promise<void> {
+    const link = new Link(hashQuery.read());
+    this.latest = link;
+    try {
+      const state = await this.reach(link, updateUrl);
+      if (!state) return;
+      updateUrl(state);
+      hashQuery.assign(Object.fromEntries(link.passingKeys.map((key) => [key, undefined])));
+      if (!link.isRefused) await this.open(link);
+    } finally {
+      if (link.isInvalid) this.notices.sayInvalid();
+    }
+  }
+
+  private async reach(link: Link, updateUrl: UpdateUrl): Promise<GlobalState | undefined> {
+    const current = this.globalState.getState();
+    try {
+      const { proposal, context, isRecoveryApp, isRecoveryClients } = await recover(link, current);
+      const state = await this.globalState.setState(proposal, context);
+      if (isRecoveryApp) link.isInvalid = true;
+      else if (isRecoveryClients) this.notices.sayClient(state.clients[0]!);
+      return state;
+    } catch (reason) {
+      // Then it is not the link's fault.
+      if (!link.leads) throw reason;
+      link.isRefused = true;
+      report(link, reason);
+      if (!current.app) return this.start(reason);
+      // What was refused has not happened: the address says where we still are.
+      updateUrl(this.globalState.getState());
+      return undefined;
+    }
+  }
+
+  /** The page has just begun and the link leads nowhere: people start as they would without one. */
+  private async start(reason: unknown): Promise<GlobalState | undefined> {
+    // An application that did not load says so on the stage, with another try.
+    if (isQuiet(reason) && !(reason instanceof UserCancellationError)) return undefined;
+    return this.globalState.setState({});
+  }
+
+  private async open(link: Link) {
+    try {
+      for (const open of this.openings.all) {
+        if (link !== this.latest) return;
+        await open(link);
+      }
+    } catch (reason) {
+      report(link, reason);
+    }
+  }
+}
+
+/** Whoever refused quietly has told the user, or was told by them. */
+function report(link: Link, reason: unknown) {
+  if (isQuiet(reason)) return;
+  link.isInvalid = true;
+  Tracker.errors.log(reason);
+}

@@ -1,0 +1,256 @@
+import { PortalError, UserCancellationError } from '@vandrel/framework/errors';
+import { EventingService, topics } from '@vandrel/framework/eventing';
+import { type ApplicationInfo, ClientSelectionItem, GlobalStateService, type StateChange } from '@vandrel/framework/global-state';
+import { hashQuery } from '@vandrel/framework/hash-query';
+import { inject, provide } from '@vandrel/framework/injector';
+import { addManifests, page } from '@vandrel/framework/manifests';
+import type { VandrelMessage } from '@vandrel/framework/messages';
+import { fillRegistry, pageVariables } from '@vandrel/framework/page';
+import { UserInfoHelper, UserInfoService } from '@vandrel/framework/user';
+import { quon } from '@vandrel/quon/quon';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { appDefinition } from '../state/app-definition';
+import { clientsDefinition, modeDefinition } from '../state/definitions';
+import { addressWriter } from './address';
+import { setUrlHandlers } from './steps';
+
+const app = (id: string, more: Partial<ApplicationInfo> = {}): ApplicationInfo => ({
+  id,
+  name: id,
+  launchType: 'COMPONENT',
+  availableDevices: ['all'],
+  ...more,
+});
+const home = app('DASHBOARD_ADM');
+const pay = app('PAY', { systemAppCode: 'PAYCODE' });
+const several = app('SEVERAL', { multiSelect: 'MULTI_SELECT' });
+const onlyB = app('ONLY_B');
+const onlyBC = app('ONLY_BC');
+const severalBC = app('SEVERAL_BC', { multiSelect: 'MULTI_SELECT' });
+const hr = app('HR', { filters: { products: ['HR'] } });
+const others = [
+  app('BASE', { launchType: 'BASE' }),
+  app('ON_PHONE', { availableDevices: ['phone'] }),
+  app('NOTES', { launchType: 'NO_OP' }),
+];
+
+const company = (name: string, apps: ApplicationInfo[], products = {}) =>
+  new ClientSelectionItem({
+    displayId: name.toLowerCase(),
+    displayName: `Company ${name}`,
+    ceid: `unique-${name}`,
+    configurations: [],
+    securityRoles: [],
+    products,
+    clientPlatforms: [{ platform: 'QEL-SSO', caid: name, clientId: name, applicationInfoInstances: apps }],
+  });
+const everywhere = [home, pay, several, hr, ...others];
+const companies = [
+  company('C', [...everywhere, onlyBC, severalBC], { HR: [] }),
+  company('A', everywhere),
+  company('B', [...everywhere, onlyB, onlyBC, severalBC]),
+];
+
+const drawer = page(async () => () => null);
+addManifests({ listPanels: { people: drawer }, drawers: { person: drawer, unlisted: drawer }, helpPanes: { 'help.module': drawer } });
+
+const log: unknown[] = [];
+const said: string[] = [];
+const before = location.href;
+let state: GlobalStateService;
+
+beforeEach(() => {
+  log.length = 0;
+  said.length = 0;
+  pageVariables.publish({ deviceCategoryName: 'desktop' });
+  const user: any = { applications: Object.fromEntries([...everywhere, onlyB, onlyBC, severalBC].map((one) => [one.id, one])) };
+  user.clients = companies;
+  provide(UserInfoService, { getUserInfo: async () => user } as never);
+  UserInfoHelper.helper = new UserInfoHelper(user);
+  state = inject(GlobalStateService);
+  for (const definition of [clientsDefinition(), modeDefinition(), appDefinition()]) state.registerStateDefinition(definition);
+  const displaySingleMessage = ({ message }: { message: VandrelMessage }) => {
+    said.push([message.text.replace('qel.landing.link.', ''), message.messageArgs].flat().filter(Boolean).join(' '));
+    return new Promise(() => undefined);
+  };
+  provide('INotificationService', { displaySingleMessage });
+  provide('ListPanelManager', { openListPanel: async (id: string) => log.push(['panel', id]) });
+  provide('DrawerManager', {
+    LIST_PANEL_DRAWER: 'listPanelDrawer',
+    navigateCheckAndCloseAll: async () => log.push('closed'),
+    openDrawer: async (...opened: unknown[]) => log.push(['drawer', ...opened]),
+  });
+  fillRegistry({
+    listPanels: { people: {}, broken: {} },
+    drawers: { person: {} },
+    fabContexts: { help: { module: { name: 'help.module', files: [] }, templateUrl: '' } },
+  });
+});
+afterEach(() => {
+  setUrlHandlers.rollback!(undefined);
+  history.replaceState(null, '', before);
+  pageVariables.publish({ deviceCategoryName: undefined, vandrelDynamic: undefined });
+});
+
+/** Opens the portal at an address. */
+async function start(hash: string) {
+  history.replaceState(null, '', `#?${hash}`);
+  const updateUrl = addressWriter();
+  state.subscribe(updateUrl);
+  await setUrlHandlers.execute({} as never, { results: { setGlobalStateHandlers: updateUrl } });
+}
+const place = () => `${state.getState().app?.id} ${state.getState().clients.map(({ caid }) => caid)}`;
+const json = (value: unknown) => encodeURIComponent(JSON.stringify(value));
+
+test.each([
+  ['', 'DASHBOARD_ADM C'],
+  ['app=PAY&clients=A', 'PAY A'],
+  ['app=PAYCODE&clients=unique-B&mode=support', 'PAY B'],
+  ['app=SEVERAL&clients=A%2C+B', 'SEVERAL A,B'],
+  ['app=SEVERAL&clients=A&clients=B', 'SEVERAL A,B'],
+  ['app=PAY&clients=A&clients=B', 'PAY A'],
+  ['clients=B', 'DASHBOARD_ADM B'],
+  ['app=GONE&clients=B', 'DASHBOARD_ADM B', 'invalid'],
+  ['app', 'DASHBOARD_ADM C', 'invalid'],
+  ['app=constructor', 'DASHBOARD_ADM C', 'invalid'],
+  ['app=BASE', 'DASHBOARD_ADM C', 'invalid'],
+  ['app=NOTES', 'DASHBOARD_ADM C', 'invalid'],
+  ['app=ON_PHONE', 'DASHBOARD_ADM C', 'invalid'],
+  ['app=ONLY_B', 'ONLY_B B'],
+  ['app=ONLY_B&clients=A', 'ONLY_B B', 'client Company B (b)'],
+  ['app=HR&clients=A', 'HR C', 'client Company C (c)'],
+  ['app=SEVERAL_BC&clients=A', 'SEVERAL_BC B', 'client Company B (b)'],
+  ['app=PAY&appContext=%7B%22worker', 'PAY C', 'invalid'],
+  ['drawer=gone&panel=__proto__', 'DASHBOARD_ADM C', 'invalid'],
+])('a bookmark of "%s" leads to %s', async (hash, expected, message?: string) => {
+  await start(hash);
+  expect(place()).toBe(expected);
+  expect(said).toEqual(message ? [message] : []);
+  expect(Object.keys(hashQuery.read()).sort()).toEqual(['app', 'clients', ...(state.getState().mode ? ['mode'] : [])]);
+});
+
+test('an application is there with its context before chat, help, panel and drawer open, each after the one before', async () => {
+  pageVariables.publish({ vandrelDynamic: { landing: { featureSwitches: { NEW_QUON_CHAT_UI_TOGGLE: true } } } });
+  const ends = [quon.bus.on('vandrel.app.landing.launch-chat-dialog', (context) => log.push(['chat', context]))];
+  state.registerStateChangeHandler('app', { execute: ({ proposed }, context) => log.push([proposed.app?.id, context]) }, 50);
+  const context = { drawerType: 'appDrawer', weid: 'W7' };
+  const link = `app=PAY&clients=A&appContext=${json({ run: 3 })}&panel=people&drawer=person&drawerContext=${json(context)}`;
+  await start(`${link}&bulldozer=vandrel.app.quonbot.consumer&bulldozerContext=${json({ topic: 'pay' })}`);
+  const opened = [['PAY', { appContext: { run: 3 } }], ['panel', 'people'], 'closed', ['drawer', 'person', 'appDrawer', context]];
+  expect(log).toEqual(opened);
+
+  // The chat's code comes last.
+  await quon.bus.fire('vandrel.app.quonbot.deeplink.ready', false);
+  await quon.bus.fire('vandrel.app.quonbot.deeplink.ready', true);
+  await vi.waitFor(() => expect(log.slice(4)).toEqual([['chat', { topic: 'pay' }]]));
+  hashQuery.replace({ chat: '1' });
+  await vi.waitFor(() => expect(log.slice(5)).toEqual([['chat', undefined]]));
+
+  // What was meant for another application is not for this one.
+  hashQuery.replace({ app: 'GONE', appContext: { run: 4 } });
+  await vi.waitFor(() => expect(said).toEqual(['invalid']));
+  expect(log).toHaveLength(6);
+  for (const end of ends) end();
+});
+
+test('a help pane opens with its context, which the consumer chat finds again when the link has gone', async () => {
+  const { VANDREL_HELPCENTER_LOAD: load, VANDREL_HELPCENTER_SHOW: show } = topics;
+  for (const topic of [load, show]) inject(EventingService).subscribe(topic, ({ payload }) => void log.push([topic, payload]));
+  await start(`bulldozer=help&bulldozerContext=${json({ id: 'taxes' })}&panel=people`);
+  const gaPayload = { dimension173: 'Implicit', dimension185: 'Deep Link' };
+  expect(log).toEqual([
+    [load, expect.objectContaining({ context: { id: 'taxes' } })],
+    [show, { gaPayload }],
+    ['panel', 'people'],
+  ]);
+  const kept = (name: string) => localStorage.getItem(`vandrel.app.quonbot.consumer.${name}`);
+  expect([kept('bulldozer'), kept('bulldozerContext')]).toEqual(['"help"', JSON.stringify('{"id":"taxes"}')]);
+});
+
+test('what the registry or a manifest lacks is left out, and so is a drawer without its context; the rest opens', async () => {
+  await start(`app=PAY&panel=people&drawer=unlisted`);
+  hashQuery.replace({ panel: 'broken', drawer: 'person' });
+  await vi.waitFor(() => expect(log).toHaveLength(3));
+  hashQuery.replace({ panel: 'people', drawer: 'person', drawerContext: '{"weid":' });
+  await vi.waitFor(() => expect(log).toHaveLength(4));
+  expect(log).toEqual([['panel', 'people'], 'closed', ['drawer', 'person', 'listPanelDrawer', undefined], ['panel', 'people']]);
+  // The first message is still open.
+  expect(said).toEqual(['invalid']);
+});
+
+test('a refused change keeps state and address, and opens nothing', async () => {
+  await start('app=PAY&clients=A');
+  const address = location.hash;
+  const refuse = () => Promise.reject(Object.assign(new Error('Unsaved'), { severity: 'NONE' }));
+  const stop = state.registerStateChangeHandler('app', { execute: refuse }, 20);
+  location.hash = '#?app=SEVERAL&drawer=person';
+  await vi.waitFor(() => expect(hashQuery.read()).toMatchObject({ app: 'PAY', clients: 'A' }));
+  expect([place(), log, said]).toEqual(['PAY A', [], []]);
+  stop();
+  hashQuery.replace({ app: 'SEVERAL' });
+  await vi.waitFor(() => expect(place()).toBe('SEVERAL A'));
+  hashQuery.replace({ app: 'PAY' });
+  await vi.waitFor(() => expect(location.hash).toBe(address));
+});
+
+test.each([
+  ['fails', new Error('500'), 'DASHBOARD_ADM C', ['invalid']],
+  ['is given up', new UserCancellationError(), 'DASHBOARD_ADM C', []],
+  ['says on the stage that it did not load', new PortalError('', { severity: 'NONE' }), undefined, []],
+])('a start whose application %s goes on', async (_, reason, expected, messages) => {
+  const execute = ({ proposed }: StateChange) => proposed.app === pay && Promise.reject(reason);
+  state.registerStateChangeHandler('app', { execute }, 50);
+  await start('app=PAY');
+  expect(state.getState().app && place()).toBe(expected);
+  expect(said).toEqual(messages);
+});
+
+test('where several companies have the application the user chooses', async () => {
+  const show = vi.fn(async ({ data }) => data.find('company b'));
+  provide('IVandrelDialogService', { show });
+  await start('app=ONLY_BC&clients=A');
+  expect([place(), said]).toEqual(['ONLY_BC B', []]);
+  const offered: ClientSelectionItem[] = await show.mock.calls[0]![0].data.find('');
+  expect(offered.map(({ caid }) => caid)).toEqual(['B', 'C']);
+});
+
+test('whoever chooses no company starts as ever', async () => {
+  provide('IVandrelDialogService', { show: () => Promise.reject(new UserCancellationError()) });
+  await start('app=ONLY_BC&clients=A&drawer=person');
+  expect([place(), said, log]).toEqual(['DASHBOARD_ADM C', [], []]);
+  expect(hashQuery.read()).not.toHaveProperty('drawer');
+});
+
+test('a later link overtakes one that is still on its way', async () => {
+  await start('app=PAY');
+  let load = () => undefined as unknown;
+  const slow = new Promise((resolve) => {
+    load = () => resolve(undefined);
+  });
+  state.registerStateChangeHandler('app', { execute: ({ proposed }) => proposed.app?.id === 'SEVERAL' && slow }, 50);
+  hashQuery.replace({ app: 'SEVERAL', drawer: 'person', drawerContext: { weid: 'early' } });
+  hashQuery.replace({ app: 'PAY', drawer: 'person', drawerContext: { weid: 'late' } });
+  load();
+  await vi.waitFor(() => expect(log).toEqual(['closed', ['drawer', 'person', 'listPanelDrawer', { weid: 'late' }]]));
+  expect(hashQuery.read()).toMatchObject({ app: 'PAY' });
+});
+
+test('going on is a step to come back from; a link is one already, whatever its words become', async () => {
+  await start('app=PAYCODE&clients=A');
+  const steps = history.length;
+  await state.setState({ app: 'SEVERAL' });
+  expect(history.length).toBe(steps + 1);
+  history.back();
+  await vi.waitFor(() => expect(place()).toBe('PAY A'));
+  location.hash = '#?app=SEVERAL&clients=B';
+  await vi.waitFor(() => expect(place()).toBe('SEVERAL B'));
+  expect(history.length).toBe(steps + 1);
+  history.back();
+  await vi.waitFor(() => expect(place()).toBe('PAY A'));
+});
+
+test('an application in the page’s own query counts once, in place of all that stands behind the hash', async () => {
+  history.replaceState(null, '', `?lang=en&chicklet%5B0%5D=PAY${location.hash}`);
+  await start('app=SEVERAL&drawer=person');
+  expect([place(), location.search, log]).toEqual(['PAY C', '?lang=en', []]);
+});

@@ -1,0 +1,108 @@
+import { IVandrelDialogService } from '@vandrel/framework/dialogs';
+import {
+  type ApplicationInfo,
+  type ClientSelectionItem,
+  clientPlatform,
+  type GlobalState,
+  type StateProposal,
+} from '@vandrel/framework/global-state';
+import { inject } from '@vandrel/framework/injector';
+import { UserInfoHelper } from '@vandrel/framework/user';
+import { sortBy } from 'es-toolkit';
+import type { ClientChoice } from '../client-access/client-choice';
+import { allowedOnDevice } from '../state/app-definition';
+import { isMultiSelect, usualClients } from '../state/definitions';
+import { passesFilter } from '../state/filter';
+import type { Link } from './link';
+
+/** What a link comes to for this user, and what in it had to be replaced. */
+export interface Recovery {
+  proposal: StateProposal & { clients?: readonly ClientSelectionItem[] };
+  context?: { appContext: unknown };
+  isRecoveryApp?: boolean;
+  isRecoveryClients?: boolean;
+}
+
+const helper = () => UserInfoHelper.helper;
+
+/** They have no screen that a link could lead to. */
+const withoutScreen: readonly ApplicationInfo['launchType'][] = ['BASE', 'NO_OP'];
+
+/** Rejects when the user is asked for a company and gives none. */
+export async function recover(link: Link, current: GlobalState): Promise<Recovery> {
+  if (!link.leads) return { proposal: {} };
+  const context = link.context('appContext');
+  const wished = findApp(link.text('app'));
+  const isRecoveryApp = link.has('app') && !wished;
+  // A link to a company alone says nothing of the application.
+  const app = wished ?? (isRecoveryApp || context ? current.app : undefined);
+  return {
+    isRecoveryApp,
+    ...(await recoverClients(app, link.has('clients') ? findClients(link.clients) : undefined, current)),
+    // Meant for the application that the user cannot open, it would only confuse another.
+    context: context && !isRecoveryApp ? { appContext: context } : undefined,
+  };
+}
+
+function findApp(name: string): ApplicationInfo | undefined {
+  const apps = helper().getAllApplications();
+  const app = apps.find(({ id }) => id === name) ?? apps.find(({ systemAppCode }) => systemAppCode !== undefined && systemAppCode === name);
+  return app && !withoutScreen.includes(app.launchType) && allowedOnDevice(app) ? app : undefined;
+}
+
+const findClients = (names: readonly string[]) =>
+  names.flatMap(
+    (name) =>
+      helper()
+        .getAllClients()
+        .find((client) => client.getUniqueIdentifier() === name || client.caid === name) ?? [],
+  );
+
+/** Companies for which the application can be opened: those of the link, else the present ones, else another. */
+async function recoverClients(
+  app: ApplicationInfo | undefined,
+  named: readonly ClientSelectionItem[] | undefined,
+  current: GlobalState,
+): Promise<Pick<Recovery, 'proposal' | 'isRecoveryClients'>> {
+  const isSeveral = isMultiSelect(app);
+  const present = current.clients.length > 0 ? current.clients : usualClients();
+  const settled = (named ?? present).filter((client) => hasApplication(client, app));
+  if (settled.length > 0) return { proposal: { app, clients: isSeveral ? settled : settled.slice(0, 1) } };
+
+  const candidates = sortBy(
+    helper()
+      .getAllClients()
+      .filter((client) => hasApplication(client, app)),
+    [sortKey],
+  );
+  // The global state knows what to do for somebody without any.
+  if (candidates.length === 0) return { proposal: { app } };
+  if (isSeveral || candidates.length === 1) {
+    return { proposal: { app, clients: candidates.slice(0, 1) }, isRecoveryClients: named !== undefined };
+  }
+  return { proposal: { app, clients: await chooseClient(candidates) } };
+}
+
+function hasApplication(client: ClientSelectionItem, app: ApplicationInfo | undefined): boolean {
+  if (!app) return true;
+  const isFiltered = app.filters && !passesFilter(app.filters, { products: client, apps: client, configurations: client });
+  return !isFiltered && Object.hasOwn(helper().getApplicationsForClient(client), app.id);
+}
+
+async function chooseClient(candidates: readonly ClientSelectionItem[]): Promise<ClientSelectionItem[]> {
+  const { ClientChooser } = await import('../client-access/client-chooser');
+  const find = async (input: string) =>
+    candidates.filter((client) => clientDisplayValue(client).toLowerCase().includes(input.toLowerCase()));
+  return inject(IVandrelDialogService).show({
+    view: ClientChooser,
+    data: { find } satisfies ClientChoice,
+    name: 'clientChooserDialog',
+    width: 480,
+    showClose: true,
+    closeByEscape: true,
+  });
+}
+
+const nameOf = (client: ClientSelectionItem) => clientPlatform(client, 'CA')?.clientAcctDisplayName || client.displayName;
+export const clientDisplayValue = (client: ClientSelectionItem): string => `${nameOf(client)} (${client.displayId})`;
+const sortKey = (client: ClientSelectionItem) => `${nameOf(client).replace(/\s/g, '')}${client.displayId}`.toLowerCase();

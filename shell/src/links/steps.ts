@@ -1,0 +1,51 @@
+import { isQuiet } from '@vandrel/framework/errors';
+import { hashQuery } from '@vandrel/framework/hash-query';
+import { inject } from '@vandrel/framework/injector';
+import { Tracker } from '@vandrel/framework/tracking';
+import type { StartUpStep } from '../frame/start-up-steps';
+import type { UpdateUrl } from './address';
+import { ChatLauncher } from './chat';
+import { DeepLinkUrlHandler } from './deep-links';
+
+/** In the page's own query, not behind the hash: older links name an application so. */
+const applicationParameter = 'chicklet[0]';
+
+let ends: (() => void)[] = [];
+
+/** Follows the address: at start, and whenever somebody goes back, forward or to another one. */
+export const setUrlHandlers: StartUpStep = {
+  name: 'setUrlHandlers',
+  after: [
+    'setGlobalStateHandlers',
+    'announceStateChangeEvents',
+    'addClientAccessGlobalStateHandlers',
+    'addInternalClientSearchHooks',
+    'setUnavailableApps',
+    'showUnlinkedUser',
+  ],
+  async execute(frame, { results }) {
+    if (frame.unlinkedPage) return;
+    const updateUrl: UpdateUrl = results['setGlobalStateHandlers'];
+    const follow = () => inject(DeepLinkUrlHandler).follow(updateUrl);
+    takeApplicationParameter();
+    ends = [inject(ChatLauncher).connect(), hashQuery.watch(() => void follow().catch((reason) => Tracker.errors.log(reason)))];
+    try {
+      await follow();
+    } catch (reason) {
+      // The stage has said it, and offers another try.
+      if (!isQuiet(reason)) throw reason;
+    }
+  },
+  rollback() {
+    for (const end of ends) end();
+  },
+};
+
+/** It counts once: after a reload people are where they had gone since. */
+function takeApplicationParameter() {
+  const parameters = new URLSearchParams(location.search);
+  const app = parameters.get(applicationParameter);
+  if (!app) return;
+  parameters.delete(applicationParameter);
+  history.replaceState(null, '', `${location.pathname}${parameters.size > 0 ? `?${parameters}` : ''}#?${new URLSearchParams({ app })}`);
+}

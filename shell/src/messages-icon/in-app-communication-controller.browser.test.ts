@@ -1,0 +1,80 @@
+import type { GlobalStateService } from '@vandrel/framework/global-state';
+import { provide } from '@vandrel/framework/injector';
+import { RuntimeConfigService } from '@vandrel/framework/runtime-config';
+import { quon } from '@vandrel/quon/quon';
+import { beforeEach, expect, test, vi } from 'vitest';
+import { app, company, signedIn } from '../frame/fixture';
+import { ShownState } from '../frame/shown-state';
+import { InAppCommunicationController } from './in-app-communication-controller';
+
+const inboxes = [
+  app('InAppCommNotificationsAdmApp', { isHidden: true }),
+  app('InAppCommNotificationsApp', { modes: ['employee'], isHidden: true }),
+];
+const apps = [app('DASHBOARD_ADM'), app('DASHBOARD_EMP', { modes: ['employee'] }), app('ASSIST', { modes: ['support'] }), ...inboxes];
+
+let state: GlobalStateService;
+let icon: InAppCommunicationController;
+let answer: (unread: boolean | Error) => void;
+const read = vi.fn();
+
+const settled = () => new Promise((resolve) => setTimeout(resolve));
+const connect = () => {
+  icon = new InAppCommunicationController(state, new ShownState(), read);
+  return icon.connect();
+};
+
+beforeEach(() => {
+  read.mockReset().mockImplementation(
+    () =>
+      new Promise((resolve, reject) => {
+        answer = (unread) => (unread instanceof Error ? reject(unread) : resolve({ data: { hasUnreadNotifications: unread } }));
+      }),
+  );
+  return quon.bus.on('vandrel.app.inappcomm.has_unread_messages.event', () => undefined);
+});
+
+test('callers share one request; its answer for another company shows nowhere, and that company is asked about', async () => {
+  state = await signedIn(apps, [company('A', apps), company('B', apps)]);
+  const end = connect();
+  await vi.waitFor(() => expect(read).toHaveBeenCalledOnce());
+  expect(icon.getCommunications(state.getState())).toBe(icon.getCommunications(state.getState(), true));
+  await state.setState({ clients: ['B'] });
+  expect(read.mock.calls).toEqual([[{ commTypes: ['MESSAGE'], mode: 'ADMIN', caid: 'A' }]]);
+  answer(true);
+  await vi.waitFor(() => expect(read).toHaveBeenCalledTimes(2));
+  expect([icon.hasBadge, read.mock.lastCall![0].caid]).toEqual([false, 'B']);
+  answer(true);
+  await vi.waitFor(() => expect(icon.hasBadge).toBe(true));
+
+  // In the inbox it is read, and whoever comes from there is told anew.
+  await state.setState({ app: 'InAppCommNotificationsAdmApp' });
+  await settled();
+  expect([icon.hasBadge, read.mock.calls.length]).toEqual([false, 2]);
+  await state.setState({ mode: 'employee' });
+  expect(read.mock.lastCall![0]).toMatchObject({ mode: 'PERSONAL', caid: 'B' });
+  const failed = icon.getCommunications(state.getState());
+  answer(new Error('500'));
+  expect(await failed).toEqual({});
+  expect([icon.hasBadge, icon.badgeIsLoading]).toEqual([false, false]);
+  end();
+});
+
+test.each([
+  ['an administrator', {}, {}, true],
+  ['an accountant', { securityRoles: [{ securityRoleID: 'ACCOUNTANT' }] }, {}, false],
+  ['a company being set up', { products: { ONBOARDING: [] } }, {}, false],
+  ['an adviser', {}, { financialAdvisor: true }, false],
+  ['staff', {}, { isStaff: true }, false],
+  ['another mode', {}, { mode: 'support' as const }, false],
+  ['a company without an inbox', {}, { without: inboxes }, false],
+])('%s', async (_who, more, { isStaff = false, mode = 'admin' as const, without = [], ...user }: any, isVisible) => {
+  provide(RuntimeConfigService, { isInternalUser: () => isStaff, isExternalUser: () => !isStaff } as never);
+  const own = apps.filter((one) => !without.includes(one));
+  state = await signedIn(own, [company('A', own, more)], user);
+  await state.setState({ mode });
+  const end = connect();
+  await settled();
+  expect([icon.isVisible, read.mock.calls.length]).toEqual([isVisible, isVisible ? 1 : 0]);
+  end();
+});

@@ -1,0 +1,180 @@
+import type { OperationResponse } from '@vandrel/framework/data-operations';
+import {
+  type ClientSelectionItem,
+  clientPlatform,
+  type GlobalState,
+  GlobalStateService,
+  type StateNotice,
+} from '@vandrel/framework/global-state';
+import { inject } from '@vandrel/framework/injector';
+import { Logger } from '@vandrel/framework/logger';
+import { Tracker } from '@vandrel/framework/tracking';
+import { UserInfoHelper } from '@vandrel/framework/user';
+import { quon } from '@vandrel/quon/quon';
+import { makeAutoObservable, runInAction } from 'mobx';
+import { ShownState } from '../frame/shown-state';
+import { StageApplicationManagerService } from '../stage/stage-application-manager';
+import { readUnreadStatus, type UnreadStatus } from './unread-status';
+
+const logger = Logger.get('vandrel.app.landing.shared.inappcommunicationIcon');
+
+const refreshPeriod = 300_000;
+const unreadMessagesEvent = 'vandrel.app.inappcomm.has_unread_messages.event';
+/** The messages side may start long after the header. */
+const retryInterval = 2000;
+const maxRetries = 5;
+const accountantRole = 'ACCOUNTANT';
+const tracking = { category: 'Custom Tasks', tags: ['inappcommunication', 'load'] };
+const TRACKING_LABEL = 'Load Global Header Unread Status';
+
+const inboxes = { admin: 'InAppCommNotificationsAdmApp', other: 'InAppCommNotificationsApp' } as const;
+const inboxOf = ({ mode }: Pick<GlobalState, 'mode'>) => (mode === 'admin' ? inboxes.admin : inboxes.other);
+
+const platformOf = ({ clients: [client] }: Pick<GlobalState, 'clients'>) => clientPlatform(client, 'QEL-SSO');
+/** Of the same company in the same mode one answer serves all who ask. */
+const keyOf = (state: Pick<GlobalState, 'mode' | 'clients'>) => `${state.mode} ${platformOf(state)?.caid}`;
+
+/** The envelope in the header: whether something waits in the inbox, and the way there. */
+export class InAppCommunicationController {
+  hasUnreadNotifications = false;
+  badgeIsLoading = false;
+  currentGlobalState: GlobalState | null = null;
+  private answeredFor = '';
+  private messagesHasInitialised = false;
+  private updateMessagesRetryCount = 0;
+  private communicationsPromise: Promise<OperationResponse<UnreadStatus> | Record<string, never>> | null = null;
+
+  constructor(
+    private readonly globalState = inject(GlobalStateService),
+    private readonly shown = inject(ShownState),
+    private readonly read = readUnreadStatus(),
+  ) {
+    makeAutoObservable(this, {}, { autoBind: true, deep: false });
+  }
+
+  connect() {
+    const remove = this.globalState.subscribe(this.follow);
+    const timer = setInterval(() => {
+      logger.debug('Auto-refreshing communications (5-minute interval)');
+      if (this.isVisible && this.currentGlobalState) void this.getCommunications(this.currentGlobalState, true);
+    }, refreshPeriod);
+    return () => {
+      clearInterval(timer);
+      remove();
+      runInAction(() => {
+        this.currentGlobalState = null;
+        this.communicationsPromise = null;
+      });
+    };
+  }
+
+  get isVisible(): boolean {
+    const state = this.currentGlobalState;
+    return shouldButtonBeVisible(state, state !== null && getHasAppInstanceInClientPlatform(state, inboxOf(state)));
+  }
+  /** What was answered for another company says nothing about this one; and in the inbox itself nothing waits any more. */
+  get hasBadge(): boolean {
+    const { app, mode, clients } = this.shown;
+    return this.hasUnreadNotifications && this.answeredFor === keyOf({ mode, clients: [...clients] }) && app?.id !== inboxOf({ mode });
+  }
+
+  async openApp(): Promise<void> {
+    const state = this.globalState.getState();
+    inject(StageApplicationManagerService).giveWay();
+    await quon.api.loadApplication(inboxOf(state)).catch((error) => quon.tracker.error(error));
+  }
+
+  private follow(state: StateNotice) {
+    const former = this.currentGlobalState;
+    this.currentGlobalState = state;
+    // Whoever comes from the inbox has read what was there.
+    const hasLeftInbox = state.isChangedApp && former !== null && former.app?.id === inboxOf(former);
+    if (this.isVisible && (state.isChangedClients || state.isChangedMode || hasLeftInbox)) void this.getCommunications(state);
+  }
+
+  /** Never rejects. Concurrent callers share one request. */
+  getCommunications(state: GlobalState, isAutoRefresh = false) {
+    if (this.communicationsPromise) {
+      logger.debug('UPDATE: Returning existing in-flight request');
+      return this.communicationsPromise;
+    }
+    logger.debug('UPDATE: Requesting Communication Counts');
+    this.messagesHasInitialised = false;
+    this.hasUnreadNotifications = false;
+    this.badgeIsLoading = true;
+    if (!isAutoRefresh) Tracker.marks.start(TRACKING_LABEL, tracking);
+    const asked = this.ask(state).finally(() => {
+      if (!isAutoRefresh) Tracker.marks.stop(TRACKING_LABEL, tracking);
+      this.settle(state);
+    });
+    this.communicationsPromise = asked;
+    return asked;
+  }
+
+  private async ask(state: GlobalState): Promise<OperationResponse<UnreadStatus> | Record<string, never>> {
+    try {
+      const mode = state.mode === 'employee' ? 'PERSONAL' : 'ADMIN';
+      const response = await this.read({ commTypes: ['MESSAGE'], mode, caid: platformOf(state)?.caid });
+      logger.debug('UPDATE: Requesting Communication Counts completed successfully.');
+      const { hasUnreadNotifications = false, hasUnreadMessages = false } = response.data;
+      runInAction(() => {
+        this.hasUnreadNotifications = hasUnreadNotifications;
+        this.answeredFor = keyOf(state);
+        this.updateMessagesRetryCount = 0;
+      });
+      void this.synchronizeMessagesIcon(hasUnreadMessages);
+      return response;
+    } catch (error) {
+      logger.info('UPDATE: Requesting Communication Counts failed.', error);
+      return {};
+    }
+  }
+
+  /** Who asked for another company while this was on its way is still waiting for an answer of their own. */
+  private settle(state: GlobalState) {
+    this.communicationsPromise = null;
+    this.badgeIsLoading = false;
+    const now = this.currentGlobalState;
+    if (now && this.isVisible && keyOf(now) !== keyOf(state)) void this.getCommunications(now);
+  }
+
+  /** Until somebody on the messages side has taken it up. */
+  private async synchronizeMessagesIcon(hasUnread: boolean): Promise<void> {
+    if (this.messagesHasInitialised || !this.currentGlobalState) return;
+    if (this.updateMessagesRetryCount >= maxRetries) {
+      logger.warn('synchronizeMessagesIcon: Max retries reached, messages icon may not be synchronized.');
+      return;
+    }
+    const heard = await Promise.resolve(quon.bus.fire(unreadMessagesEvent, hasUnread)).catch(() => []);
+    this.messagesHasInitialised = Array.isArray(heard) && heard.length > 0;
+    if (this.messagesHasInitialised) return;
+    setTimeout(() => {
+      this.updateMessagesRetryCount += 1;
+      void this.synchronizeMessagesIcon(hasUnread);
+    }, retryInterval);
+  }
+}
+
+/** Whether the company has an application for the user. */
+export const getHasAppInstanceInClientPlatform = (state: GlobalState, appId: string): boolean =>
+  platformOf(state)?.applicationInfoInstances?.some(({ id }) => id === appId) ?? false;
+
+const hasRole = (client: ClientSelectionItem | undefined, role: string) =>
+  client?.getClientPlatformGroup().securityRoles.some(({ securityRoleID }) => securityRoleID === role) ?? false;
+
+/** Only client users have an inbox, and neither accountants nor companies that are still being set up. */
+export function shouldButtonBeVisible(state: GlobalState | null, isEligible: boolean): boolean {
+  if (state?.mode !== 'admin' && state?.mode !== 'employee') {
+    logger.debug('Global state mode is neither admin nor employee, hiding in-app communication icon.');
+    return false;
+  }
+  const { helper } = UserInfoHelper;
+  const [client] = state.clients;
+  return (
+    isEligible &&
+    !hasRole(client, accountantRole) &&
+    !helper.getUserInfo().financialAdvisor &&
+    !helper.isInternalUser() &&
+    !helper.clientHasProduct(client?.displayId ?? '', 'ONBOARDING')
+  );
+}

@@ -1,0 +1,38 @@
+import { pageVariables } from '@vandrel/framework/page';
+import { Tracker } from '@vandrel/framework/tracking';
+import { nativeBridge } from './bridge';
+
+const track = (model: string, manufacturer: string) => {
+  Tracker.static.setDimension('Device Model', model);
+  Tracker.static.setDimension('Device Manufacturer', manufacturer);
+};
+
+/** The page's own query may name another version, for tests of the app. */
+export async function getAppVersion(callback: (version?: string) => void = () => undefined): Promise<void> {
+  const version = new URLSearchParams(location.search).get('appVersion') || (await installedVersion().catch(() => undefined));
+  if (version !== undefined) pageVariables.publish({ appVersion: version });
+  callback(version);
+}
+
+async function installedVersion(): Promise<string | undefined> {
+  const plugin = nativeBridge()?.appVersion;
+  if (!plugin) return undefined;
+  const version = await plugin.getVersionNumber();
+  // On iOS the dotted version stands in the code.
+  return version.indexOf('.') > 0 ? version : String(await plugin.getVersionCode());
+}
+
+/** Of some phones only the family is of interest. */
+const families = ['iPhone', 'iPad'];
+
+export async function nativeDeviceInfo(): Promise<{ model?: string; manufacturer?: string } | null> {
+  try {
+    const device = await nativeBridge()!.deviceInformation!.get();
+    const { model, manufacturer } = device;
+    track(families.find((family) => model?.includes(family)) ?? (model || 'none'), manufacturer || 'none');
+    return device;
+  } catch {
+    track('No Data', 'No Data');
+    return null;
+  }
+}

@@ -1,0 +1,219 @@
+import { inject, provide } from '@vandrel/framework/injector';
+import { pageVariables } from '@vandrel/framework/page';
+import { PluginManager } from '@vandrel/framework/plugins';
+import { UserPreferencesService } from '@vandrel/framework/preferences';
+import { Tracker } from '@vandrel/framework/tracking';
+import { UserInfoHelper } from '@vandrel/framework/user';
+import { of } from 'rxjs';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { LogoutService } from '../session/logout';
+import { backButtonHandler } from './back-key';
+import type { NativeBridge } from './bridge';
+import { getAppVersion, nativeDeviceInfo } from './device';
+import { startOnPhone } from './phone-start';
+import { type AvailableNotificationsService, announceNotifications } from './push';
+import { executeJsonPathsCallbacks, whenJsonPathsReady } from './readiness';
+import { connectWatch } from './watch';
+
+const phone = (bridge: NativeBridge | undefined) => pageVariables.publish({ nativeBridge: bridge });
+const before = location.href;
+
+beforeEach(() => {
+  vi.spyOn(console, 'warn').mockImplementation(() => undefined);
+  vi.spyOn(console, 'error').mockImplementation(() => undefined);
+});
+afterEach(() => {
+  vi.useRealTimers();
+  vi.restoreAllMocks();
+  vi.unstubAllGlobals();
+  history.replaceState(null, '', before);
+  const globals = ['nativeBridge', 'jsonPathsReady', 'jsonPathsCallbacks', 'logoutUserCall', 'appVersion', 'jspVars', 'vandrelDynamic'];
+  pageVariables.publish(Object.fromEntries(globals.map((name) => [name, undefined])));
+});
+
+test('the app starts when the phone and the network are there, with a sign-in and the switches of its release', async () => {
+  const hide = vi.fn();
+  class OwnFile {}
+  phone({ splashscreen: { hide }, replaced: { File: OwnFile } });
+  const requests: string[] = [];
+  vi.stubGlobal(
+    'XMLHttpRequest',
+    class extends EventTarget {
+      open = (...asked: string[]) => requests.push(asked.join(' '));
+      setRequestHeader = (...header: string[]) => requests.push(header.join(': '));
+      send = () => this.dispatchEvent(new Event('error'));
+    },
+  );
+  const reply = {
+    jspVars: { isPhoneGap: true, isExternalUser: true },
+    vandrelDynamic: { landing: { featureSwitches: { BETA_TOGGLE: true } } },
+  };
+  let answer = () => new Response('', { status: 503 });
+  vi.stubGlobal('fetch', async (address: string, options?: RequestInit) => {
+    if (!address.includes('/landing_remote/json')) return Response.json({});
+    requests.push(`GET ${address} ${JSON.stringify(options?.headers)}`);
+    return answer();
+  });
+  const onLine = vi.spyOn(navigator, 'onLine', 'get').mockReturnValue(false);
+  const told = vi.fn();
+  whenJsonPathsReady(told);
+  let makeReady = () => undefined as unknown;
+  const bridgeReady = new Promise((resolve) => {
+    makeReady = () => resolve(undefined);
+  });
+  const notice = () => document.querySelector('.networkNotificationContainer.on-screen');
+
+  const first = startOnPhone(bridgeReady);
+  expect(document.body.className).toBe('native');
+  expect(pageVariables.get('HTML5File')).toBe(OwnFile);
+  await Promise.resolve();
+  expect(requests).toEqual([]);
+  makeReady();
+  await vi.waitFor(() => expect(notice()).not.toBeNull());
+  expect(hide).toHaveBeenCalledOnce();
+  expect(requests).toEqual(['GET /loginLite-rem/logout.do', 'X-vndl-native: true']);
+
+  window.dispatchEvent(new Event('online'));
+  await expect(first).rejects.toThrow('503');
+  expect(notice()).toBeNull();
+  expect(told).toHaveBeenCalledOnce();
+
+  answer = () => Response.json({ transferObject: { window: reply } });
+  onLine.mockReturnValue(true);
+  expect(await startOnPhone(bridgeReady)).toHaveProperty('registry');
+  expect(pageVariables.featureSwitches).toMatchObject({ BETA_TOGGLE: false, USE_NEW_REPO_PAYROLL: true });
+  expect(requests.slice(2)).toEqual(Array(2).fill('GET /landing_remote/json {"X-vndl-native":"true"}'));
+});
+
+test('whoever waits for the services is let go after the shortest wait, in order, and one that fails holds up nobody', () => {
+  vi.useFakeTimers();
+  const calls: number[] = [];
+  whenJsonPathsReady(() => calls.push(1), 0);
+  whenJsonPathsReady(() => {
+    throw new Error('Broken');
+  }, 2000);
+  whenJsonPathsReady(() => calls.push(3));
+  vi.advanceTimersByTime(1999);
+  expect(calls).toEqual([]);
+  vi.advanceTimersByTime(1);
+  expect(calls).toEqual([1, 3]);
+  whenJsonPathsReady(() => calls.push(4));
+  expect(calls).toEqual([1, 3, 4]);
+  vi.advanceTimersByTime(20_000);
+  executeJsonPathsCallbacks();
+  expect(calls).toEqual([1, 3, 4]);
+  expect(console.warn).toHaveBeenCalledExactlyOnceWith('JSON paths not ready after 2000ms, proceeding anyway');
+});
+
+const days = (count: number) => count * 24 * 60 * 60 * 1000;
+test.each([
+  [undefined, true],
+  [String(days(20)), false],
+  [String(days(20) - 1), true],
+  ['yes', false],
+])('with %s stored as the time of the answer about cookies, they are asked about: %s', async (stored, isAsked) => {
+  vi.useFakeTimers({ now: days(200) });
+  if (stored !== undefined) localStorage.setItem('cookieBannerDisplayed', stored);
+  phone({});
+  void startOnPhone(new Promise(() => undefined));
+  const shown = () => document.querySelector('.cookie-container.active');
+  expect(shown() !== null).toBe(isAsked);
+  document.querySelector<HTMLElement>('.cookie-button')?.click();
+  expect(shown()).toBeNull();
+  if (isAsked) expect(localStorage.getItem('cookieBannerDisplayed')).toBe(String(days(200)));
+});
+
+test.each([
+  ['?appVersion=9', '1.2.3', '9'],
+  ['?appVersion=', '1.2.3', '1.2.3'],
+  ['', '3', '4.5.6'],
+  ['', '.5', '4.5.6'],
+])('at the address "%s" an app of version %s counts as %s', async (query, number, expected) => {
+  history.replaceState(null, '', `${location.pathname}${query}`);
+  phone({ appVersion: { getVersionNumber: async () => number, getVersionCode: async () => '4.5.6' } });
+  const told = vi.fn();
+  await getAppVersion(told);
+  expect([told.mock.calls, pageVariables.get('appVersion')]).toEqual([[[expected]], expected]);
+});
+
+test.each([
+  [{ model: 'iPhone14,2', manufacturer: 'Apple' }, 'iPhone', 'Apple'],
+  [{ model: 'Pixel 9' }, 'Pixel 9', 'none'],
+  [{}, 'none', 'none'],
+  [undefined, 'No Data', 'No Data'],
+])('a phone that says %o is reported as %s of %s', async (answer, model, maker) => {
+  phone({ deviceInformation: { get: async () => answer ?? Promise.reject(new Error('No plugin')) } });
+  expect(await nativeDeviceInfo()).toEqual(answer ?? null);
+  expect(['Device Model', 'Device Manufacturer'].map(Tracker.static.getDimension)).toEqual([model, maker]);
+});
+
+/** A phone that answers its events, and whoever is asked presses a button. */
+function plugins(...events: string[]) {
+  const fired: [string, any][] = [];
+  let press = 0;
+  const on = (name: string) => (payload: any) => {
+    fired.push([name, payload]);
+    payload.success = true;
+    return payload.callback?.(press);
+  };
+  inject(PluginManager).registerPlugin({
+    id: 'phone',
+    init: () => undefined,
+    events: Object.fromEntries(events.map((name) => [name, on(name)])),
+  });
+  return {
+    fired,
+    press: (button: number) => {
+      press = button;
+    },
+  };
+}
+
+test('the back key signs out only those who say so, and in a browser nobody listens for it', async () => {
+  const proceedWithLogout = vi.fn();
+  provide(LogoutService, { proceedWithLogout } as never);
+  const { fired, press } = plugins('show-native-confirm-dialog');
+  const back = () => document.dispatchEvent(new Event('backbutton'));
+  await backButtonHandler.execute({} as never, { results: {} });
+  back();
+  expect(fired).toEqual([]);
+  phone({});
+  await backButtonHandler.execute({} as never, { results: {} });
+  for (const button of [2, 0, 1]) {
+    expect(proceedWithLogout).not.toHaveBeenCalled();
+    press(button);
+    back();
+  }
+  await vi.waitFor(() => expect(proceedWithLogout).toHaveBeenCalledExactlyOnceWith(true));
+  expect(fired).toHaveLength(3);
+});
+
+test('the phone is marked for what its user may be notified of', async () => {
+  const { fired } = plugins('UA.setTags');
+  const getNotificationsList = vi.fn(async () => ({ data: [{ key: 'PAYROLL' }, { key: 'TIME' }] }));
+  await announceNotifications('nora', { getNotificationsList } as unknown as AvailableNotificationsService);
+  expect(fired).toEqual([['UA.setTags', { productList: ['PAYROLL', 'TIME'], success: true }]]);
+  getNotificationsList.mockRejectedValue(new Error('503'));
+  await announceNotifications('nora', { getNotificationsList } as unknown as AvailableNotificationsService);
+});
+
+test('a watch is connected once its wearer has agreed', async () => {
+  UserInfoHelper.helper = new UserInfoHelper({ guid: 'g7', firstName: 'Nora' } as never);
+  const set = vi.fn();
+  provide(UserPreferencesService, { get: () => of(false), set } as never);
+  const { fired, press } = plugins(
+    'watchos.exchange.connect',
+    'watchos.exchange.updateAppContext',
+    'watchos.exchange.addAppContextHandler',
+    'show-native-confirm-dialog',
+  );
+  const names = () => fired.map(([name]) => name.split('.').at(-1));
+  await connectWatch();
+  expect(names()).toEqual(['addAppContextHandler']);
+  press(1);
+  fired[0]![1].handler({ type: 'steps' });
+  fired[0]![1].handler({ type: 'setup' });
+  await vi.waitFor(() => expect(names()).toEqual(['addAppContextHandler', 'show-native-confirm-dialog', 'connect', 'updateAppContext']));
+  expect(set).toHaveBeenCalledWith('watchConsent', true);
+  expect(fired.at(-1)![1].jsonData).toMatchObject({ firstName: 'Nora' });
+});

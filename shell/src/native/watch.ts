@@ -1,0 +1,64 @@
+import { inject } from '@vandrel/framework/injector';
+import { LocaleService } from '@vandrel/framework/locale';
+import { PluginManager } from '@vandrel/framework/plugins';
+import { UserPreferencesService } from '@vandrel/framework/preferences';
+import { UserInfoHelper } from '@vandrel/framework/user';
+import { firstValueFrom } from 'rxjs';
+import type { Key } from '../texts/en';
+
+/** Kept with the user's other preferences: true once they have agreed. */
+const consent = 'watchConsent';
+
+/** What the watch sends to be set up; it sends other things too, which are not for the start. */
+interface SetupRequest {
+  type?: string;
+}
+
+/** Shows the user's portal on their watch, if they want that. */
+export class AppleWatchService {
+  static readonly registeredName = 'AppleWatchService';
+  constructor(
+    private readonly plugins = inject(PluginManager),
+    private readonly preferences = inject(UserPreferencesService),
+    private readonly locale = inject(LocaleService),
+  ) {}
+
+  checkWatchConsent(): Promise<boolean> {
+    return firstValueFrom(this.preferences.get<boolean>(consent, false));
+  }
+
+  /** Connects, and tells the watch who is signed in. */
+  async runConnectWorkflow(): Promise<void> {
+    const { success } = await this.fire<{ success?: boolean }>('watchos.exchange.connect', {});
+    if (!success) return;
+    const { guid, firstName } = UserInfoHelper.helper.getUserInfo();
+    await this.fire('watchos.exchange.updateAppContext', { jsonData: { guid, firstName, language: this.locale.getLocaleId() } });
+  }
+
+  async listenForWatchSetupRequests(): Promise<void> {
+    const handler = (request: SetupRequest, acknowledge?: () => void) => {
+      acknowledge?.();
+      if (request.type === 'setup') void this.askForConsent();
+    };
+    await this.fire('watchos.exchange.addAppContextHandler', { handler });
+  }
+
+  private async askForConsent() {
+    const text = (part: 'message' | 'title' | 'yes' | 'no') => this.locale.text(`qel.landing.watch.${part}` satisfies Key);
+    const callback = async (button: number) => {
+      if (button !== 1) return;
+      await this.preferences.set(consent, true);
+      await this.runConnectWorkflow();
+    };
+    const question = { message: text('message'), title: text('title'), buttonNames: [text('yes'), text('no')], callback };
+    await this.fire('show-native-confirm-dialog', question);
+  }
+
+  private fire<P>(event: string, payload: P): Promise<P> {
+    return this.plugins.firePluginEvent(event, payload, true);
+  }
+}
+
+export async function connectWatch(watch = inject(AppleWatchService)): Promise<void> {
+  await ((await watch.checkWatchConsent()) ? watch.runConnectWorkflow() : watch.listenForWatchSetupRequests());
+}

@@ -1,0 +1,58 @@
+import type { ApplicationInfo } from '@vandrel/framework/global-state';
+import type { UserInfoHelper } from '@vandrel/framework/user';
+import { sortBy } from 'es-toolkit';
+import { appName, nameOf } from '../frame/app-name';
+import type { LeftNavLink } from './link-icon-service';
+
+type Entry = ApplicationInfo | LeftNavLink;
+
+/** What the list draws of one entry: an application has an `id`, a way to another site has a `url`. */
+export interface LeftNavItem {
+  id?: string;
+  url?: string;
+  /** For tests and automation. */
+  autoId: string;
+  text: string;
+  icon?: string;
+  type?: string;
+  linkId?: string;
+  linkContextId?: string;
+  disabled?: boolean;
+}
+
+export interface LeftNavGroup {
+  id: number;
+  /** Names its text. */
+  label: string;
+  items: readonly LeftNavItem[];
+}
+
+const otherLabel = 'OTHER';
+/** Entries of this group are named like those that belong to none. */
+const otherGroupCode = 5;
+
+const isLink = (entry: Entry): entry is LeftNavLink => entry.type === 'link';
+
+/** By product, in display order. Links that belong to no product come last of all. */
+export function groupApplications(apps: readonly ApplicationInfo[], links: readonly LeftNavLink[], helper: UserInfoHelper): LeftNavGroup[] {
+  const [grouped, loose] = [links.filter((link) => link.groupCode !== undefined), links.filter((link) => link.groupCode === undefined)];
+  const groups = helper.getGroupsByProducts<Entry>([...apps, ...grouped]);
+  if (!groups.some(({ label }) => label === otherLabel)) groups.push({ id: 10, order: 10, label: otherLabel, applications: [] });
+  return sortBy(groups, ['order'])
+    .map(({ id, label, applications }) => ({
+      id,
+      label,
+      items: [...applications, ...(label === otherLabel ? loose : [])].map(toUIApp),
+    }))
+    .filter(({ items }) => items.length > 0);
+}
+
+function toUIApp(entry: Entry): LeftNavItem {
+  if (isLink(entry)) {
+    const { url, name, groupCode = otherGroupCode, isLinkDisabled } = entry;
+    const text = nameOf(entry, groupCode === otherGroupCode ? `other.${name}` : entry.id);
+    return { url, autoId: name, text, icon: 'library', disabled: isLinkDisabled };
+  }
+  const { id, icon, type, linkId, linkContextId } = entry;
+  return { id, autoId: id, text: appName(entry), icon, type, linkId, linkContextId };
+}

@@ -1,0 +1,85 @@
+import { ClientEntitlementsService } from '@vandrel/framework/entitlements';
+import { EventingService } from '@vandrel/framework/eventing';
+import type { GlobalStateService } from '@vandrel/framework/global-state';
+import { hashQuery } from '@vandrel/framework/hash-query';
+import { inject, provide } from '@vandrel/framework/injector';
+import { htmlregistry } from '@vandrel/framework/page';
+import { SideNav } from '@vandrel/framework/panels';
+import { Tracker } from '@vandrel/framework/tracking';
+import { beforeEach, expect, test, vi } from 'vitest';
+import { app, company, signedIn } from '../frame/fixture';
+import { LeftNavAppsController } from './left-nav-apps-controller';
+
+const apps = [
+  app('TASKS', { displaySequence: 20 }),
+  app('DASHBOARD_ADM', { displaySequence: 10, i18n: { en: { name: 'Home' } } }),
+  app('LOCATIONS', { name: 'Company Locations', groupCode: 2, trackingLabel: 'Places' }),
+  app('NEWS', { launchType: 'NO_OP', groupCode: 10 }),
+  app('GUIDE', { type: 'helpcenter', linkId: 'pane', linkContextId: '7', groupCode: 10 }),
+  app('EMPLOYEES_ONLY', { modes: ['employee'] }),
+  app('BASE', { launchType: 'BASE' }),
+  app('INBOX', { isHidden: true }),
+  app('InAppCommNotificationsAdmApp'),
+];
+const products = { HRPP: [{}] };
+
+let state: GlobalStateService;
+let nav: LeftNavAppsController;
+let isLocked: boolean;
+const closed = vi.fn();
+const tracked = vi.fn();
+const announced = vi.fn();
+
+const texts = () => nav.groups.map(({ label, items }) => [label, ...items.map((item) => item.text)]);
+const item = (id: string) => nav.groups.flatMap(({ items }) => items).find((one) => one.id === id)!;
+
+beforeEach(async () => {
+  for (const spy of [closed, tracked, announced]) spy.mockClear();
+  isLocked = false;
+  provide(SideNav, { isLockedOpen: () => isLocked, isOpen: () => true, close: closed } as never);
+  state = await signedIn(apps, [company('A', apps, { products }), company('B', apps)]);
+  htmlregistry.paths['vandrel.app.mineral'] = 'https://library.example/';
+  inject(EventingService).subscribe('VANDREL_GLOBAL_LEFT_NAV_APP_CLICK', ({ payload }) => announced(payload.app.id));
+  const stop = Tracker.collectors.add((record) => record['label'] === 'Left Navigation' && tracked(record['data']));
+  Tracker.collectors.enable();
+  nav = new LeftNavAppsController();
+  const end = nav.connect();
+  await vi.waitFor(() => expect(nav.groups).not.toEqual([]));
+  return () => {
+    end();
+    stop();
+    hashQuery.assign({ bulldozer: undefined, bulldozerContext: undefined });
+  };
+});
+
+test('lists what can be opened for the company, and ways out once the rights are known', async () => {
+  const own = [
+    ['MAIN', 'Home', 'TASKS'],
+    ['COMPANY', 'Company Locations'],
+  ];
+  expect(texts()).toEqual([...own, ['OTHER', 'NEWS', 'GUIDE']]);
+  const library = { components: { '00K2YZNBHR0OVC18LK0J': { visible: true } } };
+  inject(ClientEntitlementsService).setComponentPermissions({ A: library, B: library });
+  await vi.waitFor(() => expect(texts()).toEqual([...own, ['OTHER', 'NEWS', 'GUIDE', 'Online HR Library']]));
+  await state.setState({ clients: ['B'] });
+  expect(texts()).toEqual([...own, ['OTHER', 'NEWS', 'GUIDE']]);
+});
+
+test('an application without an entry marks the one that stands for it', async () => {
+  await state.setState({ app: 'InAppCommNotificationsAdmApp' });
+  await vi.waitFor(() => expect(nav.isActive(item('TASKS'))).toBe(true));
+  expect(nav.isActive(item('DASHBOARD_ADM'))).toBe(false);
+});
+
+test.each([
+  ['LOCATIONS', 'LOCATIONS', { label: 'Places', category: 'Company', dimension32: 'DASHBOARD_ADM' }, ['LOCATIONS'], 1],
+  ['NEWS', 'DASHBOARD_ADM', { label: 'NEWS', category: 'NEWS' }, [], 1],
+  ['GUIDE', 'DASHBOARD_ADM', undefined, [], 0],
+])('a click on %s leads to %s', async (id, opened, record, announcements, closings) => {
+  nav.appClicked(item(id));
+  await vi.waitFor(() => expect(state.getState().app?.id).toBe(opened));
+  expect(tracked.mock.calls).toEqual(record ? [[expect.objectContaining(record)]] : []);
+  expect(announced.mock.calls.flat()).toEqual(announcements);
+  expect(closed).toHaveBeenCalledTimes(closings);
+  expect(hashQuery.read()['bulldozerContext']).toBe(id === 'GUIDE' ? '{"id":"7"}' : undefined);
+});

@@ -1,0 +1,139 @@
+import { ClientEntitlementsService } from '@vandrel/framework/entitlements';
+import { EventingService } from '@vandrel/framework/eventing';
+import { type ApplicationInfo, type GlobalState, GlobalStateService, workingCompany } from '@vandrel/framework/global-state';
+import { hashQuery } from '@vandrel/framework/hash-query';
+import { inject } from '@vandrel/framework/injector';
+import { Logger } from '@vandrel/framework/logger';
+import { findScreen } from '@vandrel/framework/manifests';
+import { pageVariables } from '@vandrel/framework/page';
+import { SideNav } from '@vandrel/framework/panels';
+import { Tracker } from '@vandrel/framework/tracking';
+import { UserInfoHelper } from '@vandrel/framework/user';
+import { makeAutoObservable, reaction, runInAction } from 'mobx';
+import { currentAppDimension } from '../frame/app-name';
+import { ShownState } from '../frame/shown-state';
+import { StageApplicationManagerService } from '../stage/stage-application-manager';
+import { ApplicationMappingConstant, entryOf } from './application-mapping';
+import { groupApplications, type LeftNavGroup, type LeftNavItem } from './groups';
+import { LinkIconService } from './link-icon-service';
+
+const logger = Logger.get('vandrel.app.landing.shared.leftNav');
+
+/** Those that somebody can open; "NO_OP" ones are only counted. */
+const allowedLaunchTypes: readonly ApplicationInfo['launchType'][] = ['COMPONENT', 'PAGE_TEMPLATE', 'LEGACY', 'NO_OP'];
+/** In milliseconds: the panel has come to rest by then. */
+const lockedStateDelay = 500;
+
+const helpOf = ({ linkId, linkContextId }: LeftNavItem) => ({ bulldozer: linkId, bulldozerContext: { id: linkContextId } });
+
+/** Everything that the user can open for their company, and what a click on it does. */
+export class LeftNavAppsController {
+  groups: readonly LeftNavGroup[] = [];
+
+  constructor(
+    private readonly globalState = inject(GlobalStateService),
+    private readonly shown = inject(ShownState),
+    private readonly links = inject(LinkIconService),
+    private readonly sideNav = inject(SideNav),
+    private readonly eventing = inject(EventingService),
+    private readonly stage = inject(StageApplicationManagerService),
+  ) {
+    makeAutoObservable(this, {}, { autoBind: true, deep: false });
+  }
+
+  connect() {
+    const ends = [
+      this.globalState.subscribe(this.onStateChanged),
+      reaction(() => this.sideNav.isLockedOpen(), this.announceLockedOpenChanged),
+    ];
+    // Links may hang on rights; the applications need not wait for them.
+    void inject(ClientEntitlementsService)
+      .waitForEntitlements()
+      .then(
+        () => this.updateApps(this.globalState.getState()),
+        (error) => logger.warn('Failed to retrieve entitlements', error),
+      );
+    return () => {
+      for (const end of ends) end();
+    };
+  }
+
+  isActive(item: LeftNavItem): boolean {
+    return item.id !== undefined && item.id === entryOf(this.shown.app?.id);
+  }
+
+  /** The code comes while the pointer is still on its way to the click. */
+  prepare({ id = '', type }: LeftNavItem) {
+    if (type !== 'helpcenter')
+      findScreen('applications', id)
+        ?.load()
+        .catch(() => undefined);
+  }
+
+  /** For a tab of its own. */
+  addressOf(item: LeftNavItem): string {
+    return hashQuery.addressOf(item.type === 'helpcenter' ? helpOf(item) : { app: item.id });
+  }
+
+  appClicked(item: LeftNavItem) {
+    const { id = '', type } = item;
+    if (type === 'helpcenter') {
+      hashQuery.replace(helpOf(item));
+      return;
+    }
+    const app = UserInfoHelper.helper.getApplicationInfoForApplicationId(id);
+    if (!app) return;
+    this.track(app);
+    if (app.launchType !== 'NO_OP') {
+      void this.eventing.announce('ApplicationIconController', 'VANDREL_GLOBAL_LEFT_NAV_APP_CLICK', { app }).catch(() => undefined);
+      this.stage.giveWay(app);
+      this.globalState.setState({ app: app.id }).catch(() => undefined);
+    }
+    if (!this.sideNav.isLockedOpen()) this.sideNav.close();
+  }
+
+  private onStateChanged(state: GlobalState) {
+    if (state.app?.id === 'DASHBOARD_CPA') this.sideNav.close();
+    this.updateApps(state);
+  }
+
+  /** What was drawn before stays when something goes wrong. */
+  updateApps(state: GlobalState) {
+    try {
+      const { helper } = UserInfoHelper;
+      const apps = this.globalState
+        .getAvailable('app')
+        .filter(
+          ({ id, launchType, isHidden }) =>
+            !isHidden && allowedLaunchTypes.includes(launchType) && !Object.hasOwn(ApplicationMappingConstant.mappings, id),
+        );
+      const links = this.links.getLinks(state.mode === 'admin', state.clients[0]?.displayId ?? '', workingCompany(state)?.caid, helper);
+      const groups = groupApplications(apps, links, helper);
+      runInAction(() => {
+        this.groups = groups;
+      });
+      pageVariables.get<{ identify(guid: string): void }>('heap')?.identify(helper.getUserInfo().guid);
+    } catch (error) {
+      logger.error('An error occurred while updating left nav apps on state change', error);
+    }
+  }
+
+  private track(app: ApplicationInfo) {
+    const label = app.trackingLabel || app.name;
+    Tracker.events.fire('Left Navigation', {
+      tags: ['icon'],
+      label,
+      category: app.name === 'Company Locations' ? 'Company' : label,
+      dimension92: app.systemAppCode ?? app.id,
+      ...currentAppDimension(),
+    });
+  }
+
+  private announceLockedOpenChanged(newState: boolean) {
+    const announce = () =>
+      this.eventing
+        .announce('vandrel.app.landing.shared.leftNav.LeftNavController', 'VANDREL_GLOBAL_LEFT_LOCKED_STATE_TOGGLE', { newState })
+        .catch(() => undefined);
+    setTimeout(announce, lockedStateDelay);
+  }
+}

@@ -1,0 +1,29 @@
+import type { ClientPlatformGroup } from '@vandrel/framework/global-state';
+import { provide } from '@vandrel/framework/injector';
+import { htmlregistry } from '@vandrel/framework/page';
+import { RuntimeConfigService } from '@vandrel/framework/runtime-config';
+import { UserInfoHelper } from '@vandrel/framework/user';
+import { expect, test } from 'vitest';
+import { app, company, signedIn } from '../frame/fixture';
+import { LinkIconService } from './link-icon-service';
+
+const apps = [app('DASHBOARD_ADM'), app('HR_CTR_HTML')];
+const research = { configurations: ['AM_SIXFIFTY_RESEARCH'] };
+const with_ = (...codes: string[]) => ({ products: Object.fromEntries(codes.map((code) => [code, []])) });
+
+test.each<[string, Partial<ClientPlatformGroup>, { isAdmin?: boolean; isStaff?: boolean }, string?, boolean?]>([
+  ['with one of its products', with_('HRPP'), {}, 'https://library/A%201', false],
+  ['without a product', with_('PAYROLL'), {}, undefined],
+  ['while the company is being set up', with_('HRPP', 'ONBOARDING'), {}, undefined],
+  ['outside the administrator’s mode', with_('HRPP'), { isAdmin: false }, undefined],
+  ['by its research configuration', research, {}, 'https://research/?companyId=A%201&action=research', false],
+  ['for staff, who may only see it', with_('HBE'), { isStaff: true }, 'https://library/A%201', true],
+  ['for staff, of a product that is not theirs', with_('HRPP'), { isStaff: true }, undefined],
+])('the HR library is offered %s', async (_when, more, { isAdmin = true, isStaff = false }, url, disabled) => {
+  await signedIn(apps, [company('A 1', apps, more)]);
+  provide(RuntimeConfigService, { isInternalUser: () => isStaff, isExternalUser: () => !isStaff } as never);
+  htmlregistry.paths = { 'vandrel.app.mineral': 'https://library/', 'vandrel.app.sixFifty': 'https://research/' };
+  const rights = { getFormSecurity: () => ({ getCompPerms: () => ({ visible: true }) }) } as never;
+  const [link] = new LinkIconService(rights).getLinks(isAdmin, 'A 1', 'A 1', UserInfoHelper.helper);
+  expect([link?.url, link?.isLinkDisabled]).toEqual([url, disabled]);
+});

@@ -1,0 +1,105 @@
+import { DeviceProfile } from '@vandrel/framework/device';
+import { ClientEntitlementsService } from '@vandrel/framework/entitlements';
+import { inject } from '@vandrel/framework/injector';
+import { htmlregistry } from '@vandrel/framework/page';
+import type { UserInfoHelper } from '@vandrel/framework/user';
+
+type AccountType = 'EMPLOYEE' | 'NONEMPLOYEE' | 'ADMIN';
+
+/** A way to another site, and who is offered it. */
+export interface LeftNavLink {
+  id: string;
+  name: string;
+  url: string;
+  type: 'link';
+  /** For administrators at work, not for what they read as employees. */
+  admin: boolean;
+  availableOnNativeIOS: boolean;
+  availableOnNativeAndroid: boolean;
+  accountType: readonly AccountType[];
+  /** The company needs one of them; with none listed it needs none. */
+  showProducts: readonly string[];
+  donotShowProducts: readonly string[];
+  /** The company needs all of them. */
+  showAppIds?: readonly string[];
+  isLinkDisabled: boolean;
+  /** The firm's own staff see it, too. */
+  showInternally: boolean;
+  groupCode?: number;
+}
+
+/** Without a client that they have searched, staff work for the firm itself. */
+export const internalDisplayId = 'INTERNAL';
+
+/** Whoever may see this component of a company may read in its HR library. */
+const userAccessComponent = '00K2YZNBHR0OVC18LK0J';
+
+export class LinkIconService {
+  static readonly registeredName = 'LinkIconService';
+  constructor(private readonly entitlements = inject(ClientEntitlementsService)) {}
+
+  getLinks(isAdmin: boolean, displayId: string, caid: string | undefined, helper: UserInfoHelper): LeftNavLink[] {
+    if (caid === undefined) return [];
+    const link = this.buildHRLibraryLink(helper, displayId, caid, helper.isInternalUser());
+    const isOffered =
+      link !== undefined &&
+      link.admin === isAdmin &&
+      isForDevice(link) &&
+      isForUser(link, helper) &&
+      isForCompany(link, displayId, helper) &&
+      this.entitlements.getFormSecurity(caid).getCompPerms(userAccessComponent).visible;
+    return isOffered ? [link] : [];
+  }
+
+  /** There is none where the deployment names no address for it. */
+  buildHRLibraryLink(helper: UserInfoHelper, displayId: string, caid: string, isInternal: boolean): LeftNavLink | undefined {
+    const isSixFifty = helper.getClientPlatformGroupConfigurationsForDisplayId(displayId).includes('AM_SIXFIFTY_RESEARCH');
+    const base = htmlregistry.paths[isSixFifty ? 'vandrel.app.sixFifty' : 'vandrel.app.mineral'];
+    if (!base) return undefined;
+    const variant = isSixFifty
+      ? {
+          name: 'Online HR Library SixFifty',
+          url: `${base}?companyId=${encodeURIComponent(caid)}&action=research`,
+          showProducts: [],
+          showAppIds: ['HR_CTR_HTML'],
+        }
+      : {
+          name: 'Online HR Library Mineral',
+          url: `${base}${encodeURIComponent(displayId)}`,
+          showProducts: ['HBE', 'HRE', 'KDSPR', 'PP_PR', 'HRPP'],
+        };
+    return {
+      id: 'LINK_OHRL',
+      type: 'link',
+      admin: true,
+      availableOnNativeIOS: false,
+      availableOnNativeAndroid: false,
+      accountType: ['EMPLOYEE', 'NONEMPLOYEE', 'ADMIN'],
+      donotShowProducts: ['ONBOARDING'],
+      ...variant,
+      name: isInternal ? variant.name : 'Online HR Library',
+      isLinkDisabled: isInternal,
+      showInternally: this.handleHRLibraryInteralUser(helper, displayId),
+    };
+  }
+
+  handleHRLibraryInteralUser(helper: UserInfoHelper, displayId: string): boolean {
+    return displayId !== internalDisplayId && helper.clientHasProduct(displayId, ['HBE', 'KDSPR', 'PP_PR']);
+  }
+}
+
+const isForDevice = (link: LeftNavLink) =>
+  !DeviceProfile.isNative || (DeviceProfile.isIPhone ? link.availableOnNativeIOS : link.availableOnNativeAndroid);
+
+const isForUser = (link: LeftNavLink, helper: UserInfoHelper) =>
+  helper.isInternalUser() ? link.showInternally : link.accountType.some((type) => type === helper.getUserInfo().accountType);
+
+const isForCompany = ({ showProducts, donotShowProducts, showAppIds = [] }: LeftNavLink, displayId: string, helper: UserInfoHelper) => {
+  const company = helper.getClientByDisplayId(displayId);
+  return (
+    (showProducts.length === 0 || helper.clientHasProduct(displayId, showProducts)) &&
+    !helper.clientHasProduct(displayId, donotShowProducts) &&
+    (showAppIds.length === 0 ||
+      (company !== undefined && showAppIds.every((id) => Object.hasOwn(helper.getApplicationsForClient(company), id))))
+  );
+};

@@ -1,0 +1,28 @@
+import { DeviceProfile } from '@vandrel/framework/device';
+import { EventingService } from '@vandrel/framework/eventing';
+import { inject } from '@vandrel/framework/injector';
+import { Tracker } from '@vandrel/framework/tracking';
+import { ClientAccessHandlers } from '../client-access/client-access-handlers';
+import { currentAppDimension } from '../frame/app-name';
+import { LogoutService } from './logout';
+import { LogoutListenersService } from './logout-listeners';
+
+const classic = '/landing_remote/classic?';
+/** In milliseconds: Firefox drops what has not yet been sent when the page is left. */
+const navigationDelay = 500;
+
+/** Moves to the older portal, unless somebody on the page refuses. */
+export async function goBackToClassic(): Promise<void> {
+  const link = { tags: ['link'], category: 'Global View', label: 'Back to Classic' };
+  Tracker.events.fire('Header Navigation', { ...link, ...currentAppDimension() });
+  try {
+    await inject(EventingService).announce('vandrel.app.landing.desktop.GlobalFrameController', 'VANDREL_GLOBAL_NAVIGATION_REQUESTED', {});
+  } catch {
+    // The client's session has been closed for the way out, and the user stays.
+    inject(ClientAccessHandlers).resume();
+    return;
+  }
+  inject(LogoutListenersService).setNavigationPromptMuting(true);
+  inject(LogoutService).setGracefulExit(true);
+  setTimeout(() => location.assign(classic), DeviceProfile.isFirefox ? navigationDelay : 1);
+}

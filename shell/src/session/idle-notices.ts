@@ -1,0 +1,80 @@
+import { EventingService } from '@vandrel/framework/eventing';
+import { inject } from '@vandrel/framework/injector';
+import { LocaleService } from '@vandrel/framework/locale';
+import { Tracker } from '@vandrel/framework/tracking';
+import { dialogs } from '@vandrel/quon/dialogs';
+import { currentAppDimension } from '../frame/app-name';
+import type { Key } from '../texts/en';
+import { type IdleEvent, IdleWatchService } from './idle-watch';
+import { justLogout, LogoutService } from './logout';
+
+/** What is reported when somebody answers. Of the two after a time-out, the first is for those whom the warning had reached. */
+const reports = {
+  warned: { action: 'Timeout Warning Selection: Ok', label: '25 Minutes of Inactivity', number: 'WEB134' },
+  timedOut: { action: 'Timeout Confirmation Selection: Ok', label: "You've Been Logged Out", number: 'WEB131' },
+  timedOutUnwarned: { action: 'Timeout Confirmation Selection: Ok', label: "You've Been Logged Out", number: 'WEB132' },
+} as const;
+
+/**
+ * Warns a client user who has done nothing for long. When the time is over the session ends first, and only then is it said:
+ * there may be nobody to read it.
+ */
+export class IdleNotices {
+  private isWarning = false;
+  private hasTimedOut = false;
+
+  constructor(
+    private readonly watch = inject(IdleWatchService),
+    private readonly logout = inject(LogoutService),
+    private readonly locale = inject(LocaleService),
+    private readonly ask = dialogs.launchSystemDialog,
+  ) {}
+
+  connect(eventing = inject(EventingService)): () => void {
+    const remove = eventing.subscribe<IdleEvent>('VANDREL_IDLE_USER_EVENT', ({ payload: { type } }) => {
+      // Not returned: an announcement does not wait for an answer that may never come.
+      if (type === 'warning') void this.warn();
+      if (type === 'timeout') void this.timeOut();
+    });
+    this.watch.startWatch();
+    return () => {
+      remove();
+      this.watch.stopWatch();
+    };
+  }
+
+  private async warn() {
+    if (this.isWarning) return;
+    this.isWarning = true;
+    const answer = await this.show('warning');
+    this.isWarning = false;
+    if (answer === 'primary') this.report('warned');
+    if (!this.hasTimedOut) this.watch.startWatch();
+  }
+
+  private async timeOut() {
+    if (this.hasTimedOut) return;
+    this.hasTimedOut = true;
+    const report = this.isWarning ? 'timedOut' : 'timedOutUnwarned';
+    await this.logout.proceedWithLogout(false);
+    if ((await this.show('timedOut')) === 'primary') this.report(report);
+    justLogout();
+  }
+
+  private show(notice: 'warning' | 'timedOut') {
+    const text = (part: 'title' | 'text' | 'button') => this.locale.text(`qel.landing.session.${notice}.${part}` satisfies Key);
+    return this.ask({
+      type: 'timeout',
+      title: text('title'),
+      body: text('text'),
+      primaryButtonText: text('button'),
+      testid: `session-${notice}`,
+    });
+  }
+
+  private report(answer: keyof typeof reports) {
+    const { number, ...record } = reports[answer];
+    const category = 'System Notification';
+    Tracker.events.fire('Logout', { category, ...record, ...currentAppDimension(), dimension40: number, dimension90: number });
+  }
+}

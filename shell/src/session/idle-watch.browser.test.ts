@@ -1,0 +1,96 @@
+import { EventingService } from '@vandrel/framework/eventing';
+import { GlobalStateService } from '@vandrel/framework/global-state';
+import { inject, provide } from '@vandrel/framework/injector';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { StageApplicationManagerService } from '../stage/stage-application-manager';
+import { IdleWatchService } from './idle-watch';
+import { OtherTabs } from './other-tabs';
+
+const minutes = (count: number) => count * 60_000;
+
+let told: [minute: number, type: string][];
+let started: number;
+let workInAnotherTab: () => void;
+const keepSubAppsAlive = vi.fn();
+let watch: IdleWatchService;
+
+beforeEach(() => {
+  vi.useFakeTimers();
+  keepSubAppsAlive.mockClear();
+  provide(StageApplicationManagerService, { keepSubAppsAlive } as never);
+  provide(OtherTabs, {
+    tell: () => undefined,
+    hear(_message: string, listen: () => void) {
+      workInAnotherTab = listen;
+      return () => undefined;
+    },
+  } as never);
+  told = [];
+  started = Date.now();
+  inject(EventingService).subscribe('VANDREL_IDLE_USER_EVENT', ({ payload }) => {
+    told.push([Math.round((Date.now() - started) / 6000) / 10, payload.type]);
+  });
+  watch = inject(IdleWatchService);
+  watch.startWatch();
+});
+afterEach(() => {
+  watch.stopWatch();
+  vi.useRealTimers();
+});
+
+const move = (clientX: number, target: EventTarget = document.body) =>
+  target.dispatchEvent(new MouseEvent('mousemove', { clientX, bubbles: true }));
+const press = (target: EventTarget = document.body) => target.dispatchEvent(new KeyboardEvent('keydown', { key: 'a', bubbles: true }));
+
+test('the warning comes once at 25 minutes and the end at 30; then nothing counts until the watch starts again', () => {
+  vi.advanceTimersByTime(minutes(40));
+  press();
+  vi.advanceTimersByTime(minutes(60));
+  expect(told).toEqual([
+    [25, 'warning'],
+    [30, 'timeout'],
+  ]);
+  watch.startWatch();
+  vi.advanceTimersByTime(minutes(26));
+  expect(told.at(-1)).toEqual([125, 'warning']);
+});
+
+test('a device that has slept through both is told of the end only', () => {
+  vi.setSystemTime(Date.now() + minutes(45));
+  vi.advanceTimersByTime(1000);
+  expect(told.map(([, type]) => type)).toEqual(['timeout']);
+});
+
+/** A frame of our own domain, which has turned to another page since the watch began. */
+async function legacyFrame() {
+  const frame = Object.assign(document.createElement('iframe'), { name: 'legacyAppIFrame' });
+  document.body.append(frame);
+  await inject(GlobalStateService).setState({ app: { id: 'CLASSIC', name: '', launchType: 'LEGACY', availableDevices: [] } });
+  const loaded = new Promise((resolve) => frame.addEventListener('load', resolve, { once: true }));
+  frame.srcdoc = '<input>';
+  await loaded;
+  return frame.contentDocument!.querySelector('input')!;
+}
+
+test.each<[string, () => unknown, number]>([
+  ['a key', () => press(), 45],
+  ['the pointer, when it moves', () => move(7), 45],
+  ['the pointer, when something moves under it', () => move(5), 25],
+  ['a key in the frame of a legacy application', async () => press(await legacyFrame()), 45],
+  ['work in another tab', () => workInAnotherTab(), 45],
+])('after 20 minutes, %s', async (_what, act, warning) => {
+  move(5);
+  vi.advanceTimersByTime(minutes(20));
+  await act();
+  vi.advanceTimersByTime(minutes(29));
+  expect(told[0]).toEqual([warning, 'warning']);
+});
+
+test('whoever works keeps the applications alive, every few minutes', () => {
+  for (let minute = 0; minute < 30; minute += 1) {
+    press();
+    vi.advanceTimersByTime(minutes(1));
+  }
+  expect(told).toEqual([]);
+  expect(keepSubAppsAlive).toHaveBeenCalledTimes(6);
+});

@@ -1,0 +1,120 @@
+import { EventingService } from '@vandrel/framework/eventing';
+import { inject } from '@vandrel/framework/injector';
+import { throttle } from 'es-toolkit';
+import { StageApplicationManagerService } from '../stage/stage-application-manager';
+import { LegacyAppActivityWatcher } from './legacy-activity';
+import { OtherTabs } from './other-tabs';
+
+const minute = 60_000;
+const tick = 1000;
+const keepAlivePeriod = 5 * minute;
+
+/** Announced as `VANDREL_IDLE_USER_EVENT`. */
+export type IdleEvent = { type: 'warning' | 'timeout' | 'loginRefresh' };
+
+export const idleSettings = {
+  /** In minutes. */
+  idleWarningDuration: 25,
+  idleTimeoutDuration: 30,
+  /** In milliseconds: events that follow one another faster count as one. */
+  userMovementCaptureResolution: 15,
+  events: 'mousemove keydown mousewheel mousedown touchstart',
+};
+
+/** After so many minutes without any activity, the announcement. The last one ends the watch. */
+type Limits = readonly (readonly [minutes: number, type: IdleEvent['type']])[];
+
+/**
+ * Measures how long nobody has done anything, here, in a frame of ours or in another tab. The clock is read every second, since
+ * a device that sleeps skips long timers: what has passed meanwhile is noticed when it wakes, and only the last of it told.
+ */
+class IdleWatch {
+  private idleSince = 0;
+  private told?: string;
+  private position = '';
+  private ends: (() => void)[] = [];
+
+  constructor(
+    private readonly limits: Limits,
+    private readonly isLogin: boolean,
+    private readonly onActivity: () => void,
+    private readonly settings: typeof idleSettings,
+    private readonly eventing = inject(EventingService),
+    private readonly frames = inject(LegacyAppActivityWatcher),
+    private readonly tabs = inject(OtherTabs),
+  ) {}
+
+  startWatch(): void {
+    this.stopWatch();
+    this.restart();
+    const { events, userMovementCaptureResolution } = this.settings;
+    const notice = throttle(this.notice, userMovementCaptureResolution);
+    const controller = new AbortController();
+    for (const name of events.split(' ')) {
+      document.body.addEventListener(name, notice, { capture: true, passive: true, signal: controller.signal });
+    }
+    const timer = setInterval(() => this.check(), tick);
+    this.ends = [
+      () => controller.abort(),
+      () => notice.cancel(),
+      () => clearInterval(timer),
+      this.frames.start(events, notice, this.isLogin),
+      this.tabs.hear('active', () => this.restart()),
+    ];
+  }
+
+  stopWatch(): void {
+    for (const end of this.ends) end();
+    this.ends = [];
+  }
+
+  private restart() {
+    this.idleSince = Date.now();
+    this.told = undefined;
+  }
+
+  /** Browsers also report a pointer that something has moved under. */
+  private readonly notice = (event: Event) => {
+    const { clientX, clientY } = event as MouseEvent;
+    const position = `${clientX} ${clientY}`;
+    if (event.type === 'mousemove' && position === this.position) return;
+    if (clientX !== undefined) this.position = position;
+    this.restart();
+    this.onActivity();
+  };
+
+  private check() {
+    const idle = Date.now() - this.idleSince;
+    const [, type] = this.limits.findLast(([minutes]) => idle >= minutes * minute) ?? [];
+    if (!type || type === this.told) return;
+    this.told = type;
+    if (type === this.limits.at(-1)?.[1]) this.stopWatch();
+    void this.eventing.announce('vandrel.app.landing.shared.login', 'VANDREL_IDLE_USER_EVENT', { type } satisfies IdleEvent);
+  }
+}
+
+/** While a client user is signed in. Whoever works here also keeps the sessions of the applications alive. */
+export class IdleWatchService extends IdleWatch {
+  static readonly registeredName = 'IdleWatchService';
+  constructor(settings = idleSettings, stage = inject(StageApplicationManagerService), tabs = inject(OtherTabs)) {
+    const tellTabs = throttle(() => tabs.tell('active'), tick);
+    const keepAlive = throttle(() => stage.keepSubAppsAlive(), keepAlivePeriod, { edges: ['leading'] });
+    const limits: Limits = [
+      [settings.idleWarningDuration, 'warning'],
+      [settings.idleTimeoutDuration, 'timeout'],
+    ];
+    const onActivity = () => {
+      tellTabs();
+      keepAlive();
+    };
+    super(limits, false, onActivity, settings);
+  }
+}
+
+/** While the sign-in shows: a form that has stood there for so long would no longer be taken. */
+export class LoginIdleWatchService extends IdleWatch {
+  static readonly registeredName = 'LoginIdleWatchService';
+  constructor(settings = idleSettings) {
+    super([[settings.idleTimeoutDuration, 'loginRefresh']], true, () => undefined, settings);
+  }
+}

@@ -1,0 +1,128 @@
+import { EventingService } from '@vandrel/framework/eventing';
+import { inject, provide } from '@vandrel/framework/injector';
+import { pageVariables } from '@vandrel/framework/page';
+import { Tracker } from '@vandrel/framework/tracking';
+import { UserInfoHelper } from '@vandrel/framework/user';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { ClientAccessService } from '../client-access/client-access';
+import { IdleNotices } from './idle-notices';
+import { IdleWatchService } from './idle-watch';
+import { LogoutService } from './logout';
+import { LogoutListenersService } from './logout-listeners';
+import { OtherTabs } from './other-tabs';
+import { StaffDay } from './staff-day';
+
+const log: string[] = [];
+let isGraceful: boolean;
+let listeners: LogoutListenersService;
+
+beforeEach(() => {
+  log.length = 0;
+  isGraceful = false;
+  vi.useFakeTimers();
+  provide(OtherTabs, { hear: () => () => undefined } as never);
+  provide(ClientAccessService, { closeAllClients: async () => log.push('clients close') } as never);
+  provide(IdleWatchService, { startWatch: () => log.push('watch'), stopWatch: () => undefined } as never);
+  provide(LogoutService, {
+    isGracefulExit: () => isGraceful,
+    tearDown: () => log.push('applications end'),
+    async proceedWithLogout(redirect: boolean) {
+      log.push(`sign out, ${redirect ? 'and go' : 'and stay'}`);
+    },
+  } as never);
+  pageVariables.publish({ jspVars: {} });
+  UserInfoHelper.helper = new UserInfoHelper({} as never);
+  listeners = inject(LogoutListenersService);
+  listeners.attachHandlers();
+  log.length = 0;
+});
+afterEach(() => {
+  listeners.detachHandlers();
+  document.body.hidden = false;
+  vi.restoreAllMocks();
+  vi.useRealTimers();
+});
+
+const asks = () => !window.dispatchEvent(new Event('beforeunload', { cancelable: true }));
+
+test('the browser asks before the page is left, unless that is muted, or the shell itself is leaving', () => {
+  expect(asks()).toBe(true);
+  listeners.temporaryDetachNavigationChangeHandlers();
+  expect(asks()).toBe(false);
+  vi.runOnlyPendingTimers();
+  expect(asks()).toBe(true);
+  listeners.setNavigationPromptMuting(true);
+  expect(asks()).toBe(false);
+  listeners.setNavigationPromptMuting(false);
+  isGraceful = true;
+  expect(asks()).toBe(false);
+});
+
+test('a page that goes out of sight ends its sessions, and shows nothing should the browser keep it', () => {
+  const hide = () => window.dispatchEvent(new PageTransitionEvent('pagehide', { persisted: true }));
+  hide();
+  expect(log).toEqual(['applications end', 'clients close']);
+  expect(document.body.hidden).toBe(true);
+  isGraceful = true;
+  hide();
+  expect(log).toHaveLength(2);
+});
+
+/** The notices of a client user. The answers are given by the test. */
+function notices() {
+  let answer!: (result: 'primary' | 'escape') => void;
+  const fire = vi.spyOn(Tracker.events, 'fire');
+  const ask = (dialog: { testid?: string }) => {
+    log.push(dialog.testid!);
+    return new Promise<'primary' | 'escape'>((resolve) => {
+      answer = resolve;
+    });
+  };
+  const eventing = new EventingService();
+  new IdleNotices(undefined, undefined, undefined, ask).connect(eventing);
+  log.length = 0;
+  const announce = async (type: string) => {
+    await eventing.announce('test', 'VANDREL_IDLE_USER_EVENT', { type });
+    await vi.advanceTimersByTimeAsync(0);
+  };
+  const reply = async (result: 'primary' | 'escape') => {
+    answer(result);
+    await vi.advanceTimersByTimeAsync(0);
+  };
+  return { announce, reply, fire };
+}
+
+test('any answer to the warning starts the watch again; only its button is reported', async () => {
+  const { announce, reply, fire } = notices();
+  await announce('warning');
+  await reply('escape');
+  expect(fire).not.toHaveBeenCalled();
+  await announce('warning');
+  await reply('primary');
+  expect(log).toEqual(['session-warning', 'watch', 'session-warning', 'watch']);
+  expect(fire).toHaveBeenCalledWith('Logout', {
+    category: 'System Notification',
+    action: 'Timeout Warning Selection: Ok',
+    label: '25 Minutes of Inactivity',
+    dimension32: 'No app selected yet.',
+    dimension40: 'WEB134',
+    dimension90: 'WEB134',
+  });
+});
+
+test('when the time is over the user is signed out first, with nobody there to answer', async () => {
+  const { announce } = notices();
+  await announce('warning');
+  await announce('timeout');
+  expect(log).toEqual(['session-warning', 'sign out, and stay', 'session-timedOut']);
+});
+
+test('staff get no notices; they are signed out eight hours after they signed in', async () => {
+  const logout = { proceedWithLogout: () => new Promise(() => log.push('sign out')) } as never;
+  new StaffDay(logout, async () => 3 * 3_600_000).connect();
+  await vi.advanceTimersByTimeAsync(0);
+  vi.advanceTimersByTime(5 * 3_600_000 - 1000);
+  expect(log).toEqual([]);
+  vi.advanceTimersByTime(1000);
+  expect(log).toEqual(['sign out']);
+});

@@ -1,0 +1,116 @@
+import { criticalError } from '@vandrel/framework/critical-error';
+import { EventingService } from '@vandrel/framework/eventing';
+import { inject } from '@vandrel/framework/injector';
+import { LocaleService } from '@vandrel/framework/locale';
+import { Logger } from '@vandrel/framework/logger';
+import { Tracker } from '@vandrel/framework/tracking';
+import { UserInfoHelper } from '@vandrel/framework/user';
+import { dialogs } from '@vandrel/quon/dialogs';
+import { ClientAccessService } from '../client-access/client-access';
+import type { Key } from '../texts/en';
+import { IdleNotices } from './idle-notices';
+import { type IdleEvent, LoginIdleWatchService } from './idle-watch';
+import { LogoutService } from './logout';
+import { OtherTabs } from './other-tabs';
+import { leaveUser, startAgain } from './session-guard';
+import { StaffDay } from './staff-day';
+
+const logger = Logger.get('vandrel.app.landing.shared.login.LogoutListenersService');
+
+/** What the page does when it is being left, or when nobody has used it for long. */
+export class LogoutListenersService {
+  static readonly registeredName = 'LogoutListenersService';
+  private isPromptMuted = false;
+  private ends: (() => void)[] = [];
+  private endLogin?: () => void;
+
+  constructor(
+    private readonly logout = inject(LogoutService),
+    private readonly clientAccess = inject(ClientAccessService),
+    private readonly locale = inject(LocaleService),
+    private readonly tabs = inject(OtherTabs),
+  ) {}
+
+  /** From sign-in on. */
+  attachHandlers(): void {
+    logger.debug('Attach Handlers Fired');
+    this.detachHandlers();
+    const session = UserInfoHelper.helper.isInternalUser() ? new StaffDay() : new IdleNotices();
+    this.ends = [this.attachNavigationHandlers(), session.connect(), this.tabs.hear('signedOut', leaveUser)];
+  }
+
+  detachHandlers(): void {
+    for (const end of this.ends) end();
+    this.ends = [];
+  }
+
+  /** Muted, the browser no longer asks before the page is left. */
+  setNavigationPromptMuting(muted: boolean): void {
+    this.isPromptMuted = muted;
+  }
+
+  /** For a link that starts a download, say: browsers take it for leaving. */
+  temporaryDetachNavigationChangeHandlers(): void {
+    window.removeEventListener('beforeunload', this.askToStay);
+    setTimeout(() => this.ends.length > 0 && window.addEventListener('beforeunload', this.askToStay));
+  }
+
+  /** While the sign-in shows. */
+  attachLoginHandlers(watch = inject(LoginIdleWatchService), eventing = inject(EventingService)): void {
+    this.detachLoginHandlers();
+    const remove = eventing.subscribe<IdleEvent>('VANDREL_IDLE_USER_EVENT', ({ payload }) => {
+      if (payload.type !== 'loginRefresh') return;
+      watch.stopWatch();
+      void this.offerFreshLogin();
+    });
+    watch.startWatch();
+    this.endLogin = () => {
+      remove();
+      watch.stopWatch();
+    };
+  }
+
+  detachLoginHandlers(): void {
+    this.endLogin?.();
+    this.endLogin = undefined;
+  }
+
+  private attachNavigationHandlers(): () => void {
+    logger.debug('Attach Navigation Changed Handlers Fired');
+    window.addEventListener('beforeunload', this.askToStay);
+    window.addEventListener('pagehide', this.leave);
+    window.addEventListener('pageshow', this.comeBack);
+    return () => {
+      window.removeEventListener('beforeunload', this.askToStay);
+      window.removeEventListener('pagehide', this.leave);
+      window.removeEventListener('pageshow', this.comeBack);
+    };
+  }
+
+  private readonly askToStay = (event: BeforeUnloadEvent) => {
+    if (this.isPromptMuted || this.logout.isGracefulExit() || criticalError.showing) return;
+    event.preventDefault();
+    event.returnValue = this.locale.text('qel.landing.login.navigateAwayPrompt' satisfies Key);
+  };
+
+  private readonly leave = () => {
+    // Should the browser keep the page, it must not show what was there to whoever comes back.
+    document.body.hidden = true;
+    if (this.logout.isGracefulExit()) return;
+    this.logout.tearDown();
+    this.clientAccess.closeAllClients().catch((error) => Tracker.errors.log(error));
+  };
+
+  /** The browser has kept the page, but its sessions have ended. */
+  private readonly comeBack = ({ persisted }: PageTransitionEvent) => {
+    if (persisted) startAgain();
+  };
+
+  private async offerFreshLogin() {
+    const text = (part: 'title' | 'text' | 'button') => this.locale.text(`qel.landing.login.timeout.${part}` satisfies Key);
+    await dialogs
+      .launchSystemDialog({ type: 'timeout', title: text('title'), body: text('text'), primaryButtonText: text('button') })
+      .catch(() => undefined);
+    location.reload();
+  }
+}

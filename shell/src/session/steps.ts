@@ -1,0 +1,27 @@
+import { inject } from '@vandrel/framework/injector';
+import type { StartUpStep } from '../frame/start-up-steps';
+import { LogoutListenersService } from './logout-listeners';
+
+const listeners = () => inject(LogoutListenersService);
+
+export const setLoginWindowListeners: StartUpStep = {
+  name: 'setLoginWindowListeners',
+  after: [],
+  execute: () => listeners().attachLoginHandlers(),
+  rollback: () => listeners().detachLoginHandlers(),
+};
+
+export const unregisterLoginWindowListeners: StartUpStep = {
+  name: 'unregisterLoginWindowListeners',
+  after: ['login', 'setLoginWindowListeners'],
+  execute: () => listeners().detachLoginHandlers(),
+  rollback: () => listeners().detachLoginHandlers(),
+};
+
+/** After the last step that may load the page anew: nobody need be asked about that. */
+export const setWindowListeners: StartUpStep = {
+  name: 'setWindowListeners',
+  after: ['setUserInfoHelper', 'setTranslationsPhase2'],
+  execute: () => listeners().attachHandlers(),
+  rollback: () => listeners().detachHandlers(),
+};

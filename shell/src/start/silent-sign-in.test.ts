@@ -1,0 +1,48 @@
+import { afterEach, expect, test, vi } from 'vitest';
+import { IFrameWorker } from '../../public/assistant/iframe-worker.js';
+
+afterEach(() => vi.unstubAllGlobals());
+
+const answerAddress = 'https://portal.example/assistant/oidc-silent-redirect.html#code=secret';
+
+/** The page in a frame, and what it answers to whoever is around it or elsewhere. */
+function frame(ancestorOrigins?: string[]) {
+  vi.stubGlobal('location', { hostname: 'portal.example' });
+  const parent = { postMessage: vi.fn() };
+  const page = Object.assign(new EventTarget(), { parent, location: { href: answerAddress, ancestorOrigins } });
+  new IFrameWorker(page as never);
+  const ask = async (origin: string, { source = parent as unknown, ports = 1 } = {}) => {
+    const answers = vi.fn();
+    const port = { postMessage: answers };
+    page.dispatchEvent(Object.assign(new Event('message'), { origin, source, ports: Array(ports).fill(port), data: {} }));
+    await new Promise(setImmediate);
+    return answers.mock.lastCall?.[0];
+  };
+  return { parent, ask };
+}
+
+const given = { result: { url: answerAddress } };
+const refused = { error: 'access_denied' };
+
+test.each([
+  ['https://portal.example', undefined, given],
+  ['https://help.portal.example', ['https://help.portal.example'], given],
+  ['https://evilportal.example', undefined, refused],
+  ['https://portal.example.evil.test', undefined, refused],
+  ['', undefined, refused],
+  ['null', undefined, given],
+  ['file://', ['file://'], given],
+  // A frame without an origin, within a website.
+  ['null', ['null', 'https://evil.test'], refused],
+])('of a page at "%s" within %s', async (origin, around, answer) => {
+  const { parent, ask } = frame(around);
+  expect(parent.postMessage).toHaveBeenCalledWith('ready', '*');
+  expect(await ask(origin)).toEqual(answer);
+});
+
+test('only the page that holds the frame is answered, and only where it says to', async () => {
+  const { ask } = frame();
+  expect(await ask('https://portal.example', { source: {} })).toBeUndefined();
+  expect(await ask('https://portal.example', { ports: 0 })).toBeUndefined();
+  expect(await ask('https://portal.example', { ports: 2 })).toBeUndefined();
+});

@@ -1,0 +1,193 @@
+import { ErrorHandler } from '@vandrel/framework/error-displays';
+import { namedError, type PortalError, RemoteOperationError } from '@vandrel/framework/errors';
+import { FormManager } from '@vandrel/framework/forms';
+import { inject } from '@vandrel/framework/injector';
+import { TranslationService } from '@vandrel/framework/locale';
+import { Logger } from '@vandrel/framework/logger';
+import { VandrelMessage } from '@vandrel/framework/messages';
+import { ToastFactory } from '@vandrel/framework/toasts';
+import { Tracker } from '@vandrel/framework/tracking';
+import { UserInfoHelper } from '@vandrel/framework/user';
+import { makeAutoObservable, runInAction } from 'mobx';
+import { UserAccessService } from '../data/user-access';
+
+const logger = Logger.get('vandrel.app.landing.shared.unlinkedUser');
+
+export const requestForm = 'vandrel.app.landing.requestAccess';
+export const requestErrorDisplay = 'requestAccessError';
+
+const keys = {
+  defaultMessage: 'requestAccess.message',
+  success: 'requestAccess.submit.success',
+  onboardingTitle: 'requestAccess.onboardingErrorTitle',
+  onboarding: 'requestAccess.onboardingErrorMessage',
+  invalidCompany: 'requestAccess.invalidCompanyTitle',
+  alreadyLinked: 'requestAccess.alreadyLinkedMessage',
+  alreadyRequested: 'requestAccess.alreadyRequestedMessage',
+  tooltip: 'requestAccess.companyId.tooltip',
+  complete: 'companyVerification.verificationSuccess',
+  failed: 'companyVerification.error',
+  failedHint: 'companyVerification.error.subtitle',
+} as const;
+type Texts = Record<keyof typeof keys, string>;
+const noTexts = Object.fromEntries(Object.keys(keys).map((name) => [name, ''])) as Texts;
+
+/** Why the service refuses, by its codes; all but the last are about the company ID itself. */
+const refusals = {
+  USR_REM_102: 'invalidCompany',
+  USR_REM_104: 'alreadyLinked',
+  USR_REM_106: 'alreadyRequested',
+  USR_REM_107: 'onboarding',
+} as const satisfies Record<string, keyof Texts>;
+type Refusal = (typeof refusals)[keyof typeof refusals];
+
+const idLength = 8;
+/** People write it in groups, as it is printed. */
+const withoutBlanks = (companyId: string) => companyId.replace(/\s/g, '');
+
+const failure = 'Error Submitting Link Request.';
+const common = {
+  category: 'Company Linking',
+  dimension32: 'No Company Access: Company Linking',
+  dimension200: 'Unlinked User',
+};
+
+/** Where a user who belongs to no company yet asks for access to one. */
+export class UnlinkedUserController {
+  texts = noTexts;
+  companyId = '';
+  message = '';
+  /** Somebody has been in the field: its hint gives way to what is wrong. */
+  isTouched = false;
+  refusal: Refusal | undefined = undefined;
+  isSubmitting = false;
+  private isInitiateTracked = false;
+
+  constructor(
+    private readonly service = inject(UserAccessService),
+    private readonly translation = inject(TranslationService),
+    private readonly forms = inject(FormManager),
+    private readonly errors = inject(ErrorHandler),
+    private readonly toasts = inject(ToastFactory),
+  ) {
+    makeAutoObservable(this, {}, { autoBind: true, deep: false });
+  }
+
+  connect() {
+    void this.initializeLocales();
+  }
+
+  get isComplete() {
+    return withoutBlanks(this.companyId).length === idLength;
+  }
+  /** What the service has found wrong with this company ID. */
+  get fieldError(): string | undefined {
+    return this.refusal && this.refusal !== 'onboarding' ? this.texts[this.refusal] : undefined;
+  }
+
+  async initializeLocales() {
+    try {
+      const texts = await this.translation.translate(Object.values(keys).map((key) => `qel.core.unlinkedState.${key}`));
+      runInAction(() => {
+        this.texts = Object.fromEntries(Object.keys(keys).map((name, index) => [name, texts[index]])) as Texts;
+        this.message ||= this.texts.defaultMessage;
+      });
+    } catch {
+      // The page works without them.
+    }
+  }
+
+  companyIdOnFocus() {
+    this.isTouched = true;
+  }
+
+  /** What was said of the former ID does not hold for this one. */
+  onCompanyIdInputChange(companyId: string) {
+    this.companyId = companyId;
+    this.refusal = undefined;
+    if (companyId.length === 1 && !this.isInitiateTracked) {
+      this.isInitiateTracked = true;
+      Tracker.events.fire('Link Company: Initiate', {
+        ...common,
+        dimension5: 'FRM:2116:20200522',
+        dimension31: 'Company Linking, User Access',
+      });
+    }
+    if (!this.isComplete && this.forms.isDirty(requestForm)) this.fireValidationEvent();
+  }
+
+  setMessage(message: string) {
+    this.message = message;
+  }
+
+  async submitClientAccessRequest() {
+    if (this.isSubmitting) return;
+    this.isSubmitting = true;
+    this.refusal = undefined;
+    this.errors.hideErrorComponent(requestErrorDisplay);
+    const { guid, ldapType } = UserInfoHelper.helper.getUserInfo();
+    try {
+      const reply = await this.service.requestAccess(withoutBlanks(this.companyId), guid, this.message, ldapType);
+      if (reply.responseCode) this.refuse(reply.responseCode);
+      else this.succeed(reply.changeRequestId ?? '');
+    } catch (cause) {
+      this.fireSubmitEvent('Fail', failure);
+      this.showError(namedError('LinkRequestError', 'Error submitting link request.', { cause }));
+    } finally {
+      runInAction(() => {
+        this.isSubmitting = false;
+      });
+    }
+  }
+
+  private succeed(changeRequestId: string) {
+    this.fireSubmitEvent('Success', this.texts.success, changeRequestId);
+    this.companyId = '';
+    this.message = this.texts.defaultMessage;
+    this.isTouched = false;
+    this.forms.setPristine(requestForm);
+    void this.toasts.showSimpleToast(this.texts.success);
+  }
+
+  private refuse(code: string) {
+    if (Object.hasOwn(refusals, code)) {
+      this.refusal = refusals[code as keyof typeof refusals];
+      this.fireSubmitEvent('Fail', this.texts[this.refusal]);
+      return;
+    }
+    logger.warn(`General or unhandled responseCode value: ${code}`);
+    this.fireSubmitEvent('Fail', failure);
+    this.showError(new RemoteOperationError(failure));
+  }
+
+  private showError(error: PortalError) {
+    const messages = [this.texts.failed, this.texts.failedHint].map((text) => new VandrelMessage(undefined, text, 'ERROR'));
+    this.errors.createErrorHandler(requestErrorDisplay)(Object.assign(error, { messageGroup: { messages } }));
+  }
+
+  private fireValidationEvent() {
+    Tracker.events.fire('Link Company: Validation Error Displayed', {
+      ...common,
+      label: 'Company ID',
+      dimension5: 'FRM:2119:20200522',
+      dimension70: 'You must enter a valid ID.',
+    });
+  }
+
+  private fireSubmitEvent(status: 'Success' | 'Fail', text: string, changeRequestId = '') {
+    Tracker.events.fire('Link Company: Submit', {
+      ...common,
+      label: 'Request Submitted',
+      dimension5: 'FRM:2118:20200522',
+      dimension33: status,
+      dimension34: 'Button',
+      dimension70: text,
+      dimension75: 'Company Linking Request',
+      // The blank in front is part of the value.
+      dimension127: ` Requesting Access to: ${this.companyId}`,
+      dimension152: changeRequestId,
+      dimension170: 'Submit',
+      dimension172: this.message === this.texts.defaultMessage ? 'No' : 'Yes',
+    });
+  }
+}

@@ -1,0 +1,95 @@
+import { ErrorHandler } from '@vandrel/framework/error-displays';
+import { inject, provide } from '@vandrel/framework/injector';
+import { LocaleService } from '@vandrel/framework/locale';
+import { Logger } from '@vandrel/framework/logger';
+import { ToastFactory } from '@vandrel/framework/toasts';
+import { Tracker } from '@vandrel/framework/tracking';
+import { UserInfoHelper } from '@vandrel/framework/user';
+import { createRoot } from 'react-dom/client';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { userEvent } from 'vitest/browser';
+import { type AccessReply, UserAccessService } from '../data/user-access';
+import { en } from './texts/en';
+import { UnlinkedUserComponent } from './unlinked-user';
+
+const text = (key: string) => en[`qel.core.unlinkedState.requestAccess.${key}` as keyof typeof en];
+const requestAccess = vi.fn<(...asked: unknown[]) => Promise<AccessReply>>();
+const toast = vi.fn();
+const fired: [string, Record<string, unknown>][] = [];
+const field = (name: string) => document.querySelector<HTMLInputElement>(`[name=${name}]`)!;
+const send = () => userEvent.click([...document.querySelectorAll('zrt-button')].at(-1)!);
+const submits = () => fired.filter(([name]) => name === 'Link Company: Submit').map(([, record]) => record);
+
+beforeEach(async () => {
+  fired.length = 0;
+  toast.mockReset();
+  requestAccess.mockReset().mockResolvedValue({ changeRequestId: 'CR-7' });
+  vi.spyOn(Tracker.events, 'fire').mockImplementation((name, record = {}) => void fired.push([name, record]));
+  Logger.get('vandrel.app.landing.shared.unlinkedUser').level = 'OFF';
+  provide(UserAccessService, { requestAccess } as never);
+  provide(ToastFactory, { showSimpleToast: toast } as never);
+  UserInfoHelper.helper = new UserInfoHelper({ guid: 'g7', ldapType: 'EXTERNAL' } as never);
+  inject(LocaleService).addTranslationPath(async () => en);
+  const root = createRoot(document.body.appendChild(document.createElement('div')));
+  root.render(<UnlinkedUserComponent />);
+  await vi.waitFor(() => expect(field('message').value).toBe(text('message')));
+  return () => root.unmount();
+});
+afterEach(() => vi.restoreAllMocks());
+
+test('a request is sent once it names a company, reported, and leaves a clean form behind', async () => {
+  await userEvent.type(field('companyId'), '0071');
+  await userEvent.tab();
+  await vi.waitFor(() => expect(document.querySelector('zrt-form-error')?.textContent).toBe(text('companyIdValidation')));
+  await send();
+  expect(requestAccess).not.toHaveBeenCalled();
+  expect(document.activeElement).toBe(field('companyId'));
+  await userEvent.type(field('companyId'), ' 4482');
+  await userEvent.type(field('message'), ' Thanks!');
+  await send();
+  await vi.waitFor(() => expect(toast).toHaveBeenCalledWith(text('submit.success')));
+  expect(requestAccess).toHaveBeenCalledExactlyOnceWith('00714482', 'g7', `${text('message')} Thanks!`, 'EXTERNAL');
+  expect([field('companyId').value, field('message').value]).toEqual(['', text('message')]);
+  expect(submits()).toEqual([
+    expect.objectContaining({
+      dimension33: 'Success',
+      dimension127: ' Requesting Access to: 0071 4482',
+      dimension152: 'CR-7',
+      dimension172: 'Yes',
+    }),
+  ]);
+  await userEvent.type(field('companyId'), '1');
+  expect(fired.filter(([name]) => name === 'Link Company: Initiate')).toHaveLength(1);
+});
+
+test.each([
+  ['USR_REM_102', 'invalidCompanyTitle', 'zrt-form-error'],
+  ['USR_REM_104', 'alreadyLinkedMessage', 'zrt-form-error'],
+  ['USR_REM_106', 'alreadyRequestedMessage', 'zrt-form-error'],
+  ['USR_REM_107', 'onboardingErrorMessage', 'zrt-notification'],
+])('%s says why, in its place, until another company is named', async (responseCode, key, place) => {
+  requestAccess.mockResolvedValue({ responseCode });
+  await userEvent.type(field('companyId'), '00714482{Enter}');
+  await vi.waitFor(() => expect(document.querySelector(place)?.textContent).toContain(text(key)));
+  expect(field('companyId').ariaInvalid).toBe(String(place === 'zrt-form-error'));
+  expect(submits()).toMatchObject([{ dimension33: 'Fail', dimension70: text(key), dimension152: '', dimension172: 'No' }]);
+  await userEvent.type(field('companyId'), '{Backspace}3');
+  expect(document.querySelector(place)).toBeNull();
+});
+
+test.each([
+  ['an answer that nobody knows', async () => ({ responseCode: 'constructor' })],
+  ['a lost connection', () => Promise.reject(new Error('Offline'))],
+])('%s is said above the form, which keeps what was typed', async (_, answer) => {
+  requestAccess.mockImplementation(answer);
+  await userEvent.type(field('companyId'), '00714482');
+  await send();
+  await vi.waitFor(() => expect(document.querySelector('[role=alert]')?.textContent).toContain('Your request wasn’t sent.'));
+  expect(field('companyId').value).toBe('00714482');
+  expect(submits()).toMatchObject([{ dimension33: 'Fail', dimension70: 'Error Submitting Link Request.' }]);
+  requestAccess.mockResolvedValue({});
+  await send();
+  await vi.waitFor(() => expect(toast).toHaveBeenCalled());
+  expect(inject(ErrorHandler).displays.has('requestAccessError')).toBe(true);
+  expect(document.querySelector('[role=alert]')).toBeNull();
+});

@@ -1,0 +1,104 @@
+import './unlinked-user.css';
+import { useController } from '@vandrel/framework/controller';
+import { inject } from '@vandrel/framework/injector';
+import { QelForm } from '@vandrel/framework/kit/form';
+import { QelReusableError } from '@vandrel/framework/kit/reusable-error';
+import { useText } from '@vandrel/framework/locale';
+import { ZrtButton } from '@vandrel/zarnet/react/button';
+import { ZrtFormError } from '@vandrel/zarnet/react/form-error';
+import { ZrtFormField } from '@vandrel/zarnet/react/form-field';
+import { ZrtInputContainer } from '@vandrel/zarnet/react/input-container';
+import { ZrtNotification } from '@vandrel/zarnet/react/notification';
+import { ZrtTooltip } from '@vandrel/zarnet/react/tooltip';
+import { observer } from 'mobx-react-lite';
+import { LogoutService } from '../session/logout';
+import type { Key } from '../texts/en';
+import type { UnlinkedKey } from './texts/en';
+import { requestErrorDisplay, requestForm, UnlinkedUserController } from './unlinked-user-controller';
+
+export const UnlinkedUserComponent = observer(function UnlinkedUserComponent() {
+  const text = useText<UnlinkedKey | Key>();
+  const page = useController(() => new UnlinkedUserController());
+  return (
+    <main id="main-content" className="unlinked-user">
+      <h1>{text('qel.core.unlinkedState.title')}</h1>
+      <p>{text('qel.core.unlinkedState.intro')}</p>
+      {page.refusal === 'onboarding' && (
+        <ZrtNotification data-variant="danger" role="alert">
+          <svg zrt-glyph="" aria-hidden="true" slot="top-start">
+            <use href="#zarnet-g-glyph-notification-exclamation-circle" />
+          </svg>
+          <strong slot="caption">{page.texts.onboardingTitle}</strong>
+          <div slot="description">{page.texts.onboarding}</div>
+        </ZrtNotification>
+      )}
+      <QelReusableError id={requestErrorDisplay}>
+        <QelForm id={requestForm} onSubmit={page.submitClientAccessRequest}>
+          <CompanyIdField page={page} />
+          <ZrtFormField>
+            <ZrtInputContainer>
+              <label slot="label" htmlFor="request-message">
+                {text('qel.core.unlinkedState.requestAccess.messageLabel')}
+              </label>
+              <textarea
+                id="request-message"
+                name="message"
+                rows={3}
+                value={page.message}
+                onChange={({ target }) => page.setMessage(target.value)}
+              />
+            </ZrtInputContainer>
+          </ZrtFormField>
+          <footer>
+            <ZrtButton data-variant="tertiary" onClick={() => void inject(LogoutService).requestLogout()}>
+              {text('qel.landing.signOut')}
+            </ZrtButton>
+            <ZrtButton type="submit" data-variant="primary" aria-disabled={page.isSubmitting}>
+              {text('qel.core.unlinkedState.requestAccess.submit')}
+            </ZrtButton>
+          </footer>
+        </QelForm>
+      </QelReusableError>
+    </main>
+  );
+});
+
+const CompanyIdField = observer(function CompanyIdField({ page }: { page: UnlinkedUserController }) {
+  const text = useText<UnlinkedKey>();
+  const isIncomplete = page.isTouched && !page.isComplete;
+  const error = page.fieldError ?? (isIncomplete && text('qel.core.unlinkedState.requestAccess.companyIdValidation'));
+  const hint = page.isComplete ? page.texts.complete : text('qel.core.unlinkedState.requestAccess.companyId.hint');
+  return (
+    <ZrtFormField data-invalid={Boolean(error)}>
+      <ZrtInputContainer>
+        <label slot="label" htmlFor="company-id">
+          {text('qel.core.unlinkedState.requestAccess.companyId')}
+        </label>
+        <ZrtTooltip slot="info">
+          <ZrtButton slot="trigger" data-variant="compact-nobg" aria-label={text('qel.core.unlinkedState.requestAccess.companyId.help')}>
+            <svg zrt-glyph="" aria-hidden="true">
+              <use href="#zarnet-g-glyph-notification-info" />
+            </svg>
+          </ZrtButton>
+          {page.texts.tooltip}
+        </ZrtTooltip>
+        <input
+          id="company-id"
+          name="companyId"
+          inputMode="numeric"
+          autoComplete="off"
+          required
+          pattern="(\s*\d){8}\s*"
+          value={page.companyId}
+          aria-invalid={Boolean(error)}
+          aria-describedby="company-id-note"
+          onFocus={page.companyIdOnFocus}
+          onChange={({ target }) => page.onCompanyIdInputChange(target.value)}
+        />
+      </ZrtInputContainer>
+      <div slot="error" id="company-id-note">
+        {error ? <ZrtFormError alert={Boolean(page.fieldError)}>{error}</ZrtFormError> : <small>{hint}</small>}
+      </div>
+    </ZrtFormField>
+  );
+});

@@ -1,0 +1,72 @@
+import { EventingService } from '@vandrel/framework/eventing';
+import type { GlobalStateService } from '@vandrel/framework/global-state';
+import { inject, provide } from '@vandrel/framework/injector';
+import { LocaleService } from '@vandrel/framework/locale';
+import { ToastFactory } from '@vandrel/framework/toasts';
+import { beforeEach, expect, test, vi } from 'vitest';
+import { app, company, signedIn } from '../frame/fixture';
+import { texts } from '../texts/texts';
+import { CompanyUsers } from './company-users';
+import type { UsersList } from './list-users';
+
+const apps = [app('DASHBOARD_ADM'), app('PAY'), app('DASHBOARD_EMP', { modes: ['employee'] })];
+const user = (userLoginName: string) => ({ userLoginName });
+const list = (logins: string[], processes: string[] = [], vandrelUsers = false): UsersList => ({
+  users: ['nora', ...logins].map(user),
+  runningProcesses: processes.map((processName) => ({ processName, userFirstName: 'System' })),
+  vandrelUsers,
+});
+
+let state: GlobalStateService;
+let users: CompanyUsers;
+let lists: Record<string, UsersList>;
+const getList = vi.fn(async (displayId: string) => lists[displayId]!);
+const toast = vi.fn();
+
+const tilesHaveLoaded = () => inject(EventingService).announce('test', 'VANDREL_TILE_LOAD_COMPLETED');
+const told = () => toast.mock.calls.flat();
+
+beforeEach(async () => {
+  getList.mockClear();
+  toast.mockClear();
+  lists = { A: list(['cole']), B: list([]) };
+  provide(ToastFactory, { showSimpleToast: toast } as never);
+  inject(LocaleService).addTranslationPath(texts);
+  const none = { clientPlatforms: [{ platform: 'QEL-SSO', caid: 'C', clientId: 'C', applicationInfoInstances: apps }] };
+  state = await signedIn(apps, [company('A', apps), company('B', apps), company('C', apps, none)]);
+  users = new CompanyUsers(state, { getList } as never);
+  return users.connect();
+});
+
+test('is told once, when the tiles have come to rest, and again when somebody joins', async () => {
+  await vi.waitFor(() => expect(users.users).toEqual(['cole']));
+  expect(told()).toEqual([]);
+  await tilesHaveLoaded();
+  const first = 'cole is working on Company A, too.';
+  await vi.waitFor(() => expect(told()).toEqual([first]));
+  await state.setState({ app: 'PAY' });
+  await vi.waitFor(() => expect(getList).toHaveBeenCalledTimes(2));
+  lists['A'] = list(['cole'], ['Tax forms', 'Audit'], true);
+  await state.setState({ app: 'DASHBOARD_ADM' });
+  await vi.waitFor(() =>
+    expect(told()).toEqual([first, '2 others are working on Company A, too. 2 processes are running for the company.']),
+  );
+});
+
+test('news of a company that was left waits for the next visit, and holds up nobody else’s', async () => {
+  await vi.waitFor(() => expect(users.users).toEqual(['cole']));
+  lists['B'] = list(['ines']);
+  await state.setState({ clients: ['B'] });
+  expect(users.usersContext?.caid).not.toBe('A');
+  await tilesHaveLoaded();
+  await vi.waitFor(() => expect(told()).toEqual(['ines is working on Company B, too.']));
+  await state.setState({ clients: ['A'] });
+  await tilesHaveLoaded();
+  await vi.waitFor(() => expect(told()).toContain('cole is working on Company A, too.'));
+});
+
+test.each([{ mode: 'employee' as const }, { clients: ['C'] }])('nobody is asked about with %o', async (place) => {
+  await vi.waitFor(() => expect(users.users).toEqual(['cole']));
+  await state.setState(place);
+  expect([users.users, users.usersContext, getList.mock.calls]).toEqual([[], undefined, [['A']]]);
+});

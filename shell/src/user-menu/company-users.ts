@@ -1,0 +1,116 @@
+import { latest, OVERTAKEN } from '@vandrel/core/latest';
+import { autoReset } from '@vandrel/core/signals';
+import { EventingService } from '@vandrel/framework/eventing';
+import { type ClientSelectionItem, clientPlatform, type GlobalState, GlobalStateService } from '@vandrel/framework/global-state';
+import { inject } from '@vandrel/framework/injector';
+import { TranslationService } from '@vandrel/framework/locale';
+import { pageVariables } from '@vandrel/framework/page';
+import { ToastFactory } from '@vandrel/framework/toasts';
+import { UserInfoHelper } from '@vandrel/framework/user';
+import { makeAutoObservable, runInAction } from 'mobx';
+import type { Key } from '../texts/en';
+import { type CompanyUser, ListUsersDataService, type RunningProcess, type UsersList } from './list-users';
+
+/** Who else is signed in for a company, and what runs on it. */
+export interface UsersContext {
+  caid: string;
+  /** The signed-in user included. */
+  users: readonly CompanyUser[];
+  processes: readonly RunningProcess[];
+  isVandrelInternalUsersActive: boolean;
+}
+
+/** In milliseconds, after the dashboard's tiles have come to rest. */
+const TOAST_DELAY = 150;
+/** Stands among the users for all of the firm's staff. */
+const staff = 'Vandrel';
+
+/** Tells administrators who else works on their company, so that they don't undo one another's changes. */
+export class CompanyUsers {
+  /** The others, by login name. */
+  users: readonly string[] = [];
+  usersContext: UsersContext | undefined = undefined;
+  private readonly toastCache = new Map<string, string>();
+  /** Opens when the dashboard's tiles have loaded: nothing is to cover them before. */
+  private readonly tileGate = autoReset(false);
+  private readonly requests = latest();
+
+  constructor(
+    private readonly globalState = inject(GlobalStateService),
+    private readonly service = inject(ListUsersDataService),
+    private readonly toasts = inject(ToastFactory),
+  ) {
+    makeAutoObservable<this, 'toastCache' | 'tileGate' | 'requests'>(
+      this,
+      { toastCache: false, tileGate: false, requests: false },
+      { autoBind: true, deep: false },
+    );
+  }
+
+  connect() {
+    const ends = [
+      this.globalState.subscribe(this.updateUserList),
+      inject(EventingService).subscribe('VANDREL_TILE_LOAD_COMPLETED', () => this.tileGate.set()),
+    ];
+    return () => {
+      this.requests.end();
+      for (const end of ends) end();
+    };
+  }
+
+  private async updateUserList({ mode, clients: [client], app }: GlobalState) {
+    this.requests.end();
+    this.users = [];
+    this.usersContext = undefined;
+    if (mode !== 'admin' || !client || !clientPlatform(client, 'CA')) return;
+    if (!app?.id.startsWith('DASHBOARD_')) this.tileGate.set();
+    try {
+      const list = await this.requests.take(this.service.getList(client.displayId));
+      if (list === OVERTAKEN) return;
+      this.handleUserListResults(list, client.caid);
+      await this.showUserNotification(client, list, this.users);
+    } catch {
+      // Good to know, but nothing that anybody asked for.
+    }
+  }
+
+  private handleUserListResults({ users, runningProcesses, vandrelUsers }: UsersList, caid: string) {
+    const { username } = UserInfoHelper.helper.getUserInfo();
+    const others = users.filter((user) => user.userLoginName !== username).map((user) => user.userLoginName);
+    runInAction(() => {
+      this.usersContext = { caid, users, processes: runningProcesses, isVandrelInternalUsersActive: vandrelUsers };
+      this.users = vandrelUsers ? [...others, staff] : others;
+    });
+  }
+
+  /** The same news about a company is told once. */
+  private async showUserNotification(client: ClientSelectionItem, { users, runningProcesses }: UsersList, others: readonly string[]) {
+    if (pageVariables.get('isPayrollHealthView') === 'true') return;
+    const { displayId } = client;
+    const key = [...users.map((user) => user.userLoginName), ...runningProcesses.map((one) => one.userFirstName)].join('|');
+    if (this.toastCache.get(displayId) === key) return;
+    this.toastCache.set(displayId, key);
+    await this.tileGate.ready();
+    await new Promise((resolve) => setTimeout(resolve, TOAST_DELAY));
+    if (this.globalState.getState().clients[0]?.displayId !== displayId) {
+      // Not told after all: the next visit is another chance, and the gate is for whoever waits behind.
+      this.toastCache.delete(displayId);
+      this.tileGate.set();
+      return;
+    }
+    const messages = await getToastMessage(client, others, runningProcesses.length);
+    if (messages.length > 0) await this.toasts.showSimpleToast(messages.join(' '));
+  }
+}
+
+/** They name the company, since they may still show when the user has moved on to another. */
+function getToastMessage(client: ClientSelectionItem, others: readonly string[], processes: number): Promise<string[]> {
+  const keys: (Key | false)[] = [
+    others.length === 1 && 'qel.landing.toast.singleUserMessage',
+    others.length > 1 && 'qel.landing.toast.multiUserMessage',
+    processes === 1 && 'qel.landing.toast.singleProcessMessage',
+    processes > 1 && 'qel.landing.toast.multiProcessMessage',
+  ];
+  const wanted = keys.filter((key) => key !== false);
+  return inject(TranslationService).translate(wanted, [others[0], others.length, processes, client.getName()]);
+}

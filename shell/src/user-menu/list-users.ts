@@ -1,0 +1,42 @@
+import { BaseDTO, contract } from '@vandrel/framework/contracts';
+import { dataOperationFactory } from '@vandrel/framework/data-operations';
+import { serviceBase } from '@vandrel/framework/page';
+import { ClientInfoId } from '../client-access/client-access-remote';
+
+export interface CompanyUser {
+  userLoginName: string;
+  userFirstName?: string;
+  userLastName?: string;
+}
+export interface RunningProcess {
+  userFirstName?: string;
+  processName?: string;
+}
+export interface UsersList {
+  users: readonly CompanyUser[];
+  runningProcesses: readonly RunningProcess[];
+  /** The firm's own staff are at work on the company, too. */
+  vandrelUsers: boolean;
+}
+
+const UsersListRequest = contract('com.vandrel.qel.common.client.access.dto.UsersListRequest', BaseDTO, ['QELCaid']);
+
+/** Who is signed in for a company. */
+export class ListUsersDataService {
+  static readonly registeredName = 'ListUsersDataService';
+
+  constructor(
+    private readonly listUsers = dataOperationFactory<Partial<UsersList>>({
+      callType: 'remote',
+      baseUrl: `${serviceBase('tovlik.landing.remote.url')}/landing_remote/do/json/`,
+      destination: 'clientAccessRemote',
+      operation: 'listUsers',
+      generateOperationParams: (_params, client: string) => new UsersListRequest(new ClientInfoId(client)),
+    }),
+  ) {}
+
+  async getList(displayId: string): Promise<UsersList> {
+    const { data } = await this.listUsers({}, displayId);
+    return { users: data.users ?? [], runningProcesses: data.runningProcesses ?? [], vandrelUsers: data.vandrelUsers === true };
+  }
+}

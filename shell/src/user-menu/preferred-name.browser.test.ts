@@ -1,0 +1,69 @@
+import type { GlobalStateService } from '@vandrel/framework/global-state';
+import { LocalStorage } from '@vandrel/framework/local-storage';
+import { UserInfoHelper } from '@vandrel/framework/user';
+import { quon } from '@vandrel/quon/quon';
+import { beforeEach, expect, test, vi } from 'vitest';
+import type { PrimaryWorker } from '../data/user-primary-worker';
+import { app, company, signedIn } from '../frame/fixture';
+import { ShownState } from '../frame/shown-state';
+import { PreferredName } from './preferred-name';
+
+const apps = [app('DASHBOARD_ADM')];
+const storage = new LocalStorage();
+const cached = (caid: string) => storage.get(`${caid}UserPreferredName`);
+
+let state: GlobalStateService;
+let names: PreferredName;
+let answers: Record<string, { resolve(worker: PrimaryWorker): void; reject(error: Error): void }>;
+
+const known = (preferredFirstName?: string) => ({ demographic: { preferredFirstName } });
+const settled = () => new Promise((resolve) => setTimeout(resolve));
+
+beforeEach(async () => {
+  answers = {};
+  state = await signedIn(apps, [company('A', apps), company('B', apps)]);
+  const getUserPrimaryWorker = (caid: string) =>
+    new Promise<PrimaryWorker>((resolve, reject) => {
+      answers[caid] = { resolve, reject };
+    });
+  names = new PreferredName(UserInfoHelper.helper.getUserInfo(), state, new ShownState(), { getUserPrimaryWorker } as never, storage);
+  const end = names.connect();
+  await vi.waitFor(() => expect(answers['A']).toBeDefined());
+  return end;
+});
+
+test('a company’s name for the user comes late, and is kept for it but not shown for another', async () => {
+  await state.setState({ clients: ['B'] });
+  answers['B']!.resolve(known());
+  answers['A']!.resolve(known('Nonie'));
+  await settled();
+  expect([names.name, names.initials]).toEqual(['Nora Okafor', 'NO']);
+  expect([cached('A'), cached('B')]).toEqual([{ useCache: true, preferredFirstName: 'Nonie' }, { useCache: true }]);
+  await state.setState({ clients: ['A'] });
+  expect(names.name).toBe('Nonie Okafor');
+});
+
+test('a failure keeps the names that are known, and marks that there are none', async () => {
+  storage.set('BUserPreferredName', { useCache: true, preferredLastName: 'O.' });
+  answers['A']!.reject(new Error('500'));
+  await settled();
+  expect([names.name, cached('A')]).toEqual(['Nora Okafor', { useCache: false }]);
+  await state.setState({ clients: ['B'] });
+  answers['B']!.reject(new Error('500'));
+  await settled();
+  expect([names.name, cached('B')]).toEqual(['Nora O.', { useCache: true, preferredLastName: 'O.' }]);
+});
+
+test.each([
+  ['the user’s own', 'g', { preferred: 'Norah' }, 'Norah Okafor', { useCache: true, preferredFirstName: 'Norah' }],
+  ['the user’s own, cleared', 'g', {}, 'Nora Okafor', { useCache: false }],
+  ['somebody else’s', 'x', { preferred: 'Cole' }, 'Nonie Okafor', { useCache: true, preferredFirstName: 'Nonie' }],
+])('a name is saved in the people application: %s', async (_whose, ssoGuid, partyName, name, kept) => {
+  answers['A']!.resolve(known('Nonie'));
+  await settled();
+  await quon.bus.fire('legacy-partyItem-event-bus-messages', {
+    source: 'vandrel.app.party.views.personal.savePersonal.name',
+    data: { userInfo: { ssoGuid }, workerInfo: { personal: { demographic: { partyName } } } },
+  });
+  expect([names.name, cached('A')]).toEqual([name, kept]);
+});

@@ -1,0 +1,138 @@
+import { latest, OVERTAKEN } from '@vandrel/core/latest';
+import { initials, standardFormatName } from '@vandrel/core/person-name';
+import { sessionStore } from '@vandrel/core/stores';
+import { namedError } from '@vandrel/framework/errors';
+import { EventingService, topics } from '@vandrel/framework/eventing';
+import { type GlobalState, GlobalStateService } from '@vandrel/framework/global-state';
+import { inject } from '@vandrel/framework/injector';
+import { LocalStorage } from '@vandrel/framework/local-storage';
+import { RuntimeConfigService } from '@vandrel/framework/runtime-config';
+import { Tracker } from '@vandrel/framework/tracking';
+import type { UserInfo } from '@vandrel/framework/user';
+import { quon } from '@vandrel/quon/quon';
+import { makeAutoObservable, runInAction } from 'mobx';
+import { type PrimaryWorker, UserPrimaryWorkerService } from '../data/user-primary-worker';
+import { ShownState } from '../frame/shown-state';
+
+interface Names {
+  preferredFirstName?: string;
+  preferredLastName?: string;
+}
+/** Kept for each company, also for the dashboard's greeting. */
+type CachedNames = Names & { useCache: boolean };
+const cacheKey = (caid: string) => `${caid}UserPreferredName`;
+
+/** What the people application saves, as far as it concerns the user's own name. */
+interface SavedPerson {
+  source?: string;
+  data?: {
+    userInfo?: { ssoGuid?: string };
+    workerInfo?: { personal: { demographic: { partyName: { preferred?: string; preferredLastName?: string } } } };
+  };
+}
+
+/** What the signed-in user is called. Each company may know them by another name. */
+export class PreferredName {
+  userHasLinksToValidate = false;
+  private names: Names = {};
+  private currentCaid = '';
+  private readonly loads = latest();
+
+  constructor(
+    private readonly user: UserInfo,
+    private readonly globalState = inject(GlobalStateService),
+    private readonly shown = inject(ShownState),
+    private readonly service = inject(UserPrimaryWorkerService),
+    private readonly storage = inject(LocalStorage),
+  ) {
+    makeAutoObservable<this, 'loads'>(this, { loads: false }, { autoBind: true, deep: false });
+  }
+
+  connect() {
+    const ends = [
+      this.globalState.subscribe(this.updatePreferredName),
+      quon.bus.on('legacy-partyItem-event-bus-messages', this.updateGlobalHeaderOnNameChange),
+    ];
+    return () => {
+      this.loads.end();
+      for (const end of ends) end();
+    };
+  }
+
+  get displayFirstName(): string {
+    return this.known.preferredFirstName || this.user.firstName;
+  }
+  get displayLastName(): string {
+    return this.known.preferredLastName || this.user.lastName;
+  }
+  get name(): string {
+    return standardFormatName(this.displayFirstName, '', this.displayLastName);
+  }
+  get initials(): string {
+    return initials(this.displayFirstName, this.displayLastName);
+  }
+
+  /** While the user moves to another company, that company's name for them is not known yet. */
+  private get known(): Names {
+    return this.shown.company?.caid === this.currentCaid ? this.names : {};
+  }
+
+  private async updatePreferredName({ clients: [client] }: GlobalState) {
+    const caid = inject(RuntimeConfigService).isExternalUser() ? (client?.caid ?? '') : '';
+    if (!caid || caid === this.currentCaid) return;
+    this.currentCaid = caid;
+    const cached = this.storage.get<CachedNames>(cacheKey(caid));
+    this.apply(cached?.useCache ? cached : {});
+    this.userHasLinksToValidate = false;
+    try {
+      const worker = await this.loads.take(this.load(caid, cached));
+      if (worker === OVERTAKEN) return;
+      this.apply(worker.demographic ?? {});
+      runInAction(() => {
+        this.userHasLinksToValidate = worker.hasLinksToValidate === true;
+      });
+      await sessionStore().set(`${this.user.guid}UserLinks`, this.userHasLinksToValidate);
+    } catch {
+      // The names that are known stay.
+    }
+  }
+
+  /** What is learnt of a company is kept for it, also when the user has moved on by then. */
+  private async load(caid: string, cached: CachedNames | undefined): Promise<PrimaryWorker> {
+    try {
+      const worker = await this.service.getUserPrimaryWorker(caid);
+      const { preferredFirstName, preferredLastName } = worker.demographic ?? {};
+      this.remember(caid, { useCache: true, preferredFirstName, preferredLastName });
+      return worker;
+    } catch (error) {
+      if (!cached) this.remember(caid, { useCache: false });
+      throw error;
+    }
+  }
+
+  private updateGlobalHeaderOnNameChange({ source = '', data }: SavedPerson) {
+    try {
+      const isOwn = source.startsWith('vandrel.app.party.views.personal.savePersonal') && data?.userInfo?.ssoGuid === this.user.guid;
+      if (!isOwn || !data?.workerInfo) return;
+      const { preferred, preferredLastName } = data.workerInfo.personal.demographic.partyName;
+      const names = { preferredFirstName: preferred, preferredLastName };
+      this.apply(names);
+      this.remember(this.currentCaid, preferred || preferredLastName ? { useCache: true, ...names } : { useCache: false });
+    } catch (cause) {
+      Tracker.errors.log(namedError('NameChangeError', 'Failed to update global header.', { cause, severity: 'NONE' }));
+    }
+  }
+
+  private remember(caid: string, names: CachedNames) {
+    this.storage.set(cacheKey(caid), names);
+  }
+
+  /** Absent names clear the former ones. Pictures elsewhere on the page redraw their initials. */
+  private apply({ preferredFirstName, preferredLastName }: Names) {
+    this.names = { preferredFirstName, preferredLastName };
+    const change = { key: this.user.guid, action: 'update', initials: this.initials };
+    void inject(EventingService)
+      .announce('setWorkerPreferredName', topics.QEL_AVATAR_CHANGE, change)
+      .catch(() => undefined);
+  }
+}

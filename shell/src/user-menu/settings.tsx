@@ -1,0 +1,58 @@
+import './settings.css';
+import { DrawerManager, useDrawer } from '@vandrel/framework/drawers';
+import { inject } from '@vandrel/framework/injector';
+import { DrawerFrame } from '@vandrel/framework/kit/drawer-area';
+import { type Language, languages, queryWithLanguage, rememberLanguage } from '@vandrel/framework/language';
+import { LocaleService, useText } from '@vandrel/framework/locale';
+import { UserPreferencesService } from '@vandrel/framework/preferences';
+import { ZrtButton } from '@vandrel/zarnet/react/button';
+import { useEffect, useState } from 'react';
+import type { Key } from '../texts/en';
+import { leaveTo } from './dashboard-address';
+
+/** Each in its own words: whoever needs it may not read the other. */
+const names: Record<Language, string> = { en: 'English', es: 'Español' };
+
+/** What users set for themselves, on every device. */
+export function Settings() {
+  const text = useText<Key>();
+  const drawer = useDrawer();
+  const current = inject(LocaleService).getLocaleId();
+  const [language, setLanguage] = useState(current);
+  const drawers = inject(DrawerManager);
+  useEffect(() => {
+    if (drawer) void drawers.registerDrawer(drawer, { id: drawer.id });
+  }, [drawer, drawers]);
+
+  const close = () => drawers.closeDrawer('appDrawer').catch(() => undefined);
+  const save = async () => {
+    if (language === current) return close();
+    rememberLanguage(language as Language);
+    await inject(UserPreferencesService).set('language', language);
+    // The page starts again in it.
+    await leaveTo(`${location.pathname}${queryWithLanguage(language as Language)}${location.hash}`);
+  };
+  const actions = (
+    <>
+      <ZrtButton data-variant="tertiary" onClick={() => void close()}>
+        {text('qel.core.label.cancel')}
+      </ZrtButton>
+      <ZrtButton data-variant="primary" onClick={() => void save()}>
+        {text('qel.core.label.save')}
+      </ZrtButton>
+    </>
+  );
+  return (
+    <DrawerFrame title={text('qel.landing.userMenu.preferences')} actions={actions}>
+      <fieldset className="settings-language">
+        <legend>{text('qel.landing.settings.language')}</legend>
+        {languages.map((one) => (
+          <label key={one} lang={one}>
+            <input type="radio" name="language" checked={one === language} onChange={() => setLanguage(one)} />
+            {names[one]}
+          </label>
+        ))}
+      </fieldset>
+    </DrawerFrame>
+  );
+}

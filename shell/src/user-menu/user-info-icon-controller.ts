@@ -1,0 +1,199 @@
+import { DrawerManager } from '@vandrel/framework/drawers';
+import { EventingService, topics } from '@vandrel/framework/eventing';
+import { type GlobalState, GlobalStateService, type Mode, type StateProposal } from '@vandrel/framework/global-state';
+import { inject } from '@vandrel/framework/injector';
+import { pageVariables } from '@vandrel/framework/page';
+import { BetaEligibilitySwitchService } from '@vandrel/framework/switches';
+import { Tracker } from '@vandrel/framework/tracking';
+import { type UserInfo, UserInfoHelper } from '@vandrel/framework/user';
+import { makeAutoObservable, runInAction } from 'mobx';
+import { BetaEligHelperService } from '../data/beta-eligibility';
+import { currentAppDimension } from '../frame/app-name';
+import { StageApplicationManagerService } from '../stage/stage-application-manager';
+import { dashboards } from '../state/app-definition';
+import { CompanyUsers } from './company-users';
+import { dashboardAddress, leaveTo } from './dashboard-address';
+import { PreferredName } from './preferred-name';
+
+const settingsDrawer = 'vandrel.app.drawer.globalSettingsDrawer';
+export const loggedInUsersDrawer = 'vandrel.app.drawer.loggedInUsers';
+
+const modeLabels: Record<Mode, string> = {
+  employee: 'Personal Account',
+  admin: 'Administrator Account',
+  support: 'Support Account',
+  applications: 'Client Account',
+};
+
+/** Some modes hold an application or two that others share; people switch to those in which they are at home. */
+const hasHome = (mode: Mode | undefined) =>
+  mode !== undefined && dashboards.some((id) => UserInfoHelper.helper.getApplicationInfoForApplicationId(id)?.modes?.includes(mode));
+
+/** Who is signed in, and what is theirs to open: the user menu. */
+export class UserInfoIconController {
+  user: UserInfo | undefined = undefined;
+  /** The id of the user's picture. */
+  image: string | undefined = undefined;
+  names: PreferredName | undefined = undefined;
+  access: { belmor: boolean; prefs: 'none' | 'app' | 'drawer'; modes: boolean } = { belmor: false, prefs: 'none', modes: false };
+  modes: { current?: Mode; next?: Mode } = {};
+  hasPersonalAccessBetaEligibility = false;
+  readonly isPayrollHealthView = pageVariables.get('isPayrollHealthView') === 'true';
+  /** Applications that the user may open now. */
+  private available: ReadonlySet<string> = new Set();
+
+  constructor(
+    readonly companyUsers = new CompanyUsers(),
+    private readonly globalState = inject(GlobalStateService),
+    private readonly eventing = inject(EventingService),
+    private readonly drawers = inject(DrawerManager),
+  ) {
+    makeAutoObservable(this, {}, { autoBind: true, deep: false });
+  }
+
+  connect() {
+    const user = UserInfoHelper.helper.getUserInfo();
+    const names = new PreferredName(user);
+    const ends = [
+      names.connect(),
+      this.globalState.subscribe(this.follow),
+      this.companyUsers.connect(),
+      this.eventing.subscribe<{ guid?: string }>('user-image-guid-set', ({ payload }) => this.showImage(payload.guid)),
+      this.eventing.subscribe<{ key: string; id?: string }>(topics.QEL_AVATAR_CHANGE, ({ payload: { key, id } }) => {
+        if (id && key === this.user?.guid) this.showImage(id);
+      }),
+    ];
+    void this.userInfoLoaded(user, names);
+    void this.announce('user-image-guid-get');
+    return () => {
+      for (const end of ends) end();
+    };
+  }
+
+  getModeLabel(): string {
+    return this.modes.next ? modeLabels[this.modes.next] : 'Unknown';
+  }
+
+  /** There is only the language yet, and administrators have no choice of that. */
+  get canOpenSettings(): boolean {
+    return this.access.prefs === 'drawer' && !UserInfoHelper.helper.getHasAdmin();
+  }
+  get canOpenUserPrefsApp(): boolean {
+    return this.access.prefs === 'app' && this.available.has(this.userPrefsApp);
+  }
+  get canOpenAdvisorPrefs(): boolean {
+    return this.user?.financialAdvisor === true && this.available.has('UserPreferencesApp');
+  }
+  get canOpenEmployeeAccess(): boolean {
+    return UserInfoHelper.helper.getApplicationInfoForApplicationId('EMP_ACCESS_ADV') !== undefined;
+  }
+  get canOpenCompanyVerification(): boolean {
+    return this.hasPersonalAccessBetaEligibility && this.available.has(this.companyVerificationApp);
+  }
+
+  switchMode() {
+    const { next } = this.modes;
+    if (!next) return;
+    this.track(`Switch to ${this.getModeLabel()}`);
+    this.change({ mode: next });
+  }
+  appClicked() {
+    const app = UserInfoHelper.helper.getApplicationInfoForApplicationId('EMP_ACCESS_ADV');
+    if (!app || app.launchType === 'NO_OP') return;
+    void this.eventing.announce('ApplicationIconController', 'VANDREL_GLOBAL_LEFT_NAV_APP_CLICK', { app }).catch(() => undefined);
+    this.change({ app: 'EMP_ACCESS_ADV' });
+  }
+  openSettingsDrawer() {
+    this.track('User Preferences');
+    this.drawers.openDrawer(settingsDrawer, 'appDrawer').catch(() => undefined);
+  }
+  openUserPrefsApp() {
+    this.track('User Preferences');
+    this.change({ app: this.userPrefsApp });
+  }
+  openUserPrefsAppForAdvisor() {
+    this.track('User Preferences');
+    this.change({ app: 'UserPreferencesApp' });
+  }
+  openCompanyVerificationApp() {
+    this.track('Company verification');
+    this.change({ app: this.companyVerificationApp });
+  }
+  openLoggedInUsers() {
+    const { usersContext } = this.companyUsers;
+    if (usersContext) this.drawers.openDrawer(loggedInUsersDrawer, 'appDrawer', usersContext).catch(() => undefined);
+  }
+  /** Out of the payroll-health view, which is a page of its own. */
+  goToDashboard() {
+    Tracker.events.fire('Sub-Navigation', { category: 'User', label: 'Go To Dashboard', ...currentAppDimension() });
+    void leaveTo(dashboardAddress(location, this.available));
+  }
+
+  private get userPrefsApp(): string {
+    return `USRPREFS_${this.modes.current?.slice(0, 3).toUpperCase()}`;
+  }
+  private get companyVerificationApp(): string {
+    const mode = this.modes.current ?? '';
+    return `CompanyVerification${mode.charAt(0).toUpperCase()}${mode.slice(1, 3)}App`;
+  }
+
+  private follow({ mode }: GlobalState) {
+    const modes = this.globalState.getAvailable('mode');
+    this.modes = { current: mode, next: modes.find((one) => one !== mode) };
+    this.access = { ...this.access, modes: !this.isPayrollHealthView && hasHome(this.modes.next) };
+    this.available = new Set(this.globalState.getAvailable('app').map((app) => app.id));
+    void this.setPersonalAccessBetaEligibility();
+  }
+
+  private async setPersonalAccessBetaEligibility() {
+    try {
+      const isEligible = await inject(BetaEligHelperService).resolvePersonalAccessBetaEligibility();
+      runInAction(() => {
+        this.hasPersonalAccessBetaEligibility = isEligible;
+      });
+    } catch {
+      // What was known stays.
+    }
+  }
+
+  private async userInfoLoaded(user: UserInfo, names: PreferredName) {
+    this.user = user;
+    this.names = names;
+    this.image ??= user.userImgGuid;
+    void this.announce('user-info-object-loaded');
+    const isEmbedded = pageVariables.get('isBelmor') === 'true' && pageVariables.get('belmorExperienceType') === 'embedded';
+    this.access = { ...this.access, belmor: isEmbedded };
+    if (UserInfoHelper.helper.isInternalUser() || user.financialAdvisor) return;
+    try {
+      const isEligible = await inject(BetaEligibilitySwitchService).isBetaEligibilityTruthyOnUser(
+        'USR_PREF_BETA_ELIG_TYPE',
+        'GLOBAL_USER_PREFERENCES_APP_TOGGLE',
+        'USR_PREF_OVR_BETA_ELIG_TYPE',
+        'GLOBAL_USER_PREFERENCES_APP_OVERRIDE_TOGGLE',
+      );
+      runInAction(() => {
+        this.access = { ...this.access, prefs: isEligible ? 'app' : 'drawer' };
+      });
+    } catch {
+      // The menu does without.
+    }
+  }
+
+  private showImage(guid: string | undefined) {
+    if (guid && guid !== 'error') this.image = guid;
+  }
+
+  /** What is refused leaves everything as it was. */
+  private change(proposal: StateProposal) {
+    inject(StageApplicationManagerService).giveWay();
+    this.globalState.setState(proposal).catch(() => undefined);
+  }
+
+  private announce(topic: string) {
+    return this.eventing.announce('userInfoIconController', topic).catch(() => undefined);
+  }
+
+  private track(label: string) {
+    Tracker.events.fire('Sub-Navigation', { category: 'User', label, dimension31: label, ...currentAppDimension() });
+  }
+}

@@ -1,0 +1,88 @@
+import '@vandrel/zarnet/popup';
+import { inject } from '@vandrel/framework/injector';
+import { LocaleService, useText } from '@vandrel/framework/locale';
+import { ZrtMenu } from '@vandrel/zarnet/react/menu';
+import { ZrtMenuitem } from '@vandrel/zarnet/react/menuitem';
+import { observer } from 'mobx-react-lite';
+import type { ReactNode } from 'react';
+import { LogoutService } from '../session/logout';
+import type { Key } from '../texts/en';
+import type { UserMenuItemsProps } from './user-menu';
+
+/** What the user menu offers: only what is there for this user, mode and company. */
+export const UserMenuItems = observer(function UserMenuItems({ menu, frame }: UserMenuItemsProps) {
+  const text = useText<Key>();
+  const { user, names, access, modes, companyUsers, isPayrollHealthView } = menu;
+  const { lastLoginDate } = frame.user.login;
+  const format = new Intl.DateTimeFormat(inject(LocaleService).getLocaleId(), { dateStyle: 'medium', timeStyle: 'short' });
+  const others = companyUsers.users.length;
+  return (
+    <ZrtMenu className="user-menu" aria-label={names?.name}>
+      <div role="presentation" className="user-menu-person">
+        <strong>{names?.name}</strong>
+        <span>{user?.username}</span>
+        {lastLoginDate && <small>{text('qel.landing.userMenu.lastLogin', format.format(lastLoginDate))}</small>}
+      </div>
+      <hr />
+      {access.modes && (
+        <Item glyph="switch" onClick={menu.switchMode}>
+          {text(`qel.landing.avatar.switch.from.${modes.current}` as Key)}
+        </Item>
+      )}
+      {companyUsers.usersContext && others > 0 && (
+        <Item glyph="people" onClick={menu.openLoggedInUsers}>
+          {text('qel.landing.userMenu.alsoHere', others)}
+        </Item>
+      )}
+      {menu.canOpenSettings && (
+        <Item glyph="settings" onClick={menu.openSettingsDrawer}>
+          {text('qel.landing.userMenu.preferences')}
+        </Item>
+      )}
+      {menu.canOpenUserPrefsApp && (
+        <Item glyph="settings" onClick={menu.openUserPrefsApp}>
+          {text('qel.landing.userMenu.preferences')}
+        </Item>
+      )}
+      {menu.canOpenAdvisorPrefs && (
+        <Item glyph="settings" onClick={menu.openUserPrefsAppForAdvisor}>
+          {text('qel.landing.userMenu.preferences')}
+        </Item>
+      )}
+      {menu.canOpenEmployeeAccess && (
+        <Item glyph="people" onClick={menu.appClicked}>
+          {text('qel.landing.userMenu.employeeAccess')}
+        </Item>
+      )}
+      {menu.canOpenCompanyVerification && (
+        <Item glyph="company" onClick={menu.openCompanyVerificationApp}>
+          {text('qel.landing.userMenu.companyVerification')}
+          {names?.userHasLinksToValidate && <span className="unread-dot" />}
+        </Item>
+      )}
+      {isPayrollHealthView && (
+        <Item glyph="dashboard" onClick={menu.goToDashboard}>
+          {text('qel.landing.userMenu.dashboard')}
+        </Item>
+      )}
+      {/* Who came by another site leaves there. */}
+      {!access.belmor && (
+        <Item glyph="sign-out" onClick={() => void inject(LogoutService).requestLogout()}>
+          {text('qel.landing.signOut')}
+        </Item>
+      )}
+    </ZrtMenu>
+  );
+});
+
+function Item({ glyph, onClick, children }: { glyph: string; onClick(): void; children: ReactNode }) {
+  return (
+    <ZrtMenuitem data-close onClick={onClick}>
+      {/* Not the frame's `Glyph`: over that in common, all that the menu is made of would come with the frame. */}
+      <svg slot="start" zrt-glyph="" aria-hidden="true">
+        <use href={`#quon-g-app-glyph-${glyph}`} />
+      </svg>
+      {children}
+    </ZrtMenuitem>
+  );
+}

@@ -1,0 +1,67 @@
+import './user-menu.css';
+import { useController } from '@vandrel/framework/controller';
+import { QelAvatar } from '@vandrel/framework/kit/avatar';
+import { useText } from '@vandrel/framework/locale';
+import { ZrtButton } from '@vandrel/zarnet/react/button';
+import { reactWrapper } from '@vandrel/zarnet/react-wrapper';
+import { observer } from 'mobx-react-lite';
+import { type ComponentType, type MouseEvent, useRef, useState } from 'react';
+import { flushSync } from 'react-dom';
+import type { GlobalFrameController } from '../frame/global-frame-controller';
+import type { Key } from '../texts/en';
+import { UserInfoIconController } from './user-info-icon-controller';
+
+export interface UserMenuItemsProps {
+  menu: UserInfoIconController;
+  frame: GlobalFrameController;
+}
+
+/** Until the first press this is a tag without an element behind it: what the menu is made of comes then. */
+const ZrtPopup = reactWrapper('zrt-popup');
+const loadItems = () => import('./user-menu-items').then(({ UserMenuItems }) => UserMenuItems);
+
+/** The user's picture in the header, and the menu behind it. */
+export const UserMenu = observer(function UserMenu({ frame }: { frame: GlobalFrameController }) {
+  const text = useText<Key>();
+  const menu = useController(() => new UserInfoIconController());
+  const popup = useRef<HTMLElementTagNameMap['zrt-popup']>(null);
+  const [items, setItems] = useState<{ View: ComponentType<UserMenuItemsProps> }>();
+  const isLoading = useRef(false);
+  const { names } = menu;
+  if (!names) return null;
+
+  const prepare = () => void loadItems().catch(() => undefined);
+  const press = async (event: MouseEvent<HTMLElement>) => {
+    if (items) return;
+    // Nothing opens until there is something in it.
+    event.preventDefault();
+    if (isLoading.current) return;
+    isLoading.current = true;
+    const trigger = event.currentTarget;
+    try {
+      const View = await loadItems();
+      flushSync(() => setItems({ View }));
+      await popup.current?.updateComplete;
+      trigger.click();
+    } finally {
+      isLoading.current = false;
+    }
+  };
+  return (
+    <ZrtPopup ref={popup} activation="menu" alignment="end">
+      <ZrtButton
+        slot="trigger"
+        className="user-menu-trigger"
+        data-variant="compact-nobg"
+        aria-haspopup="menu"
+        onPointerEnter={prepare}
+        onFocus={prepare}
+        onClick={press}
+      >
+        <QelAvatar imageId={menu.image} initials={names.initials} avatarKey={menu.user?.guid} size="small" />
+        <span className="sr-only">{text('qel.landing.userMenu', names.name)}</span>
+      </ZrtButton>
+      {items && <items.View menu={menu} frame={frame} />}
+    </ZrtPopup>
+  );
+});
