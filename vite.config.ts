@@ -47,16 +47,20 @@ export default defineConfig({
     target: 'es2022',
     modulePreload: { polyfill: false },
     rolldownOptions: {
+      // The groups below have planned the chunks already.
+      checks: { ineffectiveChunkOptimization: false },
       output: {
         // Chunks may import one another in a circle; their modules still run in the order of the sources.
         strictExecutionOrder: true,
         chunkFileNames: ({ name }) => `assets/${name.split('~')[0]}-[hash].js`,
         codeSplitting: {
+          includeDependenciesRecursively: false,
           groups: [
             { name: 'start', tags: ['$initial'], priority: 2 },
-            // What several screens share goes together by who needs it, small pieces with their next neighbours:
-            // an application's first opening would else fetch dozens of scripts.
-            { name: 'shared', minShareCount: 2, entriesAware: true, entriesAwareMergeThreshold: 10_000, priority: 1 },
+            // Few scripts for each first opening: what an application's screens share is one, and of what applications share
+            // each gets what it needs, small pieces with their next neighbours.
+            { name: (id) => /apps.([\w-]+)/.exec(id)![1]!, debugName: 'applications', test: /[\\/]apps[\\/]/, minShareCount: 2, priority: 1 },
+            { name: 'shared', minShareCount: 2, entriesAware: true, entriesAwareMergeThreshold: 10_000 },
           ],
         },
       },

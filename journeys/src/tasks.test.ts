@@ -47,7 +47,7 @@ test('unsaved work is asked about once on every road out, and staying keeps it',
   for (const [road, leave] of Object.entries(roads)) {
     await leave();
     await button(page, 'Stay').click();
-    await expect.poll(() => note.inputValue(), road).toBe('Two are missing');
+    await expect.poll(() => note.inputValue(), { message: road }).toBe('Two are missing');
   }
   await page.keyboard.press('Escape');
   await button(page, 'Leave without saving').click();
