@@ -1,6 +1,7 @@
 import { sandboxServer } from '@vandrel/sandbox/server';
 import react from '@vitejs/plugin-react';
 import { defineConfig } from 'vite';
+import { chunkGroups, preloadPage } from './scripts/chunks';
 
 const port = Number(process.env.PORT ?? 4200);
 /** Script hosts of outside services that a deployment uses, such as "https://scripts.example.com". */
@@ -39,7 +40,7 @@ const proxy = services
 
 export default defineConfig({
   root: 'shell',
-  plugins: [react(), services ? [] : sandboxServer()],
+  plugins: [react(), preloadPage(), services ? [] : sandboxServer()],
   define: { __SCRIPT_HOSTS__: JSON.stringify(scriptHosts.split(' ').filter(Boolean)) },
   server: { port, strictPort: true, proxy },
   preview: { port, strictPort: true, headers: security, proxy },
@@ -53,16 +54,7 @@ export default defineConfig({
         // Chunks may import one another in a circle; their modules still run in the order of the sources.
         strictExecutionOrder: true,
         chunkFileNames: ({ name }) => `assets/${name.split('~')[0]}-[hash].js`,
-        codeSplitting: {
-          includeDependenciesRecursively: false,
-          groups: [
-            { name: 'start', tags: ['$initial'], priority: 2 },
-            // Few scripts for each first opening: what an application's screens share is one, and of what applications share
-            // each gets what it needs, small pieces with their next neighbours.
-            { name: (id) => /apps.([\w-]+)/.exec(id)![1]!, debugName: 'applications', test: /[\\/]apps[\\/]/, minShareCount: 2, priority: 1 },
-            { name: 'shared', minShareCount: 2, entriesAware: true, entriesAwareMergeThreshold: 10_000 },
-          ],
-        },
+        codeSplitting: { includeDependenciesRecursively: false, groups: chunkGroups },
       },
     },
   },

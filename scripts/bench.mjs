@@ -17,6 +17,8 @@ const serve = async (options) => {
 process.chdir(root);
 const portal = await serve({ configLoader: 'runner' });
 const browser = await chromium.launch({ executablePath });
+// What a browser compiles for speed grows with use, and would hide what is never let go: this one compiles nothing.
+const slowBrowser = await chromium.launch({ executablePath, args: ['--js-flags=--no-opt --no-maglev --no-sparkplug'] });
 
 let held = true;
 function report(what, value, bound, unit = '') {
@@ -26,22 +28,21 @@ function report(what, value, bound, unit = '') {
 }
 const median = (values) => values.toSorted((a, b) => a - b)[Math.floor(values.length / 2)];
 
-/** A visitor with a sandbox of their own; `scripts` counts what has been fetched so far, compressed. */
-async function visitor() {
-  const context = await browser.newContext({ viewport: { width: 1440, height: 900 } });
+/** A visitor with a sandbox of their own; `scripts` counts what had been asked for by then, compressed. */
+async function visitor(by = browser) {
+  const context = await by.newContext({ viewport: { width: 1440, height: 900 } });
   const page = await context.newPage();
   const fetched = [];
   page.on('response', (answer) => {
     if (answer.request().resourceType() !== 'script') return;
-    fetched.push(
-      answer.body().then(
-        (body) => gzipSync(body).length,
-        () => 0,
-      ),
+    const size = answer.body().then(
+      (body) => gzipSync(body).length,
+      () => 0,
     );
+    fetched.push({ start: answer.request().timing().startTime, size });
   });
-  const scripts = async () => {
-    const sizes = await Promise.all(fetched);
+  const scripts = async (end = Date.now()) => {
+    const sizes = await Promise.all(fetched.filter(({ start }) => start < end).map(({ size }) => size));
     return { count: sizes.length, kilobytes: sizes.reduce((sum, size) => sum + size, 0) / 1000 };
   };
   return { context, page, scripts };
@@ -49,6 +50,18 @@ async function visitor() {
 const open = (page, name) => page.getByRole('navigation').getByText(name, { exact: true }).click();
 const atHome = (page) => page.getByRole('heading', { name: /Nora/ }).waitFor();
 const atTasks = (page) => page.getByRole('heading', { name: 'Tasks', level: 1 }).waitFor();
+async function signIn(page) {
+  await page.locator('#username').fill('admin');
+  await page.locator('#password').fill('sandbox');
+  await page.locator('form zrt-button').click();
+  await atHome(page);
+}
+async function switchTwice(page) {
+  await open(page, 'Dashboard');
+  await atHome(page);
+  await open(page, 'Tasks');
+  await atTasks(page);
+}
 
 // Whatever is fetched while the form stands there idle comes after it can be used.
 const { context, page, scripts } = await visitor();
@@ -59,44 +72,48 @@ await page.goto(portal.address);
 await page.locator('#username').waitFor();
 report('Scripts before the sign-in can be used', (await scripts()).kilobytes, 120, ' KB');
 
-await page.locator('#username').fill('admin');
-await page.locator('#password').fill('sandbox');
-await page.locator('form zrt-button').click();
-await atHome(page);
+// The dashboard's tiles come into a frame that can be used.
+const frameDrawn = page.evaluate(
+  () =>
+    new Promise((resolve) => {
+      const look = () => document.querySelector('.qel-tiles') && resolve(Date.now());
+      new MutationObserver(look).observe(document.body, { childList: true, subtree: true });
+    }),
+);
+await signIn(page);
+report('Scripts before the frame can be used', (await scripts(await frameDrawn)).kilobytes, 250, ' KB');
+await page.locator('.qel-tile[aria-busy=true]').first().waitFor({ state: 'detached' });
 const beforeTasks = await scripts();
-report('Scripts before the frame can be used', beforeTasks.kilobytes, 250, ' KB');
 await open(page, 'Tasks');
 await atTasks(page);
 report('Scripts when an application first opens', (await scripts()).count - beforeTasks.count, 20);
 
-const session = await context.newCDPSession(page);
-await session.send('Performance.enable');
-const metric = async (name) => (await session.send('Performance.getMetrics')).metrics.find((one) => one.name === name).value;
-const switchTwice = async () => {
-  await open(page, 'Dashboard');
-  await atHome(page);
-  await open(page, 'Tasks');
-  await atTasks(page);
-};
-const memory = async () => {
-  await session.send('HeapProfiler.collectGarbage');
-  return metric('JSHeapUsedSize');
-};
-
 if (!onlySizes) {
+  const session = await context.newCDPSession(page);
+  await session.send('Performance.enable');
+  const busy = async () => (await session.send('Performance.getMetrics')).metrics.find(({ name }) => name === 'TaskDuration').value;
   const work = [];
   for (let round = 0; round < 5; round += 1) {
-    const before = await metric('TaskDuration');
-    await switchTwice();
-    work.push(((await metric('TaskDuration')) - before) * 500);
+    const before = await busy();
+    await switchTwice(page);
+    work.push(((await busy()) - before) * 500);
   }
   report('Main-thread work of a switch between two applications', median(work), 100, ' ms');
 }
 
-for (let round = 0; round < 3; round += 1) await switchTwice();
+const long = await visitor(slowBrowser);
+await long.page.goto(portal.address);
+await signIn(long.page);
+const heap = await long.context.newCDPSession(long.page);
+const memory = async () => {
+  await heap.send('HeapProfiler.collectGarbage');
+  return (await heap.send('Runtime.getHeapUsage')).usedSize;
+};
+for (let round = 0; round < 3; round += 1) await switchTwice(long.page);
 const early = await memory();
-for (let round = 0; round < 23; round += 1) await switchTwice();
+for (let round = 0; round < 23; round += 1) await switchTwice(long.page);
 report('Memory after fifty switches, against after five', (await memory()) / early, 1.1, ' ×');
+await slowBrowser.close();
 
 if (!onlySizes) {
   const bareRoot = new URL('bare', import.meta.url).pathname;

@@ -1,35 +1,7 @@
-import '@vandrel/zarnet/styles/base.css';
-import { drawPageGlyphs } from '@vandrel/zarnet/page-glyphs';
-import './start/start.css';
-import { hasSignedIn, loginShown, renderComplete } from './login/web-login';
-import { nativeBridge, whenBridgeReady } from './native/bridge';
-import { trackStart } from './start/page-tracking';
 import { showStartFailure } from './start/start-failure';
-import { callJsonPaths } from './start/start-up';
-import { installTrustedTypes } from './start/trusted-types';
 
-installTrustedTypes();
-drawPageGlyphs();
-trackStart();
+const open = async () => (await import('./page')).start();
 
-/** Somebody is about to type: the frame's code waits until the page has nothing else to do. */
-const idle = () => new Promise((resolve) => ('requestIdleCallback' in window ? requestIdleCallback(resolve) : setTimeout(resolve, 200)));
-
-const frame = () => import('./frame/frame');
-
-/** Only the phone app's web view has a bridge, and only there the phone's own road begins. */
-const bridgeReady = nativeBridge() && whenBridgeReady();
-const readPaths = async () => (bridgeReady ? (await import('./native/phone-start')).startOnPhone(bridgeReady) : callJsonPaths());
-
-async function start() {
-  // Who has signed in before will most likely need no form.
-  if (hasSignedIn()) frame().catch(() => undefined);
-  const paths = await readPaths();
-  if (!paths) return;
-  const signedIn = renderComplete();
-  await Promise.race([signedIn, loginShown.then(idle)]);
-  const [{ showFrame }] = await Promise.all([frame(), paths.registry]);
-  showFrame(signedIn);
-}
-
-start().catch((error) => showStartFailure(error, start));
+// Who has signed in before will most likely need no form: then the frame's code comes beside the page's, not after it.
+if (document.cookie.includes('_vdxlandinglogin=')) import('./frame/frame').catch(() => undefined);
+open().catch((error) => showStartFailure(error, open));

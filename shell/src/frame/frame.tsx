@@ -10,6 +10,7 @@ import { findScreen, type ScreenKind } from '@vandrel/framework/manifests';
 import { pageVariables } from '@vandrel/framework/page';
 import { SideNav } from '@vandrel/framework/panels';
 import { proxy } from '@vandrel/framework/transfer';
+import { UserInfoService } from '@vandrel/framework/user';
 import { answerLazyload } from '@vandrel/quon/lazyload';
 import { quon } from '@vandrel/quon/quon';
 import { ZrtFocusManager } from '@vandrel/zarnet/react/focus-manager';
@@ -32,6 +33,8 @@ import { TopBar } from './top-bar';
 /** Draws the portal around the stage; the start-up runs from the frame's own controller. */
 export function showFrame(signedIn: Promise<unknown>): void {
   loginPromise.current = signedIn;
+  // Everything waits for the user's record: it is asked for while the frame is being drawn.
+  signedIn.then(() => inject(UserInfoService).getUserInfo()).catch(() => undefined);
   inject(LocaleService).addTranslationPath(texts);
   criticalError.install(drawCriticalError);
   proxy.use({ match: { base: 'landing' }, host: '' });

@@ -18,9 +18,6 @@ const cookie = (name?: string) =>
 const container = () => document.getElementById('loginContainer')!;
 const application = () => document.getElementById('appContainer')!;
 
-/** A guess for speed alone, before the server has said which cookies count. */
-export const hasSignedIn = () => Boolean(cookie(signInCookie));
-
 let isLoginShown = false;
 let tellReady: () => void;
 /** Settles once the form can be used: only then may anything else take the line. */

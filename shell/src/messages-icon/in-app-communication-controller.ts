@@ -55,9 +55,11 @@ export class InAppCommunicationController {
   connect() {
     const remove = this.globalState.subscribe(this.follow);
     const timer = setInterval(() => {
+      if (!this.isVisible || !this.currentGlobalState) return;
       logger.debug('Auto-refreshing communications (5-minute interval)');
-      if (this.isVisible && this.currentGlobalState) void this.getCommunications(this.currentGlobalState, true);
+      void this.getCommunications(this.currentGlobalState, true);
     }, refreshPeriod);
+    logger.debug('Communications refresh timer started (5 minutes interval)');
     return () => {
       clearInterval(timer);
       remove();

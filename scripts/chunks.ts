@@ -1,0 +1,57 @@
+import type { Plugin, Rolldown } from 'vite';
+
+type Groups = NonNullable<Exclude<Rolldown.OutputOptions['codeSplitting'], boolean | undefined>['groups']>;
+type NameOf = Extract<Groups[number]['name'], (...args: any[]) => unknown>;
+
+/** Captures what a file imports at whatever distance, itself included. */
+function closureOf(name: string, file: string): NameOf {
+  const known = new Map<string, boolean>();
+  const includes = (id: string, context: Parameters<NameOf>[1]): boolean => {
+    if (id.endsWith(file)) return true;
+    if (!known.has(id)) {
+      // Modules may import one another in a circle.
+      known.set(id, false);
+      known.set(
+        id,
+        (context.getModuleInfo(id)?.importers ?? []).some((importer) => includes(importer, context)),
+      );
+    }
+    return known.get(id)!;
+  };
+  return (id, context) => (includes(id, context) ? name : null);
+}
+
+/**
+ * What travels together. The sign-in and the frame are one script each; so is what an application's screens share. Of what
+ * applications share, each gets what it needs, small pieces with their next neighbours: else a first opening would fetch dozens.
+ */
+export const chunkGroups: Groups = [
+  { name: 'start', tags: ['$initial'], priority: 5 },
+  { name: closureOf('page', '/shell/src/page.ts'), debugName: 'page', priority: 4 },
+  { name: closureOf('frame', '/shell/src/frame/frame.tsx'), debugName: 'frame', priority: 3 },
+  { name: (id) => /apps.([\w-]+)/.exec(id)![1]!, debugName: 'applications', test: /[\\/]apps[\\/]/, minShareCount: 2, priority: 2 },
+  { name: 'shared', minShareCount: 2, entriesAware: true, entriesAwareMergeThreshold: 10_000, priority: 1 },
+];
+
+/** The page's script and styles are asked for by another script: naming them in the document saves a round trip. */
+export function preloadPage(): Plugin {
+  const link = (rel: string, file: string) => ({
+    tag: 'link',
+    attrs: { rel, crossorigin: true, href: `/${file}` },
+    injectTo: 'head' as const,
+  });
+  return {
+    name: 'preload-page',
+    transformIndexHtml: {
+      order: 'post',
+      handler(_html, { bundle = {} }) {
+        const page = Object.values(bundle).find((chunk) => chunk.type === 'chunk' && chunk.name === 'page');
+        if (page?.type !== 'chunk') return [];
+        return [
+          link('modulepreload', page.fileName),
+          ...Array.from(page.viteMetadata?.importedCss ?? [], (file) => link('stylesheet', file)),
+        ];
+      },
+    },
+  };
+}
