@@ -1,8 +1,46 @@
 import { type AppManifest, page } from '@vandrel/framework/manifests';
+import type {
+  ManageReportsContext,
+  PayrollDetailsContext,
+  QuickPaymentOptionsContext,
+  WireThresholdContext,
+} from './review/drawer-contexts';
 
 export const manifest: AppManifest = {
-  texts: [(locale) => (locale === 'es' ? import('./texts/es').then(({ es }) => es) : import('./texts/en').then(({ en }) => en))],
+  texts: [
+    (locale) => (locale === 'es' ? import('./texts/es').then(({ es }) => es) : import('./texts/en').then(({ en }) => en)),
+    (locale) =>
+      locale === 'es' ? import('./pay-entry/texts/es').then(({ es }) => es) : import('./pay-entry/texts/en').then(({ en }) => en),
+    (locale) => (locale === 'es' ? import('./review/texts/es').then(({ es }) => es) : import('./review/texts/en').then(({ en }) => en)),
+  ],
   applications: {
-    PAYROLL_HTML: page(() => import('./stage').then(({ PayrollStage }) => PayrollStage)),
+    PAYROLL_HTML: page(() => import('./stage/stage').then(({ Stage }) => Stage)),
+  },
+  tiles: {
+    PAYROLL_TILE: page(() => import('./tile/payroll-tile').then(({ PayrollTile }) => PayrollTile)),
+  },
+  drawers: {
+    'vandrel.app.payroll.drawer.quickPaymentOptions': page(() =>
+      import('./review/quick-payment-options-drawer').then((drawer) => drawer.QuickPaymentOptionsDrawer),
+    ),
+    'vandrel.app.payroll.drawer.manageReports': page(() =>
+      import('./review/manage-reports-drawer').then((drawer) => drawer.ManageReportsDrawer),
+    ),
+    'vandrel.app.payroll.drawer.wireThreshold': page(() =>
+      import('./review/wire-threshold-drawer').then((drawer) => drawer.WireThresholdDrawer),
+    ),
+    'vandrel.app.payroll.drawer.viewDetailsDrawer': page(() =>
+      import('./review/payroll-details-drawer').then((drawer) => drawer.PayrollDetailsDrawer),
+    ),
   },
 };
+
+declare module '@vandrel/framework/drawers' {
+  interface DrawerContexts {
+    'vandrel.app.payroll.drawer.quickPaymentOptions': QuickPaymentOptionsContext;
+    'vandrel.app.payroll.drawer.manageReports': ManageReportsContext;
+    /** None before it is known. */
+    'vandrel.app.payroll.drawer.wireThreshold': WireThresholdContext;
+    'vandrel.app.payroll.drawer.viewDetailsDrawer': PayrollDetailsContext;
+  }
+}

@@ -1,5 +1,8 @@
 import type { CalendarDate } from '@vandrel/framework/calendar-date';
 import type { ServerMessage } from '@vandrel/framework/messages';
+import type { ClientPayrollProduct } from './review/remote';
+
+export type * from './review/remote';
 
 /** Exact: a number, or its text where no number holds it. */
 export type Figure = number | string;
@@ -41,8 +44,13 @@ export interface PayPeriod {
   checkDateBackDated?: boolean;
   isScheduledStartDateModified?: boolean;
   isScheduledCheckDateModified?: boolean;
+  /** Held until a moment that the service knows: two names for one thing. */
+  timeDelayHold?: boolean;
   hasTimeDelay?: boolean;
   holdDescriptions?: string[];
+  holdMessageDisplayCategory?: string;
+  holds?: { holdTypeId: string }[];
+  payPeriodHolds?: { holdTypeId: string }[];
 }
 
 export type PayTypeGroup = 'HOURLY' | 'SALARY' | 'OTHER' | 'VENDOR';
@@ -310,6 +318,7 @@ export interface ClientPayrollData {
   clientOrganizations: { organizationId: string; shortName: string; fullOrganizationPath: string }[];
   earningsLayouts: EarningsLayoutRecord[];
   checkTemplates: CheckTemplateRecord[];
+  clientPayrollProducts: ClientPayrollProduct[];
 }
 
 export interface PayEntryPreferences {

@@ -9,7 +9,14 @@ const post = (path: string, more?: Partial<PayrollOperation>): PayrollOperation 
   ...more,
 });
 
-/** Every address of the payroll back end that entering pay uses. */
+/** Also names the user who asks. */
+const ofUser = (path: string, callType: PayrollOperation['callType'] = 'rest'): PayrollOperation => ({
+  method: 'GET',
+  callType,
+  path: `${path}?cltacctnbrs=CA::clientId&userguid=QELSSO::userGuid`,
+});
+
+/** Every address of the payroll back end that a payroll uses, from its start to its submission. */
 export const operations = {
   payPeriods: get('/payperiods'),
   payPeriod: get('/payperiods/:payPeriodId'),
@@ -31,4 +38,34 @@ export const operations = {
   payStandard: post('/quickpayroll/paystandard/:payPeriodId'),
   changeAutoDistribution: post('/payperiod/changeautodistribution'),
   groupTotals: post('/reviewpayroll/grouptotals/:payPeriodId'),
+
+  payrollTotals: get('/loadPayrollTotals'),
+  workersWithoutChecks: get('/workerswithoutchecks'),
+  payrollOverrides: get('/payrolloverrides'),
+  rtpEligibility: post('/rtpEligibility/validate'),
+  sdachEligibility: post('/sdachEligibility/validate'),
+  rtpRules: get('/rtpRules'),
+  workerEligibility: ofUser('/fpaEligibility/validate'),
+  nationalAccounts: ofUser('/nationalaccounts'),
+  holidays: get('/holidays'),
+  approvalCounts: post('/changeRequests/countByCaid', { path: '/changeRequests/countByCaid' }),
+  approvalCountsOfClient: post('/changeRequests/countByCaid'),
+  unprintedPayPeriods: get('/processedPayroll/unprintedPayPeriods'),
+  checkStubBlocks: ofUser('/checkstubblocks'),
+  hiddenWorkerChecks: ofUser('/checkstubblocks/:ruleId/hiddenworkerchecks'),
+  packageOverrides: get('/packageoverrides'),
+  packageContents: get('/packagecontents'),
+
+  deliveryInfo: get('/runreport/preprocessdelivery/:payPeriodId'),
+  generateReports: post('/runreport/generate', { path: '/runreport/generate?clientId=:clientId' }),
+  previewStatus: post('/runreport/multiplereportpreviewstatus'),
+  processingStatus: { ...get('/preprocreports/processingStatus'), retryCount: 2 },
+  customReports: get('/preprocreports/customReports'),
+  clientProfiles: { ...get(''), path: '/clientprofiles' },
+  clientProfile: get('/clientprofiles'),
+  report: ofUser('/preprocreports', 'fileOpen'),
+  allReports: ofUser('/preprocreports/downloadAll', 'fileOpen'),
+
+  submission: { ...get('/payrollsubmissions/:payPeriodId'), retryCount: 2 },
+  submitPayroll: post('/payrollsubmissions/:payPeriodId'),
 };

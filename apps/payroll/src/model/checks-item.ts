@@ -35,8 +35,6 @@ export class ChecksItem extends Followed {
   @followed worker: WorkerRecord | undefined = undefined;
   /** None until they are loaded. */
   @followed checks: readonly PayrollCheck[] | undefined = undefined;
-  /** The row's number in its list, as it is shown. */
-  @followed displayId = 0;
   @followed private savedTotals: Totals;
   private name?: PartyName | { companyName: string };
 
@@ -102,6 +100,10 @@ export class ChecksItem extends Followed {
       hours: sum(counted.map((check) => check.totalHours)),
       checkCount: counted.length,
     };
+  }
+
+  @derived get needsAttention(): boolean {
+    return this.checks?.some((check) => check.needsAttention) ?? false;
   }
 
   /** Takes in the service's copy. Checks that it knows stay the same objects, with their unsaved edits. */

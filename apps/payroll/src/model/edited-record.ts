@@ -66,23 +66,22 @@ export abstract class EditedRecord<R extends object> extends Followed implements
     return Object.hasOwn(this.changes, name) ? (this.changes[name] as R[K]) : this.saved[name];
   }
 
-  write<K extends Names<R>>(name: K, value: R[K]): void {
-    if (this.isSame(name, this.read(name), value) && !this.faults?.[name]) return;
+  write<K extends Names<R>>(name: K, value: R[K], faulty?: FaultyEntry): void {
+    if (this.isSame(name, this.read(name), value) && !faulty && !this.faults?.[name]) return;
     this.change(() => {
       const { [name]: _former, ...others } = this.changes;
       this.changes = (this.isSame(name, value, this.saved[name]) ? others : { ...others, [name]: value }) as Partial<R>;
-      this.setFault(name, undefined);
+      this.setFault(name, faulty);
     });
   }
 
   /**
-   * Takes what was typed into a field. What is no figure, or out of bounds, stays as it was typed until it is mended, and keeps
-   * its check from being saved.
+   * Takes what was typed into a field. What is no figure, or out of bounds, stays as it was typed until it is mended. It counts
+   * for nothing meanwhile, and keeps its check from being saved.
    */
   enter(name: FigureNames<R>, text: string): Fault | undefined {
     const { figure, fault } = readEntry(name, text);
-    if (fault) this.change(() => this.setFault(name, { text, fault }));
-    else this.write(name, (figure?.toString() ?? null) as R[typeof name]);
+    this.write(name, (figure?.toString() ?? null) as R[typeof name], fault && { text, fault });
     return fault;
   }
 

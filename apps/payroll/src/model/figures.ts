@@ -37,7 +37,8 @@ const table = {
   amount: limits('0', '9999999.99', 2),
   netPayAmount: limits('0', '9999999.99', 2),
 } as const;
-const limitsOf = (field: string): Limits => (Object.hasOwn(table, field) ? table[field as keyof typeof table] : table.overrideAmount);
+export const limitsOf = (field: string): Limits =>
+  Object.hasOwn(table, field) ? table[field as keyof typeof table] : table.overrideAmount;
 
 /** Whether a figure keeps the bound of one kind; none keeps both. */
 export function isWithinBound(field: string, figure: BigDecimal | undefined, kind: typeof VALIDATE_MIN | typeof VALIDATE_MAX): boolean {

@@ -1,5 +1,5 @@
 import { BigDecimal } from '@vandrel/framework/big-decimal';
-import type { ServerMessage } from '@vandrel/framework/messages';
+import { type ServerMessage, statusOf } from '@vandrel/framework/messages';
 import { mapValues } from 'es-toolkit';
 import { runInAction } from 'mobx';
 import type {
@@ -209,6 +209,11 @@ export class PayrollCheck extends editedRecord<CheckFields>({
   /** Entries that are no figures, anywhere on it. */
   get hasFaultyEntries(): boolean {
     return this.parts.some((part) => part.hasFaults);
+  }
+
+  /** Somebody has to look at it: the service has found something, or an entry is no figure. */
+  get needsAttention(): boolean {
+    return (this.isDirty && this.hasFaultyEntries) || this.messages.some((message) => ['ERROR', 'WARNING'].includes(statusOf(message)));
   }
 
   addPayComponent(component: ClientPayComponent, displaySeq = 0): PayComponent {

@@ -1,5 +1,6 @@
 import { analyticsService } from '@vandrel/framework/analytics';
 import { PayrollApplicationConstants } from '../constants';
+import { reviewReports } from './review-analytics';
 
 const zeroCounts = () => ({
   editedCheckCount: 0,
@@ -12,6 +13,10 @@ const Reports = analyticsService(
   'PayrollAnalytics',
   { category: PayrollApplicationConstants.PAYROLL },
   {
+    startPayrollContinueToPayroll: (autoCreate: boolean) => ({
+      action: 'Start Payroll: Continue',
+      170: autoCreate ? 'Automatic checks' : 'Checks entered by hand',
+    }),
     setGroupTotalsLoadStart: (action: string) => ({ mark: `Group totals: ${action}` }),
     setGroupTotalsLoadComplete: (action: string, checkCount: number, gridLayout: string) => ({
       measure: 'Group totals',
@@ -20,6 +25,20 @@ const Reports = analyticsService(
       93: checkCount,
       168: gridLayout,
     }),
+    payEntryOpened: { mark: 'Pay entry opened' },
+    payEntryReady: (workerCount: number, checkCount: number, gridLayout: string, origin?: string) => ({
+      measure: 'Pay entry ready',
+      since: 'Pay entry opened',
+      mark: 'Pay entry usable',
+      93: checkCount,
+      168: gridLayout,
+      workerCount,
+      origin,
+    }),
+    navigateToCheckDrawer: (isImplicitSave: boolean) => ({ action: 'Open check details', 93: isImplicitSave }),
+    launchPartyDrawerFromPayroll: { start: 'Person opened from payroll' },
+    partyDrawerLaunched: { stop: 'Person opened from payroll' },
+    ...reviewReports,
   },
 );
 

@@ -1,10 +1,12 @@
 import { type DrawerClosedEvent, DrawerManager } from '@vandrel/framework/drawers';
 import { inject } from '@vandrel/framework/injector';
+import { findScreen } from '@vandrel/framework/manifests';
 import type { Remover } from '@vandrel/framework/remover';
 import type { ChecksItem } from '../model/checks-item';
 import type { PayrollCheck } from '../model/payroll-check';
 import type { Withholding } from '../model/withholding';
 import type { AgencyInfo, PayPeriod } from '../remote';
+import type { PayrollDetailsContext, WireThresholdContext } from '../review/drawer-contexts';
 
 export const payrollDrawer = (name: string) => `vandrel.app.payroll.drawer.${name}`;
 
@@ -15,8 +17,16 @@ export class PayrollDrawerHelper {
   readonly MORE_OPTIONS_DRAWER_ID = payrollDrawer('moreOptions');
   readonly CHECK_PREVIEW_ID = payrollDrawer('checkPreview');
   readonly PAYALL_DRAWER_ID = payrollDrawer('payAll');
+  readonly PARTY_DRAWER_ID = 'vandrel.app.party.drawer.person';
+  readonly VENDOR_DRAWER_ID = 'vandrel.app.company.drawers.vendor';
+  readonly PACKAGES_DRAWER_ID = 'vandrel.app.company.drawers.packages';
 
   constructor(private readonly drawers = inject(DrawerManager)) {}
+
+  /** Some belong to applications that not every portal has: what leads to them is then not offered. */
+  has(drawerId: string): boolean {
+    return findScreen('drawers', drawerId) !== undefined;
+  }
 
   /** For the check that is selected in the payroll's state. */
   openCheckDetailsDrawer(context: { newJob?: unknown } = {}): Promise<void> {
@@ -42,13 +52,21 @@ export class PayrollDrawerHelper {
   }
 
   openPartyDrawer(partyItem: ChecksItem['partyItem'], { tab, tabContext }: { tab?: string; tabContext?: object } = {}): Promise<void> {
-    return this.open('vandrel.app.party.drawer.person', { partyItem, tab, tabContext });
+    return this.open(this.PARTY_DRAWER_ID, { partyItem, tab, tabContext });
   }
   openVendorDrawer(agencyInfo: AgencyInfo, fromPayEntry: boolean): Promise<void> {
-    return this.open('vandrel.app.company.drawers.vendor', { agencyInfo, fromPayEntry });
+    return this.open(this.VENDOR_DRAWER_ID, { agencyInfo, fromPayEntry });
   }
   openPackagesDrawer(drawerLocation: string, context: object): Promise<void> {
-    return this.open('vandrel.app.company.drawers.packages', { ...context, drawerLocation });
+    return this.open(this.PACKAGES_DRAWER_ID, { ...context, drawerLocation });
+  }
+
+  /** These two lie in the area of the list panel, under whatever else is opened. */
+  openPayrollDetailsDrawer(incomingDrawerContext: PayrollDetailsContext): Promise<void> {
+    return this.drawers.pushDrawer(payrollDrawer('viewDetailsDrawer'), this.drawers.LIST_PANEL_DRAWER, { incomingDrawerContext });
+  }
+  openWireThresholdDrawer(incomingDrawerContext: WireThresholdContext | undefined): Promise<void> {
+    return this.drawers.pushDrawer(payrollDrawer('wireThreshold'), this.drawers.LIST_PANEL_DRAWER, { incomingDrawerContext });
   }
 
   onDrawerOpen(drawerId: string, opened: () => void): Remover {

@@ -32,5 +32,7 @@ export const payrollEvents = {
   CUSTOM_LAYOUT_MODIFIED: new PayrollSubject<string>(),
   WORKER_NOTES_LOADED2: new PayrollSubject<unknown>(),
   CHECK_PRINT_STATUS_CHANGED: new PayrollSubject<{ success: boolean; isVendor?: boolean; workerIdForPug?: string }>(),
+  /** The service has it: also when nobody is at its review any more. */
+  PAYROLL_SUBMITTED: new PayrollSubject(),
   FILTER_APPLY: new PayrollSubject<{ searchValue: string; payeeList: readonly { pk: string; worker: ChecksItem }[] }>(),
 };

@@ -7,6 +7,19 @@ import type { PayrollPreferences } from './payroll-state';
 
 const { PRIMARY_LINE_ITEM, SECONDARY_LINE_ITEM, TERTIARY_LINE_ITEM, SORT_ORDER } = PayrollApplicationConstants;
 
+/** What the lines of a payee show and lists are sorted by, as the user has chosen or else as usual. */
+export function displayOptionsOf(preferences: PayrollPreferences): Record<DisplayUse, DisplayOptionId> {
+  const { LASTFIRSTMIDDLE, ID, NONE } = displayOptions;
+  const options = {
+    primary: preferences[PRIMARY_LINE_ITEM] ?? LASTFIRSTMIDDLE.id,
+    secondary: preferences[SECONDARY_LINE_ITEM] ?? ID.id,
+    tertiary: preferences[TERTIARY_LINE_ITEM] ?? NONE.id,
+    sortOrder: preferences[SORT_ORDER] ?? LASTFIRSTMIDDLE.id,
+  };
+  return options as Record<DisplayUse, DisplayOptionId>;
+}
+type DisplayUse = 'primary' | 'secondary' | 'tertiary' | 'sortOrder';
+
 /** How a user likes to enter the payrolls of a company: one record for each, which the server keeps. */
 export class PayrollPreferencesService {
   static readonly registeredName = 'payrollPreferencesService';
@@ -29,20 +42,20 @@ export class PayrollPreferencesService {
   }
 
   getPrimaryLineItem(clientId: string): Observable<DisplayOptionId> {
-    return this.displayOption(clientId, PRIMARY_LINE_ITEM, displayOptions.LASTFIRSTMIDDLE.id);
+    return this.displayOption(clientId, 'primary');
   }
   getSecondaryLineItem(clientId: string): Observable<DisplayOptionId> {
-    return this.displayOption(clientId, SECONDARY_LINE_ITEM, displayOptions.ID.id);
+    return this.displayOption(clientId, 'secondary');
   }
   getTertiaryLineItem(clientId: string): Observable<DisplayOptionId> {
-    return this.displayOption(clientId, TERTIARY_LINE_ITEM, displayOptions.NONE.id);
+    return this.displayOption(clientId, 'tertiary');
   }
   getSortOrder(clientId: string): Observable<DisplayOptionId> {
-    return this.displayOption(clientId, SORT_ORDER, displayOptions.LASTFIRSTMIDDLE.id);
+    return this.displayOption(clientId, 'sortOrder');
   }
 
-  private displayOption(clientId: string, name: keyof PayrollPreferences, fallback: DisplayOptionId): Observable<DisplayOptionId> {
-    return this.getPayrollPreferences(clientId).pipe(map((stored) => (stored[name] as DisplayOptionId | undefined) ?? fallback));
+  private displayOption(clientId: string, use: DisplayUse): Observable<DisplayOptionId> {
+    return this.getPayrollPreferences(clientId).pipe(map((stored) => displayOptionsOf(stored)[use]));
   }
 }
 

@@ -16,6 +16,7 @@ const areas = {
   ssnFederalIdPermissions: 'V1_SSN_FEDERAL_ID',
   printChecksOnsitePermissions: 'PAYROLL_PRINT_CHECKS_ONSITE',
   preprocessingReportsPermissions: 'PAYROLL_PREPROCESSING_REPORTS',
+  customPreprocessingReportsPermissions: 'PAYROLL_CUSTOM_PREPROCESSING_REPORTS',
   workerNotesPermissions: 'PAYROLL_WORKER_NOTES',
   administrationPermissions: 'PAYROLL_ADMINISTRATION',
   submissionPermissions: 'PAYROLL_SUBMISSION',

@@ -53,6 +53,8 @@ export class PayrollState {
   unflaggedChecksMessageActive = false;
   userClosedCheckStubBlockNotification = false;
   _originOfStartPayrollView: string | undefined = undefined;
+  /** How it was started, for whoever comes back to that question. */
+  selectedStartPayrollOption: string | undefined = undefined;
   /** Of all payees, as the service last had them. */
   savedTotals: Totals = zeroTotals;
   /** All of the above before a payroll is opened: nothing of one company may show for the next. */
@@ -86,6 +88,10 @@ export class PayrollState {
   get isImplicitSave(): boolean {
     return this.payrollPreferences.implicitSave ?? this.payrollPreferences.implicit_save ?? false;
   }
+  /** Whether rates and amounts of people are to be hidden: also as long as nobody knows what the user may see. */
+  get isPayMasked(): boolean {
+    return this.payrollSecurity?.payRateSalaryAmountsPermissions.masked ?? true;
+  }
   /** Whether totals are to be hidden: also as long as nobody knows what the user may see. */
   get areTotalsMasked(): boolean {
     return this.payrollSecurity?.areTotalsMasked ?? true;
@@ -100,8 +106,9 @@ export class PayrollState {
   isOnPayrollEntryView(): boolean {
     return this.viewManager.currentView === PayrollApplicationConstants.PAYROLL_ENTRY_VIEW;
   }
+  /** It has been handed over to be paid. */
   isSelectedPayPeriodReleased(): boolean {
-    return this.selectedPayPeriod?.payPeriodStatusType.id === 'RELEASED';
+    return this.selectedPayPeriod !== undefined && !this.isOpenForEntry;
   }
   /** Nothing can be changed once it has been submitted. */
   get isOpenForEntry(): boolean {

@@ -15,6 +15,8 @@ export class SinglePayrollInitializeManager {
   static readonly registeredName = 'SinglePayrollInitializeManager';
   private readonly opens = latest();
   private preferences?: Subscription;
+  /** Of the company that the user works for, as `lookupPayrollAccess` has found it. */
+  userHasPayroll = false;
 
   constructor(
     readonly payrollState = inject(PayrollState),
@@ -31,7 +33,9 @@ export class SinglePayrollInitializeManager {
   async open(client: PayrollClient, payPeriodId: string): Promise<void> {
     const { payrollState: state } = this;
     this.close();
-    state.client = client;
+    runInAction(() => {
+      state.client = client;
+    });
     const preferences = this.preferencesService.getPayrollPreferences(client.displayId);
     const key = { clientId: client.displayId, payPeriodId };
     const work = Promise.all([
@@ -53,6 +57,13 @@ export class SinglePayrollInitializeManager {
       state.initialized = true;
     });
     this.preferences = preferences.subscribe((payrollPreferences) => runInAction(() => Object.assign(state, { payrollPreferences })));
+  }
+
+  /** Also while no payroll is open. */
+  async lookupPayrollAccess(): Promise<void> {
+    const { client, clientHelper } = this.payrollState;
+    const security = await loadPayrollSecurity((client ?? clientHelper.selectedClients)?.caid ?? '', this.entitlements);
+    this.userHasPayroll = security.hasAccessToPayrollAdmin();
   }
 
   /** Ends with the application, or when another company is chosen. */

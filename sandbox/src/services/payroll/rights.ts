@@ -35,7 +35,7 @@ export const seesPay = (user: User, caid: string) => user.kind !== 'advisor' || 
 function componentsOf(user: User, caid: string): Record<string, ComponentPermissions> {
   if (!mayRunPayroll(user)) return {};
   const all = Object.fromEntries(codes.map((code) => [code, open]));
-  return seesPay(user, caid) ? all : { ...all, V1_PAYRATE_SALARY_AMOUNTS: masked };
+  return seesPay(user, caid) ? all : { ...all, V1_PAYRATE_SALARY_AMOUNTS: masked, V1_COMPANY_BANK_ACCOUNT_NUMBERS: masked };
 }
 
 /** The shell's service hands out all entitlements; those of payroll are added on their way. So this one is joined before that. */

@@ -1,0 +1,58 @@
+import { useController } from '@vandrel/framework/controller';
+import { QelLocalize } from '@vandrel/framework/kit/localize';
+import { useText } from '@vandrel/framework/locale';
+import { observer } from 'mobx-react-lite';
+import { useRef, useState } from 'react';
+import type { PayComponent } from '../model/pay-component';
+import type { PayrollCheck } from '../model/payroll-check';
+import { CheckBlockController } from './check-block-controller';
+import { CheckFoot } from './check-foot';
+import { CheckLine, VendorLine } from './check-line';
+import { Status } from './check-status';
+import { useNewest } from './fields';
+import type { PayeeRowController } from './payee-row-controller';
+import type { Key } from './texts/en';
+
+interface BlockProps {
+  check: PayrollCheck;
+  row: PayeeRowController;
+  isOpen: boolean;
+}
+
+/** The pay on one check: its main figures or, when it is open, everything that can be entered on it. */
+export const CheckBlock = observer(function CheckBlock({ check, row, isOpen }: BlockProps) {
+  const text = useText<Key>();
+  const block = useController(() => new CheckBlockController(check, row.layout));
+  const place = useRef<HTMLDivElement>(null);
+  useNewest(
+    place,
+    check.payComponents.map((line) => line.correlationId),
+  );
+  /** Emptied, a line stays for as long as somebody is in it. */
+  const [used, setUsed] = useState<PayComponent>();
+  const main = block.mainLines;
+  const lines = isOpen ? block.lines : block.lines.filter((line) => line === used || main.includes(line));
+  const status = <Status status={block.status} />;
+  return (
+    <div ref={place} className="payroll-check" data-id={check.id.correlationId}>
+      {row.item.checks!.length > 1 && <h3>{text('payroll.entry.checkNumber', check.arrayIndex + 1)}</h3>}
+      {check.item.isVendor && <VendorLine block={block} status={status} />}
+      {lines.map((line, at) => (
+        <CheckLine
+          key={line.correlationId}
+          block={block}
+          line={line}
+          isOpen={isOpen}
+          status={at === 0 && status}
+          onFocus={() => setUsed(line)}
+        />
+      ))}
+      {block.messages.map((message) => (
+        <p key={message.messageText} className="payroll-check-message">
+          <QelLocalize text={message.messageText} />
+        </p>
+      ))}
+      {isOpen && <CheckFoot block={block} row={row} />}
+    </div>
+  );
+});

@@ -1,0 +1,57 @@
+import { QelButton } from '@vandrel/framework/kit/button';
+import { QelOptionSelector } from '@vandrel/framework/kit/selector';
+import { useText } from '@vandrel/framework/locale';
+import { qelBigDecimalToCurrency } from '@vandrel/framework/money';
+import { observer } from 'mobx-react-lite';
+import type { CheckBlockController } from './check-block-controller';
+import type { PayeeRowController } from './payee-row-controller';
+import type { Key } from './texts/en';
+
+const results = [
+  ['gross', 'grossAmount'],
+  ['taxes', 'taxAmount'],
+  ['deductions', 'deductionAmount'],
+  ['net', 'netPayAmount'],
+] as const;
+
+/** Below an open check: what the service has made of it, and what else can be done with it. */
+export const CheckFoot = observer(function CheckFoot({ block, row }: { block: CheckBlockController; row: PayeeRowController }) {
+  const text = useText<Key>();
+  const { check } = block;
+  const addable = block.addable.map((component) => ({
+    id: component.clientPayComponentId.entityKey,
+    displayName: component.name,
+    component,
+  }));
+  return (
+    <div className="payroll-check-foot">
+      {block.hasResults && (
+        <dl>
+          {results.map(([label, name]) => (
+            <div key={name}>
+              <dt>{text(`payroll.entry.${label}`)}</dt>
+              <dd>{qelBigDecimalToCurrency(check[name])}</dd>
+            </div>
+          ))}
+        </dl>
+      )}
+      {block.enableEditState && !check.item.isVendor && (
+        <QelOptionSelector
+          launcher={<QelButton kind="tertiary" size="small" icon="cross-plus" text={text('payroll.entry.addEarning')} />}
+          header="payroll.entry.addEarning"
+          options={addable}
+          value={[]}
+          onApply={([chosen]) => chosen && check.addPayComponent(chosen['component'])}
+        />
+      )}
+      {block.enableEditState && <Action text="payroll.entry.addCheck" onClick={() => void row.addCheck()} />}
+      {row.canOpenCheckDetailsDrawer && <Action text="payroll.entry.details" onClick={() => void row.openCheckDetailsDrawer(check)} />}
+      {check.isUIDirty() && <Action text="payroll.entry.discard" onClick={() => void block.discard()} />}
+      {block.canDelete && <Action text="payroll.entry.delete" onClick={() => void block.delete()} />}
+    </div>
+  );
+});
+
+const Action = ({ text, onClick }: { text: Key; onClick(): void }) => (
+  <QelButton kind="tertiary" size="small" text={text} onClick={onClick} />
+);

@@ -1,0 +1,30 @@
+import { useText } from '@vandrel/framework/locale';
+import { ZrtStatus } from '@vandrel/zarnet/react/status';
+import type { PayrollCheck } from '../model/payroll-check';
+import type { Key } from './texts/en';
+
+/** From what needs somebody most to what needs nobody. */
+const looks = { saving: 'informational', attention: 'danger', unsaved: 'warning', none: undefined, ready: 'affirmative' } as const;
+export type CheckStatus = keyof typeof looks;
+
+export function statusOf(check: PayrollCheck): CheckStatus {
+  if (check._isProcessing) return 'saving';
+  if (check.needsAttention) return 'attention';
+  if (check.isUIDirty()) return 'unsaved';
+  return check.isNewCheck() ? 'none' : 'ready';
+}
+
+/** Of several checks, that of the one that needs somebody most. */
+export function worstOf(checks: readonly PayrollCheck[]): CheckStatus {
+  const found = new Set(checks.map(statusOf));
+  return (Object.keys(looks) as CheckStatus[]).find((status) => found.has(status)) ?? 'none';
+}
+
+export function Status({ status }: { status: CheckStatus }) {
+  const text = useText<Key>();
+  return (
+    <span className="payroll-status">
+      {status !== 'none' && <ZrtStatus data-variant={looks[status]}>{text(`payroll.entry.status.${status}`)}</ZrtStatus>}
+    </span>
+  );
+}

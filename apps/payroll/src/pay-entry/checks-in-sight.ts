@@ -1,0 +1,46 @@
+import { inject } from '@vandrel/framework/injector';
+import { Tracker } from '@vandrel/framework/tracking';
+import { throttle } from 'es-toolkit';
+import { makeAutoObservable, runInAction } from 'mobx';
+import type { ChecksItem } from '../model/checks-item';
+import { PayEntryStateManager } from '../state/pay-entry-state-manager';
+
+/** Milliseconds between two requests of somebody who scrolls on and on. */
+const PAUSE = 150;
+
+/** Loads the checks of the payees on the screen, and of nobody else. */
+export class ChecksInSight {
+  hasFailed = false;
+  /** The first of them can be paid. */
+  isReady = false;
+  private payees: readonly ChecksItem[] = [];
+  private readonly loadSoon = throttle(() => void this.load(), PAUSE);
+
+  constructor(private readonly entry = inject(PayEntryStateManager)) {
+    makeAutoObservable<this, 'payees' | 'loadSoon'>(this, { payees: false, loadSoon: false }, { autoBind: true, deep: false });
+  }
+
+  connect() {
+    return () => this.loadSoon.cancel();
+  }
+
+  show(payees: readonly ChecksItem[]) {
+    this.payees = payees;
+    this.loadSoon();
+  }
+
+  async load() {
+    const { payees } = this;
+    let hasFailed = false;
+    try {
+      await this.entry.loadChecks(payees);
+    } catch (error) {
+      Tracker.errors.log(error);
+      hasFailed = true;
+    }
+    runInAction(() => {
+      this.hasFailed = hasFailed;
+      this.isReady ||= !hasFailed;
+    });
+  }
+}

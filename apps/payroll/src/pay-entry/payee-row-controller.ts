@@ -1,0 +1,126 @@
+import { initials } from '@vandrel/core/person-name';
+import { DeviceProfile } from '@vandrel/framework/device';
+import { isQuiet } from '@vandrel/framework/errors';
+import { inject } from '@vandrel/framework/injector';
+import { LocaleService } from '@vandrel/framework/locale';
+import { runInAction } from 'mobx';
+import type { ChecksItem } from '../model/checks-item';
+import { type DisplayOptionId, displayOptions } from '../model/payee-order';
+import type { PayrollCheck } from '../model/payroll-check';
+import { PayrollAnalytics } from '../services/payroll-analytics';
+import { PayrollDrawerHelper } from '../services/payroll-drawer-helper';
+import { WorkerNotesService } from '../services/worker-notes-service';
+import { CheckDetailStateManager } from '../state/check-detail-state-manager';
+import { displayOptionsOf } from '../state/payroll-preferences-service';
+import type { PayrollGroupedViewComponent } from './payroll-grouped-view-component';
+import type { Key } from './texts/en';
+
+const { LASTFIRSTMIDDLE, FIRSTMIDDLELAST, ID, ORGUNIT, SSNFEIN } = displayOptions;
+
+/** One payee: who it is, and what leads on from there. */
+export class PayeeRowController {
+  private adding?: Promise<unknown>;
+
+  constructor(
+    readonly item: ChecksItem,
+    readonly layout: PayrollGroupedViewComponent,
+    private readonly drawers = inject(PayrollDrawerHelper),
+    private readonly notes = inject(WorkerNotesService),
+    private readonly analytics = inject(PayrollAnalytics),
+    private readonly locale: Pick<LocaleService, 'text'> = inject(LocaleService),
+  ) {}
+
+  get autoid(): string {
+    return `vandrel.app.payroll.payrollEntry.${this.item.agencyInfo?.name ?? this.item.getEmploymentId()}`;
+  }
+  get avatar() {
+    const { item } = this;
+    const name = item.getName();
+    const isPerson = name !== undefined && 'firstName' in name;
+    return {
+      round: isPerson,
+      initials: isPerson ? initials(name.firstName, name.lastName) : initials(...item.getFullNameV2().split(' ').slice(0, 2)),
+      avatarKey: item.worker?.workerID.entityKey,
+      imageId: item.worker?.workerImgGuid,
+    };
+  }
+
+  /** The lines of identity that the user has chosen, without those that say nothing. A vendor always has its name. */
+  get lines(): string[] {
+    const { primary, secondary, tertiary } = displayOptionsOf(this.layout.payrollState.payrollPreferences);
+    const lines = this.item.isVendor
+      ? []
+      : [primary, secondary, tertiary].map((optionId) => this.updateViewOptions(optionId)).filter(Boolean);
+    return lines.length > 0 ? lines : [this.item.getFullNameV2()];
+  }
+
+  updateViewOptions(optionId: DisplayOptionId): string {
+    const { item } = this;
+    const { worker } = item;
+    if (optionId === LASTFIRSTMIDDLE.id || optionId === FIRSTMIDDLELAST.id) return item.getFullNameV2(optionId === FIRSTMIDDLELAST.id);
+    if (!worker) return '';
+    if (optionId === ID.id) return this.text('EMPLOYEE_GRID_ID_LABEL', worker.employmentId);
+    if (optionId === ORGUNIT.id) return worker.organizationUnit;
+    return optionId === SSNFEIN.id ? worker.ssn || (worker.fein ?? '') : '';
+  }
+
+  /** Nothing until they are loaded, and for those who may not read them. */
+  getWorkerNotesText(): { noteCount: string; displayNote: boolean } | undefined {
+    const { client, payrollSecurity: security } = this.layout.payrollState;
+    const { worker } = this.item;
+    if (!client || !worker || !security?.hasViewAccessToWorkerNotesLink()) return undefined;
+    const notes = this.notes.lookupWorkerNotes(client.displayId, worker.partyID);
+    if (notes && notes.length > 0) return { noteCount: this.text('PAYEE_ROW_NOTE_COUNT', notes.length), displayNote: true };
+    const mayAdd = notes && security.hasFullAccessToWorkerNotesLink() && DeviceProfile.isDesktop && this.canOpenPartyDrawer;
+    return mayAdd ? { noteCount: this.text('PAYEE_ROW_ADD_NOTE'), displayNote: false } : undefined;
+  }
+
+  get canOpenPartyDrawer(): boolean {
+    return this.drawers.has(this.item.isVendor ? this.drawers.VENDOR_DRAWER_ID : this.drawers.PARTY_DRAWER_ID);
+  }
+  async openPartyDrawer(tab?: string): Promise<void> {
+    const { item, layout } = this;
+    try {
+      await layout.checkUtility.navigateCheck();
+      if (item.agencyInfo) return await this.drawers.openVendorDrawer(item.agencyInfo, true);
+      this.analytics.launchPartyDrawerFromPayroll();
+      const notes = this.notes.lookupWorkerNotes(layout.payrollState.client?.displayId ?? '', item.worker?.partyID ?? '');
+      await this.drawers.openPartyDrawer(item.partyItem, { tab, tabContext: { notes, addNoteClicked: !notes?.length } });
+      this.analytics.partyDrawerLaunched();
+    } catch (reason) {
+      // The user has stayed.
+      if (!isQuiet(reason)) throw reason;
+    }
+  }
+
+  get canOpenCheckDetailsDrawer(): boolean {
+    return this.drawers.has(this.drawers.CHECK_DETAILS_DRAWER_ID);
+  }
+  async openCheckDetailsDrawer(check: PayrollCheck): Promise<void> {
+    const { newJob, payrollState, sections } = this.layout;
+    const detail = inject(CheckDetailStateManager);
+    runInAction(() => {
+      // The drawer goes from payee to payee as they stand here.
+      payrollState.checkDrawerPayeeList = sections.payees;
+      detail.selectCheck(check);
+      detail.gridLoadingByInitializingDrawer = true;
+    });
+    this.analytics.navigateToCheckDrawer(payrollState.isImplicitSave);
+    await this.drawers.openCheckDetailsDrawer(newJob ? { newJob } : {});
+  }
+
+  /** A doubled click adds one. */
+  addCheck(): Promise<unknown> {
+    const { checkUtility, M3_HANDLER_ID } = this.layout;
+    this.adding ??= checkUtility
+      .addCheck({ workerChecksItem: this.item, selectedCheckTemplate: null, replaceCurrent: false, m3HandlerId: M3_HANDLER_ID })
+      .finally(() => {
+        this.adding = undefined;
+      });
+    return this.adding;
+  }
+
+  private text(key: Key, ...args: unknown[]) {
+    return this.locale.text(key, args);
+  }
+}

@@ -1,0 +1,77 @@
+import './payee-row.css';
+import { useController } from '@vandrel/framework/controller';
+import { QelIcon } from '@vandrel/framework/kit/icon';
+import { useText } from '@vandrel/framework/locale';
+import { ZrtButton } from '@vandrel/zarnet/react/button';
+import { observer } from 'mobx-react-lite';
+import { useId, useLayoutEffect, useRef } from 'react';
+import type { ChecksItem } from '../model/checks-item';
+import { CheckBlock } from './check-block';
+import { useListMode, useNewest } from './fields';
+import { PayeeIdentity } from './payee-identity';
+import { PayeeRowController } from './payee-row-controller';
+import { PayeeSummary } from './payee-summary';
+import type { PayrollGroupedViewComponent } from './payroll-grouped-view-component';
+import type { Key } from './texts/en';
+
+/** Somebody who is paid, with what they get. */
+export const PayeeRow = observer(function PayeeRow({ item, layout }: { item: ChecksItem; layout: PayrollGroupedViewComponent }) {
+  const text = useText<Key>();
+  const id = useId();
+  const isList = useListMode();
+  const row = useController(() => new PayeeRowController(item, layout));
+  const isOpen = layout.selectedPayee === item;
+  const toggle = () => layout.select(isOpen ? undefined : item);
+  return (
+    <fieldset aria-labelledby={id} className="payroll-payee" data-open={isOpen || undefined} data-vndlautoid={row.autoid}>
+      {isList ? <PayeeSummary id={id} row={row} isOpen={isOpen} onClick={toggle} /> : <PayeeIdentity id={id} row={row} isOpen={isOpen} />}
+      {(isOpen || !isList) && <Checks row={row} isOpen={isOpen} />}
+      {!isList && (
+        <ZrtButton
+          className="payroll-payee-toggle"
+          data-variant="compact-nobg"
+          tabIndex={isOpen ? 0 : -1}
+          aria-label={text('payroll.entry.open')}
+          aria-expanded={isOpen}
+          onClick={toggle}
+        >
+          <QelIcon name="arrow-line-down" />
+        </ZrtButton>
+      )}
+    </fieldset>
+  );
+});
+
+const Checks = observer(function Checks({ row, isOpen }: { row: PayeeRowController; isOpen: boolean }) {
+  const text = useText<Key>();
+  const { checks } = row.item;
+  const place = useRef<HTMLDivElement>(null);
+  useNewest(place, checks?.map((check) => check.id.correlationId) ?? []);
+  const isAwaited = useRef(false);
+  useLayoutEffect(() => {
+    if (checks && isAwaited.current) place.current!.querySelector('input')?.focus();
+  }, [checks]);
+  return (
+    <div ref={place} className="payroll-checks">
+      {checks?.map((check) => (
+        <CheckBlock key={check.id.correlationId} check={check} row={row} isOpen={isOpen} />
+      ))}
+      {!checks && (
+        // Somebody may be here before the checks are. They wait, and do not pass over the payee.
+        <input
+          className="payroll-awaited"
+          data-entry="awaited"
+          readOnly
+          aria-busy="true"
+          aria-label={text('payroll.entry.loading')}
+          onFocus={() => {
+            isAwaited.current = true;
+          }}
+          onBlur={() => {
+            isAwaited.current = false;
+          }}
+        />
+      )}
+    </div>
+  );
+});

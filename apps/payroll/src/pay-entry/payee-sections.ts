@@ -1,0 +1,93 @@
+import { inject } from '@vandrel/framework/injector';
+import { mapValues } from 'es-toolkit';
+import { makeAutoObservable, reaction } from 'mobx';
+import type { ChecksItem } from '../model/checks-item';
+import { WorkerChecksItemHelper } from '../model/payee-order';
+import { PayEntryStateManager, type Section, sections } from '../state/pay-entry-state-manager';
+import { displayOptionsOf } from '../state/payroll-preferences-service';
+
+/** A line of the list: the head of a section or, with an item, a payee. */
+export interface Row {
+  readonly key: string;
+  readonly section: Section;
+  readonly item?: ChecksItem;
+}
+
+type Workers = Readonly<Record<Section, readonly ChecksItem[]>>;
+const nobody = Object.fromEntries(sections.map((section) => [section, []])) as unknown as Workers;
+const inOrder = (workers: Workers) => sections.flatMap((section) => workers[section]);
+
+/** The payees by section, in the user's order, as far as a search has left them. */
+export class PayeeSections {
+  /** On the screen. */
+  workers = nobody;
+  searchText = '';
+  reverseSort = false;
+  private sorted = nobody;
+
+  constructor(
+    private readonly entry = inject(PayEntryStateManager),
+    private readonly order = inject(WorkerChecksItemHelper),
+  ) {
+    makeAutoObservable<this, 'entry' | 'order'>(this, { entry: false, order: false }, { autoBind: true, deep: false });
+  }
+
+  /** Reactions read names without following them: thousands are not sorted anew because one of them was paid. */
+  connect() {
+    const ends = [
+      reaction(() => this.sortPreference, this.resetSortReverseFlags),
+      reaction(() => [this.entry.workers, this.sortPreference, this.reverseSort], this.sort, { fireImmediately: true }),
+    ];
+    return () => {
+      for (const end of ends) end();
+    };
+  }
+
+  get isSearchActive(): boolean {
+    return this.searchText !== '';
+  }
+  get rows(): readonly Row[] {
+    return sections.flatMap((section) => {
+      const items = this.workers[section];
+      return items.length > 0 ? [{ key: section, section }, ...items.map((item) => ({ key: item.id, section, item }))] : [];
+    });
+  }
+  /** From the top down. */
+  get payees(): readonly ChecksItem[] {
+    return inOrder(this.workers);
+  }
+  get everybody(): readonly ChecksItem[] {
+    return inOrder(this.sorted);
+  }
+
+  /** Names in any case, employment ids as they are. */
+  filterWorkers(searchText: string) {
+    this.searchText = searchText;
+    const wanted = searchText.toUpperCase();
+    const isFound = (item: ChecksItem) =>
+      item.isVendor
+        ? item._uiDisplaySequence.toUpperCase().includes(wanted)
+        : item.getFullNameV2().toUpperCase().includes(wanted) || item.getEmploymentId().includes(searchText);
+    this.workers = this.isSearchActive ? mapValues(this.sorted, (items) => items.filter(isFound)) : this.sorted;
+  }
+
+  reverse() {
+    this.reverseSort = !this.reverseSort;
+  }
+
+  private get sortPreference() {
+    return displayOptionsOf(this.entry.payrollState.payrollPreferences).sortOrder;
+  }
+  private resetSortReverseFlags() {
+    this.reverseSort = false;
+  }
+  private sort() {
+    const byPreference = this.order.getDisplayItemsComparator(this.sortPreference);
+    const byName = this.order.getDisplayItemsComparator();
+    this.sorted = mapValues(this.entry.workers, (items, section) => {
+      const sorted = items.toSorted(section === 'VENDOR' ? byName : byPreference);
+      return this.reverseSort ? sorted.reverse() : sorted;
+    });
+    this.filterWorkers(this.searchText);
+  }
+}

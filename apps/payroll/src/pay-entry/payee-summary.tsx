@@ -1,0 +1,39 @@
+import { QelAvatar } from '@vandrel/framework/kit/avatar';
+import { useText } from '@vandrel/framework/locale';
+import { observer } from 'mobx-react-lite';
+import { isNonZero } from '../model/figures';
+import { Status, worstOf } from './check-status';
+import { figureText } from './figure-text';
+import { Money } from './money';
+import type { PayeeRowController } from './payee-row-controller';
+import type { Key } from './texts/en';
+
+interface SummaryProps {
+  id: string;
+  row: PayeeRowController;
+  isOpen: boolean;
+  onClick(): void;
+}
+
+/** A payee on a narrow screen: what they get, and the way to their fields. */
+export const PayeeSummary = observer(function PayeeSummary({ id, row, isOpen, onClick }: SummaryProps) {
+  const text = useText<Key>();
+  const { item } = row;
+  const { hours, amount, checkCount } = item.totals;
+  const status = worstOf(item.checks ?? []);
+  return (
+    <button type="button" className="payroll-summary" aria-expanded={isOpen} onClick={onClick}>
+      <QelAvatar {...row.avatar} />
+      <span>
+        <strong id={id}>{row.lines[0]}</strong>
+        <small>
+          {isNonZero(hours) ? text('payroll.entry.hoursShort', figureText(hours)) : text(`payroll.entry.section.${item.workerPayType}`)}
+        </small>
+      </span>
+      <span>
+        {checkCount > 0 ? <Money amount={amount} /> : <span aria-hidden="true">—</span>}
+        {['saving', 'attention', 'unsaved'].includes(status) && <Status status={status} />}
+      </span>
+    </button>
+  );
+});

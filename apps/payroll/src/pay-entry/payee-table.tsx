@@ -1,0 +1,93 @@
+import { defaultRangeExtractor, useVirtualizer } from '@tanstack/react-virtual';
+import { observer } from 'mobx-react-lite';
+import { type FocusEvent, type KeyboardEvent, useEffect, useEffectEvent, useLayoutEffect, useRef, useState } from 'react';
+import { fieldBeside, fieldToFill, goTo, isField, scrollerOf, useListMode } from './fields';
+import { GroupTotals } from './group-totals';
+import { PayeeRow } from './payee-row';
+import type { PayrollGroupedViewComponent } from './payroll-grouped-view-component';
+
+/** Rows beyond either edge of the screen that are drawn, and those whose checks are loaded. */
+const DRAWN_AHEAD = 8;
+const LOADED_AHEAD = 25;
+
+/** The sections with their payees. In the page are only rows in sight, and the one that somebody is in. */
+export const PayeeTable = observer(function PayeeTable({ layout }: { layout: PayrollGroupedViewComponent }) {
+  const { rows } = layout.sections;
+  const isList = useListMode();
+  const place = useRef<HTMLDivElement>(null);
+  const used = useRef<string>(undefined);
+  const [margin, setMargin] = useState(0);
+  const virtual = useVirtualizer({
+    count: rows.length,
+    getScrollElement: () => scrollerOf(place.current),
+    estimateSize: () => (isList ? 65 : 45),
+    getItemKey: (index) => rows[index]!.key,
+    scrollMargin: margin,
+    overscan: DRAWN_AHEAD,
+    rangeExtractor(range) {
+      const at = rows.findIndex(({ key }) => key === used.current);
+      const shown = defaultRangeExtractor(range);
+      return at < 0 || shown.includes(at) ? shown : [...shown, at].sort((one, other) => one - other);
+    },
+  });
+  // What stands above the list may have changed its height.
+  useLayoutEffect(() => {
+    const list = place.current!;
+    const scroller = scrollerOf(list);
+    setMargin(Math.round(list.getBoundingClientRect().top - scroller.getBoundingClientRect().top + scroller.scrollTop));
+  });
+
+  const { startIndex = 0, endIndex = 0 } = virtual.range ?? {};
+  useEffect(() => {
+    const near = rows.slice(Math.max(0, startIndex - LOADED_AHEAD), endIndex + LOADED_AHEAD);
+    layout.inSight.show(near.flatMap(({ item }) => item ?? []));
+  }, [layout, rows, startIndex, endIndex]);
+
+  const { wanted, selectedPayee } = layout;
+  const lead = useEffectEvent(() => {
+    if (!wanted) return;
+    if (!wanted.isAsked && isField(document.activeElement)) return layout.reveal(undefined);
+    if (selectedPayee !== wanted.item) return layout.select(wanted.item);
+    const at = rows.findIndex(({ item }) => item === wanted.item);
+    const onSettled = () => goTo(fieldToFill(place.current?.querySelector(`[data-index="${at}"]`)));
+    virtual.scrollToIndex(at, { align: 'center', onSettled });
+    layout.reveal(undefined);
+  });
+  useEffect(() => lead(), [wanted, selectedPayee]);
+
+  const rowOf = (element: Element) => element.closest<HTMLElement>('[data-index]');
+  const itemOf = (element: Element) => rows[Number(rowOf(element)?.dataset['index'])]?.item;
+  const remember = ({ target }: FocusEvent) => {
+    used.current = itemOf(target)?.id;
+  };
+  const press = (event: KeyboardEvent) => {
+    const { target, key, altKey, shiftKey } = event;
+    const item = isField(target) && itemOf(target);
+    if (!item || event.defaultPrevented) return;
+    const step = shiftKey ? -1 : 1;
+    const next = key === 'Enter' && fieldBeside(target, place.current!, step);
+    if (next) goTo(next);
+    else if (key === 'Enter') layout.selectNext(item, step);
+    else if (altKey && key === 'ArrowDown') layout.select(item);
+    else if (key === 'Escape' || (altKey && key === 'ArrowUp')) {
+      // The field may go with the rest of what is open.
+      rowOf(target)?.querySelector('input')?.focus();
+      layout.select(undefined);
+    } else return;
+    event.preventDefault();
+  };
+
+  return (
+    // biome-ignore lint/a11y/noStaticElementInteractions: the fields in it have the keys; it knows which comes next.
+    <div ref={place} className="payroll-rows" style={{ height: virtual.getTotalSize() }} onFocus={remember} onKeyDown={press}>
+      {virtual.getVirtualItems().map(({ index, start }) => {
+        const { key, section, item } = rows[index]!;
+        return (
+          <div key={key} ref={virtual.measureElement} data-index={index} className="payroll-row" style={{ top: start - margin }}>
+            {item ? <PayeeRow item={item} layout={layout} /> : <GroupTotals workerPayType={section} />}
+          </div>
+        );
+      })}
+    </div>
+  );
+});

@@ -1,0 +1,140 @@
+import { EventingService, topics } from '@vandrel/framework/eventing';
+import { inject } from '@vandrel/framework/injector';
+import type { AvatarChange } from '@vandrel/framework/kit/avatar';
+import { ProgressService } from '@vandrel/framework/progress';
+import type { Remover } from '@vandrel/framework/remover';
+import { M3Service } from '@vandrel/framework/server-messages';
+import { makeObservable, observableRef, runInAction } from 'mobx';
+import { PayrollApplicationConstants } from '../constants';
+import type { SaveOutcome } from '../data/check-processing-queue';
+import type { ChecksItem } from '../model/checks-item';
+import { CheckUtility } from '../services/check-utility';
+import { PayrollDrawerHelper } from '../services/payroll-drawer-helper';
+import { PayrollMessageService } from '../services/payroll-message-service';
+import { CheckDetailStateManager } from '../state/check-detail-state-manager';
+import { PayEntryStateManager } from '../state/pay-entry-state-manager';
+import { PayrollState } from '../state/payroll-state';
+
+export type SaveBtnState = 'enableSaveState' | 'progressSaveState' | 'successSaveState';
+
+/** What the drawer for new jobs hands back. Some of those who announce it leave fields out. */
+interface NewJobReturn {
+  /** The user has left it, and given up what was typed there. */
+  isDirtyPromptLeave?: boolean;
+  newJob?: unknown;
+}
+
+/** What all layouts of the pay-entry screen do: save, and follow the drawers that open over them. */
+export abstract class PayrollEntryViewComponentMixin {
+  readonly M3_HANDLER_ID = PayrollApplicationConstants.PAYROLL_HEADER_M3_HANDLER_ID;
+  /** Handed on to the check drawer. */
+  newJob: unknown = undefined;
+  private openDrawers: ReadonlySet<string> = new Set();
+
+  constructor(
+    readonly checkUtility = inject(CheckUtility),
+    readonly payEntryStateManager = inject(PayEntryStateManager),
+    readonly payrollMessageService = inject(PayrollMessageService),
+    readonly payrollState = inject(PayrollState),
+    protected readonly checkDetail = inject(CheckDetailStateManager),
+    protected readonly drawers = inject(PayrollDrawerHelper),
+  ) {
+    makeObservable<this, 'openDrawers'>(this, { newJob: observableRef, openDrawers: observableRef });
+  }
+
+  /** Those whose checks a save tidies up. */
+  protected abstract get payees(): readonly ChecksItem[];
+  protected abstract refreshAfterPayAll(): Promise<void>;
+  abstract closeEditor(): void;
+
+  connect(): () => void {
+    runInAction(() => {
+      this.checkUtility.saveAllChecksSuccess = false;
+    });
+    const eventing = inject(EventingService);
+    const ends = [
+      ...this._setupDrawerCheckHandling(),
+      eventing.subscribe<NewJobReturn | undefined>('ADD_NEW_JOB_EVENT', ({ payload }) => this.onAddingNewJob(payload)),
+      eventing.subscribe<AvatarChange | undefined>(topics.QEL_AVATAR_CHANGE, ({ payload }) => this.onAvatarChange(payload)),
+    ];
+    return () => {
+      for (const end of ends) end();
+      this.payrollMessageService.clearAllMessages();
+    };
+  }
+
+  get saveBtnState(): SaveBtnState | undefined {
+    const { checkProcessingQueue, saveAllChecksSuccess } = this.checkUtility;
+    if (checkProcessingQueue.isCheckProcessing) return 'progressSaveState';
+    if (this.payrollState.checksAreDirty()) return 'enableSaveState';
+    return saveAllChecksSuccess ? 'successSaveState' : undefined;
+  }
+  /** The check drawer has a button of its own. */
+  get hideGridSaveBtn(): boolean {
+    return this.openDrawers.size > 0;
+  }
+
+  saveChecks(): Promise<SaveOutcome> {
+    this.checkUtility.removeEmptyChecksFromWorkers(this.payees);
+    return this.checkUtility.saveChecks(undefined, {
+      m3HandlerId: this.M3_HANDLER_ID,
+      registerActivityName: 'GridViewControllerSaveCheck',
+    });
+  }
+
+  /** Throws away what is unsaved on a check, and looks what the service has. */
+  async clearChanges(check = this.payrollState.selectedCheck): Promise<void> {
+    if (!check) return;
+    check.discardChanges();
+    const reload = this.payEntryStateManager
+      .reloadPayeesChecks([check.item])
+      .catch(inject(M3Service).createDefaultHandler(this.M3_HANDLER_ID));
+    await inject(ProgressService).saving.registerActivity('CheckDetailDrawerControllerReloadChecks', reload);
+  }
+
+  private _setupDrawerCheckHandling(): Remover[] {
+    const { drawers } = this;
+    const change = (work: (open: Set<string>) => void) => {
+      const open = new Set(this.openDrawers);
+      work(open);
+      runInAction(() => {
+        this.openDrawers = open;
+      });
+    };
+    const covering = [drawers.CHECK_DETAILS_DRAWER_ID, drawers.MORE_OPTIONS_DRAWER_ID, drawers.CHECK_PREVIEW_ID];
+    return [
+      ...covering.flatMap((id) => [
+        drawers.onDrawerOpen(id, () => {
+          change((open) => open.add(id));
+          this.closeEditor();
+        }),
+        drawers.onDrawerClosed(id, () => change((open) => open.delete(id))),
+      ]),
+      drawers.onDrawerClosed(drawers.PAYALL_DRAWER_ID, ({ payload }) => {
+        if (payload.outgoingDrawerContext?.success === true) void this.refreshAfterPayAll();
+      }),
+    ];
+  }
+
+  private onAddingNewJob({ isDirtyPromptLeave, newJob }: NewJobReturn = {}) {
+    const { selectedCheck } = this.payrollState;
+    if (isDirtyPromptLeave && selectedCheck?.isNewCheck()) selectedCheck.item.removeCheck(selectedCheck);
+    if (isDirtyPromptLeave) void this.clearChanges();
+    if (newJob) {
+      runInAction(() => {
+        this.newJob = newJob;
+      });
+    }
+  }
+
+  /** Rows draw themselves anew when somebody scrolls back to them, so the payee has to know too. */
+  private onAvatarChange({ key, action, id }: Partial<AvatarChange> = {}) {
+    const item = key ? this.payrollState.payeeList.find((one) => one.id === key) : undefined;
+    const workerImgGuid = action === 'update' ? id : undefined;
+    if (!item?.worker || !(workerImgGuid || action === 'remove')) return;
+    const worker = { ...item.worker, workerImgGuid };
+    runInAction(() => {
+      item.worker = worker;
+    });
+  }
+}

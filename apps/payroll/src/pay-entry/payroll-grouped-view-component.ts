@@ -1,0 +1,122 @@
+import { inject } from '@vandrel/framework/injector';
+import { M3Service } from '@vandrel/framework/server-messages';
+import { action, actionBound, computed, makeObservable, observableRef, runInAction, when } from 'mobx';
+import { PayrollApplicationConstants } from '../constants';
+import type { ChecksItem } from '../model/checks-item';
+import { PayrollAnalytics } from '../services/payroll-analytics';
+import { EarningLayouts } from '../state/earning-layouts';
+import type { Section } from '../state/pay-entry-state-manager';
+import { PayrollState } from '../state/payroll-state';
+import { ChecksInSight } from './checks-in-sight';
+import { PayeeSections } from './payee-sections';
+import { PayrollEntryViewComponentMixin } from './payroll-entry-view-component-mixin';
+
+/** The layout that shows everybody who is paid, in sections by how they are paid. */
+export class PayrollGroupedViewComponent extends PayrollEntryViewComponentMixin {
+  readonly sections = new PayeeSections();
+  readonly inSight = new ChecksInSight();
+  /** Whose checks are open, with all that can be entered on them. */
+  selectedPayee: ChecksItem | undefined = undefined;
+  /** Whom the view is to bring into sight. Somebody who has not asked for it may be typing elsewhere, and stays there. */
+  wanted: { readonly item: ChecksItem; readonly isAsked: boolean } | undefined = undefined;
+
+  constructor(
+    private readonly layouts = inject(EarningLayouts),
+    private readonly analytics = inject(PayrollAnalytics),
+  ) {
+    super();
+    makeObservable(this, {
+      selectedPayee: observableRef,
+      wanted: observableRef,
+      needingAttention: computed,
+      paidCount: computed,
+      select: actionBound,
+      closeEditor: action,
+      reveal: action,
+    });
+  }
+
+  override connect(): () => void {
+    this.analytics.payEntryOpened();
+    const layoutChanges = PayrollState.EVENTS.SECTION_LAYOUT_CHANGED.subscribe((section) => this._handleLayoutChangedEvent(section));
+    const report = when(() => this.inSight.isReady, this.reportReady);
+    const ends = [super.connect(), this.sections.connect(), this.inSight.connect(), layoutChanges.dispose, report];
+    return () => {
+      for (const end of ends) end();
+    };
+  }
+
+  private readonly reportReady = () => {
+    const { payPeriodTotals, getTotalWorkerCount } = this.payEntryStateManager;
+    const { GRID_LAYOUT_GROUPED } = PayrollApplicationConstants;
+    this.analytics.payEntryReady(
+      getTotalWorkerCount(),
+      payPeriodTotals.checkCount,
+      GRID_LAYOUT_GROUPED,
+      this.payrollState._originOfStartPayrollView,
+    );
+  };
+
+  protected get payees(): readonly ChecksItem[] {
+    return this.payrollState.payeeList;
+  }
+  /** How many of them get something. */
+  get paidCount(): number {
+    return this.payees.filter((item) => item.totals.checkCount > 0).length;
+  }
+  /** From the top down. */
+  get needingAttention(): readonly ChecksItem[] {
+    return this.sections.everybody.filter((item) => item.needsAttention);
+  }
+  /** Nothing is unsaved here, and still the service has other totals: somebody else has changed the payroll. */
+  get isOutdated(): boolean {
+    const isBusy = this.payrollState.checksAreDirty() || this.checkUtility.checkProcessingQueue.isCheckProcessing;
+    return !isBusy && !this.payEntryStateManager.areTotalsConfirmed;
+  }
+
+  select(item: ChecksItem | undefined) {
+    this.selectedPayee = item;
+    this.checkDetail.selectCheck(item?.checks?.[0]);
+  }
+  closeEditor() {
+    this.selectedPayee = undefined;
+  }
+
+  /** Where only the open payee has fields, the way through them leads from one to the next. */
+  selectNext(item: ChecksItem, step: 1 | -1) {
+    const { payees } = this.sections;
+    this.reveal(payees[payees.indexOf(item) + step]);
+  }
+
+  async save(): Promise<void> {
+    const { refused, failure } = await this.saveChecks();
+    if (refused.length > 0 && !failure) this.reveal(this.needingAttention[0], false);
+  }
+
+  /** The view takes the wish back when it has fulfilled it. */
+  reveal(item: ChecksItem | undefined, isAsked = true) {
+    if (item && !this.sections.payees.includes(item)) this.sections.filterWorkers('');
+    this.wanted = item && { item, isAsked };
+  }
+  /** From one to the next, and from the last to the first again. */
+  revealNext() {
+    const all = this.needingAttention;
+    this.reveal(all[(all.indexOf(this.selectedPayee!) + 1) % all.length]);
+  }
+
+  async refresh(areaId: string = this.M3_HANDLER_ID): Promise<void> {
+    await this.payEntryStateManager.reload().catch(inject(M3Service).createDefaultHandler(areaId));
+  }
+  protected refreshAfterPayAll(): Promise<void> {
+    return this.refresh(PayrollApplicationConstants.PAYALL_GROUPVIEW_REFRESH_M3_HANDLER_ID);
+  }
+
+  /** The user's own choice takes the place of a layout that was handed in for the whole payroll. */
+  private _handleLayoutChangedEvent(section: string) {
+    runInAction(() => {
+      this.payrollState.overrideLayoutId = undefined;
+      for (const item of this.payEntryStateManager.workers[section as Section])
+        for (const check of item.checks ?? []) this.layouts.addLayoutEarnings(check);
+    });
+  }
+}

@@ -1,0 +1,26 @@
+import { QelIcon } from '@vandrel/framework/kit/icon';
+import { useText } from '@vandrel/framework/locale';
+import { ZrtButton } from '@vandrel/zarnet/react/button';
+import { observer } from 'mobx-react-lite';
+import type { PayeeSections } from './payee-sections';
+import type { Key } from './texts/en';
+
+const columns = ['earning', 'hours', 'overrideRate', 'overrideAmount', 'status'] as const;
+
+/** What stands in the columns. Every figure says it itself to a screen reader. */
+export const TableHead = observer(function TableHead({ sections }: { sections: PayeeSections }) {
+  const text = useText<Key>();
+  return (
+    <div className="payroll-head">
+      <ZrtButton role="link" aria-label={text('payroll.entry.sort')} onClick={sections.reverse}>
+        {text('payroll.entry.payee')}
+        <QelIcon name={sections.reverseSort ? 'sortArrow_down' : 'sortArrow_up'} />
+      </ZrtButton>
+      {columns.map((column) => (
+        <span key={column} data-column={column} aria-hidden="true">
+          {text(`payroll.entry.${column}`)}
+        </span>
+      ))}
+    </div>
+  );
+});

@@ -1,0 +1,32 @@
+import { inject } from '@vandrel/framework/injector';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { QelCard } from '@vandrel/framework/kit/card';
+import { useText } from '@vandrel/framework/locale';
+import { observer } from 'mobx-react-lite';
+import { PayrollDrawerHelper } from '../services/payroll-drawer-helper';
+import { LoadFrame } from './load-frame';
+import type { ReviewPayrollViewController } from './review-payroll-view-controller';
+import type { Key } from './texts/en';
+
+/** Where printed checks go; there is no card where everything comes online. */
+export const DeliveryCard = observer(function DeliveryCard({ page }: { page: ReviewPayrollViewController }) {
+  const text = useText<Key>();
+  const { delivery } = page;
+  const { value } = delivery;
+  const drawers = inject(PayrollDrawerHelper);
+  if (delivery.state === 'loaded' && !value) return null;
+  const change = value && drawers.has(drawers.PACKAGES_DRAWER_ID) && (
+    <QelButton kind="tertiary" size="small" text="payroll.review.delivery.change" onClick={page.openPackageAndDeliveryDrawer} />
+  );
+  return (
+    <QelCard header={text('payroll.review.delivery.title')} headerActions={change}>
+      <LoadFrame load={delivery} header="payroll.review.delivery.failed" text="payroll.review.delivery.failedText">
+        <p>{value?.deliveryPackageName}</p>
+        <p className="payroll-review-note">
+          {value?.deliveryMethodName}
+          {value?.deliveryAddress.locAttnTo && ` · ${text('payroll.review.delivery.to', value.deliveryAddress.locAttnTo)}`}
+        </p>
+      </LoadFrame>
+    </QelCard>
+  );
+});

@@ -1,0 +1,93 @@
+import { inject } from '@vandrel/framework/injector';
+import { makeAutoObservable } from 'mobx';
+import {
+  ApprovalsDataService,
+  CheckStubBlocksService,
+  RestPayrollsService,
+  UnprintedProcessedPayrollsService,
+} from '../data/review-services';
+import type { PayPeriod } from '../remote';
+import { ClientHelper } from '../state/client-helper';
+import { PageLoad } from './page-load';
+import { isOn } from './review-switches';
+import type { ReviewedPayroll } from './reviewed-payroll';
+import type { Key } from './texts/en';
+
+/** How many waiting changes are spoken of, in the words of one person or of several. */
+export function dynamicPersonText(count: number, isAboutVerification: boolean): Key {
+  const name = isAboutVerification ? (count === 1 ? 'PERSON' : 'PEOPLE_COUNT') : count === 1 ? 'PERSON_NEEDS' : 'PEOPLE_NEED';
+  return `payroll.review.alerts.${name}`;
+}
+
+/** What may have been forgotten. Each is asked for alone, and none holds up a submission. */
+export class ReviewAlerts {
+  readonly workersWithoutChecks: PageLoad<number>;
+  readonly pendingDDApprovals: PageLoad<number>;
+  readonly unprinted: PageLoad<readonly PayPeriod[]>;
+  readonly hiddenChecks: PageLoad<number>;
+
+  constructor({ key: { clientId, payPeriodId }, caid, checkDay, userGuid }: ReviewedPayroll) {
+    this.workersWithoutChecks = new PageLoad(async () => {
+      const { data } = await inject(RestPayrollsService).getWorkersWithoutChecks(clientId, payPeriodId, 0, checkDay);
+      return data.metaData.pagination?.totalElements ?? data.data.length;
+    });
+    this.pendingDDApprovals = new PageLoad(async () => {
+      const approvals = inject(ApprovalsDataService);
+      // One that was approved since the last review is not to be asked for again.
+      approvals.clearCache(caid);
+      return (await approvals.pendingDirectDepositApprovalsCount(caid, clientId))?.[0]?.count ?? 0;
+    }, 'Approvals failed to load in review and submit due to ');
+    this.unprinted = new PageLoad(async () => {
+      if (inject(ClientHelper).userInfoHelper.clientHasPeo(clientId)) return [];
+      return inject(UnprintedProcessedPayrollsService).getUnprintedPayPeriods(clientId, [userGuid]);
+    });
+    this.hiddenChecks = new PageLoad(async () => {
+      const blocks = inject(CheckStubBlocksService);
+      const ruleId = (await blocks.getCheckStubBlocks(clientId, userGuid, payPeriodId)).data.data[0]?.checkStubRuleId;
+      if (!ruleId) return 0;
+      const { data } = await blocks.getHiddenWorkerCheckIds(ruleId, payPeriodId, userGuid, clientId);
+      return data.metaData.pagination?.totalElements ?? 0;
+    });
+    makeAutoObservable(this, {}, { autoBind: true, deep: false });
+  }
+
+  get loads(): readonly PageLoad<unknown>[] {
+    return [this.workersWithoutChecks, this.pendingDDApprovals, this.unprinted, this.hiddenChecks];
+  }
+
+  get isLoading(): boolean {
+    return this.loads.some(({ state }) => state === 'loading');
+  }
+  get failed(): readonly PageLoad<unknown>[] {
+    return this.loads.filter(({ state }) => state === 'failed');
+  }
+  retry(): void {
+    for (const load of this.failed) void load.run();
+  }
+  /** How many things there are to look at. */
+  get count(): number {
+    const found = [
+      this.workersWithoutChecks.value,
+      this.workersWithPendingDDApprovals,
+      this.unPrintedOnsitePayperiods.length,
+      this.hiddenChecksCount,
+    ];
+    return found.filter(Boolean).length;
+  }
+
+  get workersWithPendingDDApprovals(): number {
+    return this.pendingDDApprovals.value ?? 0;
+  }
+  get dynamicPersonText(): Key {
+    return dynamicPersonText(this.workersWithPendingDDApprovals, isOn('ddVerificationMsgToggle'));
+  }
+  get unPrintedOnsitePayperiods(): readonly PayPeriod[] {
+    return this.unprinted.value ?? [];
+  }
+  get showUnprintedChecksAlert(): boolean {
+    return this.unPrintedOnsitePayperiods.length > 0;
+  }
+  get hiddenChecksCount(): number {
+    return this.hiddenChecks.value ?? 0;
+  }
+}

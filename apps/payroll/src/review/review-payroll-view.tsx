@@ -1,0 +1,73 @@
+import './review.css';
+import { useController } from '@vandrel/framework/controller';
+import { inject } from '@vandrel/framework/injector';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
+import { useText } from '@vandrel/framework/locale';
+import { observer } from 'mobx-react-lite';
+import type { MouseEvent } from 'react';
+import { PayrollStage } from '../stage/payroll-stage';
+import { StageActions } from '../stage/stage-actions';
+import { AlertsCard } from './alerts-card';
+import { DeliveryCard } from './delivery-card';
+import { PaymentCard } from './payment-card';
+import { ReportsCard } from './reports-card';
+import { ReviewPayrollViewController } from './review-payroll-view-controller';
+import { ReviewSummary } from './review-summary';
+import { SubmissionStatus } from './submission-status';
+import type { Key } from './texts/en';
+import { TotalsCard } from './totals-card';
+
+/** What will be paid, how, when, and what is still missing; then that it is done. */
+export const ReviewPayrollView = observer(function ReviewPayrollView() {
+  const page = useController(() => new ReviewPayrollViewController());
+  // The second press of a double one was meant for what lay there before: the dialog that has closed, the way to this page.
+  const pressOnce = (event: MouseEvent) => event.detail > 1 && event.stopPropagation();
+  return (
+    <div className="payroll-review-page" onClickCapture={pressOnce}>
+      <Actions page={page} />
+      <SubmissionStatus page={page} />
+      {page.isNobodyPaid ? (
+        <QelEmptyStateMessage
+          icon="quon-g-app-glyph-payroll"
+          title="payroll.review.nobodyPaid"
+          description="payroll.review.nobodyPaidText"
+        />
+      ) : (
+        <>
+          <ReviewSummary page={page} />
+          <div className="payroll-review">
+            <div>
+              <TotalsCard page={page} />
+              {page.reports.isOffered && <ReportsCard reports={page.reports} />}
+            </div>
+            <div>
+              {!page.isSubmitted && <AlertsCard page={page} />}
+              <PaymentCard page={page} />
+              <DeliveryCard page={page} />
+            </div>
+          </div>
+        </>
+      )}
+    </div>
+  );
+});
+
+const Actions = observer(function Actions({ page }: { page: ReviewPayrollViewController }) {
+  const text = useText<Key>();
+  const stage = inject(PayrollStage);
+  const { isSubmitted, isSubmissionOffered, phase } = page;
+  return (
+    <StageActions>
+      {!isSubmitted && phase !== 'sending' && <QelButton text={text('payroll.review.back')} onClick={() => void stage.back()} />}
+      {isSubmissionOffered && (
+        <QelButton
+          kind="primary"
+          text={text(isSubmitted ? 'payroll.review.submitAgain' : 'payroll.review.submit')}
+          disabled={page.isSubmitPayrollBlocked}
+          onClick={() => void page.submit()}
+        />
+      )}
+    </StageActions>
+  );
+});

@@ -1,0 +1,47 @@
+import { inject } from '@vandrel/framework/injector';
+import { LocaleService, useText } from '@vandrel/framework/locale';
+import { observer } from 'mobx-react-lite';
+import type { ReactNode } from 'react';
+import { Money } from '../pay-entry/money';
+import type { ReviewPayrollViewController } from './review-payroll-view-controller';
+import type { Key } from './texts/en';
+
+/** The payroll in a few figures. */
+export const ReviewSummary = observer(function ReviewSummary({ page }: { page: ReviewPayrollViewController }) {
+  const text = useText<Key>();
+  const day = new Intl.DateTimeFormat(inject(LocaleService).getLocaleId(), { weekday: 'short', month: 'short', day: 'numeric' });
+  const { totals, deadlines, alerts, isTotalSectionMasked, isSubmitted } = page;
+  const { value } = totals;
+  const days = deadlines.businessDaysToCheckDate;
+  const distance = () => {
+    if (days === undefined || days < 0) return undefined;
+    if (days === 0) return text('payroll.review.summary.today');
+    return text(days === 1 ? 'payroll.review.summary.businessDay' : 'payroll.review.summary.businessDays', days);
+  };
+  return (
+    <dl className="payroll-review-summary">
+      <Fact label="payroll.review.summary.total">
+        {value && <Money amount={isTotalSectionMasked ? undefined : value.totalEarningsAmount} isTotal />}
+      </Fact>
+      <Fact label="payroll.review.summary.checks">{value?.totalCheckCount}</Fact>
+      <Fact label="payroll.review.summary.checkDate">
+        {day.format(page.payroll.checkDate)} <small>{distance()}</small>
+      </Fact>
+      {!isSubmitted && (
+        <Fact label="payroll.review.summary.attention" isUrgent={alerts.count > 0}>
+          {alerts.isLoading ? undefined : alerts.count}
+        </Fact>
+      )}
+    </dl>
+  );
+});
+
+function Fact({ label, isUrgent, children }: { label: Key; isUrgent?: boolean; children: ReactNode }) {
+  const text = useText<Key>();
+  return (
+    <div data-urgent={isUrgent || undefined}>
+      <dt>{text(label)}</dt>
+      <dd>{children ?? '–'}</dd>
+    </div>
+  );
+}

@@ -1,0 +1,17 @@
+import { inject } from '@vandrel/framework/injector';
+import { FeatureSwitchService } from '@vandrel/framework/switches';
+
+const names = {
+  isWireTransferChangeActive: 'PAYROLL_WIRE_TRANSFER_CHANGE',
+  isPremiumProcessingDeadlinesActive: 'PAYROLL_PREMIUM_PROCESSING_DEADLINES',
+  isNationalAccountsCodeCheckActive: 'PAYROLL_NATIONAL_ACCOUNTS_CODE_CHECK',
+  ddVerificationMsgToggle: 'PAYROLL_DIRECT_DEPOSIT_VERIFICATION_MESSAGE',
+  isPreCheckActive: 'PAYROLL_PRE_CHECK_ADMIN_PUSH_NOTIFICATION',
+  isFundingReportActive: 'PAYROLL_WEC0204546_PAYROLL_FUNDING_PREPROCESSING_REPORTS',
+  isUnexplainedFailureQuiet: 'PAYROLL_ZOM0204116_CANNOT_READ_PROPERTIES_GETALLERRORS',
+  isClientOfReviewReported: 'PAYROLL_ZOM0204696_CANNOT_READ_PROPERTIES_DISPLAYID',
+  isClientOfReportReported: 'PAYROLL_GA_FIX_DIMENSION178',
+} as const;
+
+/** What the review does only where it has been switched on. Asked at each use. */
+export const isOn = (name: keyof typeof names): boolean => inject(FeatureSwitchService).isActive(names[name]);

@@ -1,0 +1,189 @@
+import { CalendarDate } from '@vandrel/framework/calendar-date';
+import type { LocaleService } from '@vandrel/framework/locale';
+import { Logger } from '@vandrel/framework/logger';
+import { afterAll, beforeAll, expect, test, vi } from 'vitest';
+import type { ClientHoliday, ClientPayrollProduct, PaymentMethod, PayrollHold, PayrollTotalsRecord, WireTransferTypeName } from '../remote';
+import { submitBannerCase } from './banner';
+import { businessDaysUntil, type DeadlineFacts, shouldShowPremiumProcessingDeadlines } from './deadlines';
+import { getPackageAndDeliveryData } from './delivery-package';
+import { allowedPayment, paymentAfter, usualPayment } from './payment-methods';
+import { dynamicPersonText } from './review-alerts';
+import { reviewTotalsOf } from './totals';
+import { WireThresholdDrawerMessageHelper } from './wire-messages';
+
+beforeAll(() => {
+  vi.stubEnv('TZ', 'America/New_York');
+  // Or the days on which clocks change would prove nothing.
+  expect(at('2026-03-09').getTime() - at('2026-03-08').getTime()).toBe(23 * 3_600_000);
+});
+afterAll(() => void vi.unstubAllEnvs());
+
+const product = (id: number, ...configurationOptions: number[]): ClientPayrollProduct => ({ id: `${id}`, configurationOptions });
+const [directDeposit, sameDay, realTime] = [2001, 2011, 2012];
+test.each([
+  ['nothing else is named', [product(directDeposit)], { hasDirectDeposit: true, method: undefined }],
+  ['a later product names another way', [product(1, realTime), product(2, sameDay)], { hasDirectDeposit: false, method: 'SDACH' }],
+  ['one product names both', [product(1, realTime, sameDay), product(3)], { hasDirectDeposit: false, method: 'RTP' }],
+])('how a company usually pays: %s', (_, products, usual) => {
+  expect(usualPayment(products)).toEqual(usual);
+});
+
+const opened = { sameDay: [2021, false], realTime: [2022, false] } as const;
+const blocked = { sameDay: [2021, true], realTime: [2022, true], directDeposit: [2001, true] } as const;
+test.each<[string, readonly (readonly [number, boolean])[], PaymentMethod, PaymentMethod, boolean?]>([
+  ['no exception keeps the usual way', [], 'RTP', 'RTP'],
+  ['real-time wins, whatever the order', [opened.realTime, opened.sameDay], 'ACH', 'RTP'],
+  ['one that is blocked keeps the usual way', [blocked.sameDay], 'SDACH', 'SDACH'],
+  ['two that are blocked leave the standard way', [blocked.sameDay, blocked.realTime], 'SDACH', 'ACH'],
+  ['direct deposit is blocked', [blocked.directDeposit], 'ACH', 'ACH', true],
+])('how a pay period is paid: %s', (_, overrides, usual, method, isDirectDepositBlocked = false) => {
+  const all = overrides.map(([productComponentId, isBlocked]) => ({ productComponentId, isBlocked }));
+  expect(paymentAfter(all, usual)).toEqual({ method, isDirectDepositBlocked });
+});
+
+test.each<[PaymentMethod, isRtpDisabled: boolean, isSdachDisabled: boolean, PaymentMethod]>([
+  ['RTP', false, true, 'RTP'],
+  ['RTP', true, false, 'SDACH'],
+  ['RTP', true, true, 'ACH'],
+  ['SDACH', false, true, 'ACH'],
+  ['ACH', true, true, 'ACH'],
+])('%s, with real-time closed %s and same-day closed %s, becomes %s', (method, isRtpDisabled, isSdachDisabled, allowed) => {
+  expect(allowedPayment(method, { isRtpDisabled, isSdachDisabled })).toBe(allowed);
+});
+
+const at = (text: string) => new Date(`${text}${text.includes('T') ? '' : 'T00:00'}`);
+const holiday = (text: string, StandardHolidayIndicator = true): ClientHoliday => {
+  const [year = 0, month = 0, date = 0] = text.split('-').map(Number);
+  return { StandardHolidayIndicator, clientHolidayObservedDate: { month, date, year } };
+};
+test.each<[string, today: string, checkDate: string, holidays: string[], days: number]>([
+  ['a weekend and a holiday between', '2026-11-02T16:30', '2026-11-12', ['2026-11-11'], 7],
+  ['a holiday on a Saturday takes nothing more', '2026-07-01', '2026-07-07', ['2026-07-04'], 4],
+  ['holidays today and on the check date are not between', '2026-12-24', '2026-12-28', ['2026-12-24', '2026-12-28'], 2],
+  ['late on the evening before', '2026-10-08T23:59', '2026-10-09', [], 1],
+  ['over the end of a month with a leap day', '2028-02-28', '2028-03-02', [], 3],
+  ['over the end of a year', '2026-12-30', '2027-01-04', ['2027-01-01'], 2],
+  ['the day on which clocks go forward has 23 hours', '2026-03-06', '2026-03-13', [], 5],
+  ['the day on which they go back has 25', '2026-10-30', '2026-11-02', [], 1],
+  ['today', '2026-10-09T08:00', '2026-10-09', [], 0],
+  ['long ago', '2026-10-09', '2026-09-29', ['2026-10-01'], -10],
+])('business days to the check date: %s', (_, today, checkDate, holidays, days) => {
+  const company = holiday('2026-11-04', false);
+  expect(businessDaysUntil(at(checkDate), at(today), [...holidays.map((one) => holiday(one)), company])).toBe(days);
+});
+
+test.each<[string, Partial<DeadlineFacts>, boolean]>([
+  ['a check date tomorrow', {}, true],
+  ['today', { checkDate: at('2026-10-08') }, false],
+  ['no check date', { checkDate: undefined }, false],
+  ['switched off', { isPremiumProcessingDeadlinesActive: false }, false],
+  ['accounts on their way', { nationalAccounts: undefined }, false],
+  ['accounts on their way that nobody asks for', { nationalAccounts: undefined, isNationalAccountsCodeCheckActive: false }, true],
+  ['the account of the text "412"', { nationalAccounts: [{ code: '7' }, { code: '412' }] }, false],
+  ['a company whose people the firm employs', { isServedOtherwise: true }, false],
+])('deadlines of premium processing: %s', (_, facts, isShown) => {
+  const all: DeadlineFacts = {
+    isPremiumProcessingDeadlinesActive: true,
+    isNationalAccountsCodeCheckActive: true,
+    nationalAccounts: [],
+    isServedOtherwise: false,
+    checkDate: at('2026-10-09'),
+    currentDate: at('2026-10-08T23:00'),
+    ...facts,
+  };
+  expect(shouldShowPremiumProcessingDeadlines(all)).toBe(isShown);
+});
+
+const holds = (...messages: string[]): PayrollHold[] => messages.map((message, id) => ({ id, message }));
+test.each([
+  ['nothing', false, [], {}, ''],
+  ['money first', true, holds('A', 'B'), { hasTimeDelay: true }, 'WIRE_TRANSFER'],
+  ['the same reason twice is one', false, holds('A', 'A'), { hasTimeDelay: true }, 'SINGLE_PAYROLL_HOLD'],
+  ['several reasons', false, holds('A', 'A', 'B'), {}, 'MULTI_PAYROLL_HOLD'],
+  ['the clock', false, [], { timeDelayHold: true }, 'TIME_HOLD'],
+  ['no clock after a refusal', false, [], undefined, ''],
+])('what happens next: %s', (_, needsWireTransfer, all, payPeriod, name) => {
+  expect(submitBannerCase({ needsWireTransfer, holds: all, payPeriod })).toBe(name);
+});
+
+const totals = (more: Partial<PayrollTotalsRecord>, checkTotals: Partial<PayrollTotalsRecord['checkTotals']> = {}) =>
+  reviewTotalsOf({
+    hasVendors: true,
+    vendorTotalDecimal: '0.20',
+    payrollTotal: { earningsDecimal: '0.10' },
+    payrollVersion: '1',
+    ...more,
+    checkTotals: { hours: [], miscellaneous: [], totalHours: 0, totalEarnings: 1, totalMiscellaneous: 1, ...checkTotals },
+  });
+const { totalEarnings: _hidden, ...masked } = { totalEarnings: 1 };
+
+test('totals are exact, and leave out what the user may not see', () => {
+  const hours = ['2.5', '1.5', '8'].map((text, index) => ({ payComponentName: `H${index}`, hours: text, isMemoHours: index < 2 }));
+  const withMemo = totals({}, { hours });
+  expect(withMemo.hours.map((one) => `${one.payComponentName} ${one.hours}`)).toEqual([
+    'H0 2.5',
+    'H1 1.5',
+    'H2 8',
+    'payroll.review.totals.memoHours 4',
+  ]);
+  expect([withMemo.totalCheckCount, `${withMemo.totalEarningsAmount}`, withMemo.isMasked]).toEqual([0, '0.3', false]);
+  const withoutVendors = totals({ vendorTotalDecimal: null });
+  expect([`${withoutVendors.totalEarningsAmount}`, withoutVendors.isMasked]).toEqual(['0.1', true]);
+  const withoutWorkers = totals({ payrollTotal: { earningsDecimal: null } });
+  expect([`${withoutWorkers.totalEarningsAmount}`, withoutWorkers.isMasked]).toEqual(['0', true]);
+});
+
+test.each([
+  ['hours without earnings', { totalHours: 8 }, true, false],
+  ['neither', { totalHours: 0 }, false, false],
+  ['other earnings without a sum', { totalHours: 0, miscellaneous: [{ payComponentName: 'Bonus', amount: null }] }, false, true],
+])('a total that is kept back: %s', (_, given, isTotalEarningsMasked, isTotalMiscMasked) => {
+  const record = { hours: [], miscellaneous: [], ...masked, ...given };
+  const shown = reviewTotalsOf({ checkTotals: record, hasVendors: false, vendorTotalDecimal: 0, payrollVersion: '' });
+  expect(shown).toMatchObject({ isTotalEarningsMasked, isTotalMiscMasked });
+});
+
+const item = { reportCode: 'CHECKS', deliveryMediumType: 'PAPER', quantity: 1 };
+test.each([
+  ['all of it comes online', ['ELECTRONIC', 'ELECTRONIC'], [], undefined],
+  ['the second brings checks', ['POSTAL', 'POSTAL'], [[{ ...item, reportCode: 'PYRJRN' }], [item]], 2],
+  ['none brings checks', ['POSTAL'], [[{ ...item, deliveryMediumType: 'ELECTRONIC' }]], undefined],
+  ['nobody knows which', ['POSTAL'], [[item]], undefined, ''],
+])('the package with the checks: %s', async (_, addresses, contents, found, packageId = undefined) => {
+  const getContents = vi.fn(async () =>
+    contents.map((deliveryItems, index) => ({ content: [{ packageId: packageId ?? `${index + 1}`, deliveryItems }] })),
+  );
+  const service = {
+    getPayrollPackageOverridesByPayPeriod: async () =>
+      addresses.map((addressType, index) => ({ deliveryPackageId: index + 1, deliveryAddress: { addressType } }) as never),
+    getContents,
+  };
+  const delivery = await getPackageAndDeliveryData({ key: {}, checkDay: '' } as never, service);
+  expect([delivery?.deliveryPackageId, getContents.mock.calls.length]).toEqual([found, addresses.includes('POSTAL') ? 1 : 0]);
+});
+
+test('money that comes by wire is spoken of by who sends it, with its day', () => {
+  const helper = new WireThresholdDrawerMessageHelper({ text: (key) => `${key} {0} {0}`, getLocaleId: () => 'en' } as LocaleService);
+  const messageOf = (name: string) =>
+    helper
+      .mapWireTransferMessageForQuickPayroll({
+        wireTransferType: { name: name as WireTransferTypeName },
+        wireTransferDate: new CalendarDate(2026, 12, 24),
+      })
+      .split('payrollSubmitWireTransfer')[1];
+  const day = 'Thursday, December 24 {0}';
+  expect(['CLIENT_INIT_ASO', 'CLIENT_INIT_PEO_NON_KDS_WIRE', 'CLIENT_INIT_PEO_KDS_WIRE', 'VNDL_INIT_CORE'].map(messageOf)).toEqual([
+    `ClientInitializedGeneral ${day}`,
+    `ClientInitializedGeneral ${day}`,
+    `ClientInitializedPEOKDS ${day}`,
+    `VandrelInitialized ${day}`,
+  ]);
+  Logger.get('vandrel.app.payroll.drawer.wireThreshold.wireThresholdDrawerMessageHelper').level = 'OFF';
+  for (const name of ['toString', 'OTHER']) expect(() => messageOf(name)).toThrow('invalid wire transfer type');
+  expect(() => helper.mapWireTransferMessageForQuickPayroll(undefined)).toThrow('without submit response');
+});
+
+test('waiting changes are spoken of in words for one or several', () => {
+  const names = [0, 1, 2].flatMap((count) => [true, false].map((toggle) => dynamicPersonText(count, toggle).split('.').at(-1)));
+  expect(names).toEqual(['PEOPLE_COUNT', 'PEOPLE_NEED', 'PERSON', 'PERSON_NEEDS', 'PEOPLE_COUNT', 'PEOPLE_NEED']);
+});

@@ -1,0 +1,136 @@
+import { inject } from '@vandrel/framework/injector';
+import { QelAlert } from '@vandrel/framework/kit/alert';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { QelMessages } from '@vandrel/framework/kit/messages';
+import { QelReusableErrorInline } from '@vandrel/framework/kit/reusable-error';
+import { LocaleService, useText } from '@vandrel/framework/locale';
+import { ZrtBusyIndicator } from '@vandrel/zarnet/react/busy-indicator';
+import { observer } from 'mobx-react-lite';
+import { useLayoutEffect, useRef } from 'react';
+import { useDates } from '../dates';
+import { MULTI_PAYROLL_HOLD, SINGLE_PAYROLL_HOLD, TIME_HOLD, WIRE_TRANSFER } from './banner';
+import { M3_HANDLER_ID } from './preprocessing-reports';
+import type { ReviewPayrollViewController } from './review-payroll-view-controller';
+import type { Key } from './texts/en';
+
+interface PageProps {
+  page: ReviewPayrollViewController;
+}
+
+/** What there is to say about the submission, at the top of the page. Whoever has submitted is taken there. */
+export const SubmissionStatus = observer(function SubmissionStatus({ page }: PageProps) {
+  const place = useRef<HTMLDivElement>(null);
+  const { phase = page.isSubmitted ? 'submitted' : 'open' } = page;
+  const former = useRef<string>(phase);
+  useLayoutEffect(() => {
+    if (former.current === phase) return;
+    former.current = phase;
+    // The button that was pressed may have gone.
+    if (phase === 'sending' || document.activeElement === document.body) place.current?.focus();
+  }, [phase]);
+  return (
+    <div ref={place} tabIndex={-1} className="payroll-review-status">
+      <QelMessages id={M3_HANDLER_ID} />
+      <Standing page={page} />
+    </div>
+  );
+});
+
+const Standing = observer(function Standing({ page }: PageProps) {
+  const { phase, standing, isSubmitted } = page;
+  if (phase === 'sending' || phase === 'findingOut') {
+    return (
+      <QelAlert status="INFORMATION" header={`payroll.review.${phase}` satisfies Key} text={`payroll.review.${phase}Text` satisfies Key}>
+        <ZrtBusyIndicator busy />
+      </QelAlert>
+    );
+  }
+  if (phase === 'unknown') {
+    return (
+      <QelAlert status="WARNING" header="payroll.review.unknown" text="payroll.review.unknownText">
+        <QelButton text="payroll.review.checkAgain" onClick={() => void standing.run()} />
+      </QelAlert>
+    );
+  }
+  if (standing.state === 'failed') {
+    return (
+      <QelReusableErrorInline header="payroll.review.standingFailed" text="payroll.review.standingFailedText" onRetry={standing.run} />
+    );
+  }
+  return (
+    <>
+      {phase === 'notArrived' && <QelAlert status="WARNING" header="payroll.review.notArrived" text="payroll.review.notArrivedText" />}
+      {isSubmitted && <Submitted page={page} />}
+      <HoldBanner page={page} />
+      {isSubmitted && page.attentionCount > 0 && <Attention page={page} />}
+      {!isSubmitted && !page.canSubmit && <QelAlert status="INFORMATION" text="payroll.review.notAllowed" />}
+    </>
+  );
+});
+
+const Submitted = observer(function Submitted({ page }: PageProps) {
+  const text = useText<Key>();
+  const dates = useDates();
+  const { review, isDone, attentionCount, payment, banner } = page;
+  const { submitPayrollResponse: submission, payrollState } = review;
+  const checkDate = dates.checkDate(payrollState.selectedPayPeriod!);
+  const format = new Intl.DateTimeFormat(inject(LocaleService).getLocaleId(), { dateStyle: 'long', timeStyle: 'short' });
+  const name = banner.getSubmitBannerCase;
+  const isOnItsWay = !isDone && (name === '' || name === TIME_HOLD);
+  const sentences = [
+    submission && text('payroll.review.submittedBy', submission.submittedBy, format.format(new Date(submission.submittedAt))),
+    isDone && text('payroll.review.doneText', checkDate),
+    isOnItsWay && text('payroll.review.submittedPaid', checkDate),
+    isOnItsWay && attentionCount === 0 && !payment.isChangedSinceSubmission && text('payroll.review.submittedNothing'),
+  ];
+  return (
+    <>
+      <QelAlert
+        status="SUCCESS"
+        header={isDone ? 'payroll.review.done' : 'payroll.review.submitted'}
+        text={sentences.filter(Boolean).join(' ')}
+      />
+      {payment.isChangedSinceSubmission && !isDone && <QelAlert status="WARNING" text="payroll.review.payment.changed" />}
+    </>
+  );
+});
+
+const Attention = observer(function Attention({ page: { attentionCount, review, alerts } }: PageProps) {
+  const text = useText<Key>();
+  const dates = useDates();
+  const { messages = [], responsibilityToRemitMessages = [] } = review.submitPayrollResponse ?? {};
+  const header = text(
+    attentionCount === 1 ? 'payroll.review.payrollSubmitHighlightSingular' : 'payroll.review.payrollSubmitHighlightPlural',
+    attentionCount,
+  );
+  return (
+    <QelAlert status="INFORMATION" header={header} text="">
+      <ul>
+        {[...messages, ...responsibilityToRemitMessages].map(({ messageText }) => (
+          <li key={messageText}>{messageText}</li>
+        ))}
+        {alerts.showUnprintedChecksAlert && (
+          <li>{text('payroll.review.alerts.unprinted', alerts.unPrintedOnsitePayperiods.map(dates.period).join(', '))}</li>
+        )}
+      </ul>
+    </QelAlert>
+  );
+});
+
+/** What happens next, where something has to. */
+const HoldBanner = observer(function HoldBanner({ page: { banner, isDone } }: PageProps) {
+  const name = banner.getSubmitBannerCase;
+  if (!name || isDone) return null;
+  return (
+    <QelAlert
+      status={name === TIME_HOLD ? 'INFORMATION' : 'WARNING'}
+      header={banner.getPayrollSubmitSuccessHeader}
+      text={banner.getPayrollSubmitSuccessBody1}
+    >
+      {name === WIRE_TRANSFER && <QelButton text="payroll.review.wireInstructions" onClick={() => void banner.openWireThresholdDrawer()} />}
+      {(name === SINGLE_PAYROLL_HOLD || name === MULTI_PAYROLL_HOLD) && (
+        <QelButton text="payroll.review.viewPayrollDetails" onClick={() => void banner.onViewPayrollDetails()} />
+      )}
+    </QelAlert>
+  );
+});

@@ -1,0 +1,103 @@
+import { DataError } from '@vandrel/framework/errors';
+import { inject } from '@vandrel/framework/injector';
+import { LocaleService } from '@vandrel/framework/locale';
+import { Tracker } from '@vandrel/framework/tracking';
+import { makeAutoObservable, reaction } from 'mobx';
+import { PayrollAnalytics } from '../services/payroll-analytics';
+import { PayrollDrawerHelper } from '../services/payroll-drawer-helper';
+import { ReviewPayrollStateManager } from '../state/review-payroll-state-manager';
+import {
+  type BannerCase,
+  bannerTexts,
+  MULTI_PAYROLL_HOLD,
+  SINGLE_PAYROLL_HOLD,
+  submitBannerCase,
+  TIME_HOLD,
+  WIRE_TRANSFER,
+} from './banner';
+import { isOn } from './review-switches';
+import type { ReviewedPayroll } from './reviewed-payroll';
+import { WireThresholdDrawerMessageHelper } from './wire-messages';
+
+/** What happens next with the payroll, before it is submitted and after: one thing, with the way to more about it. */
+export class SubmitBanner {
+  constructor(
+    private readonly payroll: ReviewedPayroll,
+    private readonly page: { readonly wasRefused: boolean },
+    private readonly review = inject(ReviewPayrollStateManager),
+    private readonly locale: Pick<LocaleService, 'text'> = inject(LocaleService),
+    private readonly wire = inject(WireThresholdDrawerMessageHelper),
+  ) {
+    makeAutoObservable(this, {}, { autoBind: true, deep: false });
+  }
+
+  connect() {
+    const ends = [
+      reaction(() => this.getSubmitBannerCase, this.report, { fireImmediately: true }),
+      reaction(() => this.review.payrollState.selectedPayPeriod, this.diagnose, { fireImmediately: true }),
+    ];
+    return () => {
+      for (const end of ends) end();
+    };
+  }
+
+  get getSubmitBannerCase(): BannerCase {
+    const { payrollHolds: holds, payrollState } = this.review;
+    const payPeriod = this.page.wasRefused ? undefined : payrollState.selectedPayPeriod;
+    return submitBannerCase({ needsWireTransfer: this.review.needWireTransfer(), holds, payPeriod });
+  }
+  get getPayrollSubmitSuccessHeader(): string {
+    const name = this.getSubmitBannerCase;
+    if (name === WIRE_TRANSFER && isOn('isWireTransferChangeActive')) return this.locale.text('payroll.review.wireTransferHoldHeader');
+    return name && this.locale.text(bannerTexts[name]!.header);
+  }
+  get getPayrollSubmitSuccessBody1(): string {
+    const name = this.getSubmitBannerCase;
+    if (name === WIRE_TRANSFER) return this.getWireHoldMessage();
+    if (name === SINGLE_PAYROLL_HOLD) return this.review.payrollHolds[0]!.message;
+    return name && this.locale.text(bannerTexts[name]!.body ?? '');
+  }
+
+  onViewPayrollDetails(): Promise<void> {
+    const { payrollState, payrollHolds: holds } = this.review;
+    return inject(PayrollDrawerHelper).openPayrollDetailsDrawer({
+      holds,
+      payPeriod: { checkDate: this.payroll.checkDate, name: payrollState.selectedPayPeriod?.description ?? '' },
+      clientInfo: { companyId: this.payroll.key.clientId, companyName: payrollState.client?.displayName ?? '' },
+    });
+  }
+  openWireThresholdDrawer(): Promise<void> {
+    const isSettled = this.review.isSubmitSuccessful() || isOn('isWireTransferChangeActive');
+    return inject(PayrollDrawerHelper).openWireThresholdDrawer(isSettled ? this.review.wireTransfer : undefined);
+  }
+
+  private getWireHoldMessage(): string {
+    return isOn('isWireTransferChangeActive')
+      ? this.locale.text('payroll.review.wireTransferHoldMessage')
+      : this.wire.mapWireTransferMessageForQuickPayroll(this.review.wireTransfer);
+  }
+
+  /** Once for each thing that is shown. */
+  private report(name: BannerCase) {
+    if (!name) return;
+    const { payrollHolds, payrollState } = this.review;
+    const isByHold = name !== WIRE_TRANSFER && name !== TIME_HOLD;
+    const unnamed = payrollHolds.flatMap(({ id }, at) => (id === -1 ? [at] : []));
+    const isUnknown = isByHold && unnamed.length > 0;
+    const { holds, payPeriodHolds = [] } = payrollState.selectedPayPeriod ?? {};
+    inject(PayrollAnalytics).invokeHeapEventPayrollHoldBanner(
+      name === TIME_HOLD ? SINGLE_PAYROLL_HOLD : name,
+      this.getPayrollSubmitSuccessHeader,
+      this.getPayrollSubmitSuccessBody1 + (name === MULTI_PAYROLL_HOLD ? this.locale.text('payroll.review.viewPayrollDetails') : ''),
+      isUnknown ? `Unknown Hold (${unnamed.length})` : undefined,
+      isUnknown ? unnamed.map((at) => (holds ?? payPeriodHolds)[at]?.holdTypeId).join(', ') : undefined,
+    );
+  }
+
+  /** Somebody should look into a payroll that is held for no reason. */
+  private diagnose(payPeriod = this.review.payrollState.selectedPayPeriod) {
+    if (payPeriod?.holdDescriptions?.length !== 0 || payPeriod.holdMessageDisplayCategory === 'HOLD_CATEGORY_ONE') return;
+    const text = 'ReviewPayrollViewController::getSubmitBannerCase - HoldDescriptions is empty for payPeriod pk: ';
+    Tracker.errors.log(new DataError(text + this.payroll.key.payPeriodId, { severity: 'NONE' }));
+  }
+}

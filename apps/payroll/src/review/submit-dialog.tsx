@@ -1,0 +1,50 @@
+import { type DialogHandle, type DialogProps, IVandrelDialogService } from '@vandrel/framework/dialogs';
+import { inject } from '@vandrel/framework/injector';
+import { DialogFrame } from '@vandrel/framework/kit/dialog-frame';
+import { useText } from '@vandrel/framework/locale';
+import { ZrtButton } from '@vandrel/zarnet/react/button';
+import type { MouseEvent } from 'react';
+import { useDates } from '../dates';
+import { Money } from '../pay-entry/money';
+import type { ReviewPayrollViewController } from './review-payroll-view-controller';
+import type { Key } from './texts/en';
+
+/** Says once more what is about to happen. Answers with true, or not at all. */
+export const askToSubmit = (page: ReviewPayrollViewController): DialogHandle<boolean> =>
+  inject(IVandrelDialogService).open({ view: SubmitDialog, data: page, name: 'submit-payroll', width: 440, closeByEscape: true });
+
+function SubmitDialog({ data: page, hide }: DialogProps<ReviewPayrollViewController, boolean>) {
+  const text = useText<Key>();
+  const dates = useDates();
+  const { totals, payment, review } = page;
+  const { totalEarningsAmount, totalCheckCount } = totals.value!;
+  // On a phone the buttons lie where the one was that has opened the dialog: the second press of a double one was meant for that.
+  const answer = (isWanted: boolean) => (event: MouseEvent) => event.detail < 2 && hide(isWanted);
+  const actions = (
+    <>
+      <ZrtButton data-variant="tertiary" data-autofocus onClick={answer(false)}>
+        {text('payroll.review.confirm.notYet')}
+      </ZrtButton>
+      <ZrtButton data-variant="primary" onClick={answer(true)}>
+        {text(page.isSubmitted ? 'payroll.review.submitAgain' : 'payroll.review.submit')}
+      </ZrtButton>
+    </>
+  );
+  return (
+    <DialogFrame title={text('payroll.review.confirm.title')} actions={actions}>
+      <dl className="payroll-review-facts">
+        <dt>{text('payroll.review.confirm.total')}</dt>
+        <dd>
+          <Money amount={page.isTotalSectionMasked ? undefined : totalEarningsAmount} isTotal />
+        </dd>
+        <dt>{text('payroll.review.confirm.checks')}</dt>
+        <dd>{totalCheckCount}</dd>
+        <dt>{text('payroll.review.confirm.date')}</dt>
+        <dd>{dates.checkDate(review.payrollState.selectedPayPeriod!)}</dd>
+        <dt>{text('payroll.review.confirm.method')}</dt>
+        <dd>{text(`payroll.review.payment.${payment.selection}`)}</dd>
+      </dl>
+      <p>{text('payroll.review.confirm.text')}</p>
+    </DialogFrame>
+  );
+}

@@ -1,0 +1,55 @@
+import { BigDecimal } from '@vandrel/framework/big-decimal';
+import { figureOf, sum } from '../model/figures';
+import type { MiscellaneousTotal, PayrollTotalsRecord } from '../remote';
+
+/** The name of the line that adds up the hours that are noted, not paid. */
+export const PAYROLL_QUICK_TOTALS_IS_MEMO_VALUE = 'payroll.review.totals.memoHours';
+
+export interface ReviewTotals {
+  totalCheckCount: number;
+  hours: readonly { payComponentName: string; hours: BigDecimal }[];
+  totalHours: BigDecimal;
+  miscellaneous: readonly MiscellaneousTotal[];
+  totalMiscellaneous: BigDecimal | undefined;
+  isTotalEarningsMasked: boolean;
+  isTotalMiscMasked: boolean;
+  /** What workers get, and what vendors: none where the user may not see it. */
+  earnings: BigDecimal | undefined;
+  vendors: BigDecimal | undefined;
+  hasVendors: boolean;
+  totalEarningsAmount: BigDecimal;
+  isMasked: boolean;
+  payrollVersion: string;
+}
+
+/** What the page shows of a payroll's totals. What somebody may not see is left out of the sum, never counted as part of it. */
+export function reviewTotalsOf({
+  checkTotals,
+  payrollTotal,
+  hasVendors,
+  vendorTotalDecimal,
+  payrollVersion,
+}: PayrollTotalsRecord): ReviewTotals {
+  const hours = checkTotals.hours.map((one) => ({ ...one, hours: new BigDecimal(one.hours) }));
+  const memoHours = sum(hours.filter((one) => one.isMemoHours).map((one) => one.hours));
+  const totalHours = new BigDecimal(checkTotals.totalHours);
+  const earnings = figureOf(payrollTotal?.earningsDecimal);
+  const vendors = figureOf(vendorTotalDecimal);
+  return {
+    totalCheckCount: checkTotals.totalChecks ?? 0,
+    hours: memoHours.isGreaterThan(BigDecimal.ZERO)
+      ? [...hours, { payComponentName: PAYROLL_QUICK_TOTALS_IS_MEMO_VALUE, hours: memoHours }]
+      : hours,
+    totalHours,
+    miscellaneous: checkTotals.miscellaneous,
+    totalMiscellaneous: figureOf(checkTotals.totalMiscellaneous),
+    isTotalEarningsMasked: !('totalEarnings' in checkTotals) && totalHours.isGreaterThan(BigDecimal.ZERO),
+    isTotalMiscMasked: checkTotals.miscellaneous.length > 0 && !('totalMiscellaneous' in checkTotals),
+    earnings,
+    vendors,
+    hasVendors,
+    totalEarningsAmount: earnings ? sum([earnings, ...(hasVendors && vendors ? [vendors] : [])]) : BigDecimal.ZERO,
+    isMasked: payrollTotal?.earningsDecimal === null || vendorTotalDecimal === null,
+    payrollVersion,
+  };
+}

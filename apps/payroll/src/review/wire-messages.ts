@@ -1,0 +1,63 @@
+import type { CalendarDate } from '@vandrel/framework/calendar-date';
+import { IllegalArgumentError } from '@vandrel/framework/errors';
+import { inject } from '@vandrel/framework/injector';
+import { LocaleService } from '@vandrel/framework/locale';
+import { Logger } from '@vandrel/framework/logger';
+import type { WireTransfer, WireTransferTypeName } from '../remote';
+import type { Key } from './texts/en';
+
+const logger = Logger.get('vandrel.app.payroll.drawer.wireThreshold.wireThresholdDrawerMessageHelper');
+
+const general = 'payroll.review.payrollSubmitWireTransferClientInitializedGeneral';
+const byFirm = 'payroll.review.payrollSubmitWireTransferVandrelInitialized';
+const messages: Record<WireTransferTypeName, Key> = {
+  CLIENT_INIT_CORE: general,
+  CLIENT_INIT_ASO: general,
+  CLIENT_INIT_PEO_NON_KDS_WIRE: general,
+  CLIENT_INIT_PEO_KDS_WIRE: 'payroll.review.payrollSubmitWireTransferClientInitializedPEOKDS',
+  VNDL_INIT_CORE: byFirm,
+  VNDL_INIT_ASO: byFirm,
+  VNDL_INIT_PEO_KDS: byFirm,
+};
+
+/** What a company reads about money that has to come by wire. */
+export class WireThresholdDrawerMessageHelper {
+  static readonly registeredName = 'WireThresholdDrawerMessageHelper';
+  readonly INSTRUCTIONS_CLIENT_INITIATED_STEPS: readonly Key[] = [
+    'payroll.review.wire.wireThresholdInstructionsClientInitiatedStepOne',
+    'payroll.review.wire.wireThresholdInstructionsClientInitiatedStepTwo',
+    'payroll.review.wire.wireThresholdInstructionsClientInitiatedStepThree',
+    'payroll.review.wire.wireThresholdInstructionsClientInitiatedStepFour',
+  ];
+  readonly INSTRUCTIONS_VANDREL_INITIATED_STEPS: readonly Key[] = [
+    'payroll.review.wire.wireThresholdInstructionsVandrelInitiatedStepOne',
+    'payroll.review.wire.wireThresholdInstructionsVandrelInitiatedStepTwo',
+  ];
+
+  constructor(private readonly locale: Pick<LocaleService, 'text' | 'getLocaleId'> = inject(LocaleService)) {}
+
+  mapWireTransferMessageForQuickPayroll(submitResponse: Partial<WireTransfer> | undefined): string {
+    if (!submitResponse?.wireTransferType || !submitResponse.wireTransferDate) {
+      logger.error('Invoked without submit response');
+      throw new IllegalArgumentError('Invoked without submit response');
+    }
+    const { name } = submitResponse.wireTransferType;
+    logger.info(name);
+    if (!Object.hasOwn(messages, name)) {
+      logger.error(`invalid wire transfer type: ${name}`);
+      throw new IllegalArgumentError(`invalid wire transfer type: ${name}`);
+    }
+    return this.applyCheckDateToMessage(this.locale.text(messages[name]), submitResponse.wireTransferDate);
+  }
+
+  /** In place of the first "{0}". */
+  applyCheckDateToMessage(message: string, date: CalendarDate): string {
+    const format = new Intl.DateTimeFormat(this.locale.getLocaleId(), { weekday: 'long', month: 'long', day: 'numeric' });
+    return message.replace('{0}', () => format.format(date.getDate()));
+  }
+
+  /** Whether the firm fetches the money, or the company sends it. */
+  isFetched({ wireTransferType }: Partial<WireTransfer>): boolean {
+    return wireTransferType?.name.startsWith('VNDL_INIT') ?? false;
+  }
+}

@@ -1,0 +1,122 @@
+import { latest, OVERTAKEN } from '@vandrel/core/latest';
+import { ErrorHandler } from '@vandrel/framework/error-displays';
+import { inject } from '@vandrel/framework/injector';
+import { LocaleService } from '@vandrel/framework/locale';
+import { ProgressService } from '@vandrel/framework/progress';
+import { M3Service } from '@vandrel/framework/server-messages';
+import { FeatureSwitchService } from '@vandrel/framework/switches';
+import { makeAutoObservable, runInAction } from 'mobx';
+import { PayrollApplicationConstants } from '../constants';
+import { LoadStartPayrollDataService, QuickPayService } from '../data/pay-entry-services';
+import type { PayEntryPreferences } from '../remote';
+import { PayrollAnalytics } from '../services/payroll-analytics';
+import { PayrollStage } from '../stage/payroll-stage';
+import { PayEntryStateManager } from '../state/pay-entry-state-manager';
+import { PayrollState } from '../state/payroll-state';
+import { loadBetaFlag, shouldShowAIBanner } from '../time-import/ai-import';
+import { type AutoChecks, autoChecksOf, type Pieces, pieces } from './auto-checks';
+
+export const startDisplay = 'vandrel.app.payroll.start';
+export const startMessages = 'vandrel.app.payroll.start.messages';
+const activity = 'vandrel.app.payroll.start.createChecks';
+
+export type StartPayrollOption = 'autoCreateChecks' | 'aiImport' | 'enterChecksMyself';
+
+/** How a payroll begins: with the checks that the company always has made, or with empty ones. */
+export class StartPayrollViewController {
+  payEntryPreferences: PayEntryPreferences | undefined = undefined;
+  selectedStartPayrollOption: StartPayrollOption = 'autoCreateChecks';
+  hasBetaFlag = false;
+  private readonly work = latest();
+
+  constructor(
+    private readonly state = inject(PayrollState),
+    private readonly entry = inject(PayEntryStateManager),
+    private readonly stage = inject(PayrollStage),
+    private readonly preferences = inject(LoadStartPayrollDataService),
+    private readonly quickPay = inject(QuickPayService),
+    private readonly analytics = inject(PayrollAnalytics),
+    private readonly progress = inject(ProgressService),
+    private readonly switches = inject(FeatureSwitchService),
+  ) {
+    makeAutoObservable<this, 'work'>(this, { work: false }, { autoBind: true, deep: false });
+  }
+
+  connect() {
+    void this.load();
+    return this.work.end;
+  }
+
+  get isPEOClient(): boolean {
+    return this.state.clientHelper.isPEO();
+  }
+  get autoChecks(): AutoChecks | undefined {
+    const { text } = inject(LocaleService);
+    const texts = Object.fromEntries(pieces.map((piece) => [piece, text(`payroll.start.${piece}`)])) as Pieces;
+    return this.payEntryPreferences && autoChecksOf(this.payEntryPreferences, this.isPEOClient, texts);
+  }
+  get shouldShowAIBanner(): boolean {
+    return shouldShowAIBanner(this.state, this.hasBetaFlag);
+  }
+  /** With the newer way to choose, the import is one of the choices. */
+  get startPayrollOptions(): readonly StartPayrollOption[] {
+    const hasImport = this.shouldShowAIBanner && this.switches.isActive('PAYROLL_ITT_START_PAYROLL_UPDATES');
+    return ['autoCreateChecks', ...(hasImport ? (['aiImport'] as const) : []), 'enterChecksMyself'];
+  }
+  get isCreating(): boolean {
+    return this.progress.saving.isActive(activity);
+  }
+
+  async load() {
+    const { client, clientHelper } = this.state;
+    const branch = clientHelper.selectedClients?.getClientPlatformGroup().branch;
+    try {
+      const answers = await this.work.take(
+        Promise.all([this.preferences.fetch(branch, client?.displayId ?? ''), loadBetaFlag(client?.caid ?? '')]),
+      );
+      if (answers === OVERTAKEN) return;
+      runInAction(() => {
+        [this.payEntryPreferences, this.hasBetaFlag] = answers;
+        const usual = this.autoChecks?.somethingIsChecked ? 'autoCreateChecks' : 'enterChecksMyself';
+        const former = this.startPayrollOptions.find((option) => option === this.state.selectedStartPayrollOption);
+        this.selectedStartPayrollOption = former ?? usual;
+      });
+    } catch (error) {
+      inject(ErrorHandler).createErrorHandler(startDisplay)(error);
+    }
+  }
+
+  select(option: StartPayrollOption) {
+    this.selectedStartPayrollOption = option;
+  }
+
+  async continueToPayroll() {
+    if (this.isCreating) return;
+    const autoCreate = this.selectedStartPayrollOption === 'autoCreateChecks' && this.autoChecks?.somethingIsChecked === true;
+    this.analytics.startPayrollContinueToPayroll(autoCreate);
+    this.state.selectedStartPayrollOption = this.selectedStartPayrollOption;
+    if (this.selectedStartPayrollOption === 'aiImport') await this.importTime();
+    else if (!autoCreate || (await this.createChecks())) await this.stage.next();
+  }
+
+  importTime(): Promise<void> {
+    return this.stage.show(PayrollApplicationConstants.PAYROLL_ITT_VIEW);
+  }
+
+  private async createChecks(): Promise<boolean> {
+    inject(M3Service).getRegisteredClearMessagesHandler(startMessages)?.();
+    const creating = this.quickPay.getQuickPayData({ payPeriod: this.state.selectedPayPeriod! });
+    try {
+      const answer = await this.work.take(this.progress.saving.registerActivity(activity, creating));
+      // Another payroll may be open by now, with the same people.
+      if (answer === OVERTAKEN) return false;
+      this.entry.receivePaidPayees(answer);
+      // An earlier answer may have been lost on its way: those checks are made, but not here.
+      if (!this.entry.areTotalsConfirmed) await this.entry.reload();
+      return true;
+    } catch (error) {
+      inject(M3Service).createDefaultHandler(startMessages)(error);
+      return false;
+    }
+  }
+}

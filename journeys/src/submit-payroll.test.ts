@@ -1,0 +1,121 @@
+import type { Page } from 'playwright-core';
+import { expect, test } from 'vitest';
+import { expectAccessible, open, services, signIn, visitor } from './walk';
+
+const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name, exact: true });
+const says = (page: Page, text: string | RegExp) => page.getByText(text).first().waitFor();
+
+/** Before the first payroll that is to be done, in which the salaried are paid by themselves. */
+async function atReview(options?: Parameters<typeof visitor>[0]) {
+  const page = await visitor({ path: '/#?app=PAYROLL_HTML&clients=A10071', ...options });
+  await signIn(page, 'admin');
+  await button(page, /^Start payroll/)
+    .first()
+    .click();
+  await button(page, 'Continue to pay').click();
+  await button(page, 'Review and submit').click();
+  await says(page, 'What is paid');
+  return page;
+}
+
+/** Presses everything as somebody does who cannot wait. */
+async function submit(page: Page) {
+  await button(page, 'Submit payroll').dblclick();
+  await says(page, 'Submit this payroll?');
+  await button(page, 'Submit payroll').last().dblclick();
+}
+
+test('from sign-in to a submitted payroll; the dashboard, the payroll center and a reload all tell the same story', async () => {
+  const page = await visitor();
+  await signIn(page, 'admin');
+  await button(page, /^Start payroll/).click();
+  await page.getByText('Enter everything myself').click();
+  await button(page, 'Continue to pay').click();
+  const hours = page.getByRole('group', { name: /Alvarez/ }).getByLabel('Regular: Hours');
+  await hours.fill('80');
+  await hours.press('Enter');
+  await button(page, 'Save').click();
+  await says(page, 'Saved');
+  await button(page, 'Review and submit').click();
+  await says(page, '$1,960.00');
+  await says(page, '23 people get no check.');
+
+  await button(page, 'Create reports').click();
+  const journal = page.waitForEvent('popup');
+  await button(page, 'Payroll Journal, PDF').click();
+  const opened = await journal;
+  await opened.waitForURL(/preprocreports/);
+  const document = await page.request.get(opened.url());
+  expect([document.headers()['content-type'], (await document.text()).includes('Alvarez, Marisol')]).toEqual(['application/pdf', true]);
+  await expectAccessible(page);
+
+  const sent: string[] = [];
+  page.on('request', (request) => request.method() === 'POST' && request.url().includes('payrollsubmissions') && sent.push(request.url()));
+  await submit(page);
+  await says(page, 'Your payroll is submitted');
+  expect(sent.length).toBe(1);
+  await expectAccessible(page);
+
+  await page.reload();
+  await says(page, 'Your payroll is submitted');
+  await says(page, /^Submitted by Nora Okafor/);
+  await page.getByRole('link', { name: 'All payrolls' }).click();
+  expect(
+    await page
+      .getByRole('listitem')
+      .filter({ has: page.getByText('Submitted', { exact: true }) })
+      .count(),
+  ).toBe(1);
+  await open(page, 'Dashboard');
+  await page.getByText('Submitted', { exact: true }).first().waitFor();
+  await button(page, /^View/).click();
+  await says(page, 'Your payroll is submitted');
+});
+
+test('an answer that gets lost: the page finds out what has become of the payroll before it offers anything', async () => {
+  const page = await atReview();
+  let isCut = true;
+  const sent: string[] = [];
+  await page.route('**/payrollsubmissions/**', async (route) => {
+    if (route.request().method() === 'POST') {
+      sent.push(route.request().postDataJSON().submissionId);
+      // It arrives, but nobody hears of it.
+      await route.fetch();
+    }
+    await (isCut ? route.abort() : route.continue());
+  });
+  await submit(page);
+  await says(page, 'We don’t know yet whether your payroll has arrived');
+  expect(await button(page, 'Submit payroll').count()).toBe(0);
+  isCut = false;
+  await button(page, 'Check again').click();
+  await says(page, 'Your payroll is submitted');
+  expect(sent.length).toBe(1);
+});
+
+test('on a phone: what is above the limit needs a wire transfer, and a refusal keeps the payroll open', async () => {
+  const page = await atReview({ viewport: { width: 390, height: 844 } });
+  const address = new URLSearchParams(new URL(page.url()).hash.slice(2));
+  const bonus = { id: null, correlationId: 'line', changes: { clientPayCompId: '1006', overrideAmount: 150_000 } };
+  const checks = [{ id: { correlationId: 'check' }, changes: {}, payComponents: [bonus] }];
+  // Somebody else, while this page is open.
+  await page.request.post(new URL(`/payroll-rem/checks/${address.get('payPeriod')}/save?cltacctnbrs=ca:0071%204482`, page.url()).href, {
+    data: { payees: [{ pk: '1', checks }] },
+  });
+  await submit(page);
+  await says(page, 'Somebody has changed this payroll since you reviewed it.');
+  await says(page, '$158,597.70');
+  await says(page, 'This payroll needs a wire transfer');
+  await expectAccessible(page);
+
+  await services(page, { address: 'payrollsubmissions', delay: 900 });
+  await submit(page);
+  await says(page, 'Your payroll is being submitted');
+  await page.getByRole('link', { name: 'All payrolls' }).click();
+  await page.getByText('Submitted', { exact: true }).nth(1).waitFor();
+  await button(page, /^View/).first().click();
+  await says(page, 'Your payroll is submitted');
+  await button(page, 'Wire instructions').click();
+  await says(page, 'Ask your bank for a wire transfer');
+  await expectAccessible(page);
+});
