@@ -1,10 +1,21 @@
 import axe from 'axe-core';
-import { afterEach, describe, expect, test } from 'vitest';
+import { afterEach, describe, expect, test, vi } from 'vitest';
 import { showGallery } from './gallery';
 import { isComponent, tags } from './page';
 
 afterEach(() => {
   Object.assign(document.documentElement, { lang: 'en', dir: '' });
+});
+
+test('a state comes with the markup that a page writes for it', async () => {
+  const container = document.body.appendChild(document.createElement('div'));
+  await showGallery(container, 'zrt-metric', { lang: 'en', dir: 'ltr' });
+  container.querySelector('summary')!.click();
+  await vi.waitFor(() =>
+    expect(container.querySelector('details pre')!.textContent).toBe(
+      ['<zrt-metric>', '  <span slot="caption">Gross pay</span>', '  $48,216.90', '</zrt-metric>'].join('\n'),
+    ),
+  );
 });
 
 describe.each(tags)('%s', (tag) => {

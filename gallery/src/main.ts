@@ -16,3 +16,4 @@ addEventListener('hashchange', async () => {
 });
 await show();
 document.querySelector('nav [aria-current]')?.scrollIntoView({ block: 'center' });
+scrollTo(0, 0);

@@ -20,8 +20,8 @@ export function propertiesOf(tag: string, source: string, described: Feature[]):
     const text = [
       comment.replace(/\s*\*?\s+/g, ' ').trim(),
       values.includes("'") && `One of \`${values.trim()}\`.`,
-      attribute === false ? 'Not to be had as an attribute.' : attributeName !== name && `Attribute \`${attributeName}\`.`,
-      initial && `Default \`${initial}\`.`,
+      attribute === false ? 'No attribute.' : attributeName !== name && `Attribute \`${attributeName}\`.`,
+      initial && initial !== 'null' && `Default \`${initial}\`.`,
     ];
     return [{ kind: 'property', name, text: text.filter(Boolean).join(' ') }];
   });

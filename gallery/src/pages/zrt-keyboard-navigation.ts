@@ -1,3 +1,4 @@
+import '@vandrel/zarnet/item';
 import '@vandrel/zarnet/keyboard-navigation';
 import { html, type TemplateResult } from 'lit';
 import type { Page } from '../page';
@@ -9,12 +10,12 @@ const groups = {
 
 /** A list for each of the behaviours that work on one. */
 export const pickList = (behavior: TemplateResult) => html`
-  <div role="listbox" aria-label="Pay type" class="zrt-container zrt-container-content">
+  <div role="listbox" aria-label="Pay type" class="zrt-container" style="min-width: 200px; padding: 4px">
     ${behavior}
     ${Object.entries(groups).map(
       ([group, options]) => html`
         <div role="group" aria-label=${group}>
-          ${options.map((option) => html`<div role="option" tabindex="0" aria-selected=${option === 'Overtime'}>${option}</div>`)}
+          ${options.map((option) => html`<zrt-item role="option" tabindex="0" aria-selected=${option === 'Overtime'}>${option}</zrt-item>`)}
         </div>
       `,
     )}

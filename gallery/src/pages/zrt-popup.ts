@@ -10,10 +10,10 @@ const more = html`
     <svg zrt-glyph aria-hidden="true"><use href="#zarnet-g-glyph-dots-three"></use></svg>
   </zrt-button>
 `;
-const menu = html`
+const menu = (open = false) => html`
   <zrt-menu>
     <zrt-menuitem data-close>Open report</zrt-menuitem>
-    <zrt-popup activation="submenu" placement="beside">
+    <zrt-popup activation="submenu" placement="beside" ?open=${open}>
       <zrt-menuitem slot="trigger">Add to set</zrt-menuitem>
       <zrt-menu><zrt-menuitem data-close>Default</zrt-menuitem><zrt-menuitem data-close>Custom</zrt-menuitem></zrt-menu>
     </zrt-popup>
@@ -24,8 +24,10 @@ const dismiss = ({ target }: Event) => target!.dispatchEvent(new Event('dismiss'
 
 export const page: Page = {
   states: {
-    'A menu, open': () => html`<div style="min-height: 170px"><zrt-popup open activation="menu">${more}${menu}</zrt-popup></div>`,
-    'A menu, closed': () => html`<zrt-popup activation="menu" alignment="end">${more}${menu}</zrt-popup>`,
+    'A menu and its submenu, open': () => html`
+      <div style="min-height: 190px"><zrt-popup open activation="menu">${more}${menu(true)}</zrt-popup></div>
+    `,
+    'A menu, closed': () => html`<zrt-popup activation="menu" alignment="end">${more}${menu()}</zrt-popup>`,
     'A panel': () => html`
       <zrt-popup>
         <zrt-button slot="trigger">Filter</zrt-button>

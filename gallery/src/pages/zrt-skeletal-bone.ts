@@ -10,6 +10,7 @@ export const page: Page = {
     Sizes: () => html`${['xs', 's', 'm', 'l'].map((size) => bone(size))}`,
     Light: () => bone('m', 'light'),
     Circles: () => html`${['s', 'm', 'l'].map((size) => bone(size, 'medium', 'circle'))}`,
-    'A size of its own': () => html`<zrt-skeletal-bone data-variant="custom" style="width: 320px; height: 80px"></zrt-skeletal-bone>`,
+    'A size of its own': () =>
+      html`<zrt-skeletal-bone data-variant="custom" style="width: min(320px, 100%); height: 80px"></zrt-skeletal-bone>`,
   },
 };

@@ -21,6 +21,6 @@ export const page: Page = {
     'With descriptions': () => html`<zrt-stepper class="zrt-flex">${steps(payroll, 2, 'Two minutes')}</zrt-stepper>`,
     'More than fit': () => html`<zrt-stepper class="zrt-flex">${steps(upload, 3)}</zrt-stepper>`,
     'Manual, more than fit': () => html`<zrt-stepper class="zrt-flex" manual>${steps(upload, 3)}</zrt-stepper>`,
-    'In a narrow place': () => html`<zrt-stepper style="width: 320px">${steps(payroll, 1)}</zrt-stepper>`,
+    'In a narrow place': () => html`<zrt-stepper style="width: min(320px, 100%)">${steps(payroll, 1)}</zrt-stepper>`,
   },
 };

@@ -6,6 +6,12 @@ export function click(): MouseEvent {
   return typeof PointerEvent === 'function' ? new PointerEvent('click', settings) : new MouseEvent('click', settings);
 }
 
+/** Stops an event before any further listener hears of it, those of the same element included. */
+export function swallow(event: Event): void {
+  event.preventDefault();
+  event.stopImmediatePropagation();
+}
+
 /** A `keydown` listener for hosts that are controls themselves: an activation key becomes one click. */
 export function clickOnActivation(event: KeyboardEvent): void {
   const host = event.currentTarget as Element;

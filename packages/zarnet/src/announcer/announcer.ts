@@ -4,11 +4,11 @@ import { ancestors } from '../component-utils/tree';
 const regions = new WeakMap<Element, HTMLElement>();
 
 /**
- * Says a text to a screen reader, once. For elements that cannot have a live region of their own, since what stands in a
- * button, or behind a modal dialog, is not heard.
+ * Says a text to a screen reader, once: for an element, else for what has the focus. It serves those that cannot have a live
+ * region of their own, since what stands in a button, or behind a modal dialog, is not heard.
  */
-export function announce(text: string, lang = ''): void {
-  const region = regionOf(modalAround(activeElement()) ?? document.body);
+export function announce(text: string, lang = '', from: Element | null = activeElement()): void {
+  const region = regionOf(modalAround(from) ?? document.body);
   // Only what comes into a region that a reader knows already is read.
   setTimeout(() => {
     const line = Object.assign(document.createElement('p'), { textContent: text, lang });

@@ -2,7 +2,7 @@ import { css } from 'lit';
 
 export const avatarStyles = css`
   :host {
-    --size: 40px;
+    --size: 2.5rem;
 
     display: inline-grid;
     flex: none;
@@ -18,7 +18,7 @@ export const avatarStyles = css`
   }
 
   :host([data-size='small']) {
-    --size: 32px;
+    --size: 2rem;
 
     font-size: 0.75rem;
   }

@@ -17,7 +17,8 @@ export abstract class BehaviorElement extends LitElement {
     `,
   ];
 
-  @property() for?: string;
+  /** Reflected, since the attribute is what is watched. */
+  @property({ reflect: true }) for?: string;
   private bound?: AbortController;
 
   /** Attaches the behaviour. Listeners take the signal, which ends them when the pair changes or the element goes. */

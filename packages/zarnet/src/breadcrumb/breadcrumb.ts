@@ -17,7 +17,7 @@ export class ZrtBreadcrumb extends LitElement {
       :host {
         display: block;
         color: var(--zrt-ink-2);
-        font: 400 var(--zrt-font-size) / 20px var(--zrt-font);
+        font: 400 var(--zrt-font-size) / 1.25rem var(--zrt-font);
       }
 
       ::slotted(ol) {

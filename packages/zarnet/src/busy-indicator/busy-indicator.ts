@@ -1,7 +1,7 @@
 import { css, html, LitElement, type PropertyValues } from 'lit';
 import { customElement, property } from 'lit/decorators.js';
 import { announce } from '../announcer/announcer';
-import { elementStyles } from '../element-styles/element-styles';
+import { elementStyles, turningRing } from '../element-styles/element-styles';
 import { getLocale } from '../locale-utils/locale-utils';
 
 /**
@@ -26,28 +26,11 @@ export class ZrtBusyIndicator extends LitElement {
       }
 
       .ring {
-        width: 16px;
-        height: 16px;
-        border: 2px solid color-mix(in srgb, currentcolor 30%, transparent);
-        border-block-start-color: currentcolor;
-        border-radius: 50%;
-        animation: turn 800ms linear infinite;
+        ${turningRing}
       }
 
       ::slotted([slot='indicator']) {
         flex: 1;
-      }
-
-      @keyframes turn {
-        to {
-          rotate: 1turn;
-        }
-      }
-
-      @media (prefers-reduced-motion: reduce) {
-        .ring {
-          animation-duration: 4s;
-        }
       }
     `,
   ];

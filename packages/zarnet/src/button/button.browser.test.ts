@@ -1,8 +1,8 @@
 import { html, render } from 'lit';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { userEvent } from 'vitest/browser';
+import { reflectToTarget } from '../component-utils/markup';
 import './button';
-import { reflectToTarget } from './button';
 
 let container: HTMLElement;
 beforeEach(() => {

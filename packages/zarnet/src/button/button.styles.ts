@@ -1,4 +1,5 @@
 import { css } from 'lit';
+import { turningRing } from '../element-styles/element-styles';
 
 export const buttonStyles = css`
   :host {
@@ -19,7 +20,7 @@ export const buttonStyles = css`
     border-radius: var(--zrt-radius);
     background: var(--ground);
     color: var(--ink);
-    font: 600 var(--zrt-font-size) / 20px var(--zrt-font);
+    font: 600 var(--zrt-font-size) / 1.25rem var(--zrt-font);
     text-align: center;
     text-decoration: none;
     cursor: pointer;
@@ -156,32 +157,15 @@ export const buttonStyles = css`
   }
 
   :host([aria-busy='true'])::before {
-    flex: none;
-    width: 16px;
-    height: 16px;
-    border: 2px solid color-mix(in srgb, currentcolor 30%, transparent);
-    border-block-start-color: currentcolor;
-    border-radius: 50%;
-    animation: turn 800ms linear infinite;
-    content: '';
-  }
+    ${turningRing}
 
-  @keyframes turn {
-    to {
-      rotate: 1turn;
-    }
+    content: '';
   }
 
   @media (pointer: coarse) {
     :host(:not([data-variant='inline'], [role='link'])) {
       min-width: 44px;
       min-height: 44px;
-    }
-  }
-
-  @media (prefers-reduced-motion: reduce) {
-    :host([aria-busy='true'])::before {
-      animation-duration: 4s;
     }
   }
 `;

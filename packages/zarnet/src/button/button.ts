@@ -1,7 +1,7 @@
 import { html, LitElement } from 'lit';
 import { customElement, property } from 'lit/decorators.js';
-import { clickOnActivation } from '../activation/activation';
-import { defaultAttribute } from '../component-utils/markup';
+import { clickOnActivation, swallow } from '../activation/activation';
+import { defaultAttribute, reflectToTarget } from '../component-utils/markup';
 import { elementStyles } from '../element-styles/element-styles';
 import { buttonStyles } from './button.styles';
 import './default-button';
@@ -26,6 +26,7 @@ export class ZrtButton extends LitElement {
 
   /** What it does to its form. */
   @property() type: 'button' | 'submit' | 'reset' = 'button';
+  /** Under which its form gets its value. */
   @property() name = '';
   /** What it adds to its form when it submits it; the result of a dialog form. */
   @property() value = '';
@@ -57,7 +58,7 @@ export class ZrtButton extends LitElement {
   private press(event: MouseEvent) {
     if (this.matches(':disabled, [aria-disabled="true"], [aria-busy="true"]')) return swallow(event);
     const { form } = this.internals;
-    if (!form || this.type === 'button') return;
+    if (!form || !/^(submit|reset)$/.test(this.type)) return;
     // The page's listeners come first, and may prevent it.
     setTimeout(() => {
       if (event.defaultPrevented) return;
@@ -76,17 +77,6 @@ export class ZrtButton extends LitElement {
     form.requestSubmit(submitter);
     submitter.remove();
   }
-}
-
-/** Copies an attribute to the element that the button acts through. */
-export function reflectToTarget(attribute: string, value: string | boolean | null | undefined, target: Element): void {
-  if (value === null || value === undefined) target.removeAttribute(attribute);
-  else target.setAttribute(attribute, value === true ? '' : String(value));
-}
-
-export function swallow(event: Event): void {
-  event.preventDefault();
-  event.stopImmediatePropagation();
 }
 
 declare global {

@@ -1,6 +1,6 @@
 import { css, html, LitElement, type PropertyValues } from 'lit';
 import { customElement, property, state } from 'lit/decorators.js';
-import { spyOnProperty } from '../component-utils/form-values';
+import { tellOfValue } from '../component-utils/form-values';
 import { closest } from '../component-utils/tree';
 import { elementStyles } from '../element-styles/element-styles';
 import { Texts } from '../locale-utils/locale-utils';
@@ -11,15 +11,6 @@ const texts = {
 };
 
 type TextControl = HTMLInputElement | HTMLTextAreaElement;
-
-const spied = new WeakSet<TextControl>();
-
-/** Pages also set the text by themselves, of which no event tells. */
-function spyOnValue(control: TextControl) {
-  if (spied.has(control)) return;
-  spied.add(control);
-  spyOnProperty(control, 'value', () => control.dispatchEvent(new Event('value-set')));
-}
 
 const closestTextInput = (element: Element) =>
   closest(element, 'zrt-input-container, zrt-form-field')?.querySelector<TextControl>('input, textarea') ?? null;
@@ -81,7 +72,7 @@ export class ZrtCharCount extends LitElement {
 
   private bind(control: TextControl) {
     this.bound = new AbortController();
-    spyOnValue(control);
+    tellOfValue(control);
     for (const type of ['input', 'change', 'value-set']) {
       control.addEventListener(type, () => this.requestUpdate(), { signal: this.bound.signal });
     }

@@ -84,10 +84,12 @@ export function nextFocusableElement(element: Element, index = 0): Element | nul
 export function getNextFocusable(element: Element, exclusive = false): HTMLElement {
   const selector = FOCUSABLE_ELEMENTS.join();
   for (let root = element.parentElement; root; root = root === document.body ? null : root.parentElement) {
-    const candidates = [...root.querySelectorAll<HTMLElement>(selector)].filter(
-      (candidate, _, all) =>
-        !disabled(candidate) && visible(candidate) && !all.some((other) => other !== candidate && other.contains(candidate)),
-    );
+    let outer: Element | undefined;
+    const candidates = [...root.querySelectorAll<HTMLElement>(selector)].filter((candidate) => {
+      if (outer?.contains(candidate)) return false;
+      outer = candidate;
+      return !disabled(candidate) && visible(candidate);
+    });
     const goes = (candidate: Element) => (exclusive ? element.contains(candidate) : candidate === element);
     const first = candidates.findIndex(goes);
     const last = candidates.findLastIndex(goes);
@@ -148,7 +150,8 @@ export const getFocusBoundary = (element: Element) => boundaries.get(element) ??
 export function rememberFocus(): () => void {
   const opener = activeElement();
   if (!opener) return () => undefined;
-  const path = toPath(opener, document.body);
+  // From the light tree: a path does not lead into shadow roots.
+  const path = toPath(document.activeElement!, document.body);
   return () =>
     queueMicrotask(() => {
       if (activeElement()) return;

@@ -63,6 +63,15 @@ export function spyOnProperty<E extends Element>(control: E, property: keyof E, 
   });
 }
 
+const told = new WeakSet<Element>();
+
+/** Pages also set the value of a control by themselves, of which no event tells: from now on `value-set` does. */
+export function tellOfValue(control: Control): void {
+  if (told.has(control)) return;
+  told.add(control);
+  spyOnProperty(control, 'value', () => control.dispatchEvent(new Event('value-set', { bubbles: true })));
+}
+
 export const fireChangeOnPropertyChange = <E extends Element>(control: E, property: keyof E) =>
   spyOnProperty(control, property, () => fireChange(control));
 

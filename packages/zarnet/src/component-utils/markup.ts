@@ -8,9 +8,21 @@ export function attributeMarkup(markup: string, attributes: Record<string, strin
 
 export const toggleAttribute = (element: Element, name: string, force: boolean) => element.toggleAttribute(name, force);
 
+/** Copies an attribute to the element that a control acts through. */
+export function reflectToTarget(attribute: string, value: string | boolean | null | undefined, target: Element): void {
+  if (value === null || value === undefined) target.removeAttribute(attribute);
+  else target.setAttribute(attribute, value === true ? '' : String(value));
+}
+
 /** Gives the host an attribute that its page has not set: a role, a place in the tab order. */
 export function defaultAttribute(host: Element, name: string, value: string): void {
   if (!host.hasAttribute(name)) host.setAttribute(name, value);
+}
+
+/** Tells a screen reader that a control is disabled. What its page says with `aria-disabled` itself stays. */
+export function mirrorDisabled(host: Element & { disabled: boolean }, changed: Map<PropertyKey, unknown>): void {
+  if (host.disabled) host.ariaDisabled = 'true';
+  else if (changed.get('disabled')) host.ariaDisabled = null;
 }
 
 /** For list filters: `items.filter(is, ['status', 'open'])`. */

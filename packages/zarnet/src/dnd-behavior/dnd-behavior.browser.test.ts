@@ -174,6 +174,8 @@ test('by keyboard it is given up when the focus leaves it; keys inside it are no
   get('card').focus();
   await userEvent.keyboard('{Enter}{Tab}');
   expect(document.activeElement).toBe(get('card'));
+  // Its instructions are not read again with every move, and no button is left without a name.
+  expect(get('handle')).toHaveAttribute('aria-hidden', 'true');
   container.querySelector('input')!.focus();
   expect(log).toEqual(['Dragstart', 'Dragcancel']);
   await userEvent.keyboard('{Enter}');

@@ -44,7 +44,9 @@ export class ZrtDndBehavior extends BehaviorElement {
   @property({ attribute: 'drop-targets' }) dropTargets = '';
   /** How long a touch is held before it drags, in milliseconds. */
   @property({ attribute: false }) touchDelay = 1000;
+  /** A drag is in progress. */
   @property({ attribute: false }) grabbed = false;
+  /** It was started by key. */
   @property({ attribute: false }) keyboardGrabbed = false;
 
   private readonly texts = new Texts(this, texts);
@@ -84,7 +86,10 @@ export class ZrtDndBehavior extends BehaviorElement {
   }
 
   protected override updated(): void {
-    this.handle?.setAttribute('aria-label', this.grabbed ? '' : this.texts.current.instructions);
+    const { handle, moved, grabbed } = this;
+    handle?.setAttribute('aria-label', grabbed ? '' : this.texts.current.instructions);
+    // Without its name it is nothing to read.
+    if (handle !== moved) handle?.setAttribute('aria-hidden', String(grabbed));
   }
 
   protected override render() {
@@ -252,7 +257,7 @@ export class ZrtDndBehavior extends BehaviorElement {
 
 /** Remembers what the behaviour is about to set, to be put back when it goes. */
 function keepAttributes(element: Element) {
-  const before = ['aria-grabbed', 'aria-label', 'tabindex'].map((name) => [name, element.getAttribute(name)] as const);
+  const before = ['aria-grabbed', 'aria-hidden', 'aria-label', 'tabindex'].map((name) => [name, element.getAttribute(name)] as const);
   return () => {
     for (const [name, value] of before) {
       if (value === null) element.removeAttribute(name);

@@ -1,3 +1,5 @@
+import { swallow } from '../activation/activation';
+
 /** A finger never lies quite still. */
 const HOLD_TOLERANCE = 8;
 
@@ -70,10 +72,6 @@ export function followPointer(press: MouseEvent | TouchEvent, { signal, touchDel
 
 /** Letting go of a dragged button would press it. */
 function swallowClick() {
-  const swallow = (event: Event) => {
-    event.preventDefault();
-    event.stopImmediatePropagation();
-  };
   document.addEventListener('click', swallow, { capture: true, once: true });
   setTimeout(() => document.removeEventListener('click', swallow, { capture: true }));
 }

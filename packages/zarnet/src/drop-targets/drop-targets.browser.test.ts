@@ -107,7 +107,7 @@ test.each([
 test('the place is spoken in the language of the list', async () => {
   container.lang = 'es';
   const { list, item } = drawList('ABC');
-  const spoken = () => document.querySelector('[aria-live]')?.textContent;
+  const spoken = () => document.querySelector('[aria-live]')?.lastElementChild?.textContent;
   const dragElement = item('A');
   dragElement.dataset['name'] = '$& {total}';
   list.dispatchZrtEvent('dragenter', { dragElement, keyboard: true });

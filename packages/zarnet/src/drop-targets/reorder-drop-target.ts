@@ -1,8 +1,8 @@
 import { clamp, minBy } from 'es-toolkit';
+import { announce } from '../announcer/announcer';
 import { focus } from '../component-utils/focus';
 import { getLocale } from '../locale-utils/locale-utils';
 import { type DragDetail, DropTarget, type DropTargetEvent, type DropTargetEventKind } from './drop-target';
-import { announce } from './live-region';
 
 const PLACEHOLDER_ID = 'zrt-drop-placeholder';
 const PAGE = 5;
@@ -175,9 +175,7 @@ export class ZrtReorderDropTarget extends DropTarget {
       index: index + 1,
       total: this.draggables.length + 1,
     };
-    announce(
-      this.target,
-      text.replace(/\{(\w+)\}/g, (_, name: keyof typeof values) => String(values[name])),
-    );
+    const filled = text.replace(/\{(\w+)\}/g, (_, name: keyof typeof values) => String(values[name]));
+    announce(filled, getLocale(this.target), this.target);
   }
 }

@@ -27,6 +27,12 @@ export const elementStyles = css`
     vertical-align: middle;
   }
 
+  @keyframes turn {
+    to {
+      rotate: 1turn;
+    }
+  }
+
   .sr-only {
     position: absolute;
     width: 1px;
@@ -36,4 +42,15 @@ export const elementStyles = css`
     clip-path: inset(50%);
     white-space: nowrap;
   }
+`;
+
+/** Declarations for a turning ring, which says that something goes on. */
+export const turningRing = css`
+  flex: none;
+  width: 16px;
+  height: 16px;
+  border: 2px solid color-mix(in srgb, currentcolor 30%, transparent);
+  border-block-start-color: currentcolor;
+  border-radius: 50%;
+  animation: turn var(--zrt-duration-turn) linear infinite;
 `;

@@ -1,5 +1,5 @@
 import { html, render } from 'lit';
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import './field-generator';
 
@@ -10,6 +10,10 @@ test('what is entered belongs to the form around it', async () => {
     { name: 'start', label: 'First day', type: 'date', value: '2025-12-07' },
   ];
   render(html`<form><zrt-field-generator .fields=${fields}></zrt-field-generator></form>`, container);
+  const form = container.querySelector('form')!;
+  const entered = () => Object.fromEntries(new FormData(form));
   await page.getByLabelText('Name').fill('Cole');
-  expect(Object.fromEntries(new FormData(container.querySelector('form')!))).toEqual({ name: 'Cole', start: '2025-12-07' });
+  expect(entered()).toEqual({ name: 'Cole', start: '2025-12-07' });
+  form.reset();
+  await vi.waitFor(() => expect(entered()).toEqual({ name: '', start: '2025-12-07' }));
 });

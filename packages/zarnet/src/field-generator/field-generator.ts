@@ -23,10 +23,16 @@ export class ZrtFieldGenerator extends LitElement {
     `,
   ];
 
+  /** In their order, each with `name`, `label` and, when needed, `type`, `value` and `required`. */
   @property({ attribute: false }) fields: Field[] = [];
 
   @query('form') private readonly form!: HTMLFormElement;
   private readonly internals = this.attachInternals();
+
+  /** Called by the browser when the form around it is reset. */
+  formResetCallback(): void {
+    this.form.reset();
+  }
 
   protected override updated(): void {
     this.hand();

@@ -18,7 +18,7 @@ export const floatingStyles = css`
     background: var(--zrt-surface);
     box-shadow: var(--zrt-shadow-floating);
     color: var(--zrt-ink);
-    font: 400 var(--zrt-font-size) / 20px var(--zrt-font);
+    font: 400 var(--zrt-font-size) / 1.25rem var(--zrt-font);
     text-align: start;
     white-space: normal;
     cursor: auto;

@@ -3,6 +3,7 @@ import { customElement, property } from 'lit/decorators.js';
 import { activeElement, focus, focusableWithin } from '../component-utils/focus';
 import { within } from '../component-utils/tree';
 import { elementStyles } from '../element-styles/element-styles';
+import { isCheckedOrSelected } from '../focus-manager/initial-focus';
 
 /**
  * Marks a region for those who want to know whether it has the focus: the focus manager names the contexts around the
@@ -37,15 +38,27 @@ export class ZrtFocusContext extends LitElement {
 
   private goRound(event: KeyboardEvent) {
     if (!this.trap || event.key !== 'Tab' || event.defaultPrevented) return;
-    const stops = ([...focusableWithin(this.target ?? this)] as HTMLElement[]).filter(({ tabIndex }) => tabIndex >= 0);
     const focused = activeElement();
-    const at = stops.findIndex((stop) => focused && within(focused, stop));
-    const leaves = event.shiftKey ? at <= 0 : at === stops.length - 1;
+    const stops = tabStops(this.target ?? this);
+    const at = [...stops].findIndex(([name, stop]) => focused && (name === stopName(focused) || within(focused, stop)));
+    const leaves = event.shiftKey ? at <= 0 : at === stops.size - 1;
     if (!leaves) return;
     event.preventDefault();
-    const next = stops.at(event.shiftKey ? -1 : 0);
+    const next = [...stops.values()].at(event.shiftKey ? -1 : 0);
     if (next) focus(next);
   }
+}
+
+/** The Tab key passes radio buttons of one name as one: the chosen one, when there is one. */
+const stopName = (element: HTMLElement) => (element instanceof HTMLInputElement && element.type === 'radio' && element.name) || element;
+
+function tabStops(region: Element) {
+  const stops = new Map<string | Element, HTMLElement>();
+  for (const element of focusableWithin(region) as Set<HTMLElement>) {
+    const name = stopName(element);
+    if (element.tabIndex >= 0 && (!stops.has(name) || isCheckedOrSelected(element))) stops.set(name, element);
+  }
+  return stops;
 }
 
 declare global {

@@ -71,6 +71,17 @@ test('when a region closes, the focus returns to where it was before, and the re
   await vi.waitFor(() => expect(changes.at(-1)!.contexts).toEqual([]));
 });
 
+test('when a region goes with the control that opened it, the focus moves on to what is next', async () => {
+  await draw(html`
+    <p id="row"><button id="opener">More</button><span data-focus-boundary><button id="inside">Delete</button></span></p>
+    <p><button id="next">More</button></p>
+  `);
+  await focusOn('opener');
+  await focusOn('inside');
+  get('row').remove();
+  await vi.waitFor(() => expect(focused()).toBe('next'));
+});
+
 test('a region that stays, but has nothing left to focus, keeps the focus itself', async () => {
   await draw(html`<button id="before">Before</button><div id="region" data-focus-boundary>Text <button id="inside">Inside</button></div>`);
   await focusOn('inside');

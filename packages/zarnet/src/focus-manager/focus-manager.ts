@@ -167,7 +167,8 @@ export class ZrtFocusManager extends LitElement {
     else if (isDOMLocated(boundary)) this.giveFocus(this.madeFocusable(boundary) ? boundary : candidate);
     else {
       this.cleanStackNonFocusables();
-      this.giveFocus(this.stackHead);
+      // Where it came from may have gone as well: a menu with the row that it deletes.
+      this.giveFocus(this.stackHead ?? candidate);
     }
     this.updateStackPaths();
   }

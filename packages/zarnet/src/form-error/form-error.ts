@@ -30,7 +30,7 @@ export class ZrtFormError extends LitElement {
       :host {
         display: block;
         color: var(--zrt-critical);
-        font: 400 var(--zrt-font-size-small) / 16px var(--zrt-font);
+        font: 400 var(--zrt-font-size-small) / 1rem var(--zrt-font);
         overflow-wrap: anywhere;
       }
     `,
@@ -38,9 +38,11 @@ export class ZrtFormError extends LitElement {
 
   /** Urgent: read out at once. */
   @property({ type: Boolean }) alert = false;
+  /** What a validator found: `message`, or `inner` with several of its kind. */
   @property({ attribute: false }) error?: FormError;
   /** Its place among the messages of the field, from 0 on. */
   @property({ type: Number }) index = 0;
+  /** How many messages the field shows. */
   @property({ type: Number }) count = 0;
 
   protected override willUpdate(changes: PropertyValues<this>): void {

@@ -20,7 +20,7 @@ export const labelStyles = css`
     display: block;
     margin-block: 0 6px;
     color: var(--zrt-ink);
-    font: 600 var(--zrt-font-size) / 20px var(--zrt-font);
+    font: 600 var(--zrt-font-size) / 1.25rem var(--zrt-font);
   }
 
   ::slotted([slot='info']) {

@@ -47,6 +47,37 @@ test.each([
   expect(heard).toEqual([state(false)]);
 });
 
+function Choice() {
+  const [amount, setAmount] = useState('5');
+  return (
+    <select name="amount" aria-label="Amount" value={amount} onChange={({ target }) => setAmount(target.value)}>
+      {['0', '5', '9'].map((value) => (
+        <option key={value}>{value}</option>
+      ))}
+    </select>
+  );
+}
+
+test('a select whose value React keeps is dirty only while another option is chosen', async () => {
+  const field = (marks = {}) => (
+    <ZrtFormField {...marks}>
+      <Choice />
+    </ZrtFormField>
+  );
+  const select = await draw(field());
+  await draw(field({ 'data-invalid': true }));
+  await vi.waitFor(() => expect(heard).toEqual([state(false, { invalid: true })]));
+  select.focus();
+  for (const [value, dirty] of [
+    ['9', true],
+    ['5', false],
+  ] as const) {
+    await userEvent.selectOptions(select, value);
+    await vi.waitFor(() => expect(heard).toContainEqual(state(dirty, { invalid: true })));
+    expect(heard.findLast((detail) => !Array.isArray(detail))).toEqual(state(dirty, { invalid: true }));
+  }
+});
+
 test('after a form reset it asks with the mark of a reset', async () => {
   const input = await draw(
     <form>

@@ -8,7 +8,7 @@ export const formFieldStyles = css`
     display: block;
     min-width: 0;
     color: var(--zrt-ink);
-    font: 400 var(--zrt-font-size) / 20px var(--zrt-font);
+    font: 400 var(--zrt-font-size) / 1.25rem var(--zrt-font);
   }
 
   .content {

@@ -42,6 +42,8 @@ export class ZrtFormField extends LitElement {
 
   constructor() {
     super();
+    // Until somebody touches it, the page may still give it a value.
+    for (const name of ['focusin', 'pointerdown']) this.addEventListener(name, this.remember);
     this.addEventListener('input', this.changed);
     this.addEventListener('change', this.changed);
   }
@@ -79,6 +81,12 @@ export class ZrtFormField extends LitElement {
   private readonly owns = (element: Element) => closest(element, this.localName) === this;
   private readonly nameOf = (control: Control) => control.name || this.name;
 
+  private remember() {
+    for (const control of this.controls) {
+      if (control instanceof HTMLSelectElement && !this.defaults.has(control)) this.defaults.set(control, untouchedValueOf(control));
+    }
+  }
+
   private changed(event: Event) {
     const control = event.target as Control;
     if (!this.owns(control)) return;
@@ -101,8 +109,14 @@ export class ZrtFormField extends LitElement {
   }
 
   private isDirty(control: Control) {
-    return valueOfControl(control) !== (this.defaults.get(control) ?? defaultValueOf(control));
+    return valueOfControl(control) !== (this.defaults.get(control) ?? untouchedValueOf(control));
   }
+}
+
+/** A view library that keeps the value of a select marks none of its options as the default. */
+function untouchedValueOf(control: Control) {
+  const marked = !(control instanceof HTMLSelectElement) || [...control.options].some((option) => option.defaultSelected);
+  return marked ? defaultValueOf(control) : valueOfControl(control);
 }
 
 declare global {

@@ -6,7 +6,7 @@ import '../button/button';
 import '../resize-watcher/resize-watcher';
 import { disabled } from '../component-utils/visibility';
 import { elementStyles } from '../element-styles/element-styles';
-import { glyph } from '../glyphs/glyphs';
+import { glyph, line } from '../glyphs/glyphs';
 import { Texts } from '../locale-utils/locale-utils';
 import { emit } from '../runtime/runtime';
 import { areaFor, type Centre, fit, MIDDLE, pan, place, type Size, scale } from './geometry';
@@ -29,10 +29,8 @@ const texts = {
   },
 };
 
-const landscape = (paths: string) =>
-  `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 20 20" fill="none" stroke="currentColor" stroke-width="1.5" stroke-linecap="round" stroke-linejoin="round">${paths}</svg>`;
-const SmallPicture = landscape('<rect x="5" y="6" width="10" height="8" rx="1.5"/><path d="m5.5 12.5 2.5-2.5 2 2 1.5-1.5 3 3"/>');
-const LargePicture = landscape(
+const SmallPicture = line('<rect x="5" y="6" width="10" height="8" rx="1.5"/><path d="m5.5 12.5 2.5-2.5 2 2 1.5-1.5 3 3"/>');
+const LargePicture = line(
   '<rect x="2" y="3" width="16" height="14" rx="2"/><path d="m2.5 14 4.5-4.5 4 4L13.5 11l4 4"/><circle cx="12.5" cy="7" r="1"/>',
 );
 
@@ -58,6 +56,7 @@ export class ZrtImageCropper extends LitElement {
   /** Width of the result in pixels; with the height it shapes the frame. */
   @property({ type: Number, attribute: 'crop-width' }) cropWidth = 160;
   @property({ type: Number, attribute: 'crop-height' }) cropHeight = 160;
+  /** Media type of the result. */
   @property({ attribute: 'image-type' }) imageType = 'image/jpeg';
   /** From 1 to 3. */
   @property({ type: Number }) zoom = MIN_ZOOM;

@@ -8,7 +8,7 @@ export const inputContainerStyles = css`
     display: block;
     min-width: 0;
     color: var(--zrt-ink);
-    font: 400 var(--zrt-font-size) / 20px var(--zrt-font);
+    font: 400 var(--zrt-font-size) / 1.25rem var(--zrt-font);
     accent-color: var(--zrt-brand);
   }
 
@@ -193,7 +193,7 @@ export const inputContainerStyles = css`
     margin-block-start: var(--zrt-space-4);
     color: var(--zrt-ink-3);
     font-size: var(--zrt-font-size-small);
-    line-height: 16px;
+    line-height: 1rem;
   }
 
   ::slotted([slot='error']) {

@@ -2,7 +2,7 @@ import { html, LitElement, nothing } from 'lit';
 import { customElement, property, state } from 'lit/decorators.js';
 import '../button/button';
 import { focus } from '../component-utils/focus';
-import { fireChange, setValueAndFireChange, spyOnProperty } from '../component-utils/form-values';
+import { fireChange, setValueAndFireChange, tellOfValue } from '../component-utils/form-values';
 import { closest, closestInteractive, inside } from '../component-utils/tree';
 import { isTouchDevice } from '../component-utils/visibility';
 import { elementStyles } from '../element-styles/element-styles';
@@ -28,7 +28,6 @@ const endGlyphs: Partial<Record<string, string>> = {
 };
 
 const keepFocus = (event: Event) => event.preventDefault();
-const spied = new WeakSet<Control>();
 
 /**
  * The frame around a native input, select or textarea, with its label and messages; or, for a group of check boxes or
@@ -84,8 +83,7 @@ export class ZrtInputContainer extends LitElement {
 
   constructor() {
     super();
-    this.addEventListener('input', this.refresh);
-    this.addEventListener('change', this.refresh);
+    for (const name of ['input', 'change', 'value-set']) this.addEventListener(name, this.refresh);
     this.addEventListener('keydown', (event) => {
       if (event.target === this.control) this.selectList?.press(event);
     });
@@ -130,7 +128,7 @@ export class ZrtInputContainer extends LitElement {
 
   protected override updated(): void {
     if (this.isSelect && !this.list) void this.loadList();
-    if (/^input-(search|range)$/.test(this.type)) this.spyOnValue();
+    if (this.control && /^input-(search|range)$/.test(this.type)) tellOfValue(this.control);
     this.disableControls();
     this.updateDirtyAndEmptyStates();
   }
@@ -257,14 +255,6 @@ export class ZrtInputContainer extends LitElement {
       for (const control of this.controls) fireChange(control, { reset: true });
     });
   };
-
-  /** A page that sets the value itself raises no event. */
-  private spyOnValue() {
-    const { control } = this;
-    if (!control || spied.has(control)) return;
-    spied.add(control);
-    spyOnProperty(control, 'value', () => closest<ZrtInputContainer>(control, this.localName)?.requestUpdate());
-  }
 
   private disableControls() {
     for (const control of this.disabled ? this.controls : this.disabledControls) {

@@ -64,7 +64,7 @@ export const selectListStyles = css`
     color: var(--zrt-ink-2);
     font-size: var(--zrt-font-size-small);
     font-weight: 600;
-    line-height: 16px;
+    line-height: 1rem;
   }
 
   [part='separator'] {

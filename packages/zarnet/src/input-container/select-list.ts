@@ -1,4 +1,3 @@
-import { chunk } from 'es-toolkit';
 import { html, noChange, nothing, type TemplateResult } from 'lit';
 import { ACTIVATION_CODES } from '../activation/activation';
 import { activeElement, focus } from '../component-utils/focus';
@@ -149,14 +148,12 @@ export class SelectList {
       `;
     };
 
-    // In runs: which of two comes first is slow to tell among thousands of siblings, and the keyboard asks it of all.
-    const runs = chunk([...select.children], 50);
     return html`
       <div role="listbox" aria-label=${this.name} aria-activedescendant=${current ? idOf(current) : nothing}>
         <zrt-keyboard-navigation hidden selector=${ITEMS}></zrt-keyboard-navigation>
         <zrt-keyboard-typeahead hidden selector=${ITEMS}></zrt-keyboard-typeahead>
         <zrt-keyboard-roving-tabindex hidden selector=${ITEMS}></zrt-keyboard-roving-tabindex>
-        ${runs.map((run) => html`<div role="presentation">${run.map(draw)}</div>`)}
+        ${[...select.children].map(draw)}
       </div>
     `;
   }

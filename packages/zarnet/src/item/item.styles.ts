@@ -11,7 +11,7 @@ export const itemStyles = css`
     border-radius: var(--zrt-radius);
     background: var(--selected, transparent);
     color: var(--zrt-ink);
-    font: 400 var(--zrt-font-size) / 20px var(--zrt-font);
+    font: 400 var(--zrt-font-size) / 1.25rem var(--zrt-font);
     text-align: start;
   }
 

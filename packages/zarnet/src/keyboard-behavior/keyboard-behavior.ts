@@ -4,9 +4,13 @@ import { findFocusBoundary } from '../component-utils/focus';
 import { inclusiveQuerySelectorAll } from '../component-utils/tree';
 import { disabled, visible } from '../component-utils/visibility';
 
-export const inDocumentOrder = (a: Node, b: Node) => (a.compareDocumentPosition(b) & Node.DOCUMENT_POSITION_FOLLOWING ? -1 : 1);
+const inDocumentOrder = (a: Node, b: Node) => (a.compareDocumentPosition(b) & Node.DOCUMENT_POSITION_FOLLOWING ? -1 : 1);
 
+/** Asked only of the items in question: of thousands the answers take a while. */
 export const isAvailable = (item: Element) => visible(item) && !disabled(item);
+
+/** The items from an index on, then round from the first. */
+export const startingAt = <Item>(items: readonly Item[], index: number) => [...items.slice(index), ...items.slice(0, index)];
 
 /** Whether a key pressed there writes or moves the cursor. */
 export const isTextControl = (target: EventTarget | undefined) =>
@@ -46,18 +50,18 @@ export abstract class KeyboardBehavior extends LitElement {
     return parent instanceof ShadowRoot && parent.host instanceof KeyboardBehavior ? parent.host.container : parent;
   }
 
+  protected get items(): HTMLElement[] {
+    return this.find(this.selector);
+  }
+
   /** What matches in the container, in order. What floats over it, such as a submenu, has items of its own. */
   protected find(selector: string): HTMLElement[] {
     if (!selector) return [];
+    const { container } = this;
     const boundary = findFocusBoundary(this);
-    return [...new Set(inclusiveQuerySelectorAll<HTMLElement>(this.container, selector))]
-      .filter((element) => findFocusBoundary(element) === boundary)
-      .sort(inDocumentOrder);
-  }
-
-  /** The items that can take the focus. */
-  protected get items(): HTMLElement[] {
-    return this.find(this.selector).filter(isAvailable);
+    const found = inclusiveQuerySelectorAll<HTMLElement>(container, selector).filter((element) => findFocusBoundary(element) === boundary);
+    // Only what slots show is found out of its order, and to sort thousands takes long.
+    return container.querySelector('slot') ? [...new Set(found)].sort(inDocumentOrder) : found;
   }
 
   /** The item in which an event happened. */

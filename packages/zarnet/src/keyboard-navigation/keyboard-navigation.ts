@@ -1,6 +1,6 @@
 import { customElement, property } from 'lit/decorators.js';
 import { focus } from '../component-utils/focus';
-import { inDocumentOrder, isTextControl, KeyboardBehavior } from '../keyboard-behavior/keyboard-behavior';
+import { isAvailable, isTextControl, KeyboardBehavior, startingAt } from '../keyboard-behavior/keyboard-behavior';
 import { isRTL } from '../locale-utils/locale-utils';
 import { emit } from '../runtime/runtime';
 import { GROUP_START_ELEMENT, groupItems } from './groups';
@@ -32,32 +32,34 @@ export class ZrtKeyboardNavigation extends KeyboardBehavior {
 
   private destination(key: string, items: HTMLElement[], current: HTMLElement): HTMLElement | undefined {
     const at = items.indexOf(current);
+    const [forward, back] = isRTL(current) ? ['ArrowLeft', 'ArrowRight'] : ['ArrowRight', 'ArrowLeft'];
     switch (key) {
-      case 'ArrowDown':
-      case 'ArrowUp':
-        return this.orientation === 'horizontal' ? undefined : items.at((at + (key === 'ArrowDown' ? 1 : -1)) % items.length);
-      case 'ArrowRight':
-      case 'ArrowLeft':
-        if (this.orientation === 'vertical') return undefined;
-        return items.at((at + ((key === 'ArrowRight') === isRTL(current) ? -1 : 1)) % items.length);
-      case 'Home':
-        return items[0];
-      case 'End':
-        return items.at(-1);
+      case this.orientation !== 'horizontal' && 'ArrowDown':
+      case this.orientation !== 'vertical' && forward:
+        return startingAt(items, at + 1).find(isAvailable);
+      case this.orientation !== 'horizontal' && 'ArrowUp':
+      case this.orientation !== 'vertical' && back:
+        return startingAt(items, at).findLast(isAvailable);
       case 'PageDown':
+        return this.firstOfGroup(current, 1) ?? items.findLast(isAvailable);
       case 'PageUp':
-        return this.inNextGroup(key === 'PageDown' ? 1 : -1, items, current);
+        return this.firstOfGroup(current, -1) ?? items.find(isAvailable);
+      case 'Home':
+        return items.find(isAvailable);
+      case 'End':
+        return items.findLast(isAvailable);
       default:
         return undefined;
     }
   }
 
-  /** The first item of the group after or before the current one; where there is none, the last or the first item. */
-  private inNextGroup(step: 1 | -1, items: HTMLElement[], current: HTMLElement) {
-    const starts = this.find(GROUP_START_ELEMENT);
-    const groups = groupItems([...starts, ...items].sort(inDocumentOrder));
-    const next = groups[groups.findIndex((group) => group.includes(current)) + step]?.[0];
-    return (next as HTMLElement | undefined) ?? items.at(step === 1 ? -1 : 0);
+  /** The first item of the group that stands so many after the current one's. */
+  private firstOfGroup(current: HTMLElement, offset: 1 | -1) {
+    const elements = this.find(`${GROUP_START_ELEMENT},${this.selector}`);
+    const groups = groupItems(
+      elements.filter((element) => element === current || element.matches(GROUP_START_ELEMENT) || isAvailable(element)),
+    );
+    return groups[groups.findIndex((group) => group.includes(current)) + offset]?.[0] as HTMLElement | undefined;
   }
 }
 

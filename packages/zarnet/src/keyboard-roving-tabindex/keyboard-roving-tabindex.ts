@@ -43,11 +43,10 @@ export class ZrtKeyboardRovingTabindex extends KeyboardBehavior {
 
   /** The item that an event reports as focused, if any, becomes the stop. */
   private choose(focusin?: Event) {
-    const all = this.find(this.selector);
-    const items = all.filter(isAvailable);
+    const { items } = this;
     const focused = focusin ? this.itemOf(focusin, items) : items.find((item) => item.matches(':focus-within'));
-    const stop = focused ?? items.find(isCheckedOrSelected) ?? items[0];
-    for (const item of all) {
+    const stop = focused ?? items.find((item) => isCheckedOrSelected(item) && isAvailable(item)) ?? items.find(isAvailable);
+    for (const item of items) {
       const value = item === stop ? '0' : '-1';
       if (item.getAttribute('tabindex') !== value) item.setAttribute('tabindex', value);
     }

@@ -1,4 +1,5 @@
 import { focus } from '../component-utils/focus';
+import { isAvailable, startingAt } from '../keyboard-behavior/keyboard-behavior';
 
 const HIGHLIGHT = 'zrt-typeahead';
 let sheet: CSSStyleSheet | undefined;
@@ -23,7 +24,8 @@ export const textContent = (item: Element) =>
     .join('')
     .toLocaleLowerCase();
 
-const findBySubstring = (items: readonly HTMLElement[], text: string) => items.find((item) => textContent(item).includes(text));
+const findBySubstring = (items: readonly HTMLElement[], text: string) =>
+  items.find((item) => textContent(item).includes(text) && isAvailable(item));
 
 /**
  * Focuses the first item from the start index on, then round from the first, whose text contains what was typed.
@@ -31,7 +33,7 @@ const findBySubstring = (items: readonly HTMLElement[], text: string) => items.f
  */
 export function focusNextFrom(items: readonly HTMLElement[], start: number, typed: string, highlight = false): number {
   const text = typed.toLocaleLowerCase();
-  const match = findBySubstring([...items.slice(start), ...items.slice(0, start)], text);
+  const match = findBySubstring(startingAt(items, start), text);
   if (!match) return -1;
   focus(match);
   if (highlight) markSubstring(match, text);

@@ -41,7 +41,7 @@ export class ZrtMenu extends LitElement {
       ::slotted(:is(h2, h3, h4, h5, h6)) {
         padding: var(--zrt-space-8) var(--zrt-space-12) var(--zrt-space-4);
         color: var(--zrt-ink-2);
-        font: 600 var(--zrt-font-size-small) / 16px var(--zrt-font) !important;
+        font: 600 var(--zrt-font-size-small) / 1rem var(--zrt-font) !important;
       }
     `,
   ];

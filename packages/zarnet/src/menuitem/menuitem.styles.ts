@@ -12,7 +12,7 @@ export const menuitemStyles = css`
     padding: var(--zrt-space-8) var(--zrt-space-12);
     border-radius: var(--zrt-radius);
     color: var(--zrt-ink);
-    font: 400 var(--zrt-font-size) / 20px var(--zrt-font);
+    font: 400 var(--zrt-font-size) / 1.25rem var(--zrt-font);
     text-align: start;
     cursor: pointer;
     user-select: none;
@@ -40,6 +40,7 @@ export const menuitemStyles = css`
   span {
     flex: 1;
     min-width: 0;
+    overflow-wrap: anywhere;
   }
 
   i {

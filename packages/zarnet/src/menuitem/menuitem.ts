@@ -1,8 +1,7 @@
 import { html, LitElement, nothing, type PropertyValues } from 'lit';
 import { customElement, property } from 'lit/decorators.js';
-import { clickOnActivation } from '../activation/activation';
-import { swallow } from '../button/button';
-import { defaultAttribute } from '../component-utils/markup';
+import { clickOnActivation, swallow } from '../activation/activation';
+import { defaultAttribute, mirrorDisabled } from '../component-utils/markup';
 import { disabled } from '../component-utils/visibility';
 import { elementStyles } from '../element-styles/element-styles';
 import { ArrowDown, ArrowRight, glyph } from '../glyphs/glyphs';
@@ -43,8 +42,7 @@ export class ZrtMenuitem extends LitElement {
   }
 
   protected override updated(changed: PropertyValues<this>): void {
-    if (this.disabled) this.ariaDisabled = 'true';
-    else if (changed.get('disabled')) this.ariaDisabled = null;
+    mirrorDisabled(this, changed);
   }
 
   protected override render() {

@@ -22,7 +22,7 @@ export class ZrtMetric extends LitElement {
       :host {
         display: block;
         color: var(--zrt-ink);
-        font: 650 var(--zrt-font-size-title) / 28px var(--zrt-font);
+        font: 650 var(--zrt-font-size-title) / 1.75rem var(--zrt-font);
         font-variant-numeric: tabular-nums;
       }
 
@@ -37,7 +37,7 @@ export class ZrtMetric extends LitElement {
       ::slotted([slot='caption']) {
         display: block;
         color: var(--zrt-ink-2);
-        font: 400 var(--zrt-font-size-small) / 18px var(--zrt-font);
+        font: 400 var(--zrt-font-size-small) / 1.125rem var(--zrt-font);
       }
     `,
   ];

@@ -28,7 +28,7 @@ export class ZrtNotification extends LitElement {
         border-radius: var(--zrt-radius);
         background: var(--tint);
         color: var(--zrt-ink);
-        font: 400 var(--zrt-font-size) / 20px var(--zrt-font);
+        font: 400 var(--zrt-font-size) / 1.25rem var(--zrt-font);
       }
 
       div {

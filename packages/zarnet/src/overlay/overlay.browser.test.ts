@@ -167,11 +167,18 @@ test.each([
   expect(document.activeElement).toBe(get(focused));
 });
 
-test('with trap-focus the Tab key goes round inside', async () => {
+test.each([
+  ['buttons', html`<button id="last">Two</button>`],
+  // Of these the Tab key visits only the chosen one.
+  [
+    'radio buttons',
+    html`<input type="radio" name="period" aria-label="Week" checked id="last" /><input type="radio" name="period" aria-label="Month" />`,
+  ],
+])('with trap-focus the Tab key goes round inside, past %s', async (_, controls) => {
   const overlay = await draw(html`
     <zrt-overlay trap-focus open>
       <button slot="trigger">Open</button>
-      <section slot="overlay"><button id="first">One</button><button id="last">Two</button></section>
+      <section slot="overlay"><button id="first">One</button>${controls}</section>
     </zrt-overlay>
   `);
   await vi.waitFor(() => expect(shown(overlay)).toBe(true));

@@ -73,4 +73,12 @@ export const pagerStyles = css`
       display: none;
     }
   }
+
+  /* The number still leads to both ends. */
+  @media (max-width: 360px) {
+    .first,
+    .last {
+      display: none;
+    }
+  }
 `;

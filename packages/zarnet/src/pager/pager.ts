@@ -45,6 +45,7 @@ export class ZrtPager extends LitElement {
 
   /** The current page, counted from 0. */
   @property({ type: Number }) index = 0;
+  /** How many there are. */
   @property({ type: Number }) pages = 0;
   /** The minimal one has no way to the ends, and its number cannot be typed over. */
   @property({ reflect: true }) variant?: 'minimal';

@@ -12,7 +12,7 @@ export const pillStyles = css`
     border-radius: 14px;
     background: var(--zrt-surface-raised);
     color: var(--zrt-ink);
-    font: 500 var(--zrt-font-size-small) / 20px var(--zrt-font);
+    font: 500 var(--zrt-font-size-small) / 1.25rem var(--zrt-font);
     overflow-wrap: anywhere;
     transition: background var(--zrt-duration);
   }

@@ -1,7 +1,7 @@
 import { html, LitElement, nothing, type PropertyValues } from 'lit';
 import { customElement, property, state } from 'lit/decorators.js';
 import { clickOnActivation } from '../activation/activation';
-import { defaultAttribute } from '../component-utils/markup';
+import { defaultAttribute, mirrorDisabled } from '../component-utils/markup';
 import { closestInteractive, inside } from '../component-utils/tree';
 import { disabled } from '../component-utils/visibility';
 import { elementStyles } from '../element-styles/element-styles';
@@ -81,7 +81,7 @@ export class ZrtPill extends LitElement {
     const { mode } = this;
     if (!this.role || ['note', 'switch', 'radiogroup'].includes(this.role)) this.role = mode;
     if (mode !== 'note') defaultAttribute(this, 'tabindex', '0');
-    if (changes.has('disabled') && (this.disabled || changes.get('disabled'))) this.ariaDisabled = this.disabled ? 'true' : null;
+    mirrorDisabled(this, changes);
     if (mode === 'switch') {
       this.ariaChecked = String(this.checked);
       this.ariaReadOnly = disabled(this) ? 'true' : null;

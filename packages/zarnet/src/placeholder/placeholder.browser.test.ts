@@ -18,4 +18,7 @@ test('the hint shows while the control is empty', async () => {
   await expect.element(hint).not.toBeVisible();
   await page.getByLabelText('Check date').fill('');
   await expect.element(hint).toBeVisible();
+  // As when the page has loaded the date.
+  container.querySelector('input')!.value = '2026-12-30';
+  await expect.element(hint).not.toBeVisible();
 });

@@ -1,5 +1,6 @@
 import { css, html, LitElement } from 'lit';
 import { customElement, state } from 'lit/decorators.js';
+import { tellOfValue } from '../component-utils/form-values';
 import { elementStyles } from '../element-styles/element-styles';
 
 /**
@@ -50,15 +51,16 @@ export class ZrtPlaceholder extends LitElement {
 
   override connectedCallback(): void {
     super.connectedCallback();
-    const container = this.closest('zrt-input-container');
-    this.container = container;
-    if (!container) return;
+    this.container = this.closest('zrt-input-container');
+    const control = this.container?.querySelector<HTMLInputElement>('input, select, textarea');
+    if (!control) return;
     const follow = () => {
-      this.filled = Boolean(container.querySelector<HTMLInputElement>('input, select, textarea')?.value);
+      this.filled = control.value !== '';
     };
     follow();
+    tellOfValue(control);
     this.connected = new AbortController();
-    for (const name of ['input', 'change']) container.addEventListener(name, follow, { signal: this.connected.signal });
+    for (const name of ['input', 'change', 'value-set']) control.addEventListener(name, follow, { signal: this.connected.signal });
   }
 
   override disconnectedCallback(): void {

@@ -1,4 +1,4 @@
-import { css, html, LitElement } from 'lit';
+import { css, html, LitElement, nothing } from 'lit';
 import { customElement, property, query } from 'lit/decorators.js';
 import { findFocusBoundary } from '../component-utils/focus';
 import { disabled } from '../component-utils/visibility';
@@ -95,9 +95,19 @@ export class ZrtPopup extends LitElement {
   }
 
   protected override render() {
+    // A menu holds nothing but items, groups and menus.
+    const role = this.activation === 'submenu' ? 'group' : nothing;
     return html`
       <slot name="trigger" @slotchange=${this.refresh}></slot>
-      <div part="overlay" tabindex="-1" data-focus-boundary hidden @zrtEventPopupOpen=${keepInside} @zrtEventPopupClose=${keepInside}>
+      <div
+        part="overlay"
+        role=${role}
+        tabindex="-1"
+        data-focus-boundary
+        hidden
+        @zrtEventPopupOpen=${keepInside}
+        @zrtEventPopupClose=${keepInside}
+      >
         <div part="content"><slot @slotchange=${this.refresh}></slot></div>
       </div>
     `;

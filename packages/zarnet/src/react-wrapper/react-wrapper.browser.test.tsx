@@ -58,6 +58,21 @@ test('attributes and properties reach the element, and go again without a trace'
   for (const name of ['class', 'id', 'slot', 'data-destructive', 'aria-disabled']) expect(attributes()).not.toHaveProperty(name);
 });
 
+test('a button that is no longer there to submit leaves its form alone', async () => {
+  const draw = drawer();
+  const submitted = vi.fn((event: React.FormEvent) => event.preventDefault());
+  const form = (type?: 'submit') => (
+    <form onSubmit={submitted}>
+      <ZrtButton type={type}>Next</ZrtButton>
+    </form>
+  );
+  for (const type of ['submit', undefined] as const) {
+    draw(form(type)).querySelector('zrt-button')!.click();
+    await act(() => new Promise((resolve) => setTimeout(resolve)));
+    expect(submitted).toHaveBeenCalledOnce();
+  }
+});
+
 test('events of the elements, its own and those inside it, reach their listeners', () => {
   const draw = drawer();
   const [pressed, first, second] = [vi.fn(), vi.fn(), vi.fn()];

@@ -1,6 +1,6 @@
 import { customElement } from 'lit/decorators.js';
 import { BehaviorElement } from '../behavior/behavior';
-import { reflectToTarget } from '../button/button';
+import { reflectToTarget } from '../component-utils/markup';
 import { closestInteractive } from '../component-utils/tree';
 import { emit } from '../runtime/runtime';
 

@@ -25,7 +25,7 @@ export class ZrtStatus extends LitElement {
         border-radius: 10px;
         background: var(--tint);
         color: var(--tone);
-        font: 600 0.75rem / 18px var(--zrt-font);
+        font: 600 0.75rem / 1.125rem var(--zrt-font);
         overflow-wrap: anywhere;
       }
 

@@ -17,5 +17,8 @@ test('it turns on and off, unless a listener or its page forbids it', async () =
   element.ariaDisabled = 'true';
   await userEvent.keyboard(' ');
   expect(element.checked).toBe(true);
+  element.ariaDisabled = null;
+  element.disabled = true;
+  await expect.element(found).toHaveAttribute('aria-disabled', 'true');
   expect(changed.mock.calls.map(([event]) => event.detail)).toEqual([true, false]);
 });

@@ -1,7 +1,7 @@
-import { html, LitElement } from 'lit';
+import { html, LitElement, type PropertyValues } from 'lit';
 import { customElement, property } from 'lit/decorators.js';
 import { clickOnActivation } from '../activation/activation';
-import { defaultAttribute } from '../component-utils/markup';
+import { defaultAttribute, mirrorDisabled } from '../component-utils/markup';
 import { disabled } from '../component-utils/visibility';
 import { elementStyles } from '../element-styles/element-styles';
 import { Texts } from '../locale-utils/locale-utils';
@@ -43,7 +43,8 @@ export class ZrtSwitch extends LitElement {
     defaultAttribute(this, 'tabindex', '0');
   }
 
-  protected override updated(): void {
+  protected override updated(changed: PropertyValues<this>): void {
+    mirrorDisabled(this, changed);
     this.ariaChecked = String(this.checked);
   }
 

@@ -22,7 +22,7 @@ export class ZrtTag extends LitElement {
         border-radius: 5px;
         background: var(--zrt-canvas);
         color: var(--zrt-ink-2);
-        font: 500 0.75rem / 18px var(--zrt-font);
+        font: 500 0.75rem / 1.125rem var(--zrt-font);
         font-variant-numeric: tabular-nums;
         text-align: center;
         text-overflow: ellipsis;

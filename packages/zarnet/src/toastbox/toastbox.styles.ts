@@ -33,7 +33,8 @@ export const toastboxStyles = css`
     background: var(--ground);
     box-shadow: var(--zrt-shadow-floating);
     color: var(--ink);
-    font: 500 var(--zrt-font-size) / 20px var(--zrt-font);
+    font: 500 var(--zrt-font-size) / 1.25rem var(--zrt-font);
+    overflow-wrap: anywhere;
     pointer-events: auto;
     transition: opacity 800ms ease-in;
     animation: enter var(--zrt-duration) ease-out;

@@ -40,7 +40,7 @@ export const tooltipStyles = css`
     background: var(--zrt-ink);
     color: var(--zrt-surface);
     font-size: var(--zrt-font-size-small);
-    line-height: 18px;
+    line-height: 1.125rem;
     overflow-wrap: break-word;
   }
 

@@ -47,7 +47,7 @@ test('a key that was answered does not reach the control, another does', async (
 test('each named event at the control asks once, at the control that `for` names now', async () => {
   const draw = (id: string, events: string) =>
     render(
-      html`<input id="one" /><input id="two" /><zrt-trigger-events no-focus for=${id} events=${events}></zrt-trigger-events>`,
+      html`<input id="one" /><input id="two" /><zrt-trigger-events no-focus .for=${id} events=${events}></zrt-trigger-events>`,
       container,
     );
   draw('one', 'click focus');
