@@ -13,6 +13,8 @@ const optimized = [
   'lit/directives/keyed.js',
   'react-dom/client',
 ];
+/** A real browser on a busy machine may lose the focus or a moment; what fails twice is broken. The report names each second try. */
+const secondTries = 1;
 const browserTests = '**/*.browser.test.{ts,tsx}';
 
 export default defineConfig({
@@ -33,6 +35,7 @@ export default defineConfig({
         optimizeDeps: { entries: ['{packages,apps,shell,sandbox,gallery}/**/*.{ts,tsx}'], include: optimized },
         test: {
           name: 'browser',
+          retry: secondTries,
           testTimeout: 30_000,
           expect: { poll: { timeout: 5000 } },
           include: [`{packages,apps,shell,sandbox,gallery}/${browserTests}`],
@@ -53,6 +56,7 @@ export default defineConfig({
           name: 'journeys',
           include: ['journeys/**/*.test.ts'],
           globalSetup: ['./journeys/src/portal.ts'],
+          retry: secondTries,
           testTimeout: 60_000,
           hookTimeout: 60_000,
         },

@@ -41,6 +41,13 @@ test('a user without a company asks for access to one, and learns why it was ref
   await signIn(page, 'newcomer');
   await heading(page, 'Ask for access to your company').waitFor();
   await expectAccessible(page);
+
+  // Another start may fail for other reasons.
+  await services(page, { address: 'applicationRemote/load', status: 500, times: 1 });
+  await page.reload();
+  await heading(page, 'Something went wrong').waitFor();
+  await button(page, 'Load again').click();
+  await heading(page, 'Ask for access to your company').waitFor();
   const ask = async (companyId: string, answer: string) => {
     await page.getByLabel('Company ID', { exact: true }).fill(companyId);
     await button(page, 'Send request').click();

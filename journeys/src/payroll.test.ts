@@ -108,6 +108,18 @@ test('unsaved pay is asked about once on every road out, and staying keeps it', 
   expect(await hours.inputValue()).toBe('');
 });
 
+test('who changes the company while pay is on its way is asked nothing, and finds it saved', async () => {
+  const page = await atPayEntry();
+  await hoursOf(page, 'Alvarez').fill('8');
+  await services(page, { address: '/save', delay: 500, times: 1 });
+  await button(page, 'Save').click();
+  await chooseCompany(page, 'Finch Street');
+  await expect.poll(() => page.url()).toContain('A10088');
+  await chooseCompany(page, 'Juniper');
+  await button(page, /^Continue/).click();
+  await expect.poll(() => hoursOf(page, 'Alvarez').inputValue()).toBe('8.00');
+});
+
 test('a lost connection keeps what was typed and says so; the next save sends it', async () => {
   const page = await atPayEntry();
   await hoursOf(page, 'Alvarez').fill('8');

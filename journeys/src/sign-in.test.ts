@@ -56,14 +56,32 @@ test('a session that ended elsewhere leads back through the sign-in to the same 
   await page.getByText('Confirm year-end bonuses').waitFor();
 });
 
-test('a second tab is signed in too, and each keeps its own place', async () => {
+test('a second tab is signed in too, keeps its own place, and goes on for nobody else', async () => {
   const page = await visitor();
+  const second = await page.context().newPage();
+  await second.goto(page.url());
+  await second.locator('#username').waitFor();
   await signIn(page, 'admin');
   await open(page, 'Tasks');
-  const second = await page.context().newPage();
-  await second.goto(new URL('/', page.url()).href);
   await second.getByRole('heading', heading(/Nora/)).waitFor();
   await page.getByText('Confirm year-end bonuses').waitFor();
+
+  await page.request.delete(new URL('/sandbox/sessions', page.url()).href);
+  await page.reload();
+  await signIn(page, 'employee');
+  await page.getByRole('heading', heading(/Marisol/)).waitFor();
+  await second.getByRole('heading', heading(/Marisol/)).waitFor();
+});
+
+test('what did not come while somebody was typing comes when they have signed in', async () => {
+  const page = await visitor({ path: '/unsupported.html' });
+  await page.route(/assets\/frame-.*js/, (route) => route.abort());
+  const failed = page.waitForEvent('requestfailed');
+  await page.goto(new URL('/', page.url()).href);
+  await failed;
+  await page.unroute(/assets\/frame-.*js/);
+  await signIn(page, 'admin');
+  await page.getByRole('heading', heading(/Nora/)).waitFor();
 });
 
 test('a late answer for the company that was left changes nothing', async () => {

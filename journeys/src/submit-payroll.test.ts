@@ -60,12 +60,8 @@ test('from sign-in to a submitted payroll; the dashboard, the payroll center and
   await says(page, 'Your payroll is submitted');
   await says(page, /^Submitted by Nora Okafor/);
   await page.getByRole('link', { name: 'All payrolls' }).click();
-  expect(
-    await page
-      .getByRole('listitem')
-      .filter({ has: page.getByText('Submitted', { exact: true }) })
-      .count(),
-  ).toBe(1);
+  const submitted = page.getByRole('listitem').filter({ has: page.getByText('Submitted', { exact: true }) });
+  await expect.poll(() => submitted.count()).toBe(1);
   await open(page, 'Dashboard');
   await page.getByText('Submitted', { exact: true }).first().waitFor();
   await button(page, /^View/).click();

@@ -25,7 +25,9 @@ export interface User {
   kind: 'admin' | 'employee' | 'staff' | 'advisor' | 'newcomer';
   /** Of the companies that the user works for or in. */
   caids: string[];
+  /** The sign-in before the present one, in seconds; 0 for never. */
   lastLogin: number;
+  signedInAt: number;
   locked: boolean;
   failedAttempts: number;
   preferences: Record<string, unknown>;
@@ -111,6 +113,7 @@ function user(kind: User['kind'], firstName: string, lastName: string, caids: st
     kind,
     caids,
     lastLogin: 0,
+    signedInAt: 0,
     locked: false,
     failedAttempts: 0,
     preferences: {},

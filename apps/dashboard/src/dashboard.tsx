@@ -1,6 +1,6 @@
 import './dashboard.css';
 import { ApplicationConstants } from '@vandrel/framework/application-constants';
-import { type GlobalState, GlobalStateService, type StateChange, workingCompany } from '@vandrel/framework/global-state';
+import { type GlobalState, type StateChange, workingCompany } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
 import { TileHost } from '@vandrel/framework/kit/tile-host';
 import { LocalStorage } from '@vandrel/framework/local-storage';
@@ -36,26 +36,18 @@ function Dashboard({ firstName, state }: Props) {
     <>
       <h1>{text('dashboard.title', firstName)}</h1>
       {id !== DASHBOARD_CPA && <p className="dashboard-company">{workingCompany(state)?.getName()}</p>}
-      {isSearching ? <ClientSearch state={state} /> : <TileHost tiles={tilesOf[id] ?? []} empty={empty} />}
+      {isSearching ? <ClientSearch /> : <TileHost tiles={tilesOf[id] ?? []} empty={empty} />}
     </>
   );
 }
 
 /** Staff begin with a client. */
-function ClientSearch({ state: { app } }: { state: GlobalState }) {
+function ClientSearch() {
   const text = useText<Key>();
-  const search = async () => {
-    try {
-      const { selectedClient } = await inject('InternalClientService').doInternalSearchAndGetClient(app?.systemAppCode, app);
-      await inject(GlobalStateService).setState({ selectedInternalClient: selectedClient });
-    } catch {
-      // Whoever closes the search stays here.
-    }
-  };
   return (
     <div className="dashboard-empty">
       <p>{text('dashboard.search')}</p>
-      <ZrtButton data-variant="primary" onClick={() => void search()}>
+      <ZrtButton data-variant="primary" onClick={() => void inject('InternalClientService').selectClient()}>
         {text('dashboard.searchButton')}
       </ZrtButton>
     </div>

@@ -21,10 +21,10 @@ export const manifest: AppManifest = {
   },
   drawers: {
     'vandrel.app.payroll.drawer.quickPaymentOptions': page(() =>
-      import('./review/quick-payment-options-drawer').then((drawer) => drawer.QuickPaymentOptionsDrawer),
+      import('./review/payment/quick-payment-options-drawer').then((drawer) => drawer.QuickPaymentOptionsDrawer),
     ),
     'vandrel.app.payroll.drawer.manageReports': page(() =>
-      import('./review/manage-reports-drawer').then((drawer) => drawer.ManageReportsDrawer),
+      import('./review/reports/manage-reports-drawer').then((drawer) => drawer.ManageReportsDrawer),
     ),
     'vandrel.app.payroll.drawer.wireThreshold': page(() =>
       import('./review/wire-threshold-drawer').then((drawer) => drawer.WireThresholdDrawer),

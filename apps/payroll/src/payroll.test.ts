@@ -1,6 +1,6 @@
 import { inject } from '@vandrel/framework/injector';
 import { reaction } from 'mobx';
-import { afterAll, beforeAll, expect, test } from 'vitest';
+import { afterAll, beforeAll, expect, test, vi } from 'vitest';
 import { CheckProcessingQueue } from './data/check-processing-queue';
 import { AddPayPeriodCheckService, CheckPreviewService, QuickPayService } from './data/pay-entry-services';
 import { PayrollDataService } from './data/payroll-data-service';
@@ -105,6 +105,19 @@ test('a doubled click sends one save; what is typed meanwhile stays, and goes wi
   expect([savesIn(fetch), state.dirtyChecks, `${checkOf('Alvarez').grossAmount}`]).toEqual([2, [], '1078']);
 });
 
+test('two who enter the same pay write the same line: nobody is paid twice', async () => {
+  await services.signIn('admin');
+  const elsewhere = (await openPayroll()).checkOf('Alvarez');
+  lineOf(elsewhere, 'Regular').enter('hours', '40');
+  const { state, checkOf, queue } = await openPayroll();
+  lineOf(checkOf('Alvarez'), 'Regular').enter('hours', '80');
+  const key = { clientId: bakery.displayId, payPeriodId: state.selectedPayPeriod!.primaryId.entityKey };
+  const payees = [{ pk: elsewhere.item.id, checks: [elsewhere.toSentCheck().body] }];
+  await inject(PayrollDataService).saveChecks(key, { payees });
+  await queue.save(state.dirtyChecks);
+  expect(`${checkOf('Alvarez').grossAmount}`).toBe('1960');
+});
+
 test('what waits to be saved when another payroll is opened never reaches that one', async () => {
   const { fetch, holdNextAnswer } = await services.signIn('admin');
   const { state, checkOf, queue } = await openPayroll();
@@ -179,14 +192,38 @@ test('a further check is made from a template, saved and deleted again', async (
   state.receiveStanding(await inject(PayrollDataService).deleteCheck({ clientId: bakery.displayId, payPeriodId }, item.id, added.getId()!));
   item.removeCheck(added);
   expect([entry.payPeriodTotals.checkCount, entry.areTotalsConfirmed]).toEqual([0, true]);
+
+  item.removeCheck(item.checks![0]!);
+  await entry.loadChecks([item]);
+  expect(item.checks!.map((check) => [check.isNewCheck(), check.isEmpty])).toEqual([[true, true]]);
 });
 
-test('a lost connection keeps what was typed and says so; sending it again saves it once', async () => {
-  const { loseNextAnswer } = await services.signIn('admin', 'es');
+test('a zero that somebody enters makes a check, with the allowance that every check of the payee has', async () => {
+  await services.signIn('admin');
+  const { state, entry, checkOf, queue } = await openPayroll();
+  lineOf(checkOf('Bennett'), 'Salary').enter('overrideAmount', '0');
+  const before = entry.payPeriodTotals;
+  await queue.save(state.dirtyChecks);
+  expect([`${before.amount}`, before.checkCount, entry.areTotalsConfirmed]).toEqual(['40', 1, true]);
+});
+
+type Visitor = Awaited<ReturnType<typeof services.signIn>>;
+test.each<[string, (visitor: Visitor) => unknown]>([
+  ['gets lost on its way', ({ loseNextAnswer }) => loseNextAnswer()],
+  ['is that of a network with a sign-in of its own', ({ fetch }) => fetch.mockResolvedValueOnce(new Response('<p>Welcome</p>'))],
+  [
+    'never comes',
+    ({ fetch }) => {
+      vi.spyOn(AbortSignal, 'timeout').mockReturnValueOnce(AbortSignal.abort(new DOMException('', 'TimeoutError')));
+      fetch.mockImplementationOnce((_, init) => (init?.signal ? Promise.reject(init.signal.reason) : new Promise(() => undefined)));
+    },
+  ],
+])('when an answer %s, what was typed stays and the page says so; sending it again saves it once', async (_, disturb) => {
+  const visitor = await services.signIn('admin', 'es');
   const { state, checkOf, queue } = await openPayroll();
   const check = checkOf('Alvarez');
   lineOf(check, 'Regular').enter('hours', '8');
-  loseNextAnswer();
+  disturb(visitor);
   const { failure, refused } = await queue.save(state.dirtyChecks);
   expect(failure).toMatchObject({ name: 'RemoteOperationError', messageGroup: { messages: [{ messageId: 'saveNetworkError' }] } });
   expect([refused, `${lineOf(check, 'Regular').hours}`, check.isUIDirty(), queue.isCheckProcessing]).toEqual([[check], '8', true, false]);
@@ -213,6 +250,7 @@ test('a submitted payroll takes no changes, and another company shows nothing', 
 test('who may not see pay gets none, and enters hours without changing it', async () => {
   await services.signIn('advisor');
   const { state, entry, checkOf, queue } = await openPayroll(catering);
+  expect(entry.areTotalsConfirmed).toBe(true);
   const regular = lineOf(checkOf('Brandt'), 'Regular');
   regular.enter('hours', '40');
   const outcome = await queue.save(state.dirtyChecks);

@@ -329,6 +329,17 @@ export interface PayEntryPreferences {
   isAutoCheckForRecurringEarnings: boolean;
 }
 
+/** How many checks of each kind the company is not going to print itself, as far as it prints any. */
+export interface OnsitePrintFlags {
+  /** Then only checks that can be cashed count, not those that tell of a direct deposit. */
+  negotiableOnlyFlag: boolean;
+  unFlaggedWorkerRegularChecksCount?: number;
+  unFlaggedWorkerNegotiableRegularChecksCount?: number;
+  unFlaggedWorkerPreCalcChecksCount?: number;
+  unFlaggedWorkerNegotiablePreCalcChecksCount?: number;
+  unFlaggedVendorChecksCount?: number;
+}
+
 export interface WorkerNote {
   id: string;
   text: string;

@@ -1,13 +1,12 @@
 import { inject } from '@vandrel/framework/injector';
 import { LocaleService } from '@vandrel/framework/locale';
+import { parseISO, startOfToday } from 'date-fns';
 import type { Task } from './remote';
 
-/** Shows calendar days in the current language, the same day in every time zone. */
+/** Shows calendar days, such as "2026-12-31", in the current language. */
 export function useDay(): (day: string) => string {
-  const format = new Intl.DateTimeFormat(inject(LocaleService).getLocaleId(), { dateStyle: 'medium', timeZone: 'UTC' });
-  return (day) => format.format(new Date(day));
+  const format = new Intl.DateTimeFormat(inject(LocaleService).getLocaleId(), { dateStyle: 'medium' });
+  return (day) => format.format(parseISO(day));
 }
 
-const today = () => new Date().toISOString().slice(0, 10);
-
-export const isOverdue = (task: Pick<Task, 'done' | 'due'>) => !task.done && task.due < today();
+export const isOverdue = ({ done, due }: Pick<Task, 'done' | 'due'>) => !done && parseISO(due) < startOfToday();

@@ -42,14 +42,15 @@ export class TaskDrawerController {
     this.task = { ...blank(), ...context.task };
   }
 
-  /** Back from the choice of a person, with or without one. */
+  /** Back from the choice of a person, with or without one. No field of the form has changed, so it has to be told. */
   private resume(_state: GlobalState, context?: { assignee: Person }) {
-    if (context) this.change({ assignee: context.assignee });
+    if (!context) return;
+    this.change(context);
+    this.forms.setDirty(form);
   }
 
   change(fields: Partial<Task>) {
     this.task = { ...this.task, ...fields };
-    this.forms.setDirty(form);
   }
 
   chooseAssignee() {
@@ -73,7 +74,7 @@ export class TaskDrawerController {
     inject(M3Service).getRegisteredClearMessagesHandler(messages)?.();
     try {
       await this.progress.saving.registerActivity(activity, send());
-      this.forms.setPristine(form);
+      this.drawer.setPristine();
       await this.drawer.close();
       await inject(ToastFactory).showSimpleToast(toast);
     } catch (error) {

@@ -1,60 +1,53 @@
 import './tasks.css';
 import { useController } from '@vandrel/framework/controller';
-import { QelReusableError } from '@vandrel/framework/kit/reusable-error';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
+import { QelLoad } from '@vandrel/framework/kit/load';
+import { QelStatusIndicator } from '@vandrel/framework/kit/status-indicator';
+import { QelUnifiedHeader } from '@vandrel/framework/kit/unified-header';
 import { useText } from '@vandrel/framework/locale';
-import { ZrtButton } from '@vandrel/zarnet/react/button';
-import { ZrtSkeletalLoader } from '@vandrel/zarnet/react/skeletal-loader';
-import { ZrtStatus } from '@vandrel/zarnet/react/status';
-import { observer } from 'mobx-react-lite';
 import { isOverdue, useDay } from './day';
 import type { Task } from './remote';
-import { listDisplay, TaskListController } from './task-list-controller';
+import { TaskListController } from './task-list-controller';
 import type { Key } from './texts/en';
 
-export const TaskList = observer(function TaskList() {
+export function TaskList() {
   const text = useText<Key>();
   const list = useController(() => new TaskListController());
+  const add = <QelButton kind="primary" text={text('tasks.add')} onClick={() => list.open()} />;
   return (
     <>
-      <header className="tasks-header">
-        <h1>{text('tasks.title')}</h1>
-        <ZrtButton data-variant="primary" onClick={() => list.open()}>
-          {text('tasks.add')}
-        </ZrtButton>
-      </header>
-      <QelReusableError id={listDisplay} onRetry={list.load}>
-        {!list.tasks && <ZrtSkeletalLoader />}
-        {list.tasks?.length === 0 && (
-          <div className="tasks-empty">
-            <h2>{text('tasks.emptyTitle')}</h2>
-            <p>{text('tasks.emptyText')}</p>
-          </div>
-        )}
-        {list.sorted.length > 0 && (
-          <ul className="tasks-list">
-            {list.sorted.map((task) => (
-              <TaskRow key={task.id} task={task} list={list} />
-            ))}
-          </ul>
-        )}
-      </QelReusableError>
+      <QelUnifiedHeader titleKey={text('tasks.title')} actions={add} className="tasks-header" />
+      <QelLoad load={list.tasks}>
+        {(tasks) =>
+          tasks.length === 0 ? (
+            <QelEmptyStateMessage title={text('tasks.emptyTitle')} description={text('tasks.emptyText')} />
+          ) : (
+            <ul className="tasks-list">
+              {tasks.map((task) => (
+                <TaskRow key={task.id} task={task} onOpen={() => list.open(task)} />
+              ))}
+            </ul>
+          )
+        }
+      </QelLoad>
     </>
   );
-});
+}
 
-const TaskRow = observer(function TaskRow({ task, list }: { task: Task; list: TaskListController }) {
+function TaskRow({ task, onOpen }: { task: Task; onOpen(): void }) {
   const text = useText<Key>();
   const day = useDay();
   return (
     <li>
-      <button type="button" onClick={() => list.open(task)}>
+      <button type="button" onClick={onOpen}>
         <span className="tasks-title">{task.title}</span>
         <span className="tasks-detail">
           {text('tasks.due', day(task.due))} · {task.assignee?.name ?? text('tasks.nobody')}
         </span>
-        {isOverdue(task) && <ZrtStatus data-variant="danger">{text('tasks.overdue')}</ZrtStatus>}
-        {task.done && <ZrtStatus data-variant="affirmative">{text('tasks.done')}</ZrtStatus>}
+        {isOverdue(task) && <QelStatusIndicator statusType="ERROR" text={text('tasks.overdue')} />}
+        {task.done && <QelStatusIndicator statusType="SUCCESS" text={text('tasks.done')} />}
       </button>
     </li>
   );
-});
+}

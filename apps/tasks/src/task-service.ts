@@ -1,12 +1,13 @@
+import { broadcast, onBroadcast } from '@vandrel/framework/eventing';
 import { workingCompany } from '@vandrel/framework/global-state';
-import { type Remover, remover } from '@vandrel/framework/remover';
+import type { Remover } from '@vandrel/framework/remover';
 import { type Person, type Task, taskOperations } from './remote';
+
+const changed = 'vandrel.app.tasks.changed';
 
 /** The tasks of the company that the user works for. */
 export class TaskService {
   static readonly registeredName = 'TaskService';
-  private readonly listeners = new Set<{ changed: () => void }>();
-
   constructor(private readonly remote = taskOperations()) {}
 
   async open(caid = this.caid): Promise<Task[]> {
@@ -17,23 +18,18 @@ export class TaskService {
   }
   async save(task: Task): Promise<void> {
     await this.remote.save({ caid: this.caid }, task);
-    this.tell();
+    broadcast(changed);
   }
   async remove(task: Task): Promise<void> {
     await this.remote.remove({ caid: this.caid }, task);
-    this.tell();
+    broadcast(changed);
   }
 
   /** After every change that was made here. */
-  onChange(changed: () => void): Remover {
-    const listener = { changed };
-    this.listeners.add(listener);
-    return remover(() => this.listeners.delete(listener));
+  onChange(listener: () => unknown): Remover {
+    return onBroadcast(changed, listener);
   }
 
-  private tell() {
-    for (const { changed } of this.listeners) changed();
-  }
   private get caid() {
     return workingCompany()?.caid ?? '';
   }

@@ -1,12 +1,14 @@
 import './tasks-tile.css';
+import { latest, OVERTAKEN } from '@vandrel/core/latest';
 import { useController } from '@vandrel/framework/controller';
 import { type CustomDashboard, useCustomDashboard } from '@vandrel/framework/dashboard-tiles';
+import { logAndSwallow } from '@vandrel/framework/errors';
 import { GlobalStateService } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
+import { QelButton } from '@vandrel/framework/kit/button';
 import { QelCard } from '@vandrel/framework/kit/card';
+import { QelStatusIndicator } from '@vandrel/framework/kit/status-indicator';
 import { useText } from '@vandrel/framework/locale';
-import { ZrtButton } from '@vandrel/zarnet/react/button';
-import { ZrtStatus } from '@vandrel/zarnet/react/status';
 import { sortBy } from 'es-toolkit';
 import { makeAutoObservable, runInAction } from 'mobx';
 import { observer } from 'mobx-react-lite';
@@ -20,43 +22,40 @@ const shownAtOnce = 3;
 /** What a company has to see to next. */
 export class TasksTileController {
   open: readonly Task[] = [];
+  private readonly loads = latest();
 
   constructor(
     private readonly dashboard: CustomDashboard | undefined,
     private readonly service = inject(TaskService),
   ) {
-    makeAutoObservable(this, {}, { autoBind: true, deep: false });
+    makeAutoObservable<this, 'loads'>(this, { loads: false }, { autoBind: true, deep: false });
   }
 
   connect() {
-    const ends = [
+    return [
       this.dashboard?.attachTileController(this, { id: 'TASKS_TILE', title: 'tasks.title', load: this.load }),
-      // The list as it was is better than none.
-      this.service.onChange(() => void this.load().catch(() => undefined)),
+      this.service.onChange(() => this.load().catch(logAndSwallow('The tile shows the tasks as they were.'))),
+      this.loads.end,
     ];
-    return () => {
-      for (const end of ends) end?.();
-    };
   }
 
   get next(): readonly Task[] {
     return this.open.slice(0, shownAtOnce);
   }
 
+  /** A failure is the dashboard's to show. */
   async load() {
-    const tasks = await this.service.open();
+    const tasks = await this.loads.take(this.service.open());
+    if (tasks === OVERTAKEN) return;
+    const open = tasks.filter((task) => !task.done);
     runInAction(() => {
-      this.open = sortBy(
-        tasks.filter((task) => !task.done),
-        ['due'],
-      );
+      this.open = sortBy(open, ['due']);
     });
   }
 
   showAll() {
-    inject(GlobalStateService)
-      .setState({ app: 'TASKS' })
-      .catch(() => undefined);
+    // The stage says itself why it stays as it is.
+    inject(GlobalStateService).setState({ app: 'TASKS' }).catch(logAndSwallow('The tasks were not opened.'));
   }
 }
 
@@ -65,11 +64,7 @@ export const TasksTile = observer(function TasksTile() {
   const day = useDay();
   const dashboard = useCustomDashboard();
   const { open, next, showAll } = useController(() => new TasksTileController(dashboard));
-  const all = (
-    <ZrtButton data-variant="tertiary" onClick={showAll}>
-      {text('tasks.all')}
-    </ZrtButton>
-  );
+  const all = <QelButton kind="tertiary" text={text('tasks.all')} onClick={showAll} />;
   return (
     <QelCard
       header={text('tasks.title')}
@@ -81,7 +76,7 @@ export const TasksTile = observer(function TasksTile() {
           <li key={task.id}>
             <span>{task.title}</span>
             {isOverdue(task) ? (
-              <ZrtStatus data-variant="danger">{text('tasks.overdue')}</ZrtStatus>
+              <QelStatusIndicator statusType="ERROR" text={text('tasks.overdue')} />
             ) : (
               <small>{text('tasks.due', day(task.due))}</small>
             )}

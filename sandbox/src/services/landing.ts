@@ -26,6 +26,11 @@ export function landing(app: Service) {
     return context.json(reply(Object.fromEntries(session.user.caids.map((caid) => [caid, entitlements(world, session.user)]))));
   });
 
+  app.get('/landingaux-rem/client/:clientId/product/bundle', (context) => {
+    const runsPayroll = context.var.world.company(context.req.param('clientId'))?.products.includes('PAYROLL');
+    return context.json({ content: runsPayroll ? [{ payrollBundleType: 'Payroll Plus' }] : [] });
+  });
+
   // Nobody in the sample world has a picture yet.
   app.get('/landing_remote/v1/user-image/:guid', (context) => context.json({}));
   app.get('/landing_remote/v1/company-images', (context) => context.json({}));
@@ -63,6 +68,8 @@ export function platformGroup(company: Company, apps: readonly ApplicationInfo[]
   };
 }
 
+const accountTypes: Partial<Record<User['kind'], string>> = { employee: 'EMPLOYEE', newcomer: 'NONEMPLOYEE' };
+
 function userRecord(world: World, user: User) {
   const apps = world.applicationsOf(user).map(({ for: _for, isDown: _isDown, ...app }) => app);
   return remoteObject('com.vandrel.landing.application.dto.UserInfo', {
@@ -72,7 +79,7 @@ function userRecord(world: World, user: User) {
     middleInitial: user.middleInitial ?? '',
     lastName: user.lastName,
     email: user.email,
-    accountType: user.kind === 'employee' ? 'EMPLOYEE' : 'ADMIN',
+    accountType: accountTypes[user.kind] ?? 'ADMIN',
     ldapType: user.kind === 'staff' ? 'INTERNAL' : 'EXTERNAL',
     lastLogin: user.lastLogin,
     financialAdvisor: user.kind === 'advisor',

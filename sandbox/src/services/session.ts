@@ -64,14 +64,14 @@ export function session(app: Service) {
     }
     const id = crypto.randomUUID();
     world.sessions.set(id, { user, startedAt: Date.now() });
-    const lastLogin = user.lastLogin;
     user.failedAttempts = 0;
-    user.lastLogin = Math.floor(Date.now() / 1000);
+    user.lastLogin = user.signedInAt;
+    user.signedInAt = Math.floor(Date.now() / 1000);
     setCookie(context, sessionCookie, id, { path: '/', sameSite: 'Lax' });
     setCookie(context, signInCookie, 'ACTIVE', { path: '/', sameSite: 'Lax' });
     return context.json({
       key: id.slice(0, 8),
-      lastLogin,
+      lastLogin: user.lastLogin,
       guid: user.guid,
       username: user.username,
       isExternalUser: user.kind !== 'staff',

@@ -1,15 +1,17 @@
 import { dataOperationFactory } from '@vandrel/framework/data-operations';
-import { IVandrelDialogService } from '@vandrel/framework/dialogs';
 import {
   type ApplicationInfo,
   type ClientPlatformGroup,
   ClientSelectionItem,
+  GlobalStateService,
   type InternalClientSelection,
 } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
 import { serviceBase } from '@vandrel/framework/page';
 import { ProgressService } from '@vandrel/framework/progress';
-import type { ClientChoice } from './client-choice';
+import { StageApplicationManagerService } from '../stage/stage-application-manager';
+import { isMultiSelect } from '../state/definitions';
+import { chooseClients } from './choose-clients';
 
 export interface InternalClientRequest {
   /** What the input is: "PAYROLL_NUM", "HRIS_NUM" or "CLIENT_NAME". */
@@ -39,8 +41,8 @@ export class InternalClientService {
       method: 'POST',
       url: `${serviceBase('tovlik.landing.remote.url')}/landing_remote/v1/client-search`,
     }),
-    private readonly dialogs = inject(IVandrelDialogService),
     private readonly progress = inject(ProgressService),
+    private readonly globalState = inject(GlobalStateService),
   ) {}
 
   /** Unless it is quiet, the page shows that it is loading. */
@@ -49,6 +51,19 @@ export class InternalClientService {
     if (!quiet) this.progress.loading.registerActivity('vandrel.app.landing.clientSearch', work);
     const { data } = await work;
     return { clientList: data.clientList ?? [] };
+  }
+
+  /** Staff turn to a client with the present application. Whoever closes the search stays with theirs. */
+  async selectClient(): Promise<void> {
+    const { app } = this.globalState.getState();
+    if (!app?.systemAppCode) return;
+    try {
+      const { selectedClient } = await this.doInternalSearchAndGetClient(app.systemAppCode, app);
+      inject(StageApplicationManagerService).giveWay();
+      await this.globalState.setState({ selectedInternalClient: selectedClient });
+    } catch {
+      // Nothing has changed.
+    }
   }
 
   /** Lets the user search and choose; rejects when they close the dialog instead. */
@@ -64,15 +79,7 @@ export class InternalClientService {
         return client;
       });
     };
-    const { ClientChooser } = await import('./client-chooser');
-    const selectedClients = await this.dialogs.show<ClientSelectionItem[]>({
-      view: ClientChooser,
-      data: { find, several: app.multiSelect === 'MULTI_SELECT' } satisfies ClientChoice,
-      name: 'client-search',
-      width: 480,
-      showClose: true,
-      closeByEscape: true,
-    });
+    const selectedClients = [...(await chooseClients('client-search', { find, several: isMultiSelect(app) }))];
     const version = newestVersion(selectedClients.map((client) => found.get(client)!));
     return { selectedClient: { selectedClients, version, advSecVersion: version } };
   }

@@ -1,13 +1,13 @@
-import { IVandrelDialogService } from '@vandrel/framework/dialogs';
 import { isQuiet } from '@vandrel/framework/errors';
 import { type ClientSelectionItem, GlobalStateService } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
 import { Tracker } from '@vandrel/framework/tracking';
 import { makeAutoObservable } from 'mobx';
-import type { ClientChoice } from '../client-access/client-choice';
+import { chooseClients, findAmong } from '../client-access/choose-clients';
 import type { GlobalFrameController } from '../frame/global-frame-controller';
 import { ShownState } from '../frame/shown-state';
 import { StageApplicationManagerService } from '../stage/stage-application-manager';
+import { isMultiSelect } from '../state/definitions';
 
 /** For whom the user works, and the way to another company. */
 export class CompanySelectorController {
@@ -37,24 +37,12 @@ export class CompanySelectorController {
 
   /** Whoever closes the dialog, or stays with unsaved work, keeps their company. */
   private async chooseCompany() {
-    const all = this.globalState.getAvailable('clients');
     const { app, clients } = this.globalState.getState();
-    const choice: ClientChoice = {
-      find: async (input) =>
-        all.filter((client) => `${client.getName()} ${client.getDisplayId()}`.toLowerCase().includes(input.toLowerCase())),
-      several: app?.multiSelect === 'MULTI_SELECT',
-      present: clients,
-    };
     try {
-      const { ClientChooser } = await import('../client-access/client-chooser');
-      const chosen = await inject(IVandrelDialogService).show<ClientSelectionItem[]>({
-        view: ClientChooser,
-        data: choice,
-        name: 'company-selector',
-        width: 480,
-        showClose: true,
-        closeByEscape: true,
-        closeByDocument: true,
+      const chosen = await chooseClients('company-selector', {
+        find: findAmong(this.globalState.getAvailable('clients')),
+        several: isMultiSelect(app),
+        present: clients,
       });
       this.stage.giveWay();
       await this.globalState.setState({ clients: chosen });

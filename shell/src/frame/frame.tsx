@@ -4,7 +4,7 @@ import { criticalError } from '@vandrel/framework/critical-error';
 import { registerWithGlobalState } from '@vandrel/framework/drawers';
 import { onBroadcast } from '@vandrel/framework/eventing';
 import { frameDisplay } from '@vandrel/framework/frame-display';
-import { inject, provide, register } from '@vandrel/framework/injector';
+import { inject } from '@vandrel/framework/injector';
 import { LocaleService } from '@vandrel/framework/locale';
 import { findScreen, type ScreenKind } from '@vandrel/framework/manifests';
 import { pageVariables } from '@vandrel/framework/page';
@@ -19,8 +19,8 @@ import { observer } from 'mobx-react-lite';
 import { createRoot } from 'react-dom/client';
 import '../manifests';
 import { NavigationBanner } from '../banner/navigation-banner';
-import { InternalClientService } from '../client-access/internal-client';
 import { LeftNav } from '../navigation/left-nav';
+import { registerServices } from '../services';
 import { drawCriticalError } from '../session/critical-error-screen';
 import { watchSession } from '../session/session-guard';
 import { Stage } from '../stage/stage';
@@ -33,14 +33,13 @@ import { TopBar } from './top-bar';
 /** Draws the portal around the stage; the start-up runs from the frame's own controller. */
 export function showFrame(signedIn: Promise<unknown>): void {
   loginPromise.current = signedIn;
+  registerServices();
   // Everything waits for the user's record: it is asked for while the frame is being drawn.
   signedIn.then(() => inject(UserInfoService).getUserInfo()).catch(() => undefined);
   inject(LocaleService).addTranslationPath(texts);
   criticalError.install(drawCriticalError);
   proxy.use({ match: { base: 'landing' }, host: '' });
-  provide('VandrelQuon', quon);
   pageVariables.publish({ quon });
-  register(InternalClientService);
   watchSession();
   registerWithGlobalState();
   answerLazyload(document, findComponent);

@@ -89,17 +89,8 @@ export class GlobalFrameController {
     return goBackToClassic();
   }
 
-  /** Staff turn to another client. Whoever closes the search keeps theirs. */
-  async clientSearchClicked() {
-    const { app } = this.globalState.getState();
-    if (!app?.systemAppCode) return;
-    try {
-      const { selectedClient } = await inject(InternalClientService).doInternalSearchAndGetClient(app.systemAppCode, app);
-      inject(StageApplicationManagerService).giveWay();
-      await this.globalState.setState({ selectedInternalClient: selectedClient });
-    } catch {
-      // Nothing has changed.
-    }
+  clientSearchClicked() {
+    return inject(InternalClientService).selectClient();
   }
 
   async returnToDefaultApp() {

@@ -8,6 +8,7 @@ import { ProgressService } from '@vandrel/framework/progress';
 import { Tracker } from '@vandrel/framework/tracking';
 import { Workflow } from '@vandrel/framework/workflow';
 import { debounce } from 'es-toolkit';
+import { unlinkedState } from '../unlinked/steps';
 import type { GlobalFrameController } from './global-frame-controller';
 import { startUpSteps } from './start-up-steps';
 
@@ -40,7 +41,7 @@ export class GlobalFrameService {
     run.then(settle, settle);
     this.progress.loading.registerActivity(activity, run).catch((reason) => {
       // A user without a company gets the page that asks for one instead.
-      if (this.storage.get('user.unlinked.state')) return;
+      if (this.storage.get(unlinkedState)) return;
       const detail = reason instanceof Error ? { cause: reason } : { data: reason };
       criticalError.show(namedError('StartupError', 'Startup workflow failed.', detail));
     });

@@ -7,6 +7,7 @@ import { inject } from '@vandrel/framework/injector';
 import { Logger } from '@vandrel/framework/logger';
 import { Tracker } from '@vandrel/framework/tracking';
 import { appName } from '../frame/app-name';
+import { afresh } from '../stage/afresh';
 import { StageApplicationManagerService } from '../stage/stage-application-manager';
 import { teardownAddress } from '../stage/teardown';
 import { LegacyLandingService } from './legacy-landing';
@@ -20,6 +21,8 @@ const legacyFrameName = 'legacyAppIFrame';
 const ARTIFICIAL_LEGACY_LOADER_DELAY = 1500;
 /** A page that takes longer shows as it comes, so that the user can turn to something else. */
 const loadLimit = 30_000;
+/** Long enough for the request to leave; whoever signs out is not held up by an answer that doesn't come. */
+const teardownLimit = 3000;
 
 const addressOf = ({ baseUrl = '', url = '' }: ApplicationInfo) => `${baseUrl}${url}`;
 const wait = (ms: number) => new Promise<void>((resolve) => setTimeout(resolve, ms));
@@ -35,12 +38,12 @@ export class LegacyLoader {
 
   register(manager = inject(StageApplicationManagerService)) {
     const load = ({ proposed }: StateChange) => this.load(proposed.app!);
-    const unload = (waitForTeardowns: boolean) => this.unload(waitForTeardowns);
+    const { unload, changeClient } = afresh((_change, waitForTeardowns) => this.unload(waitForTeardowns), load);
     manager.registerApplicationLifecycleSteps(
       'LEGACY',
-      { execute: (_change, waitForTeardowns) => unload(waitForTeardowns) },
-      { execute: load, rollback: () => unload(false) },
-      { execute: (change) => unload(true).then(() => load(change)) },
+      unload,
+      { execute: load, rollback: () => this.unload(false) },
+      changeClient,
       { execute: (app: ApplicationInfo) => void fetch(addressOf(app), { method: 'HEAD', credentials: 'include' }).catch(() => undefined) },
       { execute: () => this.app && teardownAddress(this.app) },
       // Legacy pages take no context: the one that is open stays as it is.
@@ -71,7 +74,7 @@ export class LegacyLoader {
     const { app } = this;
     this.clear();
     const ended = app && this.bridge.tearDown(app.id).catch((error) => Tracker.errors.log(error));
-    if (waitForTeardown) await ended;
+    if (waitForTeardown) await Promise.race([ended, wait(teardownLimit)]);
   }
 
   /** The frame goes, and with it whatever size its application had given to its place. */

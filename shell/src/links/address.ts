@@ -1,24 +1,56 @@
 import { clientPlatform, type GlobalState } from '@vandrel/framework/global-state';
 import { hashQuery } from '@vandrel/framework/hash-query';
-
-export type UpdateUrl = (state: GlobalState) => void;
+import { type Remover, remover } from '@vandrel/framework/remover';
 
 /** What the back button returns to: the mode follows from the application. */
 const placeOf = (app: unknown, clients: unknown) => JSON.stringify([app, clients]);
 
-/**
- * Writes the state into the address. Whoever goes on by the page's own controls can come back to where they were; a link, or a
- * step through the history, is a new entry already, in which only the words change.
- */
-export function addressWriter(): UpdateUrl {
-  let written: string | undefined;
-  return ({ app, mode, clients }) => {
+/** Writes the global state into the address, as a step to come back from where the user has gone on by the page's own controls. */
+export class AddressWriter {
+  static readonly registeredName = 'AddressWriter';
+  private written?: string;
+  /** The entry of the browser's history that the user came from. */
+  private former?: NavigationHistoryEntry;
+
+  /** Not every browser has it. */
+  private readonly navigation = 'navigation' in window ? window.navigation : undefined;
+
+  connect(): Remover {
+    const note = ({ from }: NavigationCurrentEntryChangeEvent) => {
+      if (from.key !== this.navigation?.currentEntry?.key) this.former = from;
+    };
+    this.navigation?.addEventListener('currententrychange', note);
+    return remover(() => this.navigation?.removeEventListener('currententrychange', note));
+  }
+
+  updateUrl({ app, mode, clients }: GlobalState): void {
     if (!app && !mode && clients.length === 0) return;
     const caids = clients.flatMap((client) => clientPlatform(client, 'QEL-SSO')?.caid ?? []);
     const place = placeOf(app?.id, caids);
-    const { app: shownApp, clients: shownClients = [] } = hashQuery.read();
-    const isWhereWeLeftIt = written === placeOf(shownApp, [shownClients].flat());
-    hashQuery.assign({ mode, app: app?.id, clients: caids }, isWhereWeLeftIt && place !== written ? 'push' : 'replace');
-    written = place;
-  };
+    const isStep = this.isWhereWeLeftIt && place !== this.written;
+    // What an application shows of itself goes with it. A link may name it by either of its names.
+    const { app: named = app?.id } = hashQuery.read();
+    const isOfAnother = named !== app?.id && named !== app?.systemAppCode;
+    const ended = isStep || isOfAnother ? { route: undefined } : {};
+    hashQuery.assign({ mode, app: app?.id, clients: caids, ...ended }, isStep ? 'push' : 'replace');
+    this.written = place;
+  }
+
+  /** For every settled state. An address that has changed meanwhile is being followed, and is written when it has been. */
+  mirror(state: GlobalState): void {
+    if (this.written === undefined || this.isWhereWeLeftIt) this.updateUrl(state);
+  }
+
+  /** What the address asked for has been refused: the browser goes back to where the user still is, and leads on from there. */
+  restore(state: GlobalState): void {
+    if (this.isWhereWeLeftIt) return;
+    const index = this.former?.index ?? -1;
+    if (index >= 0) history.go(index - this.navigation!.currentEntry!.index);
+    else this.updateUrl(state);
+  }
+
+  private get isWhereWeLeftIt(): boolean {
+    const { app, clients = [] } = hashQuery.read();
+    return this.written === placeOf(app, [clients].flat());
+  }
 }

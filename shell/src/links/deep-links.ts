@@ -3,7 +3,8 @@ import { type GlobalState, GlobalStateService } from '@vandrel/framework/global-
 import { hashQuery } from '@vandrel/framework/hash-query';
 import { inject } from '@vandrel/framework/injector';
 import { Tracker } from '@vandrel/framework/tracking';
-import type { UpdateUrl } from './address';
+import { StageApplicationManagerService } from '../stage/stage-application-manager';
+import { AddressWriter } from './address';
 import { Link } from './link';
 import { LinkNotices } from './notices';
 import { LinkOpenings } from './openings';
@@ -19,18 +20,21 @@ export class DeepLinkUrlHandler {
 
   constructor(
     private readonly globalState = inject(GlobalStateService),
+    private readonly address = inject(AddressWriter),
+    private readonly stage = inject(StageApplicationManagerService),
     private readonly openings = inject(LinkOpenings),
     private readonly notices = inject(LinkNotices),
   ) {}
 
   /** Rejects only when the user is left with nothing on the stage. */
-  async follow(updateUrl: UpdateUrl): Promise<void> {
+  async follow(): Promise<void> {
     const link = new Link(hashQuery.read());
     this.latest = link;
+    if (link.leads) this.stage.giveWay();
     try {
-      const state = await this.reach(link, updateUrl);
-      if (!state) return;
-      updateUrl(state);
+      const state = await this.reach(link);
+      if (!state || link !== this.latest) return;
+      this.address.updateUrl(state);
       hashQuery.assign(Object.fromEntries(link.passingKeys.map((key) => [key, undefined])));
       if (!link.isRefused) await this.open(link);
     } finally {
@@ -38,7 +42,7 @@ export class DeepLinkUrlHandler {
     }
   }
 
-  private async reach(link: Link, updateUrl: UpdateUrl): Promise<GlobalState | undefined> {
+  private async reach(link: Link): Promise<GlobalState | undefined> {
     const current = this.globalState.getState();
     try {
       const { proposal, context, isRecoveryApp, isRecoveryClients } = await recover(link, current);
@@ -52,8 +56,7 @@ export class DeepLinkUrlHandler {
       link.isRefused = true;
       report(link, reason);
       if (!current.app) return this.start(reason);
-      // What was refused has not happened: the address says where we still are.
-      updateUrl(this.globalState.getState());
+      if (link === this.latest) this.address.restore(this.globalState.getState());
       return undefined;
     }
   }

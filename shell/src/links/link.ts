@@ -1,8 +1,9 @@
 import type { HashQuery } from '@vandrel/framework/hash-query';
 
-export type LinkContext = Record<string, unknown>;
+export type LinkContext = Record<string, any>;
 
-const stateKeys = ['app', 'mode', 'clients'];
+/** They say where the user is; `route`, what the application itself shows. */
+const lastingKeys = ['app', 'mode', 'clients', 'route'];
 
 /** What an address asks for, as it stood when it was followed. */
 export class Link {
@@ -15,7 +16,7 @@ export class Link {
 
   /** Those that have done their work when the link has been followed. */
   get passingKeys(): string[] {
-    return Object.keys(this.query).filter((key) => !stateKeys.includes(key));
+    return Object.keys(this.query).filter((key) => !lastingKeys.includes(key));
   }
 
   /** Whether it leads to another place, or only opens something where the user is. */

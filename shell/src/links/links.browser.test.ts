@@ -9,9 +9,10 @@ import { fillRegistry, pageVariables } from '@vandrel/framework/page';
 import { UserInfoHelper, UserInfoService } from '@vandrel/framework/user';
 import { quon } from '@vandrel/quon/quon';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { StageApplicationManagerService } from '../stage/stage-application-manager';
 import { appDefinition } from '../state/app-definition';
 import { clientsDefinition, modeDefinition } from '../state/definitions';
-import { addressWriter } from './address';
+import { AddressWriter } from './address';
 import { setUrlHandlers } from './steps';
 
 const app = (id: string, more: Partial<ApplicationInfo> = {}): ApplicationInfo => ({
@@ -58,6 +59,7 @@ const log: unknown[] = [];
 const said: string[] = [];
 const before = location.href;
 let state: GlobalStateService;
+const giveWay = vi.fn();
 
 beforeEach(() => {
   log.length = 0;
@@ -74,6 +76,7 @@ beforeEach(() => {
     return new Promise(() => undefined);
   };
   provide('INotificationService', { displaySingleMessage });
+  provide(StageApplicationManagerService, { giveWay } as never);
   provide('ListPanelManager', { openListPanel: async (id: string) => log.push(['panel', id]) });
   provide('DrawerManager', {
     LIST_PANEL_DRAWER: 'listPanelDrawer',
@@ -86,7 +89,9 @@ beforeEach(() => {
     fabContexts: { help: { module: { name: 'help.module', files: [] }, templateUrl: '' } },
   });
 });
-afterEach(() => {
+afterEach(async () => {
+  // Whoever is still writing the address has ended by then.
+  await new Promise((resolve) => setTimeout(resolve));
   setUrlHandlers.rollback!(undefined);
   history.replaceState(null, '', before);
   pageVariables.publish({ deviceCategoryName: undefined, vandrelDynamic: undefined });
@@ -95,9 +100,9 @@ afterEach(() => {
 /** Opens the portal at an address. */
 async function start(hash: string) {
   history.replaceState(null, '', `#?${hash}`);
-  const updateUrl = addressWriter();
-  state.subscribe(updateUrl);
-  await setUrlHandlers.execute({} as never, { results: { setGlobalStateHandlers: updateUrl } });
+  const address = inject(AddressWriter);
+  state.subscribe((settled) => address.mirror(settled));
+  await setUrlHandlers.execute({} as never, { results: {} });
 }
 const place = () => `${state.getState().app?.id} ${state.getState().clients.map(({ caid }) => caid)}`;
 const json = (value: unknown) => encodeURIComponent(JSON.stringify(value));
@@ -107,7 +112,7 @@ test.each([
   ['app=PAY&clients=A', 'PAY A'],
   ['app=PAYCODE&clients=unique-B&mode=support', 'PAY B'],
   ['app=SEVERAL&clients=A%2C+B', 'SEVERAL A,B'],
-  ['app=SEVERAL&clients=A&clients=B', 'SEVERAL A,B'],
+  ['app=SEVERAL&clients=B&clients=A&clients=unique-B', 'SEVERAL B,A'],
   ['app=PAY&clients=A&clients=B', 'PAY A'],
   ['clients=B', 'DASHBOARD_ADM B'],
   ['app=GONE&clients=B', 'DASHBOARD_ADM B', 'invalid'],
@@ -191,6 +196,48 @@ test('a refused change keeps state and address, and opens nothing', async () => 
   await vi.waitFor(() => expect(place()).toBe('SEVERAL A'));
   hashQuery.replace({ app: 'PAY' });
   await vi.waitFor(() => expect(location.hash).toBe(address));
+});
+
+test('whoever is kept where they are by the back button can press it again', async () => {
+  await start('app=PAY&clients=A');
+  await state.setState({ app: 'SEVERAL' });
+  const { index } = navigation.currentEntry!;
+  const ask = vi.fn(() => Promise.reject(new UserCancellationError()));
+  const stop = state.registerStateChangeHandler('app', { execute: ask }, 20);
+  for (const times of [1, 2]) {
+    history.back();
+    await vi.waitFor(() => expect(ask).toHaveBeenCalledTimes(times));
+    await vi.waitFor(() => expect([navigation.currentEntry!.index, hashQuery.read()['app']]).toEqual([index, 'SEVERAL']));
+  }
+  stop();
+  history.back();
+  await vi.waitFor(() => expect(place()).toBe('PAY A'));
+});
+
+test('back while an application is on its way: it leaves no trace in the history', async () => {
+  await start('app=PAY&clients=A');
+  await state.setState({ app: 'SEVERAL' });
+  const { index } = navigation.currentEntry!;
+  const slow = new Promise((resolve) => giveWay.mockImplementationOnce(() => resolve(undefined)));
+  state.registerStateChangeHandler('app', { execute: ({ proposed }) => proposed.app?.id === 'HR' && slow }, 50);
+  const late = state.setState({ app: 'HR', clients: ['C'] });
+  history.back();
+  await late;
+  await vi.waitFor(() => expect(place()).toBe('PAY A'));
+  expect([navigation.currentEntry!.index, hashQuery.read()]).toMatchObject([index - 1, { app: 'PAY', clients: 'A' }]);
+});
+
+test('what an application shows of itself stays in its address, and goes with it', async () => {
+  const route = 'main:summary';
+  const shown = () => [place(), hashQuery.read()['app'], hashQuery.read()['route']];
+  await start(`app=PAYCODE&clients=A&route=${route}`);
+  expect(shown()).toEqual(['PAY A', 'PAY', route]);
+  await state.setState({ clients: ['B'] });
+  expect(shown()).toEqual(['PAY B', 'PAY', undefined]);
+  history.back();
+  await vi.waitFor(() => expect(shown()).toEqual(['PAY A', 'PAY', route]));
+  hashQuery.replace({ app: 'GONE', route });
+  await vi.waitFor(() => expect(shown()).toEqual(['PAY A', 'PAY', undefined]));
 });
 
 test.each([

@@ -1,21 +1,25 @@
 import { DrawerManager, drawerTargets } from '@vandrel/framework/drawers';
-import { EventingService, topics } from '@vandrel/framework/eventing';
 import { inject } from '@vandrel/framework/injector';
 import { LocalStorage } from '@vandrel/framework/local-storage';
 import { findScreen, type ScreenKind } from '@vandrel/framework/manifests';
-import { type HelpPane, htmlregistry } from '@vandrel/framework/page';
+import { htmlregistry } from '@vandrel/framework/page';
 import { ListPanelManager } from '@vandrel/framework/panels';
-import { FeatureSwitchService } from '@vandrel/framework/switches';
-import { ChatLauncher } from './chat';
-import type { Link } from './link';
+import { Tracker } from '@vandrel/framework/tracking';
+import { isChatPane, showHelpPane } from '@vandrel/quon/openings';
+import { quon } from '@vandrel/quon/quon';
+import type { Link, LinkContext } from './link';
 
-const namespace = 'DeepLinkUrlHandler';
-/** A help pane that has become the chat dialog, where that is switched on. */
-const consumerChat = 'vandrel.app.quonbot.consumer';
+/** The consumer chat reads there what a link was about, when it has left the address. */
+const keptAs = 'vandrel.app.quonbot.consumer';
 
 /** Only what this deployment lists can be opened from outside, and only if there is a screen for it. */
 function isOffered(listed: Record<string, unknown>, kind: ScreenKind, id: string, screenId = id): boolean {
   return Object.hasOwn(listed, id) && Boolean(findScreen(kind, id) ?? findScreen(kind, screenId));
+}
+
+/** Not waited for: the chat's code may come long after everything else. */
+function launchChat(context: LinkContext | undefined) {
+  quon.api.loadChatDialog(context).catch((error) => Tracker.errors.log(error));
 }
 
 /** What a link can open over an application. */
@@ -23,12 +27,9 @@ export class LinkOpenings {
   static readonly registeredName = 'LinkOpenings';
 
   constructor(
-    private readonly chat = inject(ChatLauncher),
-    private readonly eventing = inject(EventingService),
     private readonly panels = inject(ListPanelManager),
     private readonly drawers = inject(DrawerManager),
     private readonly storage = inject(LocalStorage),
-    private readonly switches = inject(FeatureSwitchService),
   ) {}
 
   /** In this order: some drawers use what their list panel has read. */
@@ -40,15 +41,15 @@ export class LinkOpenings {
   ];
 
   private openChat(link: Link) {
-    if (link.text('chat')) this.chat.launch(link.context('chatContext'));
+    if (link.text('chat')) launchChat(link.context('chatContext'));
   }
 
   private async openHelpPane(link: Link) {
     const id = link.text('bulldozer');
     if (!id) return;
     const context = link.context('bulldozerContext');
-    if (id === consumerChat && this.switches.isActive('NEW_QUON_CHAT_UI_TOGGLE')) {
-      this.chat.launch(context ?? link.context('chatContext'));
+    if (isChatPane(id)) {
+      launchChat(context ?? link.context('chatContext'));
       return;
     }
     const { fabContexts } = htmlregistry;
@@ -56,13 +57,9 @@ export class LinkOpenings {
       link.isInvalid = true;
       return;
     }
-    const pane: HelpPane = Object.assign(fabContexts[id]!, { context });
-    // The consumer chat reads them when the link has left the address.
-    this.storage.set(`${consumerChat}.bulldozer`, id);
-    this.storage.set(`${consumerChat}.bulldozerContext`, link.text('bulldozerContext') || undefined);
-    await this.eventing.announce(namespace, topics.VANDREL_HELPCENTER_LOAD, pane);
-    const gaPayload = { dimension173: 'Implicit', dimension185: 'Deep Link' };
-    await this.eventing.announce(namespace, topics.VANDREL_HELPCENTER_SHOW, { gaPayload });
+    this.storage.set(`${keptAs}.bulldozer`, id);
+    this.storage.set(`${keptAs}.bulldozerContext`, link.text('bulldozerContext') || undefined);
+    await showHelpPane(id, context, 'DeepLinkUrlHandler', { dimension173: 'Implicit', dimension185: 'Deep Link' });
   }
 
   private async openPanel(link: Link) {

@@ -1,4 +1,3 @@
-import { IVandrelDialogService } from '@vandrel/framework/dialogs';
 import {
   type ApplicationInfo,
   type ClientSelectionItem,
@@ -6,10 +5,9 @@ import {
   type GlobalState,
   type StateProposal,
 } from '@vandrel/framework/global-state';
-import { inject } from '@vandrel/framework/injector';
 import { UserInfoHelper } from '@vandrel/framework/user';
 import { sortBy } from 'es-toolkit';
-import type { ClientChoice } from '../client-access/client-choice';
+import { chooseClients, findAmong } from '../client-access/choose-clients';
 import { allowedOnDevice } from '../state/app-definition';
 import { isMultiSelect, usualClients } from '../state/definitions';
 import { passesFilter } from '../state/filter';
@@ -50,13 +48,11 @@ function findApp(name: string): ApplicationInfo | undefined {
   return app && !withoutScreen.includes(app.launchType) && allowedOnDevice(app) ? app : undefined;
 }
 
-const findClients = (names: readonly string[]) =>
-  names.flatMap(
-    (name) =>
-      helper()
-        .getAllClients()
-        .find((client) => client.getUniqueIdentifier() === name || client.caid === name) ?? [],
-  );
+/** The first named is the one that the user works for. */
+function findClients(names: readonly string[]): ClientSelectionItem[] {
+  const all = helper().getAllClients();
+  return [...new Set(names.flatMap((name) => all.find((one) => one.getUniqueIdentifier() === name || one.caid === name) ?? []))];
+}
 
 /** Companies for which the application can be opened: those of the link, else the present ones, else another. */
 async function recoverClients(
@@ -80,27 +76,13 @@ async function recoverClients(
   if (isSeveral || candidates.length === 1) {
     return { proposal: { app, clients: candidates.slice(0, 1) }, isRecoveryClients: named !== undefined };
   }
-  return { proposal: { app, clients: await chooseClient(candidates) } };
+  return { proposal: { app, clients: await chooseClients('clientChooserDialog', { find: findAmong(candidates) }) } };
 }
 
 function hasApplication(client: ClientSelectionItem, app: ApplicationInfo | undefined): boolean {
   if (!app) return true;
   const isFiltered = app.filters && !passesFilter(app.filters, { products: client, apps: client, configurations: client });
   return !isFiltered && Object.hasOwn(helper().getApplicationsForClient(client), app.id);
-}
-
-async function chooseClient(candidates: readonly ClientSelectionItem[]): Promise<ClientSelectionItem[]> {
-  const { ClientChooser } = await import('../client-access/client-chooser');
-  const find = async (input: string) =>
-    candidates.filter((client) => clientDisplayValue(client).toLowerCase().includes(input.toLowerCase()));
-  return inject(IVandrelDialogService).show({
-    view: ClientChooser,
-    data: { find } satisfies ClientChoice,
-    name: 'clientChooserDialog',
-    width: 480,
-    showClose: true,
-    closeByEscape: true,
-  });
 }
 
 const nameOf = (client: ClientSelectionItem) => clientPlatform(client, 'CA')?.clientAcctDisplayName || client.displayName;

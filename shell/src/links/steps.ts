@@ -3,8 +3,7 @@ import { hashQuery } from '@vandrel/framework/hash-query';
 import { inject } from '@vandrel/framework/injector';
 import { Tracker } from '@vandrel/framework/tracking';
 import type { StartUpStep } from '../frame/start-up-steps';
-import type { UpdateUrl } from './address';
-import { ChatLauncher } from './chat';
+import { AddressWriter } from './address';
 import { DeepLinkUrlHandler } from './deep-links';
 
 /** In the page's own query, not behind the hash: older links name an application so. */
@@ -23,12 +22,11 @@ export const setUrlHandlers: StartUpStep = {
     'setUnavailableApps',
     'showUnlinkedUser',
   ],
-  async execute(frame, { results }) {
+  async execute(frame) {
     if (frame.unlinkedPage) return;
-    const updateUrl: UpdateUrl = results['setGlobalStateHandlers'];
-    const follow = () => inject(DeepLinkUrlHandler).follow(updateUrl);
+    const follow = () => inject(DeepLinkUrlHandler).follow();
     takeApplicationParameter();
-    ends = [inject(ChatLauncher).connect(), hashQuery.watch(() => void follow().catch((reason) => Tracker.errors.log(reason)))];
+    ends = [inject(AddressWriter).connect(), hashQuery.watch(() => void follow().catch((reason) => Tracker.errors.log(reason)))];
     try {
       await follow();
     } catch (reason) {

@@ -7,6 +7,7 @@ import { ZrtButton } from '@vandrel/zarnet/react/button';
 import { type FormEvent, useLayoutEffect, useRef, useState } from 'react';
 import { createRoot } from 'react-dom/client';
 import { Brand } from '../frame/brand';
+import { OtherTabs } from '../session/other-tabs';
 import { setLoginData } from './login-data';
 import { type Refusal, type SignedIn, signIn } from './sign-in';
 import type { LoginKey } from './texts/en';
@@ -19,10 +20,14 @@ export async function showLogin(ready: () => void): Promise<void> {
   locale.setLocaleId(locale.getLocaleId());
   locale.addTranslationPath(texts);
   await locale.ready();
+  const tabs = inject(OtherTabs);
+  const endHearing = tabs.hear('signedIn', () => location.reload());
   const user = await new Promise<SignedIn>((resolve) => {
     const root = createRoot(document.getElementById('login')!);
     root.render(<LoginForm onReady={ready} onSignedIn={resolve} />);
   });
+  endHearing();
+  tabs.tell('signedIn', user.guid);
   setLoginData(user.key, user.lastLogin, user.guid, user.username);
   // Staff work on a page of their own kind, which the server makes out anew.
   if (!user.isExternalUser) {

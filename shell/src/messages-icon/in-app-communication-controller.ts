@@ -30,9 +30,10 @@ const TRACKING_LABEL = 'Load Global Header Unread Status';
 const inboxes = { admin: 'InAppCommNotificationsAdmApp', other: 'InAppCommNotificationsApp' } as const;
 const inboxOf = ({ mode }: Pick<GlobalState, 'mode'>) => (mode === 'admin' ? inboxes.admin : inboxes.other);
 
-const platformOf = ({ clients: [client] }: Pick<GlobalState, 'clients'>) => clientPlatform(client, 'QEL-SSO');
+type Place = Pick<GlobalState, 'mode'> & { clients: readonly ClientSelectionItem[] };
+const platformOf = ({ clients: [client] }: Place) => clientPlatform(client, 'QEL-SSO');
 /** Of the same company in the same mode one answer serves all who ask. */
-const keyOf = (state: Pick<GlobalState, 'mode' | 'clients'>) => `${state.mode} ${platformOf(state)?.caid}`;
+const keyOf = (place: Place) => `${place.mode} ${platformOf(place)?.caid}`;
 
 /** The envelope in the header: whether something waits in the inbox, and the way there. */
 export class InAppCommunicationController {
@@ -74,10 +75,12 @@ export class InAppCommunicationController {
     const state = this.currentGlobalState;
     return shouldButtonBeVisible(state, state !== null && getHasAppInstanceInClientPlatform(state, inboxOf(state)));
   }
+  get isInInbox(): boolean {
+    return this.shown.app?.id === inboxOf(this.shown);
+  }
   /** What was answered for another company says nothing about this one; and in the inbox itself nothing waits any more. */
   get hasBadge(): boolean {
-    const { app, mode, clients } = this.shown;
-    return this.hasUnreadNotifications && this.answeredFor === keyOf({ mode, clients: [...clients] }) && app?.id !== inboxOf({ mode });
+    return this.hasUnreadNotifications && this.answeredFor === keyOf(this.shown) && !this.isInInbox;
   }
 
   async openApp(): Promise<void> {

@@ -10,7 +10,13 @@ export const InAppCommunicationIcon = observer(function InAppCommunicationIcon()
   const icon = useController(() => new InAppCommunicationController());
   if (!icon.isVisible) return null;
   return (
-    <button type="button" className="icon-button" aria-busy={icon.badgeIsLoading} onClick={() => void icon.openApp()}>
+    <button
+      type="button"
+      className="icon-button"
+      aria-current={icon.isInInbox ? 'page' : undefined}
+      aria-busy={icon.badgeIsLoading}
+      onClick={() => void icon.openApp()}
+    >
       <Glyph app="messages" />
       {icon.hasBadge && <span className="unread-dot" />}
       <span className="sr-only">{text(icon.hasBadge ? 'qel.landing.inbox.unread' : 'qel.landing.inbox')}</span>

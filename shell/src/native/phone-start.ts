@@ -1,7 +1,7 @@
 import { broadcast } from '@vandrel/framework/eventing';
 import { pageVariables } from '@vandrel/framework/page';
 import { forgetSignIn } from '../login/web-login';
-import { callJsonPaths } from '../start/start-up';
+import { callJsonPaths, type Paths } from '../start/start-up';
 import { getAppVersion, nativeDeviceInfo } from './device';
 import { addInNativeFeatureSwitches } from './feature-switches';
 import { preparePhonePage, showOfflineNotification } from './phone-page';
@@ -12,7 +12,7 @@ const header = { 'X-vndl-native': 'true' };
 const server = () => pageVariables.get<string>('initialVandrelRemoteServer') ?? '';
 
 /** The start in the phone app: it waits for the phone and for a network, and always begins with a sign-in. */
-export async function startOnPhone(bridgeReady: Promise<unknown>): ReturnType<typeof callJsonPaths> {
+export async function startOnPhone(bridgeReady: Promise<unknown>): Promise<Paths | undefined> {
   const isAnotherTry = pageVariables.get('logoutUserCall') !== undefined;
   if (!isAnotherTry) {
     pageVariables.publish({ whenJsonPathsReady });

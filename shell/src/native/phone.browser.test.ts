@@ -75,12 +75,14 @@ test('the app starts when the phone and the network are there, with a sign-in an
 
   window.dispatchEvent(new Event('online'));
   await expect(first).rejects.toThrow('503');
+  expect(pageVariables.get('jsonPathsCall')).toBe('failed');
   expect(notice()).toBeNull();
   expect(told).toHaveBeenCalledOnce();
 
   answer = () => Response.json({ transferObject: { window: reply } });
   onLine.mockReturnValue(true);
-  expect(await startOnPhone(bridgeReady)).toHaveProperty('registry');
+  expect(await startOnPhone(bridgeReady)).toHaveProperty('readRegistry');
+  expect(pageVariables.get('jsonPathsCall')).toBe('success');
   expect(pageVariables.featureSwitches).toMatchObject({ BETA_TOGGLE: false, USE_NEW_REPO_PAYROLL: true });
   expect(requests.slice(2)).toEqual(Array(2).fill('GET /landing_remote/json {"X-vndl-native":"true"}'));
 });

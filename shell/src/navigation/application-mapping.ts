@@ -1,8 +1,6 @@
 /** Applications without an entry of their own, and the entry that stands for them while they are open. */
 export const ApplicationMappingConstant = {
   mappings: {
-    InAppCommNotificationsAdmApp: 'TASKS',
-    InAppCommNotificationsApp: 'TASKS',
     PAYROLL_REMEDIATION: 'PAYROLL_HTML',
   },
 } as const satisfies { mappings: Record<string, string> };

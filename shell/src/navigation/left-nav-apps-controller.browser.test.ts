@@ -19,7 +19,8 @@ const apps = [
   app('EMPLOYEES_ONLY', { modes: ['employee'] }),
   app('BASE', { launchType: 'BASE' }),
   app('INBOX', { isHidden: true }),
-  app('InAppCommNotificationsAdmApp'),
+  app('PAYROLL_HTML', { displaySequence: 30 }),
+  app('PAYROLL_REMEDIATION'),
 ];
 const products = { HRPP: [{}] };
 
@@ -54,7 +55,7 @@ beforeEach(async () => {
 
 test('lists what can be opened for the company, and ways out once the rights are known', async () => {
   const own = [
-    ['MAIN', 'Home', 'TASKS'],
+    ['MAIN', 'Home', 'TASKS', 'PAYROLL_HTML'],
     ['COMPANY', 'Company Locations'],
   ];
   expect(texts()).toEqual([...own, ['OTHER', 'NEWS', 'GUIDE']]);
@@ -66,8 +67,8 @@ test('lists what can be opened for the company, and ways out once the rights are
 });
 
 test('an application without an entry marks the one that stands for it', async () => {
-  await state.setState({ app: 'InAppCommNotificationsAdmApp' });
-  await vi.waitFor(() => expect(nav.isActive(item('TASKS'))).toBe(true));
+  await state.setState({ app: 'PAYROLL_REMEDIATION' });
+  await vi.waitFor(() => expect(nav.isActive(item('PAYROLL_HTML'))).toBe(true));
   expect(nav.isActive(item('DASHBOARD_ADM'))).toBe(false);
 });
 

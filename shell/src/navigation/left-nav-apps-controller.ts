@@ -4,7 +4,6 @@ import { type ApplicationInfo, type GlobalState, GlobalStateService, workingComp
 import { hashQuery } from '@vandrel/framework/hash-query';
 import { inject } from '@vandrel/framework/injector';
 import { Logger } from '@vandrel/framework/logger';
-import { findScreen } from '@vandrel/framework/manifests';
 import { pageVariables } from '@vandrel/framework/page';
 import { SideNav } from '@vandrel/framework/panels';
 import { Tracker } from '@vandrel/framework/tracking';
@@ -60,14 +59,6 @@ export class LeftNavAppsController {
 
   isActive(item: LeftNavItem): boolean {
     return item.id !== undefined && item.id === entryOf(this.shown.app?.id);
-  }
-
-  /** The code comes while the pointer is still on its way to the click. */
-  prepare({ id = '', type }: LeftNavItem) {
-    if (type !== 'helpcenter')
-      findScreen('applications', id)
-        ?.load()
-        .catch(() => undefined);
   }
 
   /** For a tab of its own. */

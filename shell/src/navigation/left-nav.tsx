@@ -76,7 +76,6 @@ const AppEntry = observer(function AppEntry({ item, nav }: { item: LeftNavItem; 
     event.preventDefault();
     nav.appClicked(item);
   };
-  const prepare = () => nav.prepare(item);
   return (
     <a
       href={nav.addressOf(item)}
@@ -87,8 +86,6 @@ const AppEntry = observer(function AppEntry({ item, nav }: { item: LeftNavItem; 
       data-vndlautoid={id}
       aria-current={nav.isActive(item) ? 'page' : undefined}
       onClick={press}
-      onPointerEnter={prepare}
-      onFocus={prepare}
     >
       <Glyph app={icon} />
       {text}

@@ -1,17 +1,25 @@
+import { UserCancellationError } from '@vandrel/framework/errors';
 import { EventingService } from '@vandrel/framework/eventing';
 import { inject, provide } from '@vandrel/framework/injector';
 import { expect, test, vi } from 'vitest';
 import { ClientAccessHandlers } from '../client-access/client-access-handlers';
+import { StageApplicationManagerService } from '../stage/stage-application-manager';
 import { goBackToClassic } from './back-to-classic';
 import { LogoutService } from './logout';
 import { LogoutListenersService } from './logout-listeners';
 
-test('whoever is kept from leaving for the classic portal works on with their client open', async () => {
+const refuse = () => Promise.reject(new UserCancellationError());
+
+test.each<[string, () => Promise<void>, () => Promise<void>]>([
+  ['somebody on the page', refuse, async () => undefined],
+  ['unsaved work', async () => undefined, refuse],
+])('whoever is kept from leaving for the classic portal, by %s, works on with their client open', async (_by, answer, unload) => {
   const [resume, setGracefulExit, setNavigationPromptMuting] = [vi.fn(), vi.fn(), vi.fn()];
+  provide(StageApplicationManagerService, { unloadAppBeforeNavigating: unload } as never);
   provide(ClientAccessHandlers, { resume } as never);
   provide(LogoutService, { setGracefulExit } as never);
   provide(LogoutListenersService, { setNavigationPromptMuting } as never);
-  inject(EventingService).subscribe('VANDREL_GLOBAL_NAVIGATION_REQUESTED', () => Promise.reject(new Error('Unsaved')));
+  inject(EventingService).subscribe('VANDREL_GLOBAL_NAVIGATION_REQUESTED', answer);
   await goBackToClassic();
   expect(resume).toHaveBeenCalledOnce();
   expect([setGracefulExit.mock.calls, setNavigationPromptMuting.mock.calls]).toEqual([[], []]);

@@ -4,6 +4,7 @@ import { inject } from '@vandrel/framework/injector';
 import { Tracker } from '@vandrel/framework/tracking';
 import { ClientAccessHandlers } from '../client-access/client-access-handlers';
 import { currentAppDimension } from '../frame/app-name';
+import { leavePage } from './leave-page';
 import { LogoutService } from './logout';
 import { LogoutListenersService } from './logout-listeners';
 
@@ -11,12 +12,13 @@ const classic = '/landing_remote/classic?';
 /** In milliseconds: Firefox drops what has not yet been sent when the page is left. */
 const navigationDelay = 500;
 
-/** Moves to the older portal, unless somebody on the page refuses. */
+/** Moves to the older portal, unless somebody on the page refuses or the user stays with their unsaved work. */
 export async function goBackToClassic(): Promise<void> {
   const link = { tags: ['link'], category: 'Global View', label: 'Back to Classic' };
   Tracker.events.fire('Header Navigation', { ...link, ...currentAppDimension() });
   try {
     await inject(EventingService).announce('vandrel.app.landing.desktop.GlobalFrameController', 'VANDREL_GLOBAL_NAVIGATION_REQUESTED', {});
+    await leavePage();
   } catch {
     // The client's session has been closed for the way out, and the user stays.
     inject(ClientAccessHandlers).resume();

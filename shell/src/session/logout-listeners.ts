@@ -8,6 +8,7 @@ import { UserInfoHelper } from '@vandrel/framework/user';
 import { dialogs } from '@vandrel/quon/dialogs';
 import { ClientAccessService } from '../client-access/client-access';
 import type { Key } from '../texts/en';
+import { forgetUser } from './forget-user';
 import { IdleNotices } from './idle-notices';
 import { type IdleEvent, LoginIdleWatchService } from './idle-watch';
 import { LogoutService } from './logout';
@@ -36,7 +37,12 @@ export class LogoutListenersService {
     logger.debug('Attach Handlers Fired');
     this.detachHandlers();
     const session = UserInfoHelper.helper.isInternalUser() ? new StaffDay() : new IdleNotices();
-    this.ends = [this.attachNavigationHandlers(), session.connect(), this.tabs.hear('signedOut', leaveUser)];
+    this.ends = [
+      this.attachNavigationHandlers(),
+      session.connect(),
+      this.tabs.hear('signedOut', leaveUser),
+      this.tabs.hear('signedIn', this.makeWay),
+    ];
   }
 
   detachHandlers(): void {
@@ -74,6 +80,13 @@ export class LogoutListenersService {
     this.endLogin?.();
     this.endLogin = undefined;
   }
+
+  /** What this tab shows of the former user would go on under the name of the next one. */
+  private readonly makeWay = (guid?: string) => {
+    if (guid === UserInfoHelper.helper.getUserInfo().guid) return;
+    forgetUser();
+    startAgain();
+  };
 
   private attachNavigationHandlers(): () => void {
     logger.debug('Attach Navigation Changed Handlers Fired');

@@ -1,5 +1,6 @@
 import { AuthService } from '@vandrel/framework/auth';
 import { dataOperationFactory } from '@vandrel/framework/data-operations';
+import { UserCancellationError } from '@vandrel/framework/errors';
 import { EventingService } from '@vandrel/framework/eventing';
 import { FormManager } from '@vandrel/framework/forms';
 import { inject, provide } from '@vandrel/framework/injector';
@@ -83,12 +84,12 @@ test.each<[string, () => void]>([
   [
     'the running application',
     () => {
-      unload = () => Promise.reject(new Error('Unsaved'));
+      unload = () => Promise.reject(new UserCancellationError());
     },
   ],
   [
     'a form',
-    () => void inject(FormManager).registerGuard('pay', { isDirty: () => true, prompt: () => Promise.reject(new Error('Unsaved')) }),
+    () => void inject(FormManager).registerGuard('pay', { isDirty: () => true, prompt: () => Promise.reject(new UserCancellationError()) }),
   ],
 ])('%s may keep the user signed in', async (_who, refuse) => {
   refuse();

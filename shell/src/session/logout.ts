@@ -1,8 +1,6 @@
 import { AuthService } from '@vandrel/framework/auth';
-import { askToLeavePage } from '@vandrel/framework/drawers';
 import { namedError, withTimeout } from '@vandrel/framework/errors';
 import { EventingService } from '@vandrel/framework/eventing';
-import { FormManager } from '@vandrel/framework/forms';
 import { inject } from '@vandrel/framework/injector';
 import { LocaleService } from '@vandrel/framework/locale';
 import { Logger } from '@vandrel/framework/logger';
@@ -16,6 +14,7 @@ import { StageApplicationManagerService } from '../stage/stage-application-manag
 import { post } from '../stage/teardown';
 import type { Key } from '../texts/en';
 import { clearPage, forgetUser } from './forget-user';
+import { leavePage } from './leave-page';
 import { LoginConstants } from './login-constants';
 import { LogoutStatus } from './logout-status';
 import { OtherTabs } from './other-tabs';
@@ -65,13 +64,7 @@ export class LogoutService {
 
   /** The user's own wish. Rejects when they would rather stay with their unsaved work. */
   async requestLogout(): Promise<void> {
-    const endLeave = inject(FormManager).startLeave();
-    try {
-      await askToLeavePage();
-      await this.stage.unloadAppBeforeNavigating();
-    } finally {
-      endLeave();
-    }
+    await leavePage();
     await this.proceedWithLogout();
   }
 

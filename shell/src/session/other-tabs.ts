@@ -1,19 +1,22 @@
 import { type Remover, remover } from '@vandrel/framework/remover';
 
-/** The portal's tabs share one session: work in one keeps all of them signed in, and signing out ends all of them. */
+type Message = 'active' | 'signedIn' | 'signedOut';
+
+/** The portal's tabs share one session: work in one keeps all of them signed in, and whoever signs in or out does so in all. */
 export class OtherTabs {
   static readonly registeredName = 'OtherTabs';
 
   /** One for the page, which then does not hear itself. */
   constructor(private readonly channel = new BroadcastChannel('vandrel.app.landing.session')) {}
 
-  tell(message: 'active' | 'signedOut'): void {
-    this.channel.postMessage(message);
+  /** `guid`: of the user who has signed in. */
+  tell(message: Message, guid?: string): void {
+    this.channel.postMessage([message, guid]);
   }
 
-  hear(message: 'active' | 'signedOut', listen: () => void): Remover {
-    const hear = ({ data }: MessageEvent) => {
-      if (data === message) listen();
+  hear(message: Message, listen: (guid?: string) => void): Remover {
+    const hear = ({ data: [told, guid] }: MessageEvent<[Message, string?]>) => {
+      if (told === message) listen(guid);
     };
     this.channel.addEventListener('message', hear);
     return remover(() => this.channel.removeEventListener('message', hear));

@@ -1,11 +1,14 @@
 import { latest, OVERTAKEN } from '@vandrel/core/latest';
-import { isQuiet, namedError, TimeoutError, UserCancellationError, withTimeout } from '@vandrel/framework/errors';
+import { namedError, TimeoutError, withTimeout } from '@vandrel/framework/errors';
+import { consent } from '@vandrel/framework/forms';
 import type { StateChange } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
 import { findScreen } from '@vandrel/framework/manifests';
 import { SubappManager } from '@vandrel/framework/subapps';
+import { Tracker } from '@vandrel/framework/tracking';
 import { createElement } from 'react';
 import { createRoot, type Root } from 'react-dom/client';
+import { afresh } from './afresh';
 import { StageApplicationManagerService } from './stage-application-manager';
 
 const registrationLimit = 30_000;
@@ -25,23 +28,27 @@ export class PageAppLoader {
   ) {}
 
   register(manager = inject(StageApplicationManagerService)) {
-    const unload = (change: Partial<StateChange>) => this.unload(change);
     const load = (change: StateChange, context: unknown) => this.load(change, context);
+    const { unload, changeClient } = afresh((change) => this.unload(change), load);
     const nothing = { execute: () => undefined };
     manager.registerApplicationLifecycleSteps(
       'PAGE_TEMPLATE',
-      { execute: unload },
+      unload,
       { execute: load, rollback: () => this.clear() },
-      { execute: (change, context) => unload(change).then(() => load(change, context)) },
+      changeClient,
       nothing,
       nothing,
       {
         execute: async (change, context) => {
           await this.mayLeave();
-          await this.subapps.find(this.appId)?.load(change, context);
+          await this.subapp?.load(change, context);
         },
       },
     );
+  }
+
+  private get subapp() {
+    return this.subapps.find(this.appId);
   }
 
   private async load(change: StateChange, context: unknown) {
@@ -58,19 +65,21 @@ export class PageAppLoader {
     if (subapp !== OVERTAKEN) await subapp.load(change, context);
   }
 
-  private async mayLeave() {
-    try {
-      if ((await this.subapps.find(this.appId)?.navigateCheck?.()) !== false) return;
-    } catch (reason) {
-      if (isQuiet(reason)) throw reason;
-      throw new UserCancellationError('User cancelled unload.', { cause: reason });
-    }
-    throw new UserCancellationError('User cancelled unload.');
+  private mayLeave() {
+    return consent(() => this.subapp?.navigateCheck?.());
   }
 
-  private async unload(change: Partial<StateChange>) {
+  private async unload({ current }: Partial<StateChange>) {
+    const { root } = this;
     await this.mayLeave();
-    await this.subapps.find(this.appId)?.unload?.(change.current!);
+    // While it was asked, another one may have come.
+    if (this.root !== root) return;
+    try {
+      await this.subapp?.unload?.(current!);
+    } catch (error) {
+      // Nobody is kept in an application because it is broken.
+      Tracker.errors.log(error);
+    }
     this.clear();
   }
 

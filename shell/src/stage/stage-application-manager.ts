@@ -26,7 +26,7 @@ export interface LifecycleStep<A extends unknown[] = any[]> {
   failure?(reason: unknown): unknown;
 }
 
-type ChangeStep = LifecycleStep<[change: StateChange, context: unknown]>;
+export type ChangeStep = LifecycleStep<[change: StateChange, context: unknown]>;
 export type UnloadStep = LifecycleStep<[change: Partial<StateChange>, waitForTeardowns: boolean, userNavigatingAway: boolean]>;
 
 interface LifecycleSet {
@@ -61,6 +61,7 @@ export class StageApplicationManagerService {
     private readonly stage = inject(StageStore),
     private readonly progress = inject(ProgressService),
   ) {
+    stage.vacate();
     const keys = ['app', 'clients', 'selectedInternalClient'] as const;
     globalState.registerStateChangeHandler(keys, { execute: (change, context) => this.fetchCode(change, context) }, 25);
     globalState.registerStateChangeHandler(
@@ -75,6 +76,7 @@ export class StageApplicationManagerService {
         rollback: (reason) => this.delegated?.rollback?.(reason),
         success: (results) => {
           document.getElementById('subapp-container')?.focus();
+          stage.dismissFailure();
           return this.end()?.success?.(results);
         },
         failure: (reason) => this.end()?.failure?.(reason),
@@ -142,8 +144,7 @@ export class StageApplicationManagerService {
     const app = this.stage.downtimeOf;
     if (!app || UserInfoHelper.helper.isUnavailable(app)) return;
     this.stage.stopDowntime();
-    const current = this.globalState.getState();
-    await this.reload(current);
+    await this.globalState.setState({});
   }
 
   private setOf(app: ApplicationInfo): LifecycleSet | undefined {
@@ -151,8 +152,7 @@ export class StageApplicationManagerService {
   }
 
   private moveOf({ current, proposed }: StateChange, context: unknown): Move {
-    // In place of an application that is down stands only a notice.
-    if (!current.app || this.stage.downtimeOf || !isSameLaunch(current.app, proposed.app)) return 'load';
+    if (!current.app || this.stage.isVacant || !isSameLaunch(current.app, proposed.app)) return 'load';
     const company = (state: GlobalState) =>
       [...state.clients, ...(state.selectedInternalClient?.selectedClients ?? [])].map((one) => one.caid).join();
     if (company(current) !== company(proposed)) return 'changeClient';
@@ -171,21 +171,24 @@ export class StageApplicationManagerService {
 
   private async leave(change: StateChange, context: unknown) {
     const { current } = change;
-    if (!current.app || this.moveOf(change, context) !== 'load') return;
-    if (!this.stage.downtimeOf) await this.setOf(current.app)?.unload.execute(change, false, false);
-    this.left = current;
+    if (!current.app || this.stage.isVacant || this.moveOf(change, context) !== 'load') return;
+    await this.setOf(current.app)?.unload.execute(change, false, false);
+    this.makeRoom(current);
+  }
+
+  private makeRoom(left: GlobalState) {
+    this.left = left;
+    this.stage.vacate();
   }
 
   /** The application that had already gone is loaded again, as it opens without a context. */
   private async comeBack() {
     const former = this.left;
     this.left = undefined;
-    if (former && !this.stage.downtimeOf) await this.reload(former);
-  }
-
-  private async reload(state: GlobalState) {
-    const change = { current: state, proposed: state };
-    await this.offeringRetry(change, undefined, () => this.setOf(state.app!)?.load.execute(change, undefined));
+    if (!former) return;
+    const change = { current: former, proposed: former };
+    await this.offeringRetry(change, undefined, () => this.setOf(former.app!)?.load.execute(change, undefined));
+    this.stage.occupy();
   }
 
   private async enter(change: StateChange, context: unknown) {
@@ -200,17 +203,16 @@ export class StageApplicationManagerService {
     if (move === 'deepLink') return this.deepLink(app, steps, change, context);
     if (!steps) throw namedError('LaunchTypeError', `Applications of type ${app.launchType} cannot be opened here.`, { app: app.id });
     this.delegated = steps[move];
-    const run = async () => {
+    await this.offeringRetry(change, context, async () => {
       try {
-        await steps[move].execute(change, context);
+        await this.unlessOvertaken(steps[move].execute(change, context));
       } catch (reason) {
         // Unless the user stays with unsaved work, it has already gone to make room for the other company's.
-        if (move === 'changeClient' && !isQuiet(reason)) this.left = change.current;
+        if (move === 'changeClient' && !isQuiet(reason)) this.makeRoom(change.current);
         throw reason;
       }
-    };
-    await this.offeringRetry(change, context, () => this.unlessOvertaken(run()));
-    this.stage.stopDowntime();
+    });
+    this.stage.occupy();
   }
 
   private async deepLink(app: ApplicationInfo, steps: LifecycleSet | undefined, change: StateChange, context: unknown) {
@@ -244,9 +246,9 @@ export class StageApplicationManagerService {
       return await work();
     } catch (reason) {
       if (isQuiet(reason)) throw reason;
-      const { app, mode, clients } = change.proposed;
+      const { app, mode, clients, selectedInternalClient } = change.proposed;
       this.stage.fail(app, () => {
-        this.globalState.setState({ app, mode, clients }, context).catch(() => undefined);
+        this.globalState.setState({ app, mode, clients, selectedInternalClient }, context).catch(() => undefined);
       });
       // It has been shown, with a way on: the critical-error screen is not for it.
       throw new PortalError(`${app?.name} could not be opened.`, { cause: reason, severity: 'NONE' });

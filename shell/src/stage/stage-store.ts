@@ -1,9 +1,11 @@
 import type { ApplicationInfo } from '@vandrel/framework/global-state';
 import { makeAutoObservable } from 'mobx';
 
-/** What the stage shows besides, or in place of, the application itself. */
+/** What the stage shows besides, or in place of, the application. */
 export class StageStore {
   static readonly registeredName = 'StageStore';
+  /** The present application isn't there: none has been yet, it is down, or it could not be brought back. */
+  isVacant = false;
   /** Down for maintenance: the notice stands where the application would. */
   downtimeOf: ApplicationInfo | undefined = undefined;
   /** The application that a running change is bringing in. */
@@ -21,6 +23,13 @@ export class StageStore {
     this.downtimeOf = app;
   }
   stopDowntime() {
+    this.downtimeOf = undefined;
+  }
+  vacate() {
+    this.isVacant = true;
+  }
+  occupy() {
+    this.isVacant = false;
     this.downtimeOf = undefined;
   }
   startOpening(app?: ApplicationInfo) {

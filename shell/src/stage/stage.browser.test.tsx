@@ -163,11 +163,42 @@ test('what the user chooses next need not wait for what is still on its way', as
   expect(shown()).toBe('home');
 });
 
+test.each(['home', 'time'])('%s, still asked to go for another company, does not come over the next application', async (name) => {
+  let agree!: () => void;
+  const beforeunload = vi.fn(() => new Promise<void>((resolve) => (agree = resolve)));
+  if (name === 'time') await state.setState({ app: 'TIME' });
+  behaviour[name] = { beforeunload };
+  void state.setState({ clients: ['B2'] });
+  await vi.waitFor(() => expect(beforeunload).toHaveBeenCalled());
+  behaviour = {};
+  inject(StageApplicationManagerService).giveWay(apps[1]);
+  await state.setState({ app: 'PAY' });
+  agree();
+  await new Promise((resolve) => setTimeout(resolve));
+  expect(shown()).toBe('pay');
+});
+
 test('an application that fails for another company is there again for the former', async () => {
   behaviour['home'] = { load: vi.fn().mockRejectedValueOnce(new Error('500')) };
   await expect(state.setState({ clients: ['B2'] })).rejects.toMatchObject({ severity: 'NONE' });
-  expect(log.slice(-3)).toEqual(['home load B2', 'home code', 'home load A1']);
+  expect(log.slice(-4)).toEqual(['home load B2', 'home unload', 'home code', 'home load A1']);
   expect(shown()).toBe('home');
+});
+
+test('one that cannot even be brought back says so until it is there again, or another one is', async () => {
+  const notice = () => [...document.querySelectorAll('.stage-notice zrt-button')].map((button) => button.textContent);
+  behaviour['home'] = { load: () => Promise.reject(new Error('503')) };
+  await expect(state.setState({ clients: ['B2'] })).rejects.toThrow();
+  await vi.waitFor(() => expect(notice()).toEqual(['qel.landing.stage.retry']));
+  behaviour = {};
+  document.querySelector<HTMLElement>('.stage-notice zrt-button')!.click();
+  await vi.waitFor(() => expect(notice()).toEqual([]));
+  expect([log.at(-1), shown()]).toEqual(['home load A1', 'home']);
+
+  await expect(state.setState({ app: 'GONE' })).rejects.toThrow();
+  await vi.waitFor(() => expect(notice()).toHaveLength(2));
+  await state.setState({ clients: ['B2'] });
+  await vi.waitFor(() => expect(notice()).toEqual([]));
 });
 
 test('another company loads the application anew; a context alone is its deep link', async () => {
@@ -189,7 +220,11 @@ test('what is down for maintenance shows a notice, and comes when it is back', a
   await expect(state.setState({ app: 'DASHBOARD_ADM' })).rejects.toThrow();
   expect(shown()).toBe('');
   UserInfoHelper.helper.setUnavailableApps([]);
-  await inject(StageApplicationManagerService).endDowntime();
+  behaviour['pay'] = { load: vi.fn().mockRejectedValueOnce(new Error('500')) };
+  await expect(inject(StageApplicationManagerService).endDowntime()).rejects.toThrow();
+  await vi.waitFor(() => expect(document.querySelectorAll('.stage-notice')).toHaveLength(1));
+  document.querySelector<HTMLElement>('.stage-notice [data-variant=primary]')!.click();
+  await vi.waitFor(() => expect(document.querySelector('.stage-notice')).toBeNull());
   expect(shown()).toBe('pay');
 });
 

@@ -43,7 +43,7 @@ export function Stage() {
 
 const StageNotices = observer(function StageNotices() {
   const text = useText<Key>();
-  const { downtimeOf, failure, opening, isFetching, dismissFailure } = inject(StageStore);
+  const { downtimeOf, failure, opening, isFetching, isVacant, dismissFailure } = inject(StageStore);
   return (
     <>
       {opening && (
@@ -61,9 +61,11 @@ const StageNotices = observer(function StageNotices() {
           <h2>{text('qel.landing.stage.failedTitle', failure.app ? appName(failure.app) : '')}</h2>
           <p>{text('qel.landing.stage.failedText')}</p>
           <div className="stage-notice-actions">
-            <ZrtButton data-variant="tertiary" onClick={dismissFailure}>
-              {text('qel.landing.stage.dismiss')}
-            </ZrtButton>
+            {!isVacant && (
+              <ZrtButton data-variant="tertiary" onClick={dismissFailure}>
+                {text('qel.landing.stage.dismiss')}
+              </ZrtButton>
+            )}
             <ZrtButton data-variant="primary" onClick={failure.retry}>
               {text('qel.landing.stage.retry')}
             </ZrtButton>

@@ -6,7 +6,7 @@ type BrowserPlugin = Pick<Plugin, 'name' | 'description'> & { version?: string }
 export function getPlugins(plugins: Iterable<BrowserPlugin> = navigator.plugins): { name: string; version: string }[] {
   return Array.from(new Set(plugins), ({ name, description, version }) => ({
     name,
-    version: version ?? description.match(/(?:\d+\.?){2,} (?:[rc]\d+)?/)?.[0] ?? '0.0',
+    version: version ?? description.match(/\d(?:\.?\d)+\.? (?:[rc]\d+)?/)?.[0] ?? '0.0',
   }));
 }
 

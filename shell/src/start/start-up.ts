@@ -11,20 +11,35 @@ async function readJson<T>(address: string, headers?: Record<string, string>): P
   return answer.json();
 }
 
-/**
- * What the server tells the page before anything else: who it is for and on which device; then, in `registry`, where the
- * services are. Nothing when this browser is sent elsewhere.
- */
-export async function callJsonPaths(server = '', headers?: Record<string, string>): Promise<{ registry: Promise<void> } | undefined> {
-  const { transferObject } = await readJson<StartUpReply>(`${server}/landing_remote/json`, headers);
+const pathsEvent = 'vandrel.jsonPaths';
+
+/** For scripts that stand beside the portal's own: whether the page knows its server. */
+export function triggerJsonCallEvent(name: string, isSuccess: boolean): void {
+  pageVariables.publish({ jsonPathsCall: isSuccess ? 'success' : 'failed' });
+  const removeListener = (listener: EventListener) => document.removeEventListener(name, listener);
+  document.dispatchEvent(new CustomEvent(name, { detail: { isSuccess, removeListener } }));
+}
+
+export interface Paths {
+  /** Where the services are. */
+  readRegistry(): Promise<void>;
+}
+
+/** What the server tells the page before anything else: who it is for, and on which device. Nothing when this browser is sent elsewhere. */
+export async function callJsonPaths(server = '', headers?: Record<string, string>): Promise<Paths | undefined> {
+  const { transferObject } = await readJson<StartUpReply>(`${server}/landing_remote/json`, headers).catch((error) => {
+    triggerJsonCallEvent(pathsEvent, false);
+    throw error;
+  });
   const { vndlDevice, htmlRegistryUrl } = transferObject.window;
   if (isUnsupported(vndlDevice)) {
     location.replace(unsupportedAddress(vndlDevice));
     return undefined;
   }
   pageVariables.publish(transferObject.window);
+  triggerJsonCallEvent(pathsEvent, true);
   handlePartialDowntime();
-  return { registry: readJson<object>(`${htmlRegistryUrl ?? ''}/htmlregistry.json`).then(fillRegistry) };
+  return { readRegistry: async () => fillRegistry(await readJson<object>(`${htmlRegistryUrl ?? ''}/htmlregistry.json`)) };
 }
 
 /** Some services are down: said on the sign-in page, where there is one. */

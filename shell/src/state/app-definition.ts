@@ -3,6 +3,7 @@ import type { ApplicationInfo, ClientSelectionItem, GlobalState, StateDefinition
 import { inject } from '@vandrel/framework/injector';
 import { UserInfoHelper, UserInfoService } from '@vandrel/framework/user';
 import { isEqual, sortBy } from 'es-toolkit';
+import { StageStore } from '../stage/stage-store';
 import { passesFilter } from './filter';
 
 /** The same application, unless the proposed entry brings launch data that the current one does not have. */
@@ -19,7 +20,7 @@ export const allowedOnDevice = (app: ApplicationInfo) =>
 export const dashboards = ['DASHBOARD_ADMINT', 'DASHBOARD_ADM', 'DASHBOARD_EMP'];
 
 /** The key `app`: the application on the stage. */
-export function appDefinition(users = inject(UserInfoService)): StateDefinition<ApplicationInfo> {
+export function appDefinition(users = inject(UserInfoService), stage = inject(StageStore)): StateDefinition<ApplicationInfo> {
   let helper: UserInfoHelper;
   const available = (state: GlobalState): ApplicationInfo[] => {
     const apps = Object.values(helper.getApplicationsForClientsAndMode(state.clients, state.mode)).filter(
@@ -57,7 +58,7 @@ export function appDefinition(users = inject(UserInfoService)): StateDefinition<
     },
     isEqual: isSameLaunch,
     shouldExecuteHandlers({ current, proposed }, context) {
-      if (!current.app || !proposed.app) return true;
+      if (!current.app || !proposed.app || stage.isVacant) return true;
       const appContext = (context as { appContext?: unknown } | null | undefined)?.appContext;
       const isDeepLink = typeof appContext === 'object' && appContext !== null && Object.keys(appContext).length > 0;
       return isDeepLink || current.app.id !== proposed.app.id;

@@ -6,20 +6,21 @@ import type { StartUpStep } from '../frame/start-up-steps';
 
 const texts = (locale: string) => (locale === 'es' ? import('./texts/es').then(({ es }) => es) : import('./texts/en').then(({ en }) => en));
 
+/** In local storage: set while the user belongs to no company. */
+export const unlinkedState = 'user.unlinked.state';
+
 /** A user who belongs to no company has nothing to open: the stage gives way to a page that asks for access to one. */
 export const showUnlinkedUser: StartUpStep = {
   name: 'showUnlinkedUser',
   after: ['setUserInfoHelper', 'doTranslations'],
   async execute(frame) {
     const { helper } = UserInfoHelper;
-    const isUnlinked = !helper.isInternalUser() && helper.getAllClients().length === 0;
-    if (isUnlinked) {
-      const locale = inject(LocaleService);
-      locale.addTranslationPath(texts);
-      const [{ UnlinkedUserComponent }] = await Promise.all([import('./unlinked-user'), locale.ready()]);
-      frame.set('unlinkedPage', { view: UnlinkedUserComponent });
-    }
+    if (helper.isInternalUser() || helper.getAllClients().length > 0) return;
+    const locale = inject(LocaleService);
+    locale.addTranslationPath(texts);
+    const [{ UnlinkedUserComponent }] = await Promise.all([import('./unlinked-user'), locale.ready()]);
+    frame.set('unlinkedPage', { view: UnlinkedUserComponent });
     // Whatever else fails in this start does not matter to such a user.
-    inject(LocalStorage).set('user.unlinked.state', isUnlinked || undefined);
+    inject(LocalStorage).set(unlinkedState, true);
   },
 };

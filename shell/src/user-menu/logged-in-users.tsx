@@ -2,7 +2,6 @@ import './logged-in-users.css';
 import { initials, lastNameFirst } from '@vandrel/core/person-name';
 import { useController } from '@vandrel/framework/controller';
 import { type DrawerCloseRequest, DrawerManager } from '@vandrel/framework/drawers';
-import { GlobalStateService } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
 import { QelAvatar, type QelAvatarProps } from '@vandrel/framework/kit/avatar';
 import { DrawerFrame } from '@vandrel/framework/kit/drawer-area';
@@ -10,6 +9,7 @@ import { useText } from '@vandrel/framework/locale';
 import { Tracker } from '@vandrel/framework/tracking';
 import { makeAutoObservable } from 'mobx';
 import { observer } from 'mobx-react-lite';
+import { currentAppDimension } from '../frame/app-name';
 import type { Key } from '../texts/en';
 import type { UsersContext } from './company-users';
 import type { CompanyUser, RunningProcess } from './list-users';
@@ -62,7 +62,7 @@ export class LoggedInUsersController {
     Tracker.events.fire('Sub-Navigation', {
       label: 'Exit',
       category: 'User',
-      dimension32: inject(GlobalStateService).getState().app?.name ?? 'No app selected yet.',
+      ...currentAppDimension(),
       dimension118: Tracker.static.getContext('app'),
     });
   }

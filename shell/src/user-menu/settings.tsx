@@ -7,8 +7,8 @@ import { LocaleService, useText } from '@vandrel/framework/locale';
 import { UserPreferencesService } from '@vandrel/framework/preferences';
 import { ZrtButton } from '@vandrel/zarnet/react/button';
 import { useEffect, useState } from 'react';
+import { leaveTo } from '../session/leave-to';
 import type { Key } from '../texts/en';
-import { leaveTo } from './dashboard-address';
 
 /** Each in its own words: whoever needs it may not read the other. */
 const names: Record<Language, string> = { en: 'English', es: 'Español' };

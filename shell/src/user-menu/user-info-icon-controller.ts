@@ -9,10 +9,11 @@ import { type UserInfo, UserInfoHelper } from '@vandrel/framework/user';
 import { makeAutoObservable, runInAction } from 'mobx';
 import { BetaEligHelperService } from '../data/beta-eligibility';
 import { currentAppDimension } from '../frame/app-name';
+import { leaveTo } from '../session/leave-to';
 import { StageApplicationManagerService } from '../stage/stage-application-manager';
 import { dashboards } from '../state/app-definition';
 import { CompanyUsers } from './company-users';
-import { dashboardAddress, leaveTo } from './dashboard-address';
+import { dashboardAddress } from './dashboard-address';
 import { PreferredName } from './preferred-name';
 
 const settingsDrawer = 'vandrel.app.drawer.globalSettingsDrawer';

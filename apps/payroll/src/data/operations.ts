@@ -36,6 +36,7 @@ export const operations = {
 
   autoPay: post('/quickpayroll/autopay/:payPeriodId'),
   payStandard: post('/quickpayroll/paystandard/:payPeriodId'),
+  onsitePrintFlags: get('/onsiteprintflags/:payPeriodId'),
   changeAutoDistribution: post('/payperiod/changeautodistribution'),
   groupTotals: post('/reviewpayroll/grouptotals/:payPeriodId'),
 

@@ -3,7 +3,7 @@ import { FeatureSwitchService } from '@vandrel/framework/switches';
 import { format } from 'date-fns';
 import { type Totals, totalsOf } from '../model/checks-item';
 import { PayrollCheck } from '../model/payroll-check';
-import type { CheckRecord, PaidPayeesAnswer, PayEntryPreferences, PayeeRecord, PayPeriod, TotalsRecord } from '../remote';
+import type { CheckRecord, OnsitePrintFlags, PaidPayeesAnswer, PayEntryPreferences, PayeeRecord, PayPeriod, TotalsRecord } from '../remote';
 import { PayrollState } from '../state/payroll-state';
 import { operations } from './operations';
 import { PayrollRestService } from './payroll-rest-service';
@@ -151,6 +151,15 @@ export class ChangePayPeriodAutoDistributionService extends PayrollRestService {
         payrollClientInfo: { clientNumber: payPeriod.payrollClientInfo.clientNumber },
       },
     );
+  }
+}
+
+/** What a company prints itself of a payroll. */
+export class OnsitePrintFlagsService extends PayrollRestService {
+  static readonly registeredName = 'OnsitePrintFlagsService';
+
+  getFlagsForPayPeriod(clientId: string, { primaryId }: PayPeriod): Promise<OnsitePrintFlags> {
+    return this.read(operations.onsitePrintFlags, { clientId, payPeriodId: primaryId.entityKey });
   }
 }
 

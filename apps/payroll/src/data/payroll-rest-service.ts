@@ -17,6 +17,9 @@ export interface PayrollOperation {
   headers?: Record<string, string>;
 }
 type Params = Record<string, unknown>;
+
+/** Milliseconds. A connection that hangs counts as lost: else whoever saves or submits would wait for ever, and could not leave. */
+const timeout = 60_000;
 export type PayrollResponse<T = any> = OperationResponse<Answer<T>>;
 
 /**
@@ -35,7 +38,10 @@ export class PayrollRestService {
 
   async invokePost<T = any>(definition: PayrollOperation, params: Params, body: unknown): Promise<PayrollResponse<T>> {
     try {
-      return await dataOperationFactory<Answer<T>>(this.operation(definition))(params, body);
+      const response = await dataOperationFactory<Answer<T>>(this.operation(definition))(params, body);
+      if (definition.callType === 'rest' && !isAnswer(response.data))
+        throw new RestOperationError('No answer of the service.', { cause: unreached });
+      return response;
     } catch (error) {
       throw error instanceof RestOperationError ? refusal(error) : error;
     }
@@ -52,9 +58,13 @@ export class PayrollRestService {
   private operation({ method, path, callType, retryCount, headers }: PayrollOperation): DataOperationDefinition {
     if (callType === 'fileOpen') return { callType, url: this.getBaseUrl() + path };
     const language = { 'Accept-Language': inject(LocaleService).getLocaleId() };
-    return { callType, method, url: path, baseUrl: this.getBaseUrl(), retryCount, headers: { ...language, ...headers } };
+    return { callType, method, url: path, baseUrl: this.getBaseUrl(), retryCount, timeout, headers: { ...language, ...headers } };
   }
 }
+
+const unreached: HttpFailure = { status: 0, data: undefined, headers: {}, xhrStatus: 'error' };
+/** A network that wants its own sign-in first answers in the service's place, and a connection that breaks off leaves half an answer. */
+const isAnswer = (body: unknown) => typeof body === 'object' && body !== null && 'data' in body;
 
 function refusal({ message, causedBy }: RestOperationError): Error {
   const messages = messagesOf(causedBy);

@@ -87,12 +87,17 @@ export class UnprintedProcessedPayrollsService extends PayrollRestService {
   }
 }
 
+export interface CheckStubBlock {
+  checkStubRuleId: string;
+  checkStubRuleName: string;
+}
+
 /** Rules by which people see their checks only from a day on. */
 export class CheckStubBlocksService extends PayrollRestService {
   static readonly registeredName = 'checkStubBlocksService';
 
   /** The first page, by name. */
-  getCheckStubBlocks(clientId: string, userGuid: string, payPeriodId: string): Promise<PayrollResponse<{ checkStubRuleId: string }[]>> {
+  getCheckStubBlocks(clientId: string, userGuid: string, payPeriodId: string): Promise<PayrollResponse<CheckStubBlock[]>> {
     const firstPage = { page: 1, sort: 'checkStubRuleName', order: 0 };
     return this.invoke(operations.checkStubBlocks, { clientId, userGuid, ...firstPage, payPeriodId });
   }

@@ -124,9 +124,12 @@ export class ChecksItem extends Followed {
     return check;
   }
 
+  /** Whoever has none left gets one to fill in when their checks are loaded again. */
   removeCheck(check: PayrollCheck): void {
+    const others = this.checks?.filter((other) => other !== check) ?? [];
     runInAction(() => {
-      this.checks = this.checks?.filter((other) => other !== check);
+      if (others.length === 0) this.savedTotals = zeroTotals;
+      this.checks = others.length > 0 ? others : undefined;
       this.dirtyChecks.delete(check);
     });
   }

@@ -23,7 +23,6 @@ export interface EditedPart {
   readonly changedValues: object;
   readonly isChanged: boolean;
   readonly hasFaults: boolean;
-  markClean(): void;
   discardChanges(): void;
 }
 
@@ -96,15 +95,6 @@ export abstract class EditedRecord<R extends object> extends Followed implements
 
   discardChanges(): void {
     this.change(() => {
-      this.changes = noChanges;
-      this.faults = undefined;
-    });
-  }
-
-  /** What is there counts as saved from now on. */
-  markClean(): void {
-    this.change(() => {
-      this.saved = this.toRecord();
       this.changes = noChanges;
       this.faults = undefined;
     });

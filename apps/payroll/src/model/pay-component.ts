@@ -52,20 +52,11 @@ export class PayComponent extends editedRecord<PayComponentRecord>({
     this.check.edited();
   }
 
-  get model(): this {
-    return this;
-  }
-  get clientPayComponentID() {
-    return { entityKey: this.clientPayCompId };
-  }
   isNewPayComp(): boolean {
     return this.id === null;
   }
   isPayRateTypeHours(): boolean {
     return this.payRateTypeId === 'HOUR';
-  }
-  isPayRateTypeUnits(): boolean {
-    return this.payRateTypeId === 'UNIT';
   }
 
   /** A standing amount is an entry only where a check has been made of it. */
@@ -110,6 +101,7 @@ export class PayComponent extends editedRecord<PayComponentRecord>({
 /** A line that is not on any check yet. */
 export function newPayComponent(
   { clientPayComponentId, overtimeFactor, directDepositIndicator: _direct, ...kind }: ClientPayComponent,
+  correlationId: string,
   worker: WorkerRecord | undefined,
   displaySeq = 0,
 ): PayComponentRecord {
@@ -118,7 +110,7 @@ export function newPayComponent(
   return {
     ...kind,
     id: null,
-    correlationId: crypto.randomUUID(),
+    correlationId,
     clientPayCompId: clientPayComponentId.entityKey,
     displaySeq,
     deleted: false,

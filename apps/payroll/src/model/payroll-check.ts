@@ -17,7 +17,6 @@ import { type EditedPart, editedRecord } from './edited-record';
 import { isNonZero, sum } from './figures';
 import { derived, followed } from './followed';
 import { newPayComponent, PayComponent } from './pay-component';
-import { RestCheckModel } from './rest-form';
 import { type CheckWithholdings, LocalWithholding, StateWithholding, Withholding } from './withholding';
 
 /** A check on its way to the service, and what stood on the screen when it left. */
@@ -85,9 +84,6 @@ export class PayrollCheck extends editedRecord<CheckFields>({
   isNewCheck(): boolean {
     return this.id.entityKey === undefined;
   }
-  get model(): RestCheckModel {
-    return new RestCheckModel(this);
-  }
   get arrayIndex(): number {
     return this.item.getArrayIndexOfCheck(this);
   }
@@ -101,21 +97,12 @@ export class PayrollCheck extends editedRecord<CheckFields>({
   getIsVoid(): boolean {
     return this.isOf('VOID');
   }
-  getIsManual(): boolean {
-    return this.isOf('MANUAL');
-  }
-  getIsPrecalc(): boolean {
-    return this.isOf('PRE_CALCD');
-  }
   getIsDisability(): boolean {
     return this.isOf('DISABILITY');
   }
   /** One that this payroll records but does not make. */
   getIsOtherCheck(): boolean {
     return this.getIsVoid() || this.getIsDisability();
-  }
-  isUpdateYTDCheck(): boolean {
-    return this.checkParameters.printContentType?.value === 'REPORTS_ONLY';
   }
 
   get addsToPayEarnings(): PayComponent[] {
@@ -143,8 +130,9 @@ export class PayrollCheck extends editedRecord<CheckFields>({
     const isNetEntered = this.checkParameters.checkEntryMethod === 'NTOG' && isNonZero(this.netPayAmount);
     return !isNetEntered && !this.payComponents.some((line) => line.kind !== 'deduction' && line.hasEntry);
   }
+  /** A zero that somebody has entered makes a check, too: with what every check of the payee has. */
   get isCounted(): boolean {
-    return !this.isNewCheck() || !this.isEmpty;
+    return !this.isNewCheck() || !this.isEmpty || (this.isDirty && !this.hasFaultyEntries);
   }
   /** Gross pay as it stands on the screen, exact. */
   @derived get total(): BigDecimal {
@@ -164,24 +152,10 @@ export class PayrollCheck extends editedRecord<CheckFields>({
   isUIDirty(): boolean {
     return this.isDirty;
   }
-  setIsUIDirty(isDirty: boolean): void {
-    if (isDirty) this.markUIDirty();
-    else this.markClean();
-  }
   /** To be sent with the next save, although none of its fields says so. */
   markUIDirty(): void {
     this.isMarked = true;
     this.edited();
-  }
-  markUIClean(): void {
-    this.markClean();
-  }
-  override markClean(): void {
-    runInAction(() => {
-      this.isMarked = false;
-      for (const part of this.otherParts) part.markClean();
-      super.markClean();
-    });
   }
   /** Back to what the service has. */
   override discardChanges(): void {
@@ -315,8 +289,10 @@ export class PayrollCheck extends editedRecord<CheckFields>({
   private get otherParts(): EditedPart[] {
     return [...this.payComponents, ...this.withholdings];
   }
+  /** One that is offered has the same id on every page: two people who fill it in write the same line, and nobody is paid twice. */
   private lineOf(component: ClientPayComponent, displaySeq: number, isOffered = false) {
-    return new PayComponent(newPayComponent(component, this.item.worker, displaySeq), this, isOffered);
+    const correlationId = isOffered ? `${this.id.correlationId}-${component.clientPayComponentId.entityKey}` : crypto.randomUUID();
+    return new PayComponent(newPayComponent(component, correlationId, this.item.worker, displaySeq), this, isOffered);
   }
   private linesOf(kind: PayComponentKind) {
     return this.payComponents.filter((line) => line.kind === kind && !line.deleted);

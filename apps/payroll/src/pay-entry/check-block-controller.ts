@@ -5,6 +5,7 @@ import { INotificationService } from '@vandrel/framework/notifications';
 import { sortBy } from 'es-toolkit';
 import { runInAction } from 'mobx';
 import { PayrollApplicationConstants } from '../constants';
+import { figureText } from '../figures/figure-text';
 import { isNonZero } from '../model/figures';
 import type { PayComponent } from '../model/pay-component';
 import type { PayrollCheck } from '../model/payroll-check';
@@ -12,7 +13,6 @@ import type { ClientPayComponent } from '../remote';
 import { PayrollTimeFormatterService } from '../services/payroll-time-formatter-service';
 import { EarningLayouts } from '../state/earning-layouts';
 import { type CheckStatus, statusOf } from './check-status';
-import { figureText } from './figure-text';
 import type { PayrollGroupedViewComponent } from './payroll-grouped-view-component';
 
 export type LineEntry = 'hours' | 'units' | 'overrideRate' | 'overrideAmount';
@@ -126,7 +126,7 @@ export class CheckBlockController {
       const { value } = await inject(INotificationService).displaySingleMessage({ message: question });
       if (value !== VandrelMessageConfirmDelete.DELETE) return;
     }
-    await layout.checkUtility.deletePayPeriodCheck(check, layout.M3_HANDLER_ID);
+    if (await layout.checkUtility.deletePayPeriodCheck(check, layout.M3_HANDLER_ID)) await layout.inSight.load();
   }
   discard(): Promise<void> {
     return this.layout.clearChanges(this.check);

@@ -3,11 +3,11 @@ import { useText } from '@vandrel/framework/locale';
 import { ZrtButton } from '@vandrel/zarnet/react/button';
 import { observer } from 'mobx-react-lite';
 import type { ReactNode } from 'react';
+import { figureText } from '../figures/figure-text';
+import { Secret } from '../figures/secret';
 import type { PayComponent } from '../model/pay-component';
 import type { Cell, CheckBlockController } from './check-block-controller';
 import { EntryField } from './entry-field';
-import { figureText } from './figure-text';
-import { Secret } from './secret';
 import type { Key } from './texts/en';
 
 interface LineProps {

@@ -1,9 +1,9 @@
 import { useText } from '@vandrel/framework/locale';
 import { useId, useState } from 'react';
+import { figureText } from '../figures/figure-text';
 import type { FaultyEntry } from '../model/edited-record';
 import { limitsOf } from '../model/figures';
 import type { LineEntry } from './check-block-controller';
-import { figureText } from './figure-text';
 import type { Key } from './texts/en';
 
 export interface EntryFieldProps {

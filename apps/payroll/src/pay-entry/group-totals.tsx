@@ -1,10 +1,10 @@
 import { inject } from '@vandrel/framework/injector';
 import { useText } from '@vandrel/framework/locale';
 import { observer } from 'mobx-react-lite';
+import { figureText } from '../figures/figure-text';
+import { Money } from '../figures/money';
 import { isNonZero } from '../model/figures';
 import { PayEntryStateManager, type Section } from '../state/pay-entry-state-manager';
-import { figureText } from './figure-text';
-import { Money } from './money';
 import type { Key } from './texts/en';
 
 /** The head of a section, with what its payees get together: all of them, also while a search shows only some. */

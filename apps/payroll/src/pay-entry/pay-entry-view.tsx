@@ -37,7 +37,13 @@ export const PayEntryView = observer(function PayEntryView() {
     <>
       <StageActions>
         {isPhone && save}
-        {stage.hasNext && <QelButton kind="primary" text={text('payroll.entry.review')} onClick={() => void stage.next()} />}
+        {stage.hasNext && (
+          <QelButton
+            kind="primary"
+            text={text(layout.payrollState.isOpenForEntry ? 'payroll.entry.review' : 'payroll.entry.toSubmission')}
+            onClick={() => void stage.next()}
+          />
+        )}
       </StageActions>
       <PayTotals layout={layout} />
       <section className="payroll-entry">
@@ -76,6 +82,13 @@ const Notices = observer(function Notices({ layout }: { layout: PayrollGroupedVi
           header={text('payroll.entry.loadFailed')}
           text={text('payroll.entry.loadFailedText')}
           onRetry={inSight.load}
+        />
+      )}
+      {layout.showCheckStubBlockNotification && (
+        <QelAlert
+          status="INFORMATION"
+          text={text('payroll.entry.checkStubBlock', layout.checkStubBlock!.checkStubRuleName)}
+          onDismiss={() => layout.closeCheckStubBlockNotification()}
         />
       )}
       {layout.isOutdated && (

@@ -36,7 +36,7 @@ async function show(language: 'en' | 'es' = 'en') {
 }
 const rowOf = (name: string) => page.getByRole('group', { name });
 const button = (name: string) => page.getByRole('button', { name, exact: true });
-const totals = () => [...document.querySelectorAll('.payroll-totals dd')].map((total) => total.textContent.replace(/\s+/g, ' '));
+const totals = () => [...document.querySelectorAll('.payroll-key-figures dd')].map((total) => total.textContent.replace(/\s+/g, ' '));
 
 async function expectAccessible() {
   const { violations } = await axe.run(document.body, { rules: { region: { enabled: false } } });

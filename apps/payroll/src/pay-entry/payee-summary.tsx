@@ -1,10 +1,10 @@
 import { QelAvatar } from '@vandrel/framework/kit/avatar';
 import { useText } from '@vandrel/framework/locale';
 import { observer } from 'mobx-react-lite';
+import { figureText } from '../figures/figure-text';
+import { Money } from '../figures/money';
 import { isNonZero } from '../model/figures';
 import { Status, worstOf } from './check-status';
-import { figureText } from './figure-text';
-import { Money } from './money';
 import type { PayeeRowController } from './payee-row-controller';
 import type { Key } from './texts/en';
 

@@ -1,12 +1,14 @@
 import { EventingService, topics } from '@vandrel/framework/eventing';
 import { inject } from '@vandrel/framework/injector';
 import type { AvatarChange } from '@vandrel/framework/kit/avatar';
+import { Logger } from '@vandrel/framework/logger';
 import { ProgressService } from '@vandrel/framework/progress';
 import type { Remover } from '@vandrel/framework/remover';
 import { M3Service } from '@vandrel/framework/server-messages';
 import { makeObservable, observableRef, runInAction } from 'mobx';
 import { PayrollApplicationConstants } from '../constants';
 import type { SaveOutcome } from '../data/check-processing-queue';
+import { type CheckStubBlock, CheckStubBlocksService } from '../data/review-services';
 import type { ChecksItem } from '../model/checks-item';
 import { CheckUtility } from '../services/check-utility';
 import { PayrollDrawerHelper } from '../services/payroll-drawer-helper';
@@ -14,6 +16,8 @@ import { PayrollMessageService } from '../services/payroll-message-service';
 import { CheckDetailStateManager } from '../state/check-detail-state-manager';
 import { PayEntryStateManager } from '../state/pay-entry-state-manager';
 import { PayrollState } from '../state/payroll-state';
+
+const logger = Logger.get('vandrel.app.payroll.payEntry');
 
 export type SaveBtnState = 'enableSaveState' | 'progressSaveState' | 'successSaveState';
 
@@ -27,6 +31,8 @@ interface NewJobReturn {
 /** What all layouts of the pay-entry screen do: save, and follow the drawers that open over them. */
 export abstract class PayrollEntryViewComponentMixin {
   readonly M3_HANDLER_ID = PayrollApplicationConstants.PAYROLL_HEADER_M3_HANDLER_ID;
+  /** The company's rule by which people see the checks of this payroll only later. */
+  checkStubBlock: CheckStubBlock | undefined = undefined;
   /** Handed on to the check drawer. */
   newJob: unknown = undefined;
   private openDrawers: ReadonlySet<string> = new Set();
@@ -39,7 +45,11 @@ export abstract class PayrollEntryViewComponentMixin {
     protected readonly checkDetail = inject(CheckDetailStateManager),
     protected readonly drawers = inject(PayrollDrawerHelper),
   ) {
-    makeObservable<this, 'openDrawers'>(this, { newJob: observableRef, openDrawers: observableRef });
+    makeObservable<this, 'openDrawers'>(this, {
+      newJob: observableRef,
+      openDrawers: observableRef,
+      checkStubBlock: observableRef,
+    });
   }
 
   /** Those whose checks a save tidies up. */
@@ -51,6 +61,7 @@ export abstract class PayrollEntryViewComponentMixin {
     runInAction(() => {
       this.checkUtility.saveAllChecksSuccess = false;
     });
+    void this.getCheckStubBlockData();
     const eventing = inject(EventingService);
     const ends = [
       ...this._setupDrawerCheckHandling(),
@@ -72,6 +83,29 @@ export abstract class PayrollEntryViewComponentMixin {
   /** The check drawer has a button of its own. */
   get hideGridSaveBtn(): boolean {
     return this.openDrawers.size > 0;
+  }
+
+  get showCheckStubBlockNotification(): boolean {
+    return this.checkStubBlock !== undefined && !this.payrollState.userClosedCheckStubBlockNotification;
+  }
+  closeCheckStubBlockNotification(): void {
+    runInAction(() => {
+      this.payrollState.userClosedCheckStubBlockNotification = true;
+    });
+  }
+  /** Pay can be entered without knowing. */
+  private async getCheckStubBlockData(): Promise<void> {
+    const { client, clientHelper, selectedPayPeriod } = this.payrollState;
+    try {
+      const { guid } = clientHelper.userInfoHelper.getUserInfo();
+      const service = inject(CheckStubBlocksService);
+      const { data } = await service.getCheckStubBlocks(client!.displayId, guid, selectedPayPeriod!.primaryId.entityKey);
+      runInAction(() => {
+        this.checkStubBlock = data.data[0];
+      });
+    } catch (error) {
+      logger.error('Error getting CheckStubBlocks. ', error);
+    }
   }
 
   saveChecks(): Promise<SaveOutcome> {

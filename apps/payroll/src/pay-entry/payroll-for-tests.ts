@@ -2,9 +2,12 @@ import { CalendarDate } from '@vandrel/framework/calendar-date';
 import { ClientEntitlementsService } from '@vandrel/framework/entitlements';
 import { inject, provide } from '@vandrel/framework/injector';
 import { UserPreferencesService } from '@vandrel/framework/preferences';
+import { UserInfoHelper } from '@vandrel/framework/user';
 import { of } from 'rxjs';
 import { vi } from 'vitest';
+import { LoadGroupTotalsDataService } from '../data/pay-entry-services';
 import { PayrollDataService } from '../data/payroll-data-service';
+import { type CheckStubBlock, CheckStubBlocksService } from '../data/review-services';
 import { newPayComponent } from '../model/pay-component';
 import type {
   CheckFields,
@@ -65,7 +68,7 @@ export function payee(pk: string, workerPayType: PayTypeGroup, lastName: string,
 }
 
 /** Opens a payroll whose service keeps what it is sent, except more hours than a fortnight has. */
-export async function openPayroll(payees: readonly PayeeRecord[], { seesPay = true } = {}) {
+export async function openPayroll(payees: readonly PayeeRecord[], { seesPay = true, checkStubBlocks = [] as CheckStubBlock[] } = {}) {
   const byPk = new Map(payees.map((one) => [one.pk, one]));
   const checkOf = ({ pk, workerPayType }: PayeeRecord): CheckRecord => ({
     ...({ id: { correlationId: `check-${pk}` }, checkParameters: {}, amount: null } as CheckFields),
@@ -86,7 +89,7 @@ export async function openPayroll(payees: readonly PayeeRecord[], { seesPay = tr
         }
         const lines = payComponents.map(({ correlationId = '', changes: line }) => {
           const kind = components.find((one) => one.clientPayComponentId.entityKey === line.clientPayCompId)!;
-          return { ...newPayComponent(kind, byPk.get(pk)!.worker), id: `line-${correlationId}`, correlationId, ...line };
+          return { ...newPayComponent(kind, correlationId, byPk.get(pk)!.worker), id: `line-${correlationId}`, ...line };
         });
         saved.push({ ...checkOf(byPk.get(pk)!), ...changes, id: { ...id, entityKey: `saved-${pk}` }, payComponents: lines });
       }
@@ -101,6 +104,10 @@ export async function openPayroll(payees: readonly PayeeRecord[], { seesPay = tr
     saveChecks,
   };
   provide(PayrollDataService, data as unknown as PayrollDataService);
+  const loadGroupTotals = vi.fn(async () => inject(PayrollState).savedTotals);
+  provide(LoadGroupTotalsDataService, { loadGroupTotals } as unknown as LoadGroupTotalsDataService);
+  provide(CheckStubBlocksService, { getCheckStubBlocks: async () => ({ data: { data: checkStubBlocks } }) } as never);
+  UserInfoHelper.helper = new UserInfoHelper({ guid: 'nora', clients: [] } as never);
   provide(UserPreferencesService, { get: () => of({}) } as unknown as UserPreferencesService);
   const full = { visible: true, enabled: true, enableFull: true };
   const pay = seesPay ? full : { visible: true, masked: true };
@@ -108,5 +115,5 @@ export async function openPayroll(payees: readonly PayeeRecord[], { seesPay = tr
   const others = Object.fromEntries(codes.map((code) => [code, full]));
   inject(ClientEntitlementsService).setComponentPermissions({ A1: { components: { ...others, V1_PAYRATE_SALARY_AMOUNTS: pay } } });
   await inject(SinglePayrollInitializeManager).open({ caid: 'A1', displayId: '1', displayName: 'Bakery' }, '1');
-  return { state: inject(PayrollState), getPayees, getChecks, saveChecks };
+  return { state: inject(PayrollState), getPayees, getChecks, saveChecks, loadGroupTotals };
 }

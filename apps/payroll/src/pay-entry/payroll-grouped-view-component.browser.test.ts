@@ -72,6 +72,29 @@ test('the lines of a payee say what the user has chosen, and a vendor always has
   expect(linesOf('4')).toEqual(['Union 10']);
 });
 
+test('that payees see their checks only later is said until somebody has closed the notice', async () => {
+  await openPayroll(staff, { checkStubBlocks: [{ checkStubRuleId: '1', checkStubRuleName: 'Until payday' }] });
+  const shown: boolean[] = [];
+  for (const layout of [new PayrollGroupedViewComponent(), new PayrollGroupedViewComponent()]) {
+    const end = layout.connect();
+    await expect.poll(() => layout.checkStubBlock?.checkStubRuleName).toBe('Until payday');
+    shown.push(layout.showCheckStubBlockNotification);
+    layout.closeCheckStubBlockNotification();
+    end();
+  }
+  expect(shown).toEqual([true, false]);
+});
+
+test('who comes back to pay that somebody else has changed meanwhile is told so', async () => {
+  const { loadGroupTotals, state } = await openPayroll(staff);
+  loadGroupTotals.mockResolvedValue({ ...state.savedTotals, checkCount: 1 });
+  const layout = new PayrollGroupedViewComponent();
+  const end = layout.connect();
+  expect(layout.isOutdated).toBe(false);
+  await expect.poll(() => layout.isOutdated).toBe(true);
+  end();
+});
+
 test('drawers over the list take its save button away, and what they change shows', async () => {
   const { state, getPayees } = await openPayroll(staff);
   const { drawers, tell } = followDrawers();

@@ -3,6 +3,7 @@ import { M3Service } from '@vandrel/framework/server-messages';
 import { action, actionBound, computed, makeObservable, observableRef, runInAction, when } from 'mobx';
 import { PayrollApplicationConstants } from '../constants';
 import type { ChecksItem } from '../model/checks-item';
+import { PayrollGroupTotalsHelper } from '../services/group-totals';
 import { PayrollAnalytics } from '../services/payroll-analytics';
 import { EarningLayouts } from '../state/earning-layouts';
 import type { Section } from '../state/pay-entry-state-manager';
@@ -10,6 +11,7 @@ import { PayrollState } from '../state/payroll-state';
 import { ChecksInSight } from './checks-in-sight';
 import { PayeeSections } from './payee-sections';
 import { PayrollEntryViewComponentMixin } from './payroll-entry-view-component-mixin';
+import { tellOfUnflaggedChecks } from './unflagged-checks';
 
 /** The layout that shows everybody who is paid, in sections by how they are paid. */
 export class PayrollGroupedViewComponent extends PayrollEntryViewComponentMixin {
@@ -38,15 +40,31 @@ export class PayrollGroupedViewComponent extends PayrollEntryViewComponentMixin 
 
   override connect(): () => void {
     this.analytics.payEntryOpened();
+    void this.updateGroupTotals();
     const layoutChanges = PayrollState.EVENTS.SECTION_LAYOUT_CHANGED.subscribe((section) => this._handleLayoutChangedEvent(section));
-    const report = when(() => this.inSight.isReady, this.reportReady);
-    const ends = [super.connect(), this.sections.connect(), this.inSight.connect(), layoutChanges.dispose, report];
+    const ready = when(() => this.inSight.isReady, this.checksLoaded);
+    const ends = [super.connect(), this.sections.connect(), this.inSight.connect(), layoutChanges.dispose, ready];
     return () => {
       for (const end of ends) end();
     };
   }
 
-  private readonly reportReady = () => {
+  /** The payroll may have been open for a while, and others work on it, too. */
+  private async updateGroupTotals(): Promise<void> {
+    const { client, selectedPayPeriod, savedTotals } = this.payrollState;
+    const request = { clientAcctNbr: client!.displayId, payPeriodId: selectedPayPeriod!.primaryId, refreshTotals: true, payType: 'ALL' };
+    const totals = await inject(PayrollGroupTotalsHelper).loadGroupTotals(request);
+    // A save has brought newer ones, or another payroll is open.
+    if (totals.isError || this.payrollState.savedTotals !== savedTotals) return;
+    runInAction(() => {
+      this.payrollState.savedTotals = totals;
+    });
+    const { GROUP_TOTALS_ACTION_INITIAL, GRID_LAYOUT_GROUPED } = PayrollApplicationConstants;
+    this.analytics.setGroupTotalsLoadComplete(GROUP_TOTALS_ACTION_INITIAL, totals.checkCount, GRID_LAYOUT_GROUPED);
+  }
+
+  private readonly checksLoaded = () => {
+    void tellOfUnflaggedChecks();
     const { payPeriodTotals, getTotalWorkerCount } = this.payEntryStateManager;
     const { GRID_LAYOUT_GROUPED } = PayrollApplicationConstants;
     this.analytics.payEntryReady(

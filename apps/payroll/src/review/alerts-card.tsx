@@ -19,30 +19,29 @@ export const AlertsCard = observer(function AlertsCard({ page }: { page: ReviewP
   const { workersWithPendingDDApprovals: approvals, hiddenChecksCount: hidden } = alerts;
   return (
     <QelCard header={text('payroll.review.alerts.title')}>
-      {alerts.isLoading ? (
-        <ZrtSkeletalLoader />
-      ) : (
-        <ul className="payroll-review-alerts">
-          {without > 0 && (
-            <Alert text={text(without === 1 ? 'payroll.review.alerts.withoutCheck' : 'payroll.review.alerts.withoutChecks', without)}>
-              <QelButton kind="tertiary" size="small" text="payroll.review.back" onClick={() => void inject(PayrollStage).back()} />
-            </Alert>
-          )}
-          {approvals > 0 && <Alert text={text(alerts.dynamicPersonText, approvals)} />}
-          {alerts.showUnprintedChecksAlert && (
-            <Alert text={text('payroll.review.alerts.unprinted', alerts.unPrintedOnsitePayperiods.map(dates.period).join(', '))} />
-          )}
-          {hidden > 0 && (
-            <Alert text={text(hidden === 1 ? 'payroll.review.alerts.hiddenCheck' : 'payroll.review.alerts.hiddenChecks', hidden)} />
-          )}
-          {alerts.failed.length > 0 && (
-            <Alert text={text('payroll.review.alerts.failed')}>
-              <QelButton kind="tertiary" size="small" text="payroll.review.retry" onClick={alerts.retry} />
-            </Alert>
-          )}
-          {alerts.count === 0 && alerts.failed.length === 0 && <li data-fine>{text('payroll.review.alerts.nothing')}</li>}
-        </ul>
-      )}
+      <ul className="payroll-review-alerts">
+        {without > 0 && (
+          <Alert text={text(without === 1 ? 'payroll.review.alerts.withoutCheck' : 'payroll.review.alerts.withoutChecks', without)}>
+            <QelButton kind="tertiary" size="small" text="payroll.review.back" onClick={() => void inject(PayrollStage).back()} />
+          </Alert>
+        )}
+        {approvals > 0 && <Alert text={text(alerts.dynamicPersonText, approvals)} />}
+        {alerts.showUnprintedChecksAlert && (
+          <Alert text={text('payroll.review.alerts.unprinted', alerts.unPrintedOnsitePayperiods.map(dates.period).join(', '))} />
+        )}
+        {hidden > 0 && (
+          <Alert text={text(hidden === 1 ? 'payroll.review.alerts.hiddenCheck' : 'payroll.review.alerts.hiddenChecks', hidden)} />
+        )}
+        {alerts.failed.length > 0 && (
+          <Alert text={text('payroll.review.alerts.failed')}>
+            <QelButton kind="tertiary" size="small" text="payroll.review.retry" onClick={alerts.retry} />
+          </Alert>
+        )}
+        {!alerts.isLoading && alerts.count === 0 && alerts.failed.length === 0 && (
+          <li data-fine>{text('payroll.review.alerts.nothing')}</li>
+        )}
+      </ul>
+      {alerts.isLoading && <ZrtSkeletalLoader />}
     </QelCard>
   );
 });

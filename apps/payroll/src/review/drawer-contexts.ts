@@ -1,6 +1,6 @@
 import type { ReportPreference } from '../data/report-services';
 import type { CustomReport, PaymentMethod, PayrollHold, WireTransfer } from '../remote';
-import type { Report } from './report-list';
+import type { Report } from './reports/report-list';
 
 export interface ManageReportsContext {
   clientId: string;

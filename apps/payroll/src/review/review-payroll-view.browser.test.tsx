@@ -38,6 +38,13 @@ const parts = {
   reports: 'Payroll Journal',
   days: 'business days',
 };
+test('what is found first shows first, however long the rest takes', async () => {
+  await openReview({ '/changeRequests': () => new Promise(() => undefined) });
+  show();
+  for (const [name, text] of Object.entries(parts))
+    if (name !== 'approvals') await expect.element(page.getByText(text).first()).toBeVisible();
+});
+
 test.each<[string, string | undefined, keyof typeof parts | undefined, maySubmit: boolean]>([
   ['/loadPayrollTotals', 'The totals didn’t load', 'totals', false],
   ['/payrollsubmissions', 'We can’t tell whether this payroll has been submitted', undefined, false],

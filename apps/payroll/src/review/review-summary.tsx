@@ -1,8 +1,8 @@
 import { inject } from '@vandrel/framework/injector';
 import { LocaleService, useText } from '@vandrel/framework/locale';
 import { observer } from 'mobx-react-lite';
-import type { ReactNode } from 'react';
-import { Money } from '../pay-entry/money';
+import { KeyFigure, KeyFigures } from '../figures/key-figures';
+import { Money } from '../figures/money';
 import type { ReviewPayrollViewController } from './review-payroll-view-controller';
 import type { Key } from './texts/en';
 
@@ -19,29 +19,19 @@ export const ReviewSummary = observer(function ReviewSummary({ page }: { page: R
     return text(days === 1 ? 'payroll.review.summary.businessDay' : 'payroll.review.summary.businessDays', days);
   };
   return (
-    <dl className="payroll-review-summary">
-      <Fact label="payroll.review.summary.total">
+    <KeyFigures>
+      <KeyFigure label="payroll.review.summary.total">
         {value && <Money amount={isTotalSectionMasked ? undefined : value.totalEarningsAmount} isTotal />}
-      </Fact>
-      <Fact label="payroll.review.summary.checks">{value?.totalCheckCount}</Fact>
-      <Fact label="payroll.review.summary.checkDate">
+      </KeyFigure>
+      <KeyFigure label="payroll.review.summary.checks">{value?.totalCheckCount}</KeyFigure>
+      <KeyFigure label="payroll.review.summary.checkDate">
         {day.format(page.payroll.checkDate)} <small>{distance()}</small>
-      </Fact>
+      </KeyFigure>
       {!isSubmitted && (
-        <Fact label="payroll.review.summary.attention" isUrgent={alerts.count > 0}>
+        <KeyFigure label="payroll.review.summary.attention" isUrgent={alerts.count > 0}>
           {alerts.isLoading ? undefined : alerts.count}
-        </Fact>
+        </KeyFigure>
       )}
-    </dl>
+    </KeyFigures>
   );
 });
-
-function Fact({ label, isUrgent, children }: { label: Key; isUrgent?: boolean; children: ReactNode }) {
-  const text = useText<Key>();
-  return (
-    <div data-urgent={isUrgent || undefined}>
-      <dt>{text(label)}</dt>
-      <dd>{children ?? '–'}</dd>
-    </div>
-  );
-}

@@ -6,7 +6,7 @@ import type { ClientHoliday, ClientPayrollProduct, PaymentMethod, PayrollHold, P
 import { submitBannerCase } from './banner';
 import { businessDaysUntil, type DeadlineFacts, shouldShowPremiumProcessingDeadlines } from './deadlines';
 import { getPackageAndDeliveryData } from './delivery-package';
-import { allowedPayment, paymentAfter, usualPayment } from './payment-methods';
+import { allowedPayment, paymentAfter, usualPayment } from './payment/payment-methods';
 import { dynamicPersonText } from './review-alerts';
 import { reviewTotalsOf } from './totals';
 import { WireThresholdDrawerMessageHelper } from './wire-messages';

@@ -9,7 +9,7 @@ import { observer } from 'mobx-react-lite';
 import { useLayoutEffect, useRef } from 'react';
 import { useDates } from '../dates';
 import { MULTI_PAYROLL_HOLD, SINGLE_PAYROLL_HOLD, TIME_HOLD, WIRE_TRANSFER } from './banner';
-import { M3_HANDLER_ID } from './preprocessing-reports';
+import { M3_HANDLER_ID } from './reports/preprocessing-reports';
 import type { ReviewPayrollViewController } from './review-payroll-view-controller';
 import type { Key } from './texts/en';
 

@@ -5,7 +5,7 @@ import { useText } from '@vandrel/framework/locale';
 import { ZrtButton } from '@vandrel/zarnet/react/button';
 import type { MouseEvent } from 'react';
 import { useDates } from '../dates';
-import { Money } from '../pay-entry/money';
+import { Money } from '../figures/money';
 import type { ReviewPayrollViewController } from './review-payroll-view-controller';
 import type { Key } from './texts/en';
 

@@ -24,6 +24,7 @@ let shown: string[] | undefined;
 
 beforeEach(() => {
   saveChecks.mockReset().mockResolvedValue(reply([refused]));
+  ask.mockReset();
   provide(PayrollDataService, { saveChecks } as never);
   provide(FormManager, new FormManager(ask));
   const record = { id: { correlationId: 'new' }, checkType: { value: 'VENDOR' }, amount: null, payComponents: [] } as never as CheckRecord;
@@ -59,6 +60,22 @@ test('unsaved checks are asked about before they are left; who stays keeps them'
   ask.mockResolvedValue(true);
   await utility.navigateCheck();
   expect([check.amount, check.isUIDirty(), saveChecks.mock.calls.length]).toEqual([undefined, false, 0]);
+});
+
+test('whoever leaves while checks are on their way waits for them, and is asked only about what is refused', async () => {
+  let answer = (_messages: object[]) => {};
+  const answered = new Promise<object[]>((resolve) => {
+    answer = resolve;
+  });
+  saveChecks.mockImplementation(async () => reply(await answered));
+  ask.mockResolvedValue(true);
+  const saving = utility.saveChecks(undefined, { m3HandlerId: area });
+  const leaving = inject(FormManager).mayLeave();
+  await expect.poll(() => saveChecks.mock.calls.length).toBe(1);
+  expect(ask).not.toHaveBeenCalled();
+  answer([refused]);
+  await Promise.all([saving, leaving]);
+  expect(ask).toHaveBeenCalledOnce();
 });
 
 test('who saves without being asked stays only with what cannot be saved', async () => {

@@ -12,7 +12,6 @@ import { PayrollDataService } from '../data/payroll-data-service';
 import type { ChecksItem } from '../model/checks-item';
 import type { PayrollCheck } from '../model/payroll-check';
 import { EarningLayouts } from '../state/earning-layouts';
-import { PayEntryStateManager } from '../state/pay-entry-state-manager';
 import { PayrollState } from '../state/payroll-state';
 import { PayrollMessageService } from './payroll-message-service';
 
@@ -35,7 +34,6 @@ export class CheckUtility {
   constructor(
     private readonly state = inject(PayrollState),
     readonly checkProcessingQueue = inject(CheckProcessingQueue),
-    private readonly entry = inject(PayEntryStateManager),
     private readonly data = inject(PayrollDataService),
     private readonly adding = inject(AddPayPeriodCheckService),
     private readonly layouts = inject(EarningLayouts),
@@ -49,10 +47,11 @@ export class CheckUtility {
 
   /** As long as a payroll is on the screen: whoever takes the page elsewhere is asked about its unsaved checks. */
   connect(): Remover {
-    const { state, saveOrStay } = this;
+    const { state, checkProcessingQueue: queue, saveOrStay, askAfterSave } = this;
     return this.forms.registerGuard(guardId, {
-      isDirty: () => state.checksAreDirty(),
+      isDirty: () => queue.isCheckProcessing || state.checksAreDirty(),
       get prompt() {
+        if (queue.isCheckProcessing) return askAfterSave;
         return state.isImplicitSave ? saveOrStay : undefined;
       },
     });
@@ -63,7 +62,6 @@ export class CheckUtility {
    * has given it up. Rejects quietly when the user stays.
    */
   async navigateCheck(): Promise<void> {
-    await this.checkProcessingQueue.processingDeferred;
     await this.forms.dirtyPrompt(guardId);
     for (const check of this.state.dirtyChecks) check.discardChanges();
   }
@@ -89,7 +87,7 @@ export class CheckUtility {
   /** Checks that were added and never filled in go, except the first of a payee: it is there to be filled in. */
   removeEmptyChecksFromWorkers(items: readonly ChecksItem[]): ChecksItem[] {
     return items.filter((item) => {
-      const isLeftOver = (check: PayrollCheck, at: number) => at > 0 && check.isNewCheck() && check.isEmpty && !check.hasFaultyEntries;
+      const isLeftOver = (check: PayrollCheck, at: number) => at > 0 && !check.isCounted && !check.isUIDirty();
       const empty = item.checks?.filter(isLeftOver) ?? [];
       for (const check of empty) item.removeCheck(check);
       return empty.length > 0;
@@ -129,9 +127,13 @@ export class CheckUtility {
       this.state.receiveStanding(standing);
     }
     check.item.removeCheck(check);
-    // Somebody without a check gets one to fill in.
-    if (check.item.checks?.length === 0) await this.entry.reloadPayeesChecks([check.item]);
     return true;
+  }
+
+  /** What is on its way cannot be given up any more: the question is about whatever is unsaved once it has arrived. */
+  private async askAfterSave() {
+    await this.checkProcessingQueue.processingDeferred;
+    await this.forms.dirtyPrompt(guardId);
   }
 
   private async saveOrStay() {

@@ -134,7 +134,6 @@ export class PayrollStage {
     this.isAsking = true;
     const endLeave = this.forms.startLeave();
     try {
-      await this.checks.checkProcessingQueue.processingDeferred;
       await inject(DrawerManager).navigateCheckAndCloseAll();
       await this.forms.mayLeave();
       await this.checks.navigateCheck();

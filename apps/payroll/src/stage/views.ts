@@ -30,7 +30,7 @@ interface PayrollView {
  */
 export const views = {
   [START_PAYROLL_VIEW]: { step: 'start', load: () => import('../start/start-payroll-view').then((view) => view.StartPayrollView) },
-  [PAYROLL_ENTRY_VIEW]: { step: 'enterPay', load: () => import('../router/grid-view-router').then((view) => view.GridViewRouter) },
+  [PAYROLL_ENTRY_VIEW]: { step: 'enterPay', load: () => import('../pay-entry/grid-view-router').then((view) => view.GridViewRouter) },
   [REVIEW_PAYROLL_VIEW]: { step: 'review', load: () => import('../review/review-payroll-view').then((view) => view.ReviewPayrollView) },
   [PAYROLL_ITT_VIEW]: {
     step: 'start',

@@ -9,12 +9,8 @@ import { PayrollState } from './payroll-state';
 /** The check that is open, and what its drawer has under way. */
 export class CheckDetailStateManager {
   static readonly registeredName = 'CheckDetailStateManager';
-  /** Drawers that were opened from the check, and lead back to it. */
-  allocationDrawerLaunched = false;
-  percentOfEarningTaxedDrawerLaunched = false;
-  checkPreviewDrawerLaunched = false;
+  /** Its drawer is about to open. */
   gridLoadingByInitializingDrawer = false;
-  gridLoadingByChangingPayee = false;
 
   constructor(
     readonly payrollState = inject(PayrollState),

@@ -15,10 +15,9 @@ const { ALL_EMPLOYEES, NEWLY_ADDED_PAYEE } = PayrollApplicationConstants;
 export const sections = [NEWLY_ADDED_PAYEE, 'HOURLY', 'SALARY', 'OTHER', 'VENDOR'] as const;
 export type Section = (typeof sections)[number];
 
+/** Of somebody who may not see amounts, hours and checks have to do. */
 const isSameTotal = (one: Totals, other: Totals) =>
-  one.checkCount === other.checkCount &&
-  one.hours.equals(other.hours) &&
-  (one.amount && other.amount ? one.amount.equals(other.amount) : one.amount === other.amount);
+  one.checkCount === other.checkCount && one.hours.equals(other.hours) && (!one.amount || !other.amount || one.amount.equals(other.amount));
 
 /** The payees of the open payroll: who they are, what they get, and which of their checks have been loaded. */
 export class PayEntryStateManager {
@@ -93,12 +92,6 @@ export class PayEntryStateManager {
     if (missing.length > 0) this.request(missing);
     await Promise.all(items.map((item) => this.loading.get(item)));
   }
-  async loadPayPeriodChecksForPage({ requestId, page }: PageRequest): Promise<LoadedPage> {
-    const pks = new Set(page.map(({ pk }) => pk));
-    const items = this.payrollState.payeeList.filter((item) => pks.has(item.id));
-    await this.loadChecks(items);
-    return { requestId, page: items.map((item) => ({ pk: item.id, data: item })) };
-  }
   /** As the service has them now. Unsaved edits stay, unless they were discarded before. */
   async reloadPayeesChecks(items: readonly ChecksItem[]): Promise<void> {
     if (items.length > 0) await this.request(items);
@@ -146,15 +139,4 @@ export class PayEntryStateManager {
       }
     });
   }
-}
-
-/** As the paging service asks for a page of the list layout. */
-export interface PageRequest {
-  requestId: number;
-  page: readonly { pk: string }[];
-  pageSize?: number;
-}
-export interface LoadedPage {
-  requestId: number;
-  page: readonly { pk: string; data: ChecksItem }[];
 }

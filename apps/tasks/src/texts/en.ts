@@ -23,8 +23,5 @@ export const en = {
   'tasks.deleted': 'The task is deleted.',
   'tasks.deleteHeader': 'Delete this task?',
   'tasks.deleteText': '“{0}” can’t be brought back.',
-  'tasks.save': 'Save',
-  'tasks.cancel': 'Cancel',
-  'tasks.delete': 'Delete',
 };
 export type Key = keyof typeof en;

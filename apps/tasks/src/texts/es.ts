@@ -25,7 +25,4 @@ export const es: Record<Key, string> = {
   'tasks.deleted': 'La tarea está eliminada.',
   'tasks.deleteHeader': '¿Eliminar esta tarea?',
   'tasks.deleteText': '«{0}» no se puede recuperar.',
-  'tasks.save': 'Guardar',
-  'tasks.cancel': 'Cancelar',
-  'tasks.delete': 'Eliminar',
 };

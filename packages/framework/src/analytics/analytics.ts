@@ -1,5 +1,5 @@
 import { mapKeys } from 'es-toolkit';
-import { Tracker } from '../tracking/tracking';
+import { Tracker, tracked } from '../tracking/tracking';
 
 /** A number is sent as that dimension: `31` as "dimension31", `'05'` as "dimension05". */
 export type Dimensions = Readonly<Record<string, unknown>>;
@@ -28,12 +28,10 @@ export type Analytics<Rows> = {
  */
 export function analytics<const Rows extends Record<string, Row>>(common: Dimensions | (() => Dimensions), rows: Rows): Analytics<Rows> {
   const emit = (row: Row, args: unknown[]) => {
-    try {
+    void tracked(() => {
       const reports = [typeof row === 'function' ? row(...args) : row].flat();
       for (const report of reports) send({ ...(typeof common === 'function' ? common() : common), ...report });
-    } catch (error) {
-      Tracker.errors.log(error);
-    }
+    });
   };
   const methods = Object.entries(rows).map(([method, row]) => [method, (...args: unknown[]) => emit(row, args)]);
   return Object.fromEntries(methods);

@@ -1,6 +1,8 @@
 import { isQuiet } from '../errors/errors';
+import { Logger } from '../logger/logger';
 import { Tracker } from '../tracking/tracking';
 
+const logger = Logger.get('vandrel.errors');
 let draw: (supportId: string) => void = () => undefined;
 let showing = false;
 
@@ -21,8 +23,9 @@ export const criticalError = {
   install(drawScreen: (supportId: string) => void): void {
     draw = drawScreen;
     window.addEventListener('unhandledrejection', (event) => {
-      if (isQuiet(event.reason)) event.preventDefault();
-      else criticalError.show(event.reason);
+      if (!isQuiet(event.reason)) return criticalError.show(event.reason);
+      event.preventDefault();
+      logger.info(event.reason);
     });
   },
 };

@@ -4,7 +4,7 @@ import type { ComponentType } from 'react';
 import { isQuiet } from '../errors/errors';
 import type { LazyScreen } from '../manifests/manifests';
 import { type Remover, remover } from '../remover/remover';
-import { Tracker } from '../tracking/tracking';
+import { Tracker, tracked } from '../tracking/tracking';
 import type { DashboardTileLifecycle, TileProps } from './dashboard-tiles';
 
 /** One tile of a dashboard, in whichever state it is. Nothing of it is fetched before somebody can see its place. */
@@ -49,7 +49,7 @@ export class Tile {
       if (this.lifecycle !== lifecycle) return;
       this.loads.end();
       this.lifecycle = undefined;
-      void Promise.resolve(lifecycle.unload?.()).catch((error) => Tracker.errors.log(error));
+      void tracked(() => lifecycle.unload?.());
     });
   }
 

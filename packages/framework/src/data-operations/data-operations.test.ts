@@ -198,4 +198,6 @@ test('on the phone a document opens through the file plugin', async () => {
     'file-handler.openFromUrl',
     expect.objectContaining({ url: `${host}/documents/W-2%202024.pdf`, filename: 'W-2 2024.pdf' }),
   );
+  await dataOperationFactory({ callType: 'fileOpen', url: `${host}/100%.pdf` })().catch(() => undefined);
+  expect(fired.mock.lastCall?.[1]).toMatchObject({ filename: '100%.pdf' });
 });

@@ -7,7 +7,7 @@ import { inject } from '../injector/injector';
 import { openOutside } from '../open-outside/open-outside';
 import { PluginManager } from '../plugins/plugins';
 import { ProgressService } from '../progress/progress';
-import { type Remover, remover } from '../remover/remover';
+import { Listeners, type Remover } from '../remover/remover';
 import { bodyOf, dataLayer } from '../transfer/transfer';
 import type {
   DataOperation,
@@ -61,14 +61,10 @@ function runnerOf(definition: DataOperationDefinition): Run {
 
 const answered = (data: unknown): OperationResponse => ({ status: 200, data, metadata: {} });
 
-const guards = new Set<{ check: () => void }>();
+const guards = new Listeners<() => void>();
 
 /** Asked before each request. A guard that throws refuses it, and nothing is sent: after the user has signed out, say. */
-export function guardRequests(check: () => void): Remover {
-  const guard = { check };
-  guards.add(guard);
-  return remover(() => guards.delete(guard));
-}
+export const guardRequests = (check: () => void): Remover => guards.add(check);
 
 interface Target {
   url: string;
@@ -81,7 +77,7 @@ function sender(settings: OperationSettings, fail: (reason: unknown) => never, t
   const { withCredentials, timeout, responseType, keepalive } = settings;
   const send = pipeline(settings);
   return async (asked, body, headers) => {
-    for (const { check } of guards) check();
+    for (const check of guards) check();
     const { url, method, headers: targetHeaders, params = {} } = targetOf(asked, body);
     const request = requestTo(url, params, {
       method,
@@ -154,11 +150,18 @@ async function openFile({ url, target }: FileOpenDefinition, params: Params): Pr
   const address = requestTo(url, params).url;
   if (!DeviceProfile.isNative) return openOutside(address, target);
   const { href, pathname } = new URL(address, location.href);
-  const file: { url: string; filename: string; result?: unknown; errorCode?: string } = {
-    url: href,
-    filename: decodeURIComponent(pathname.slice(pathname.lastIndexOf('/') + 1)),
-  };
+  const file: { url: string; filename: string; result?: unknown; errorCode?: string } = { url: href, filename: fileNameIn(pathname) };
   const { result, errorCode } = await inject(PluginManager).firePluginEvent('file-handler.openFromUrl', file);
   if (errorCode) throw new NativeError('The document could not be opened.', { code: errorCode });
   return result;
+}
+
+function fileNameIn(path: string): string {
+  const name = path.slice(path.lastIndexOf('/') + 1);
+  try {
+    return decodeURIComponent(name);
+  } catch {
+    // Written as it is, with a "%" of its own.
+    return name;
+  }
 }

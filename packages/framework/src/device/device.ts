@@ -31,7 +31,7 @@ export const DeviceProfile = {
   getBrowserProfile: () => ({ name: pageVariables.get<{ name?: string }>('vndlDevice')?.name ?? '' }),
 };
 
-const media = (query: string) => window.matchMedia(query.startsWith('(') ? query : `(${query})`);
+const media = (query: string) => window.matchMedia(query.includes('(') ? query : `(${query})`);
 
 /** Media queries come with or without parentheses. */
 export const matchesMedia = (query: string): boolean => media(query).matches;

@@ -1,11 +1,11 @@
 import { expect, test, vi } from 'vitest';
 import { userEvent } from 'vitest/browser';
-import { drawerPage } from '../drawers/fixture';
+import { drawerPage, pending } from '../drawers/fixture';
 import { DrawerBase } from './drawer-base';
 
 /** Drawer "b" over "a", on the common ground, with unsaved work. */
-async function buyoutDrawer(saving = { is: false }) {
-  const drawn = await drawerPage();
+async function buyoutDrawer(saving = { is: false }, code = {}) {
+  const drawn = await drawerPage({ code });
   const reports: unknown[] = [];
   const report =
     (name: string) =>
@@ -72,4 +72,26 @@ test('its context outlasts a drawer over it, which opens in the same place; work
   forms.setPristine('form of b');
   await base.close();
   expect(reports.at(-1)).toEqual(['left', undefined, false, false]);
+});
+
+test('a drawer over it takes its unsaved work along only after the question, also while that one is still on its way', async () => {
+  const code = pending();
+  const { base, drawers, user, log, open } = await buyoutDrawer(undefined, { c: () => code.promise });
+  const covered = base.open('c');
+  await vi.waitFor(() => expect(open()).toBe('abc'));
+  user.leaves = false;
+  await drawers.requestClose('listPanelDrawer', 'closeButton');
+  expect([open(), log]).toEqual(['abc', ['stay']]);
+  code.resolve();
+  await covered;
+});
+
+test('a late answer leaves the next drawer of its kind alone', async () => {
+  const { base, drawers, forms, open } = await buyoutDrawer();
+  await drawers.openDrawer('b', 'listPanelDrawer', 'Cole');
+  forms.setDirty('form of b');
+  base.setPristine();
+  await base.goBack();
+  await base.close();
+  expect([open(), forms.isDirty('form of b')]).toEqual(['b', true]);
 });

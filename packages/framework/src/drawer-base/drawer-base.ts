@@ -6,6 +6,7 @@ import {
   type DrawerLifecycle,
   DrawerManager,
   type DrawerTarget,
+  type OpenDrawer,
 } from '../drawers/drawers';
 import { isQuiet } from '../errors/errors';
 import { type FormIds, FormManager } from '../forms/forms';
@@ -48,6 +49,7 @@ export interface DrawerOptions {
  */
 export class DrawerBase<C = any> {
   context: C | undefined = undefined;
+  private controller?: object;
   private cause?: LeaveCause;
   private all = false;
   private isCovering = false;
@@ -62,11 +64,12 @@ export class DrawerBase<C = any> {
 
   /** Where the drawer is open. */
   get target(): DrawerTarget {
-    return this.drawers.targetOf(this.options.id) ?? 'appDrawer';
+    return this.place?.target ?? 'appDrawer';
   }
 
   /** The steps given take the place of those here, except that `context` is set before any of them. */
   register(controller: object, steps: Partial<DrawerLifecycle> = {}): Promise<void> {
+    this.controller = controller;
     return this.drawers.registerDrawer(controller, {
       navigateCheck: () => this.mayLeave(),
       ...steps,
@@ -90,8 +93,8 @@ export class DrawerBase<C = any> {
 
   /** The check of the drawer, which it may also run itself, as before it shows the next person. */
   async mayLeave(): Promise<void> {
-    // What this drawer lays over itself takes nothing from it.
-    if (this.isCovering) return;
+    // What this drawer lays over itself takes nothing from it. Once that is there, it may be left like any other.
+    if (this.isCovering && this.isOnTop) return;
     const { forms = [], message, isSaving, onAsked, onLeft, onStayed } = this.options;
     const leave: DrawerLeave = { cause: this.cause, all: this.all, wasDirty: this.forms.isDirty(forms) };
     if (leave.wasDirty && !isSaving?.()) onAsked?.(leave);
@@ -107,16 +110,26 @@ export class DrawerBase<C = any> {
     onLeft?.(leave);
   }
 
+  // The next three are often called when a service has answered. By then the user may have gone on to another drawer, perhaps of
+  // the same kind: it is left alone.
+
+  /** What its forms hold is saved. */
+  setPristine(): void {
+    if (this.place) for (const form of [this.options.forms ?? []].flat()) this.forms.setPristine(form);
+  }
   /** Closes it, with the drawers below. */
-  close(cause?: LeaveCause): Promise<void> {
-    return this.leaving(cause, () => this.drawers.closeDrawer(this.options.id));
+  async close(cause?: LeaveCause): Promise<void> {
+    if (!this.place) return;
+    this.cause = cause;
+    await this.drawers.closeDrawer(this.options.id, this.target);
   }
-  /** Back to the drawer below, which gets the context. An answer that comes when another drawer is on top takes nobody back. */
+  /** Back to the drawer below, which gets the context. */
   async goBack(context?: unknown, cause: LeaveCause = 'back'): Promise<void> {
-    const { target } = this;
-    if (this.drawers.peek(target)?.id !== this.options.id) return;
-    await this.leaving(cause, () => this.drawers.popDrawer(target, { incomingDrawerContext: context }));
+    if (!this.isOnTop) return;
+    this.cause = cause;
+    await this.drawers.popDrawer(this.target, { incomingDrawerContext: context });
   }
+
   /** Opens another drawer over it, which stays as it is. */
   async open<const I extends DrawerId>(id: I, context?: DrawerContext<I>): Promise<void> {
     this.isCovering = true;
@@ -127,9 +140,11 @@ export class DrawerBase<C = any> {
     }
   }
 
-  private leaving(cause: LeaveCause | undefined, go: () => Promise<void>) {
-    this.cause = cause;
-    return go();
+  private get place(): OpenDrawer | undefined {
+    return this.controller && this.drawers.drawerOf(this.controller);
+  }
+  private get isOnTop(): boolean {
+    return this.place !== undefined && this.place === this.drawers.stacks[this.target].at(-1);
   }
 
   private hear({ all, payload: { requestedBy } }: DrawerCloseRequest) {

@@ -5,6 +5,7 @@ import { FormManager } from '../forms/forms';
 import { type GlobalState, GlobalStateService } from '../global-state/global-state';
 import { inject } from '../injector/injector';
 import { findScreen } from '../manifests/manifests';
+import { oneByOne } from '../queue/queue';
 import type { Remover } from '../remover/remover';
 import type { DrawerContext, DrawerId, DrawerPush } from './drawers';
 import type { DrawerCloseRequest, DrawerLifecycle, DrawerTarget } from './lifecycle';
@@ -48,7 +49,7 @@ export class DrawerManager {
   /** From the bottom up. */
   stacks: Readonly<Record<DrawerTarget, readonly OpenDrawer[]>> = { appDrawer: [], listPanelDrawer: [] };
 
-  private lastChange: Promise<unknown> = Promise.resolve();
+  private readonly queue = oneByOne();
   /** Asked for, but not on the screen yet. */
   private readonly coming = new Map<OpenDrawer, Promise<void>>();
   /** The target whose drawer is being asked whether it may be left. */
@@ -68,13 +69,18 @@ export class DrawerManager {
   }
 
   /** Rejects when `init` fails, which the drawer itself shows. Of several controllers of one drawer the last counts. */
-  registerDrawer(_controller: object, lifecycle: DrawerLifecycle): Promise<void> {
+  registerDrawer(controller: object, lifecycle: DrawerLifecycle): Promise<void> {
     const candidates = this.all.filter((drawer) => drawer.id === lifecycle.id);
     const drawer = candidates.find((one) => !one.isRegistered) ?? candidates[0];
-    const registered = drawer ? drawer.register(lifecycle) : Promise.reject(nothingOpen());
+    const registered = drawer ? drawer.register(lifecycle, controller) : Promise.reject(nothingOpen());
     // It has been shown by then: most controllers don't wait.
     registered.catch(() => undefined);
     return registered;
+  }
+
+  /** The drawer that a controller has registered for, as long as it is open. Others of its id may have come since. */
+  drawerOf(controller: object): OpenDrawer | undefined {
+    return this.all.find((drawer) => drawer.controller === controller);
   }
 
   /** In place of everything that is open there. Resolves, like the other openers, once the drawer is on the screen. */
@@ -110,7 +116,7 @@ export class DrawerManager {
   /** Closes the whole stack, named by its target or by a drawer in it. Rejects quietly when that is not open. */
   closeDrawer(targetOrId: string, target?: DrawerTarget): Promise<void> {
     const named = drawerTargets.find((one) => one === targetOrId);
-    const at = target ?? named ?? this.targetOf(targetOrId);
+    const at = target ?? named ?? this.all.find((drawer) => drawer.id === targetOrId)?.target;
     const isMeant = (stack: readonly OpenDrawer[]) => named || stack.some((drawer) => drawer.id === targetOrId);
     return at ? this.close(at, (stack) => (isMeant(stack) ? stack : [])) : Promise.reject(nothingOpen());
   }
@@ -136,9 +142,6 @@ export class DrawerManager {
   /** The target that is in front, if any is open. */
   getCurrentDrawerDirectiveId(): DrawerTarget | undefined {
     return drawerTargets.find((target) => this.stacks[target].length > 0);
-  }
-  targetOf(id: string): DrawerTarget | undefined {
-    return this.all.find((drawer) => drawer.id === id)?.target;
   }
   /** How many drawers lie below the top one. */
   getHistoryCount(target: DrawerTarget): number {
@@ -228,12 +231,6 @@ export class DrawerManager {
     await unloaded;
   }
 
-  private queue<T>(work: () => Promise<T>): Promise<T> {
-    const done = this.lastChange.then(work);
-    this.lastChange = done.catch(() => undefined);
-    return done;
-  }
-
   private change(plan: () => Change): Promise<{ unloaded: Promise<unknown> }> {
     return this.queue(async () => {
       const change = plan();
@@ -259,7 +256,10 @@ export class DrawerManager {
   }
 
   /** What has been agreed happens at once; the drawers' own tidying up may take longer. */
-  private settle({ leaving, newcomer, handedDown, farewell }: Change, state?: GlobalState): Promise<unknown> {
+  private settle({ newcomer, handedDown, farewell, ...change }: Change, state?: GlobalState): Promise<unknown> {
+    // While somebody was asked, a change of state may have taken some of them along.
+    const leaving = change.leaving.filter((drawer) => this.all.includes(drawer));
+    this.forms.forgetWishes();
     const unloaded = Promise.all(leaving.map((drawer) => drawer.unload(farewell, state)));
     const before = this.stacks;
     const next = (target: DrawerTarget) => [

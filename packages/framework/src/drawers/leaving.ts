@@ -51,6 +51,7 @@ async function leavePage(): Promise<Leaving> {
     agreed.push(await inject(DrawerManager).release());
     agreed.push(await inject(ListPanelManager).release());
     await forms.mayLeave();
+    forms.forgetWishes();
   } catch (reason) {
     end('keep')();
     throw reason;

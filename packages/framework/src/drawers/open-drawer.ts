@@ -3,13 +3,15 @@ import { consent } from '../forms/forms';
 import type { GlobalState } from '../global-state/types';
 import { alreadyShown, OpenScreen } from '../hosted-component/open-screen';
 import type { LazyScreen } from '../manifests/manifests';
-import { Tracker } from '../tracking/tracking';
+import { Tracker, tracked } from '../tracking/tracking';
 import type { DrawerCloseRequest, DrawerLifecycle, DrawerTarget } from './lifecycle';
 
 /** One drawer, from the request for it until it has closed. */
 export class OpenDrawer extends OpenScreen {
   /** What the drawer keeps for itself while it is on the stack. */
   record: unknown;
+  /** Who has registered for it. */
+  controller?: object;
   private lifecycle?: DrawerLifecycle;
   private saved: unknown;
   /** What came with the present showing: nothing, after a plain return. */
@@ -46,8 +48,9 @@ export class OpenDrawer extends OpenScreen {
   }
 
   /** A controller is there, perhaps long after the drawer was asked for: the context has waited for it. */
-  register(lifecycle: DrawerLifecycle): Promise<void> {
+  register(lifecycle: DrawerLifecycle, controller?: object): Promise<void> {
     this.lifecycle = lifecycle;
+    this.controller = controller;
     return this.start(lifecycle, async (state) => {
       await lifecycle.init?.(state, this.incoming, this.saved);
       await lifecycle.initializeLocales?.();
@@ -79,14 +82,10 @@ export class OpenDrawer extends OpenScreen {
   }
 
   /** Nothing that goes wrong here brings the drawer back. */
-  async unload(context: unknown, state = this.getState()): Promise<void> {
+  unload(context: unknown, state = this.getState()): Promise<void> {
     this.showings += 1;
     this.abandon(new UserCancellationError(`The drawer ${this.id} was closed before it was there.`));
-    try {
-      await this.lifecycle?.unload?.(state, context);
-    } catch (error) {
-      Tracker.errors.log(error);
-    }
+    return tracked(() => this.lifecycle?.unload?.(state, context));
   }
 
   private comeBack(lifecycle: DrawerLifecycle) {
@@ -105,14 +104,15 @@ export class OpenDrawer extends OpenScreen {
     const { showings } = this;
     const state = this.getState();
     const isOver = () => showings !== this.showings;
+    const report = (error: unknown) => (isOver() || isQuiet(error) ? Tracker.errors.log(error) : this.fail(error));
     try {
       await prepare(state);
     } catch (error) {
-      if (!isOver() && !isQuiet(error)) this.fail(error);
+      report(error);
       throw alreadyShown(error);
     }
     if (isOver()) return;
     const load = async () => lifecycle.load?.(state, this.incoming);
-    load().catch((error) => (isOver() || isQuiet(error) ? Tracker.errors.log(error) : this.fail(error)));
+    load().catch(report);
   }
 }

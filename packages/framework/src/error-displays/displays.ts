@@ -2,7 +2,8 @@ import { makeAutoObservable, reaction } from 'mobx';
 import { DrawerManager } from '../drawers/drawers';
 import { GlobalStateService } from '../global-state/global-state';
 import { inject } from '../injector/injector';
-import { type Remover, remover } from '../remover/remover';
+import { Named } from '../named/named';
+import type { Remover } from '../remover/remover';
 
 /** One place on the page that shows what is reported under its id. */
 export class Display<T> {
@@ -20,7 +21,7 @@ export class Display<T> {
  * Where there is none yet the report waits for it, but no longer than its screen lasts.
  */
 export class Displays<T> {
-  private readonly drawn = new Map<string, readonly Display<T>[]>();
+  private readonly drawn = new Named<Display<T>>();
   private readonly waiting = new Map<string, T>();
 
   constructor(globalState = inject(GlobalStateService), drawers = inject(DrawerManager)) {
@@ -31,33 +32,28 @@ export class Displays<T> {
   }
 
   has(id: string): boolean {
-    return this.drawn.has(id);
+    return this.drawn.get(id) !== undefined;
   }
 
   get ids(): string[] {
-    return [...this.drawn.keys()];
+    return this.drawn.names;
   }
 
   show(id: string, content: T): void {
-    const display = this.drawn.get(id)?.at(-1);
+    const display = this.drawn.get(id);
     if (display) display.show(content);
     else this.waiting.set(id, content);
   }
 
   clear(id: string): void {
     this.waiting.delete(id);
-    for (const display of this.drawn.get(id) ?? []) display.show(undefined);
+    for (const display of this.drawn.all(id)) display.show(undefined);
   }
 
   /** For a place that is on the page now. */
   attach(id: string, display: Display<T>): Remover {
-    this.drawn.set(id, [...(this.drawn.get(id) ?? []), display]);
     if (this.waiting.has(id)) display.show(this.waiting.get(id));
     this.waiting.delete(id);
-    return remover(() => {
-      const others = this.drawn.get(id)!.filter((other) => other !== display);
-      if (others.length > 0) this.drawn.set(id, others);
-      else this.drawn.delete(id);
-    });
+    return this.drawn.add(id, display);
   }
 }

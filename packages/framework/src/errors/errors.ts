@@ -1,4 +1,6 @@
 import type { Severity } from '@vandrel/core/errors';
+import { Logger } from '../logger/logger';
+import type { VandrelMessageGroup } from '../messages/messages';
 
 export type { Severity };
 
@@ -40,9 +42,11 @@ export class RestOperationError extends PortalError {
 export class RemoteOperationError extends PortalError {
   override name = 'RemoteOperationError';
   declare causedBy?: HttpFailure;
+  declare messageGroup?: VandrelMessageGroup;
 }
 export class ValidationError extends PortalError {
   override name = 'ValidationError';
+  declare messageGroup?: VandrelMessageGroup;
 }
 export class NativeError extends PortalError {
   override name = 'NativeError';
@@ -96,6 +100,13 @@ export function rethrowAs(kind: ErrorType | string, message: string, meta?: Erro
     const all = { cause: reason, ...(severity && { severity }), ...meta };
     throw typeof kind === 'string' ? namedError(kind, message, all) : new kind(message, all);
   };
+}
+
+const logger = Logger.get('vandrel.errors');
+
+/** A rejection handler for what does not matter to whoever asked for it. */
+export function logAndSwallow(message: string): (reason: unknown) => undefined {
+  return (reason) => void logger.warn(message, reason);
 }
 
 /** Rejects when `work` takes longer than `ms`. The work itself goes on. */

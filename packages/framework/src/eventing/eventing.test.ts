@@ -23,8 +23,11 @@ test('an announcement is held by its subscribers and rejects with the first refu
   await expect(eventing.announce('frame', 'nobody')).resolves.toBeUndefined();
 });
 
-test('a failing listener keeps a broadcast from nobody', () => {
+test('a failing listener keeps a broadcast from nobody, and who has gone meanwhile hears nothing more', () => {
   const heard = vi.fn();
+  const gone = vi.fn();
+  onBroadcast('pay changed', () => leave());
+  const leave = onBroadcast('pay changed', gone);
   onBroadcast('pay changed', () => {
     throw new Error('x');
   });
@@ -33,4 +36,5 @@ test('a failing listener keeps a broadcast from nobody', () => {
   remove();
   broadcast('pay changed', 6);
   expect(heard).toHaveBeenCalledExactlyOnceWith(5);
+  expect(gone).not.toHaveBeenCalled();
 });

@@ -1,5 +1,6 @@
 import { isResetChange, setValueAndFireChange, valueOf as textOf } from '@vandrel/zarnet/component-utils';
-import { makeAutoObservable, observable } from 'mobx';
+import { computedStruct, makeAutoObservable, observable, runInAction } from 'mobx';
+import { afterPress } from './after-press';
 
 /** One field of a form, by its name. */
 export interface FormControl {
@@ -21,6 +22,9 @@ export interface FormController {
 }
 
 type Field = HTMLElement & { name: string; value: any; validity?: ValidityState };
+
+/** Not "name" and "type": React writes these anew at each drawing, so a view that follows the form would be drawn for ever. */
+const constraints = ['disabled', 'max', 'maxlength', 'min', 'minlength', 'pattern', 'required', 'step', 'value'] as const;
 
 const browserErrors = [
   'badInput',
@@ -46,10 +50,15 @@ export class FormState implements FormController {
   private revision = 0;
 
   constructor(
+    readonly id: string,
     private readonly form: HTMLFormElement,
     private readonly edited: () => void,
   ) {
-    makeAutoObservable<this, 'form' | 'edited'>(this, { form: false, edited: false }, { autoBind: true, deep: false });
+    makeAutoObservable<this, 'form' | 'edited'>(
+      this,
+      { id: false, form: false, edited: false, wrong: computedStruct },
+      { autoBind: true, deep: false },
+    );
   }
 
   get dirty() {
@@ -64,13 +73,18 @@ export class FormState implements FormController {
     return Object.fromEntries(this.fields.map((field) => [field.name, this.controlOf(field)]));
   }
 
+  /** The fields that say what is wrong with them: somebody has been in them, or has tried to send the form. */
+  get wrong(): readonly string[] {
+    return Object.entries(this.controls).flatMap(([name, { touched, valid }]) => (touched && !valid ? [name] : []));
+  }
+
   /** Listens to the form for as long as it is on the page. */
   connect() {
     const listening = new AbortController();
     for (const name of ['input', 'change']) this.form.addEventListener(name, this.hear, { signal: listening.signal });
     this.form.addEventListener('focusout', ({ target }) => this.leave(target as Field), { signal: listening.signal });
     const observer = new MutationObserver(this.refresh);
-    observer.observe(this.form, { subtree: true, childList: true, attributes: true });
+    observer.observe(this.form, { subtree: true, childList: true, attributeFilter: [...constraints] });
     return () => {
       listening.abort();
       observer.disconnect();
@@ -106,6 +120,8 @@ export class FormState implements FormController {
   check(): boolean {
     if (this.valid) return true;
     for (const { name } of this.fields) this.left.add(name);
+    // Tells the fields that have words of their own for what is wrong.
+    this.form.checkValidity();
     const first = this.fields.find((field) => !this.controlOf(field).valid);
     first?.focus();
     return false;
@@ -129,8 +145,8 @@ export class FormState implements FormController {
     this.edited();
   }
 
-  private leave(field: Field) {
-    if (field.name) this.left.add(field.name);
+  private leave({ name }: Field) {
+    if (name) afterPress(() => runInAction(() => this.left.add(name)));
   }
 
   private controlOf(field: Field): FormControl {

@@ -1,5 +1,6 @@
 import { autorun } from 'mobx';
 import { observer } from 'mobx-react-lite';
+import { StrictMode } from 'react';
 import { createRoot } from 'react-dom/client';
 import { expect, test, vi } from 'vitest';
 import { userEvent } from 'vitest/browser';
@@ -81,10 +82,21 @@ test('what a screen asks of its form while it still loads is done when the form 
   expect([forms.isDirty('address'), forms.isValid('address')]).toEqual([false, true]);
   const controller = forms.getFormController('address');
   const root = createRoot(document.body.appendChild(document.createElement('div')));
-  root.render(<QelForm id="address" />);
+  root.render(
+    <StrictMode>
+      <QelForm id="address" />
+    </StrictMode>,
+  );
   expect(await controller).toMatchObject({ dirty: true, isEditing: true });
   root.unmount();
   await vi.waitFor(() => expect(forms.isDirty('address')).toBe(false));
+
+  // An answer that comes after its screen has gone.
+  forms.setDirty('address');
+  forms.forgetWishes();
+  const next = createRoot(document.body.appendChild(document.createElement('div')));
+  next.render(<QelForm id="address" />);
+  expect(await forms.getFormController('address')).toMatchObject({ dirty: false });
 });
 
 test('a screen that covers another of its kind has the form of that name, and gives it back', async () => {

@@ -1,11 +1,10 @@
-import { when } from 'mobx';
 import { UserCancellationError } from '../errors/errors';
 import type { VandrelMessage } from '../messages/messages';
+import { Named } from '../named/named';
 import { type Remover, remover } from '../remover/remover';
 import { consent } from './consent';
 import { type FormController, FormState } from './form-state';
 import { askToLeave, type LeaveQuestion } from './leave-question';
-import { Named } from './named';
 
 export { consent } from './consent';
 export type { FormControl, FormController } from './form-state';
@@ -29,6 +28,8 @@ export class FormManager {
   private readonly guards = new Named<LeaveGuard>();
   /** Asked of forms that are not drawn yet: a screen prepares them while it loads. */
   private readonly wishes = new Map<string, Set<Wish>>();
+  /** React takes a form off the page and puts it back: when something in it has to wait, and always in development. */
+  private readonly states = new WeakMap<HTMLFormElement, FormState>();
   private readonly agreed = new Set<string>();
   private leaves = 0;
 
@@ -69,9 +70,12 @@ export class FormManager {
     this.forms.get(id)?.reset();
   }
 
-  async getFormController(id: string): Promise<FormController> {
-    await when(() => this.forms.get(id) !== undefined);
-    return this.forms.get(id)!;
+  /** Whether a field says what is wrong with it: not before somebody has been in it, or has tried to send the form. */
+  isWrong(id: string, name: string): boolean {
+    return this.forms.get(id)?.wrong.includes(name) ?? false;
+  }
+  getFormController(id: string): Promise<FormController> {
+    return this.forms.coming(id);
   }
 
   /** Whether the form may be sent; if not, its errors show and the first has the focus. */
@@ -118,13 +122,20 @@ export class FormManager {
 
   /** For the form on the page: it is known from now on, until it goes. */
   attach(id: string, element: HTMLFormElement): () => void {
-    const form = new FormState(element, () => this.agreed.delete(id));
+    const former = this.states.get(element);
+    const form = former?.id === id ? former : new FormState(id, element, () => this.agreed.delete(id));
+    this.states.set(element, form);
     for (const wish of this.wishes.get(id) ?? []) form[wish]();
     this.wishes.delete(id);
     const ends = [form.connect(), this.registerGuard(id, { isDirty: () => form.dirty }), this.forms.add(id, form)];
     return () => {
       for (const end of ends) end();
     };
+  }
+
+  /** For the end of a screen: an answer that came too late for its form says nothing about the next one of that name. */
+  forgetWishes(): void {
+    this.wishes.clear();
   }
 
   private wish(id: string, wish: Wish) {

@@ -114,6 +114,13 @@ test('two changes at once run one after the other, each from the state it finds'
   ]);
 });
 
+test('the way home leads to where home is once the changes before it are settled', async () => {
+  const service = await started();
+  service.registerStateDefinition(definition('app', [home, pay, time], { recovery: ({ mode }) => (mode === 'employee' ? time : home) }));
+  const [, state] = await Promise.all([service.setState({ app: pay, mode: 'employee' }), service.returnToDefaultApp()]);
+  expect(state.app).toBe(time);
+});
+
 test('a context for the same application runs its handlers, flat or wrapped, and reaches them unchanged', async () => {
   const service = await started();
   const execute = vi.fn();
@@ -123,5 +130,5 @@ test('a context for the same application runs its handlers, flat or wrapped, and
   expect(execute).not.toHaveBeenCalled();
   await service.setState({ app: home }, flat);
   expect(execute.mock.lastCall?.[1]).toBe(flat);
-  expect([appContext(flat), appContext({ appContext: flat }), appContext(null)]).toEqual([flat, flat, undefined]);
+  expect([flat, { appContext: flat }, null, {}].map((context) => appContext(context))).toEqual([flat, flat, undefined, undefined]);
 });

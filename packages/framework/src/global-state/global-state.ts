@@ -1,8 +1,9 @@
 import { isEqual } from 'es-toolkit';
 import { IllegalArgumentError } from '../errors/errors';
 import { inject } from '../injector/injector';
-import { type Remover, remover } from '../remover/remover';
-import { Tracker } from '../tracking/tracking';
+import { oneByOne } from '../queue/queue';
+import { Listeners, type Remover, remover } from '../remover/remover';
+import { tracked } from '../tracking/tracking';
 import type { ApplicationInfo, ClientSelectionItem, GlobalState, Mode, StateChange, StateKey, StateNotice, StateProposal } from './types';
 
 export * from './types';
@@ -34,7 +35,11 @@ export interface StateDefinition<T = any> {
   shouldExecuteHandlers(change: StateChange, context: unknown): boolean;
 }
 
-type Listener = (state: StateNotice) => void;
+interface Listener {
+  call(state: StateNotice): void;
+  /** It has had its first call. */
+  isGreeted: boolean;
+}
 interface Registration {
   keys: readonly StateKey[];
   handler: StateChangeHandler;
@@ -54,10 +59,10 @@ export class GlobalStateService {
   private state: GlobalState = { clients: [] };
   private hasSettled = false;
   private isRunning = false;
-  private lastChange: Promise<unknown> = Promise.resolve();
+  private readonly queue = oneByOne();
   private readonly definitions = new Map<StateKey, StateDefinition>();
   private registrations: readonly Registration[] = [];
-  private readonly listeners = new Set<{ call: Listener; greeted: boolean }>();
+  private readonly listeners = new Listeners<Listener>();
 
   getState(): GlobalState {
     return this.state;
@@ -87,11 +92,9 @@ export class GlobalStateService {
    * Calls back after every settled change, and once soon after subscribing with the settled state. While a change runs, its
    * outcome is that first call; before there is any state, there is none.
    */
-  subscribe(call: Listener): Remover {
-    const listener = { call, greeted: false };
-    this.listeners.add(listener);
+  subscribe(call: Listener['call']): Remover {
     queueMicrotask(() => this.greet());
-    return remover(() => this.listeners.delete(listener));
+    return this.listeners.add({ call, isGreeted: false });
   }
 
   /**
@@ -99,19 +102,18 @@ export class GlobalStateService {
    * Changes run one after the other, each from the state it then finds: a `load` may start one, but must not wait for it.
    */
   setState(proposal: StateProposal, context?: unknown): Promise<GlobalState> {
-    const change = this.lastChange.then(() => this.run(proposal, context));
-    this.lastChange = change.catch(() => undefined);
-    return change;
+    return this.queue(() => this.run(() => proposal, context));
   }
 
   returnToDefaultApp(): Promise<GlobalState> {
-    return this.setState({ app: this.definitions.get('app')?.recovery(this.state, undefined) });
+    return this.queue(() => this.run(() => ({ app: this.definitions.get('app')?.recovery(this.state, undefined) })));
   }
 
-  private async run(proposal: StateProposal, context: unknown): Promise<GlobalState> {
+  private async run(propose: () => StateProposal, context?: unknown): Promise<GlobalState> {
     this.isRunning = true;
     try {
       await Promise.all(Array.from(this.definitions.values(), (definition) => definition.promise));
+      const proposal = propose();
       const change = { current: this.state, proposed: this.settle(proposal) };
       const differing = order.filter((key) => this.mustHandle(key, change, context));
       if (differing.length > 0) await this.transact(change, context, differing, [...differing, ...(Object.keys(proposal) as StateKey[])]);
@@ -173,27 +175,18 @@ export class GlobalStateService {
   /** The first call of those who came while there was nothing to tell. */
   private greet() {
     if (this.isRunning || !this.hasSettled) return;
-    for (const listener of this.listeners) if (!listener.greeted) this.notify(listener);
+    for (const listener of this.listeners) if (!listener.isGreeted) this.notify(listener);
   }
 
   private tell(former: GlobalState) {
     for (const listener of this.listeners) this.notify(listener, former);
   }
 
-  private notify(listener: { call: Listener; greeted: boolean }, former?: GlobalState) {
-    const changed = (key: 'app' | 'mode' | 'clients') => !listener.greeted || !isEqual(former?.[key], this.state[key]);
+  private notify(listener: Listener, former?: GlobalState) {
+    const changed = (key: 'app' | 'mode' | 'clients') => !listener.isGreeted || !isEqual(former?.[key], this.state[key]);
     const notice = { ...this.state, isChangedApp: changed('app'), isChangedMode: changed('mode'), isChangedClients: changed('clients') };
-    listener.greeted = true;
+    listener.isGreeted = true;
     void tracked(() => listener.call(notice));
-  }
-}
-
-/** A failure here concerns nobody else in the change. */
-async function tracked(work: () => unknown) {
-  try {
-    await work();
-  } catch (error) {
-    Tracker.errors.log(error);
   }
 }
 
@@ -204,10 +197,10 @@ function wrapped(context: unknown): unknown {
   return isRecord(context) && !('appContext' in context) && Object.keys(context).length > 0 ? { appContext: context } : context;
 }
 
-/** The context of a load, in whichever form it came. */
+/** The context of a load, in whichever form it came. An empty record is none. */
 export function appContext<T = any>(context: unknown): T | undefined {
-  if (!isRecord(context)) return undefined;
-  return ('appContext' in context ? context['appContext'] : context) as T | undefined;
+  const { appContext: inner } = (wrapped(context) ?? {}) as { appContext?: T };
+  return isRecord(inner) && Object.keys(inner).length === 0 ? undefined : inner;
 }
 
 /** Staff work for the client they have chosen; everyone else for the first of their companies. */

@@ -5,7 +5,7 @@ const before = location.href;
 afterEach(() => history.replaceState(null, '', before));
 
 test('lists are repeated keys, records travel as JSON, and hostile text stays text', () => {
-  hashQuery.replace({ app: 'PAY&ROLL', clients: ['A1', 'B2'], drawerContext: { name: '#?x=1&y' } });
+  hashQuery.replace({ app: 'PAY&ROLL', clients: ['A1', 'B2'], mode: undefined, drawerContext: { name: '#?x=1&y' } });
   expect(location.hash).toMatch(/^#\?app=PAY%26ROLL&clients=A1&clients=B2&/);
   expect(hashQuery.read()).toEqual({ app: 'PAY&ROLL', clients: ['A1', 'B2'], drawerContext: '{"name":"#?x=1&y"}' });
   hashQuery.set('clients', undefined);

@@ -1,10 +1,10 @@
-import { type Remover, remover } from '../remover/remover';
+import { Listeners, type Remover, remover } from '../remover/remover';
 
 export type HashQuery = Record<string, string | string[]>;
 
-const watchers = new Set<{ follow: () => void }>();
+const watchers = new Listeners<() => void>();
 const follow = () => {
-  for (const watcher of [...watchers]) watcher.follow();
+  for (const watch of watchers) watch();
 };
 
 const write = (query: URLSearchParams, history: 'push' | 'replace') => {
@@ -16,9 +16,11 @@ const write = (query: URLSearchParams, history: 'push' | 'replace') => {
 const parse = () => new URLSearchParams(location.hash.replace(/^#\/?\??/, ''));
 
 const text = (value: unknown) => (typeof value === 'string' ? value : JSON.stringify(value));
-/** Values may be records: they travel as JSON. */
-const queryOf = (query: Record<string, any>) =>
-  new URLSearchParams(Object.entries(query).flatMap(([key, value]) => [value].flat().map((one) => [key, text(one)])));
+/** Values may be records: they travel as JSON. What is absent is left out. */
+const queryOf = (query: Record<string, any>) => {
+  const given = Object.entries(query).filter(([, value]) => value !== undefined && value !== null);
+  return new URLSearchParams(given.flatMap(([key, value]) => [value].flat().map((one) => [key, text(one)])));
+};
 
 /** The query after the hash: `#?app=PAYROLL&clients=A1&clients=B2`. */
 export const hashQuery = {
@@ -59,12 +61,11 @@ export const hashQuery = {
 
   /** Hears of links, typed addresses, back and forward, and `replace`. */
   watch(listener: () => void): Remover {
-    const watcher = { follow: listener };
-    if (watchers.size === 0) window.addEventListener('hashchange', follow);
-    watchers.add(watcher);
+    if (watchers.isEmpty) window.addEventListener('hashchange', follow);
+    const remove = watchers.add(listener);
     return remover(() => {
-      watchers.delete(watcher);
-      if (watchers.size === 0) window.removeEventListener('hashchange', follow);
+      remove();
+      if (watchers.isEmpty) window.removeEventListener('hashchange', follow);
     });
   },
 };

@@ -2,6 +2,7 @@ import { namedError, TimeoutError, withTimeout } from '../errors/errors';
 import { consent } from '../forms/forms';
 import type { GlobalState, StateChange } from '../global-state/types';
 import type { Lifecycle } from '../manifests/manifests';
+import { tracked } from '../tracking/tracking';
 
 export type HostedElement = HTMLElement & Lifecycle;
 
@@ -54,15 +55,13 @@ export class HostedComponent {
     return consent(() => this.element?.beforeunload?.());
   }
 
+  /** It goes, whatever it makes of that. */
   async unload(): Promise<void> {
     const { element } = this;
     this.hasEnded = true;
     this.element = undefined;
-    try {
-      await element?.unload?.();
-    } finally {
-      element?.remove();
-    }
+    await tracked(() => element?.unload?.());
+    element?.remove();
   }
 }
 

@@ -1,5 +1,4 @@
 import './screen-view.css';
-import { ZrtButton } from '@vandrel/zarnet/react/button';
 import { ZrtSkeletalLoader } from '@vandrel/zarnet/react/skeletal-loader';
 import { observer } from 'mobx-react-lite';
 import { Component, type ReactNode, Suspense, useLayoutEffect, useRef } from 'react';
@@ -89,16 +88,5 @@ export function ScreenFailure({ onRetry }: { onRetry(): void }) {
     <div className="qel-screen-failure">
       <Failure action={{ text: 'qel.core.label.retry', run: onRetry }} />
     </div>
-  );
-}
-
-/** One of the small buttons in the header of a drawer or panel. */
-export function HeaderButton({ label, glyph, onClick }: { label: string; glyph: string; onClick(): unknown }) {
-  return (
-    <ZrtButton data-variant="compact-nobg" aria-label={label} onClick={() => void onClick()}>
-      <svg zrt-glyph="" aria-hidden="true">
-        <use href={`#zarnet-g-glyph-${glyph}`} />
-      </svg>
-    </ZrtButton>
   );
 }

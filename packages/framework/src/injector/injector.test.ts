@@ -28,6 +28,8 @@ test('unknown names and a second class under a taken name are refused by name', 
     ticks = 0;
   }
   expect(() => register(Other)).toThrow(/Clock/);
+  inject(Clock);
+  expect(() => inject(Other)).toThrow(/Clock/);
   expect(() => inject('Calendar')).toThrow(/Calendar/);
 });
 

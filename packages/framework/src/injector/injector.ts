@@ -28,10 +28,11 @@ export function inject<T>(service: ServiceClass<T>): T;
 export function inject<T = any>(registeredName: string): T;
 export function inject(asked: ServiceClass<unknown> | string): unknown {
   const key = keyOf(asked);
+  // Also when there is an instance already: it may be that of another class which has taken the name.
+  if (typeof asked !== 'string' && hasName(asked)) register(asked);
   if (instances.has(key)) return instances.get(key);
   const service = typeof asked === 'string' ? classes.get(asked) : asked;
   if (!service) throw namedError('InjectorError', `No service is registered under ${String(asked)}.`);
-  if (Object.hasOwn(service, 'registeredName')) register(service);
   const made = new service();
   instances.set(key, made);
   return made;
@@ -42,5 +43,7 @@ export function resetServices(): void {
   instances.clear();
 }
 
+/** A subclass without a name of its own is not its parent. */
+const hasName = (service: ServiceClass<unknown>) => Object.hasOwn(service, 'registeredName');
 const keyOf = (service: ServiceClass<unknown> | string) =>
-  typeof service === 'string' ? service : Object.hasOwn(service, 'registeredName') ? service.registeredName! : service;
+  typeof service === 'string' || !hasName(service) ? service : service.registeredName!;

@@ -26,11 +26,16 @@ export interface QelAlertProps extends KitProps {
 }
 
 /** Something to know, in its place in the page. What stands inside follows the text. */
-export function QelAlert({ status, header, text, args, onDismiss, children, ...outer }: QelAlertProps) {
+export function QelAlert(props: QelAlertProps) {
+  return <Notice {...props} role={props.status === 'ERROR' ? 'alert' : 'status'} />;
+}
+
+/** The same without a role, where the place that it stands in tells screen readers of it. */
+export function Notice({ status, header, text, args, onDismiss, role, children, ...outer }: QelAlertProps & { role?: string }) {
   const own = useOwnText();
   const [variant, glyph] = looks[status];
   return (
-    <ZrtNotification {...outerProps('qel-alert', outer)} data-variant={variant} role={status === 'ERROR' ? 'alert' : 'status'}>
+    <ZrtNotification {...outerProps('qel-alert', outer)} data-variant={variant} role={role}>
       <svg zrt-glyph="" aria-hidden="true" slot="top-start">
         <use href={`#zarnet-g-glyph-notification-${glyph}`} />
       </svg>

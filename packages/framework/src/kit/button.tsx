@@ -17,6 +17,8 @@ export interface ButtonProps {
   text?: string;
   kind?: 'primary' | 'secondary' | 'tertiary';
   size?: 'normal' | 'small';
+  /** What it does cannot be taken back. */
+  destructive?: boolean;
   icon?: string;
   /** Its action runs: it keeps the focus and does nothing. */
   loading?: boolean;
@@ -32,7 +34,19 @@ export interface QelButtonProps extends KitProps, ButtonProps {
   keepOpen?: boolean;
 }
 
-export function QelButton({ text, kind = 'secondary', size, icon, loading, type, form, keepOpen, onClick, ...props }: QelButtonProps) {
+export function QelButton({
+  text,
+  kind = 'secondary',
+  size,
+  destructive,
+  icon,
+  loading,
+  type,
+  form,
+  keepOpen,
+  onClick,
+  ...props
+}: QelButtonProps) {
   const end = useContext(EndedByButtons);
   const press: Click = (event) => {
     onClick?.(event);
@@ -43,6 +57,7 @@ export function QelButton({ text, kind = 'secondary', size, icon, loading, type,
       {...outerProps('qel-button', props)}
       data-variant={kind}
       data-size={size}
+      data-destructive={destructive}
       type={type}
       form={form}
       disabled={props.disabled}

@@ -1,11 +1,11 @@
-import { ZrtFormError } from '@vandrel/zarnet/react/form-error';
-import { ZrtInputContainer } from '@vandrel/zarnet/react/input-container';
 import { format, isSameDay, isValid, parseISO } from 'date-fns';
 import { type KeyboardEvent, useId, useLayoutEffect, useRef, useState } from 'react';
+import { afterPress } from '../forms/after-press';
 import { inject } from '../injector/injector';
 import { LocaleService } from '../locale/locale';
 import { Phrase } from '../messages/phrase';
 import { type Key, useOwnText } from '../texts/texts';
+import { FieldFrame } from './field';
 import { type KitProps, outerProps } from './kit-props';
 
 export interface QelDatePickerProps extends Omit<KitProps, 'children'> {
@@ -36,6 +36,7 @@ export function QelDatePicker({ label, value, min, max, typing = true, error, on
   // Left alone while it says the same: somebody may be in the middle of a date, for which there is no value yet.
   useLayoutEffect(() => {
     if (!isSame(read(input.current!), value)) input.current!.value = write(value);
+    if (value) setProblem(undefined);
   }, [value]);
 
   const change = () => {
@@ -44,8 +45,8 @@ export function QelDatePicker({ label, value, min, max, typing = true, error, on
     if (!isSame(date, value)) onChange(date);
   };
   const judge = () => {
-    const { badInput, rangeUnderflow, rangeOverflow } = input.current!.validity;
-    if (badInput) setProblem(['qel.core.date.unfinished']);
+    const { badInput, valueMissing, rangeUnderflow, rangeOverflow } = input.current?.validity ?? {};
+    if (badInput || valueMissing) setProblem(['qel.core.date.unfinished']);
     else if (rangeUnderflow) setProblem(['qel.core.date.tooEarly', min]);
     else if (rangeOverflow) setProblem(['qel.core.date.tooLate', max]);
     else setProblem(undefined);
@@ -61,12 +62,7 @@ export function QelDatePicker({ label, value, min, max, typing = true, error, on
 
   const message = error ? <Phrase text={error} /> : problem && own(problem[0], shown(problem[1]));
   return (
-    <ZrtInputContainer {...outerProps('qel-date-picker', outer)}>
-      {label && (
-        <label slot="label" htmlFor={id} className={required ? 'required' : undefined}>
-          <Phrase text={label} />
-        </label>
-      )}
+    <FieldFrame {...outerProps('qel-date-picker', outer)} id={id} label={label} required={required} message={message}>
       <input
         ref={input}
         id={id}
@@ -80,16 +76,12 @@ export function QelDatePicker({ label, value, min, max, typing = true, error, on
         aria-invalid={Boolean(message)}
         aria-describedby={message ? `${id}-error` : undefined}
         onChange={change}
-        onBlur={judge}
+        onBlur={() => afterPress(judge)}
+        onInvalid={judge}
         onClick={openCalendar}
         onKeyDown={press}
       />
-      {message && (
-        <ZrtFormError slot="error" id={`${id}-error`}>
-          {message}
-        </ZrtFormError>
-      )}
-    </ZrtInputContainer>
+    </FieldFrame>
   );
 }
 

@@ -4,11 +4,12 @@ import { ZrtFocusContext } from '@vandrel/zarnet/react/focus-context';
 import { observer } from 'mobx-react-lite';
 import { type MouseEvent, type ReactNode, type RefObject, useEffect, useLayoutEffect, useRef, useState } from 'react';
 import { DrawerManager, DrawerPlace, type DrawerTarget, drawerTargets, type OpenDrawer, useDrawer } from '../drawers/drawers';
-import { useAreaTexts } from '../drawers/texts';
 import { useEscape } from '../drawers/use-escape';
 import { asChange, type HostedComponent } from '../hosted-component/hosted-component';
-import { HeaderButton, ScreenView } from '../hosted-component/screen-view';
+import { ScreenView } from '../hosted-component/screen-view';
 import { inject } from '../injector/injector';
+import { useOwnText } from '../texts/texts';
+import { DrawerHeader } from './unified-header';
 
 /** Where all drawers of the page are drawn. The frame holds it once. */
 export const DrawerArea = observer(function DrawerArea() {
@@ -59,7 +60,7 @@ interface DrawerProps {
 }
 
 const Drawer = observer(function Drawer({ drawer, isTop, isInFront }: DrawerProps) {
-  const texts = useAreaTexts();
+  const own = useOwnText();
   const drawers = inject(DrawerManager);
   const panel = useRef<HTMLElement>(null);
   const name = useHeading(panel);
@@ -101,14 +102,14 @@ const Drawer = observer(function Drawer({ drawer, isTop, isInFront }: DrawerProp
       className="qel-drawer"
       role="dialog"
       aria-modal="true"
-      aria-label={name ?? texts.drawer}
+      aria-label={name ?? own('qel.core.drawer')}
       tabIndex={-1}
       inert={!isInFront}
       data-covered={!isTop || undefined}
     >
       <ReturnFocus />
       <DrawerPlace value={drawer}>
-        {!drawer.isShown && <DrawerHeader />}
+        {!drawer.isShown && <DrawerHeader drawerId={drawer.id} target={drawer.target} />}
         <ScreenView screen={drawer} start={start} />
       </DrawerPlace>
     </section>
@@ -125,9 +126,10 @@ export interface DrawerFrameProps {
 
 /** The usual drawer: its title with the ways out, what scrolls, and the actions. */
 export function DrawerFrame({ title, subtitle, actions, children }: DrawerFrameProps) {
+  const { id, target } = useDrawer()!;
   return (
     <>
-      <DrawerHeader>
+      <DrawerHeader drawerId={id} target={target}>
         <h2>{title}</h2>
         {subtitle && <p>{subtitle}</p>}
       </DrawerHeader>
@@ -136,24 +138,6 @@ export function DrawerFrame({ title, subtitle, actions, children }: DrawerFrameP
     </>
   );
 }
-
-/** Back to the drawer below, if there is one, and out of all of them. No `header`: in a dialog it would count as the page's. */
-const DrawerHeader = observer(function DrawerHeader({ children }: { children?: ReactNode }) {
-  const texts = useAreaTexts();
-  const drawer = useDrawer();
-  const drawers = inject(DrawerManager);
-  if (!drawer) return <div className="qel-drawer-header">{children}</div>;
-  const { target } = drawer;
-  return (
-    <div className="qel-drawer-header">
-      {drawers.stacks[target].indexOf(drawer) > 0 && (
-        <HeaderButton label={texts.back} glyph="arrow-line-left" onClick={() => drawers.requestClose(target, 'back', false)} />
-      )}
-      <div>{children}</div>
-      <HeaderButton label={texts.close} glyph="cross-close" onClick={() => drawers.requestClose(target, 'closeButton')} />
-    </div>
-  );
-});
 
 /** Stands before the content, which may take the focus as soon as it is there. */
 function ReturnFocus() {

@@ -1,7 +1,10 @@
-import { type FormEvent, useLayoutEffect, useRef } from 'react';
+import { createContext, type FormEvent, useLayoutEffect, useRef } from 'react';
 import { FormManager } from '../forms/forms';
 import { inject } from '../injector/injector';
 import { type KitProps, outerProps } from './kit-props';
+
+/** The id of the form that a field stands in. */
+export const FormPlace = createContext('');
 
 export interface QelFormProps extends KitProps {
   /** Under this name `FormManager` knows it, and a button outside submits it (`form`). */
@@ -23,7 +26,7 @@ export function QelForm({ id, onSubmit, onReset, children, ...outer }: QelFormPr
   };
   return (
     <form ref={element} id={id} {...outerProps('qel-form', outer)} noValidate onSubmit={submit} onReset={() => void onReset?.()}>
-      {children}
+      <FormPlace value={id}>{children}</FormPlace>
     </form>
   );
 }

@@ -1,15 +1,17 @@
 import './list-panel-area.css';
 import { rememberFocus } from '@vandrel/zarnet/component-utils';
+import { ZrtButton } from '@vandrel/zarnet/react/button';
 import { observer } from 'mobx-react-lite';
 import { useLayoutEffect, useRef } from 'react';
-import { useAreaTexts } from '../drawers/texts';
 import { useEscape } from '../drawers/use-escape';
 import { isQuiet } from '../errors/errors';
 import { GlobalStateService } from '../global-state/global-state';
 import { asChange, type HostedComponent } from '../hosted-component/hosted-component';
-import { HeaderButton, ScreenView } from '../hosted-component/screen-view';
+import { ScreenView } from '../hosted-component/screen-view';
 import { inject } from '../injector/injector';
 import { ListPanelManager, type OpenPanel } from '../panels/panels';
+import { useOwnText } from '../texts/texts';
+import { QelIcon } from './icon';
 
 /** Where the list panel is drawn, beside the application and below the drawers. The frame holds it once. */
 export const ListPanelArea = observer(function ListPanelArea() {
@@ -18,7 +20,7 @@ export const ListPanelArea = observer(function ListPanelArea() {
 });
 
 function ListPanel({ panel }: { panel: OpenPanel }) {
-  const texts = useAreaTexts();
+  const text = useOwnText();
   const element = useRef<HTMLElement>(null);
   useLayoutEffect(() => {
     const giveBack = rememberFocus();
@@ -38,9 +40,11 @@ function ListPanel({ panel }: { panel: OpenPanel }) {
     return hosted.load(asChange(inject(GlobalStateService).getState()), undefined);
   };
   return (
-    <aside ref={element} className="qel-list-panel" aria-label={texts.panel} tabIndex={-1}>
+    <aside ref={element} className="qel-list-panel" aria-label={text('qel.core.panel')} tabIndex={-1}>
       <header>
-        <HeaderButton label={texts.close} glyph="cross-close" onClick={close} />
+        <ZrtButton data-variant="compact-nobg" aria-label={text('qel.core.label.close')} onClick={() => void close()}>
+          <QelIcon name="cross-close" />
+        </ZrtButton>
       </header>
       <ScreenView screen={panel} start={start} />
     </aside>

@@ -3,9 +3,9 @@ import { ZrtButton } from '@vandrel/zarnet/react/button';
 import { observer } from 'mobx-react-lite';
 import type { ReactNode } from 'react';
 import { DrawerManager, type DrawerTarget, useDrawer } from '../drawers/drawers';
-import { useAreaTexts } from '../drawers/texts';
 import { inject } from '../injector/injector';
 import { Phrase } from '../messages/phrase';
+import { useOwnText } from '../texts/texts';
 import type { Click } from './button';
 import { QelIcon } from './icon';
 import { type KitProps, outerProps } from './kit-props';
@@ -89,9 +89,10 @@ export function QelComplexDrawerHeader({ title, ...props }: QelComplexDrawerHead
   );
 }
 
-const DrawerHeader = observer(function DrawerHeader(props: DrawerHeaderProps) {
+/** The ways out of a drawer: back to the one below, if there is one, and out of all of them. */
+export const DrawerHeader = observer(function DrawerHeader(props: DrawerHeaderProps) {
   const { drawerId, target, hideBack, backText, onBack, onClose, actions, children } = props;
-  const texts = useAreaTexts();
+  const own = useOwnText();
   const drawers = inject(DrawerManager);
   const leave = (by: 'back' | 'closeButton', tell?: Click): Click => {
     return (event) => {
@@ -99,11 +100,12 @@ const DrawerHeader = observer(function DrawerHeader(props: DrawerHeaderProps) {
       if (!event.defaultPrevented) void drawers.requestClose(target, by, by === 'closeButton');
     };
   };
-  const hasBack = !hideBack && drawers.stacks[target].findIndex(({ id }) => id === drawerId) > 0;
+  const hasBack = !hideBack && drawers.stacks[target].findLastIndex(({ id }) => id === drawerId) > 0;
   return (
-    <header {...outerProps('qel-drawer-header', props)}>
+    // No `header`: in a dialog it would count as the page's.
+    <div {...outerProps('qel-drawer-header', props)}>
       {hasBack && !backText && (
-        <ZrtButton data-variant="compact-nobg" aria-label={texts.back} onClick={leave('back', onBack)}>
+        <ZrtButton data-variant="compact-nobg" aria-label={own('qel.core.label.back')} onClick={leave('back', onBack)}>
           <QelIcon name="arrow-line-left" />
         </ZrtButton>
       )}
@@ -112,10 +114,10 @@ const DrawerHeader = observer(function DrawerHeader(props: DrawerHeaderProps) {
         {children}
       </div>
       {actions && <div className="qel-header-actions">{actions}</div>}
-      <ZrtButton data-variant="compact-nobg" aria-label={texts.close} onClick={leave('closeButton', onClose)}>
+      <ZrtButton data-variant="compact-nobg" aria-label={own('qel.core.label.close')} onClick={leave('closeButton', onClose)}>
         <QelIcon name="cross-close" />
       </ZrtButton>
-    </header>
+    </div>
   );
 });
 

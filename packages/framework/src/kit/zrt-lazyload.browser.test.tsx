@@ -56,6 +56,23 @@ test('a piece that does not come says so in its place, and comes on request', as
   expect(place.querySelector('[role="alert"]')).toBeNull();
 });
 
+test('a failure goes when the next arguments work, and a piece that cannot end in good order ends all the same', async () => {
+  const { root, place } = piecePlace();
+  const element = Object.assign(document.createElement('p'), {
+    load: async (caid: string) => (caid === 'A' ? Promise.reject(new Error('No such company')) : undefined),
+    unload: () => Promise.reject(new Error('Already gone')),
+  });
+  place.addEventListener('lazyload', (event) => (event as CustomEvent).detail.resolve(element), { capture: true });
+  const alert = () => place.querySelector('[role="alert"]');
+  root.render(<QelZrtLazyload component="HrReplies" loadArguments={['A']} />);
+  await vi.waitFor(() => expect(alert()).not.toBeNull());
+  root.render(<QelZrtLazyload component="HrReplies" loadArguments={['B']} />);
+  await vi.waitFor(() => expect(alert()).toBeNull());
+  // A rejection that nobody handles would fail this run, as it would take the page from the user.
+  root.unmount();
+  await vi.waitFor(() => expect(element.isConnected).toBe(false));
+});
+
 test('a piece that comes after its place has gone is not started', async () => {
   const code = pending();
   const { log, root, place } = piecePlace({ code: code.promise });

@@ -44,7 +44,11 @@ export function QelZrtLazyload({ component, loadArguments = [], onLoaded, id, ..
   useLayoutEffect(() => {
     let isOver = false;
     hosted?.load(...args).then(
-      () => isOver || loaded(),
+      () => {
+        if (isOver) return;
+        setHasFailed(false);
+        loaded();
+      },
       (error) => {
         Tracker.errors.log(error);
         if (!isOver) setHasFailed(true);

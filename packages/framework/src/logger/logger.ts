@@ -1,4 +1,4 @@
-import { type Remover, remover } from '../remover/remover';
+import { Listeners, type Remover } from '../remover/remover';
 
 export type LogLevel = 'ALL' | 'DEBUG' | 'INFO' | 'WARN' | 'ERROR' | 'OFF';
 type Log = (...parts: unknown[]) => void;
@@ -22,7 +22,7 @@ export interface LogEntry {
 
 const levels: readonly LogLevel[] = ['ALL', 'DEBUG', 'INFO', 'WARN', 'ERROR', 'OFF'];
 const loggers = new Map<string, NamedLogger>();
-const appenders = new Set<{ append: (entry: LogEntry) => void }>();
+const appenders = new Listeners<(entry: LogEntry) => void>();
 
 /** Named loggers. No password, token, identity number, pay figure or whole reply goes into a log. */
 export const Logger = {
@@ -33,20 +33,16 @@ export const Logger = {
   },
   all: (): NamedLogger[] => [...loggers.values()],
   /** Hears every entry that its logger's level lets through. */
-  addAppender(append: (entry: LogEntry) => void): Remover {
-    const appender = { append };
-    appenders.add(appender);
-    return remover(() => appenders.delete(appender));
-  },
+  addAppender: (append: (entry: LogEntry) => void): Remover => appenders.add(append),
 };
 
 function make(name: string): NamedLogger {
   const log =
-    (level: LogLevel, write: Log): Log =>
+    (level: LogLevel, method: 'debug' | 'info' | 'warn' | 'error'): Log =>
     (...parts) => {
       if (levels.indexOf(level) < levels.indexOf(logger.level)) return;
-      write(`[${name}]`, ...parts);
-      for (const { append } of appenders) {
+      console[method](`[${name}]`, ...parts);
+      for (const append of appenders) {
         try {
           append({ logger: name, level, time: new Date(), parts });
         } catch {
@@ -57,10 +53,10 @@ function make(name: string): NamedLogger {
   const logger: NamedLogger = {
     name,
     level: 'WARN',
-    debug: log('DEBUG', console.debug),
-    info: log('INFO', console.info),
-    warn: log('WARN', console.warn),
-    error: log('ERROR', console.error),
+    debug: log('DEBUG', 'debug'),
+    info: log('INFO', 'info'),
+    warn: log('WARN', 'warn'),
+    error: log('ERROR', 'error'),
   };
   loggers.set(name, logger);
   return logger;

@@ -5,7 +5,7 @@ import { consent } from '../forms/forms';
 import { type GlobalState, GlobalStateService } from '../global-state/global-state';
 import { inject } from '../injector/injector';
 import { type Remover, remover } from '../remover/remover';
-import { Tracker } from '../tracking/tracking';
+import { tracked } from '../tracking/tracking';
 
 /** How the controller of a view takes part when views change places. */
 export interface ViewController {
@@ -128,13 +128,11 @@ export class MultiView {
   }
 
   /** The view has gone, whatever goes wrong here. */
-  private async tellHidden(controller: ViewController) {
-    try {
+  private tellHidden(controller: ViewController) {
+    void tracked(async () => {
       await controller.afterHide?.();
       await controller.unload?.(inject(GlobalStateService).getState());
-    } catch (error) {
-      Tracker.errors.log(error);
-    }
+    });
   }
 }
 

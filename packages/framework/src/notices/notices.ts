@@ -1,7 +1,7 @@
 import { type Observable, Subject } from 'rxjs';
 import { workingCompany } from '../global-state/global-state';
 import { inject } from '../injector/injector';
-import { Tracker } from '../tracking/tracking';
+import { tracked } from '../tracking/tracking';
 
 export { CommandBus, type CommandMessage } from './command-bus';
 
@@ -14,7 +14,7 @@ export class PartyNotificationFactory {
     const notice = { source, id: source, weid, caid: workingCompany()?.caid, data: item };
     const { bus } = inject('VandrelQuon');
     // What a listener makes of it is not the sender's concern.
-    Promise.resolve(bus.fire('legacy-partyItem-event-bus-messages', notice)).catch(Tracker.errors.log);
+    void tracked(() => bus.fire('legacy-partyItem-event-bus-messages', notice));
   }
 }
 

@@ -41,7 +41,7 @@ test('the list panel comes and goes, tells of it, and gives the focus back', asy
   const { panels, changes, panel, remove } = await panelPage();
   const opener = document.querySelector('button')!;
   opener.focus();
-  expect(await panels.toggleListPanel('people')).toEqual({ isOpen: true });
+  await Promise.all([panels.openListPanel('people'), panels.openListPanel('people')]);
   expect(panel()?.textContent).toContain('Marisol');
   await Promise.all(document.getAnimations().map((one) => one.finished));
   expect((await axe.run(panel()!)).violations).toEqual([]);
@@ -50,7 +50,9 @@ test('the list panel comes and goes, tells of it, and gives the focus back', asy
   expect(panel()).toBeNull();
   await expect(panels.closeListPanel()).rejects.toMatchObject({ severity: 'NONE' });
   await expect(panels.openListPanel('nowhere')).rejects.toMatchObject({ panel: 'nowhere' });
-  expect(changes).toEqual(['people opens', 'people closes']);
+  expect(await panels.toggleListPanel('people')).toEqual({ isOpen: true });
+  expect(await panels.toggleListPanel('people')).toEqual({ isOpen: false });
+  expect(changes).toEqual(['people opens', 'people closes', 'people opens', 'people closes']);
   remove();
 });
 

@@ -4,6 +4,7 @@ import { broadcast, onBroadcast } from '../eventing/eventing';
 import type { HostedComponent } from '../hosted-component/hosted-component';
 import { OpenScreen } from '../hosted-component/open-screen';
 import { findScreen } from '../manifests/manifests';
+import { oneByOne } from '../queue/queue';
 import type { Remover } from '../remover/remover';
 
 export { SideNav } from './side-nav';
@@ -21,6 +22,7 @@ export class ListPanelManager {
   readonly CLOSED = 'closed';
 
   panel: OpenPanel | undefined = undefined;
+  private readonly queue = oneByOne();
 
   constructor() {
     makeObservable(this, { panel: observableRef });
@@ -28,19 +30,22 @@ export class ListPanelManager {
 
   /** Resolves once the panel is on the screen; another one gives way to it, if it may be left. */
   async openListPanel(id: string): Promise<void> {
-    if (this.panel?.id === id) return this.panel.shown;
     const screen = findScreen('listPanels', id);
     if (!screen) throw namedError('ListPanelError', `There is no list panel ${id}.`, { panel: id });
-    await this.panel?.mayLeave();
-    const panel = new OpenPanel(id, screen);
-    this.show(panel);
-    await panel.shown;
+    const { shown } = await this.queue(async () => {
+      if (this.panel?.id === id) return this.panel;
+      await this.panel?.mayLeave();
+      return this.show(new OpenPanel(id, screen));
+    });
+    await shown;
   }
 
-  async closeListPanel(): Promise<void> {
-    if (!this.panel) throw namedError('ListPanelError', 'No list panel is open.', { severity: 'NONE' });
-    await this.panel.mayLeave();
-    this.show(undefined);
+  closeListPanel(): Promise<void> {
+    return this.queue(async () => {
+      if (!this.panel) throw namedError('ListPanelError', 'No list panel is open.', { severity: 'NONE' });
+      await this.panel.mayLeave();
+      this.show(undefined);
+    });
   }
 
   async toggleListPanel(id: string): Promise<{ isOpen: boolean }> {
@@ -55,15 +60,17 @@ export class ListPanelManager {
 
   /** Asks the panel on behalf of a change that will take it along, and only then. */
   async release(): Promise<{ close(): void; keep(): void }> {
-    const { panel } = this;
-    await panel?.mayLeave();
+    const panel = await this.queue(async () => {
+      await this.panel?.mayLeave();
+      return this.panel;
+    });
     const close = () => {
       if (panel && panel === this.panel) this.show(undefined);
     };
     return { close, keep: () => undefined };
   }
 
-  private show(panel: OpenPanel | undefined) {
+  private show<P extends OpenPanel | undefined>(panel: P): P {
     const former = this.panel;
     former?.end();
     runInAction(() => {
@@ -72,6 +79,7 @@ export class ListPanelManager {
     const tell = (id: string, listPanelState: string) => broadcast(this.LIST_PANEL_STATE_HAS_CHANGED, { panelId: id, listPanelState });
     if (former) tell(former.id, this.CLOSED);
     if (panel) tell(panel.id, this.OPEN);
+    return panel;
   }
 }
 

@@ -1,4 +1,4 @@
-import { NativeError } from '../errors/errors';
+import { logAndSwallow, NativeError } from '../errors/errors';
 import { Logger } from '../logger/logger';
 
 export interface PluginDefinition {
@@ -32,10 +32,14 @@ export class PluginManager {
     for (const plugin of [...this.plugins.values()]) if (!this.start(plugin)) this.plugins.delete(plugin.id);
   }
 
-  /** Resolves with the very payload, filled in by the handler; rejects when no plugin answers. */
+  /**
+   * Resolves with the very payload, filled in by the handler; rejects when no plugin answers. "nativePluginOnLogout" runs the
+   * hook of every plugin, and one that fails keeps nobody signed in.
+   */
   async firePluginEvent<P = any>(event: string, payload?: P, quiet = false): Promise<P> {
     if (event === 'nativePluginOnLogout') {
-      await Promise.all([...this.plugins.values()].map((plugin) => plugin.nativePluginOnLogout?.()));
+      const hooks = Array.from(this.plugins.values(), async (plugin) => plugin.nativePluginOnLogout?.());
+      await Promise.all(hooks.map((hook) => hook.catch(logAndSwallow('A plugin could not sign out.'))));
       return payload as P;
     }
     const plugin = [...this.plugins.values()].find(({ events }) => Object.hasOwn(events, event));

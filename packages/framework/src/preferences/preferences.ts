@@ -1,6 +1,7 @@
-import { BehaviorSubject, concat, defer, isObservable, type Observable, of, skip, switchMap, take } from 'rxjs';
+import { BehaviorSubject, defer, isObservable, type Observable, of, switchMap, take } from 'rxjs';
 import { dataOperationFactory } from '../data-operations/data-operations';
-import { Tracker } from '../tracking/tracking';
+import { oneByOne } from '../queue/queue';
+import { Tracker, tracked } from '../tracking/tracking';
 
 const address = '/landing_remote/v1/preferences';
 
@@ -9,6 +10,8 @@ export class UserPreferencesService {
   static readonly registeredName = 'UserPreferencesService';
   private readonly values = new Map<string, BehaviorSubject<unknown>>();
   private stored?: Promise<Record<string, unknown>>;
+  /** Else an older value might reach the server last. */
+  private readonly writes = oneByOne();
 
   constructor(
     private readonly read = dataOperationFactory<Record<string, unknown>>({ callType: 'rest', method: 'GET', url: address }),
@@ -19,20 +22,15 @@ export class UserPreferencesService {
   get<T = any>(key: string, defaultValue?: T | Observable<T>): Observable<T> {
     const fallback: Observable<T> = isObservable(defaultValue) ? defaultValue.pipe(take(1)) : of(defaultValue as T);
     return defer(() => this.subject(key)).pipe(
-      switchMap((subject: BehaviorSubject<any>) =>
-        concat(subject.value === undefined ? fallback : of(subject.value), subject.pipe(skip(1))),
-      ),
+      switchMap((values) => values),
+      switchMap((value) => (value === undefined ? fallback : of(value as T))),
     );
   }
 
   /** The page goes on with the new value also when it could not be written. */
   async set(key: string, value: unknown): Promise<void> {
     (await this.subject(key)).next(value);
-    try {
-      await this.write({ key }, { value });
-    } catch (error) {
-      Tracker.errors.log(error);
-    }
+    await tracked(() => this.writes(() => this.write({ key }, { value })));
   }
 
   private async subject(key: string): Promise<BehaviorSubject<unknown>> {

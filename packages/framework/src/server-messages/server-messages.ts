@@ -16,7 +16,7 @@ export class M3Service {
     return (error) => {
       if (!(error instanceof RemoteOperationError || error instanceof ValidationError)) throw error;
       if (!isQuiet(error)) Tracker.errors.log(error);
-      this.areas.show(areaId, (error['messageGroup'] as VandrelMessageGroup | undefined) ?? unexplained());
+      this.areas.show(areaId, error.messageGroup ?? unexplained());
     };
   }
 

@@ -1,5 +1,6 @@
 import type { GlobalState, StateChange } from '../global-state/types';
-import { type Remover, remover } from '../remover/remover';
+import { Named } from '../named/named';
+import type { Remover } from '../remover/remover';
 
 /** How a page-template application lives on the stage. */
 export interface SubappLifecycle {
@@ -13,24 +14,18 @@ export interface SubappLifecycle {
 /** Where the stage finds the lifecycle of the page-template application that it has drawn. */
 export class SubappManager {
   static readonly registeredName = 'SubappManager';
-  private readonly registered = new Map<string, SubappLifecycle>();
-  private readonly waiting = new Map<string, (lifecycle: SubappLifecycle) => void>();
+  private readonly subapps = new Named<SubappLifecycle>();
 
   registerSubapp(_controller: object, lifecycle: SubappLifecycle): Remover {
-    this.registered.set(lifecycle.id, lifecycle);
-    this.waiting.get(lifecycle.id)?.(lifecycle);
-    this.waiting.delete(lifecycle.id);
-    return remover(() => {
-      if (this.registered.get(lifecycle.id) === lifecycle) this.registered.delete(lifecycle.id);
-    });
+    return this.subapps.add(lifecycle.id, lifecycle);
   }
 
   find(id: string): SubappLifecycle | undefined {
-    return this.registered.get(id);
+    return this.subapps.get(id);
   }
 
   /** A controller may register long after its application was asked for. */
-  async whenRegistered(id: string): Promise<SubappLifecycle> {
-    return this.registered.get(id) ?? new Promise((resolve) => this.waiting.set(id, resolve));
+  whenRegistered(id: string): Promise<SubappLifecycle> {
+    return this.subapps.coming(id);
   }
 }

@@ -1,4 +1,4 @@
-import type { ClientSelectionItem } from '../global-state/types';
+import { inject } from '../injector/injector';
 import { pageVariables } from '../page/page';
 import { UserInfoHelper } from '../user/user';
 
@@ -22,7 +22,7 @@ export class FeatureSwitchService {
  */
 export class BetaEligibilitySwitchService {
   static readonly registeredName = 'BetaEligibilitySwitchService';
-  constructor(private readonly switches = new FeatureSwitchService()) {}
+  constructor(private readonly switches = inject(FeatureSwitchService)) {}
 
   async isBetaEligibilityTruthyOnClients(
     caids: readonly string[],
@@ -31,7 +31,7 @@ export class BetaEligibilitySwitchService {
     overrideType = '',
     overrideSwitch = '',
   ) {
-    const clients = UserInfoHelper.helper.getAllClients().filter((client: ClientSelectionItem) => caids.includes(client.caid));
+    const clients = UserInfoHelper.helper.getAllClients().filter((client) => caids.includes(client.caid));
     const carriers = clients.map((client) => client.getClientPlatformGroup().betaTypes ?? []);
     return this.judge(carriers, type, typeSwitch, overrideType, overrideSwitch);
   }

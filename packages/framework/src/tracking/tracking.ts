@@ -1,5 +1,5 @@
 import { create } from '@vandrel/core/trackers';
-import { type Remover, remover } from '../remover/remover';
+import { Listeners, type Remover } from '../remover/remover';
 
 export interface MarkRecord extends Record<string, any> {
   category?: string;
@@ -15,7 +15,7 @@ export interface MarkRecord extends Record<string, any> {
 /** What collectors are handed: the record of an event, an error or a timing, with the page's context in its data. */
 export type TrackingRecord = Record<string, any>;
 
-const collectors = new Set<{ collect: (record: TrackingRecord) => void }>();
+const collectors = new Listeners<(record: TrackingRecord) => void>();
 let enabled = false;
 let waiting: TrackingRecord[] = [];
 
@@ -27,7 +27,7 @@ export function collect(record: TrackingRecord): void {
 }
 
 function deliver(record: TrackingRecord) {
-  for (const { collect } of collectors) {
+  for (const collect of collectors) {
     try {
       collect(record);
     } catch (error) {
@@ -51,7 +51,7 @@ const flat = (record: Record<string, any> = {}) =>
       .map(([name, value]) => [name, Array.isArray(value) ? value.map(plain).join(', ') : plain(value)]),
   );
 
-const quietly = (work: () => void) => {
+const quietly = (work: () => unknown) => {
   try {
     work();
   } catch (error) {
@@ -94,25 +94,21 @@ export const Tracker = {
     },
   },
   static: {
-    setDimension: (name: string, value: unknown) => void dimensions.set(name, plain(value)),
+    setDimension: (name: string, value: unknown) => quietly(() => dimensions.set(name, plain(value))),
     getDimension: (name: string): any => dimensions.get(name),
     /** A figure among the dimensions: of a scope, or of the page. */
     getMetric(scope: string, name?: string): number | undefined {
       const value = Number(dimensions.get(name ?? scope));
       return Number.isNaN(value) ? undefined : value;
     },
-    setContext: (name: string, value: unknown, _record?: Record<string, any>) => void context.set(name, plain(value)),
+    setContext: (name: string, value: unknown, _record?: Record<string, any>) => quietly(() => context.set(name, plain(value))),
     getContext: (name: string): any => context.get(name),
     unsetContext(name: string, all = false) {
       for (const key of [...context.keys()]) if (key === name || (all && key.startsWith(name))) context.delete(key);
     },
   },
   collectors: {
-    add(collect: (record: TrackingRecord) => void): Remover {
-      const collector = { collect };
-      collectors.add(collector);
-      return remover(() => collectors.delete(collector));
-    },
+    add: (collect: (record: TrackingRecord) => void): Remover => collectors.add(collect),
     enable() {
       enabled = true;
       const late = waiting;
@@ -125,3 +121,12 @@ export const Tracker = {
   },
   generateUUID: (): string => tracker.uuid(),
 };
+
+/** Runs work whose failure concerns nobody else: it is tracked. What the work does at once is done when this returns. */
+export async function tracked(work: () => unknown): Promise<void> {
+  try {
+    await work();
+  } catch (error) {
+    Tracker.errors.log(error);
+  }
+}

@@ -2,12 +2,15 @@ import { expect, test, vi } from 'vitest';
 import { dataLayer } from './transfer';
 
 test('the token of the page goes with requests to its own origin, and cookies stay away from others when told', async () => {
-  vi.spyOn(document, 'cookie', 'get').mockReturnValue('lang=en; XSRF-TOKEN=a%3D1');
+  const cookie = vi.spyOn(document, 'cookie', 'get').mockReturnValue('lang=en; XSRF-TOKEN=a%3D1');
   const fetch = vi.spyOn(globalThis, 'fetch').mockImplementation(async () => Response.json({}));
   const other = 'https://other.example';
   for (const url of [null, other]) {
     for (const withCredentials of [undefined, false]) await dataLayer.fetch(dataLayer.createRequest({ url, path: '/x', withCredentials }));
   }
+  // Written as it is, with a "%" of its own; and a request that goes without.
+  cookie.mockReturnValue('XSRF-TOKEN=100%');
+  for (const headers of [{}, { 'X-XSRF-TOKEN': undefined }]) await dataLayer.fetch(dataLayer.createRequest({ path: '/x', headers }));
   const calls = fetch.mock.calls.map(([url, options]) => [url, new Headers(options?.headers).get('x-xsrf-token'), options?.credentials]);
   vi.restoreAllMocks();
   expect(calls).toEqual([
@@ -15,5 +18,7 @@ test('the token of the page goes with requests to its own origin, and cookies st
     ['/x', 'a=1', 'same-origin'],
     [`${other}/x`, null, 'include'],
     [`${other}/x`, null, 'same-origin'],
+    ['/x', '100%', 'include'],
+    ['/x', null, 'include'],
   ]);
 });

@@ -7,6 +7,7 @@ import {
   type DataRequest,
   type Fetch,
 } from '@vandrel/core/data';
+import { withXsrfToken } from '@vandrel/core/data-wrappers';
 import { broadcast } from '../eventing/eventing';
 import { htmlregistry, pageVariables } from '../page/page';
 import { Tracker } from '../tracking/tracking';
@@ -75,10 +76,9 @@ async function dataOf(answer: Response, responseType: string | undefined): Promi
   }
 }
 
-const originOf = (address: string) => {
-  const page = globalThis.location?.href ?? 'http://localhost';
-  return URL.canParse(address, page) ? new URL(address, page).origin : undefined;
-};
+/** Where the page stands; a test may have none. */
+const pageAddress = () => globalThis.location?.href ?? 'http://localhost';
+const originOf = (address: string) => (URL.canParse(address, pageAddress()) ? new URL(address, pageAddress()).origin : undefined);
 
 /** Whether an address leads to the page's own origin or to a service that the registry names. */
 export function isOurs(address: string): boolean {
@@ -91,14 +91,13 @@ const withOurHeaders =
   (send: Fetch): Fetch =>
   (request) => {
     if (!isOurs(request.url)) return send(request);
-    const token = globalThis.document?.cookie.match(/(?:^|; )XSRF-TOKEN=([^;]*)/)?.[1];
     const defaults = {
       'x-requested-with': 'html5',
       'x-platform': pageVariables.jspVars.isPhoneGap ? 'native' : 'web',
       'x-vndl-txid': Tracker.generateUUID(),
-      'x-xsrf-token': token && decodeURIComponent(token),
     };
-    return send({ ...request, headers: { ...defaults, ...request.headers } });
+    const complete: Fetch = ({ headers }) => send({ ...request, headers: { ...defaults, ...headers, ...request.headers } });
+    return withXsrfToken(complete, { hosts: [new URL(request.url, pageAddress()).host] })(request);
   };
 
 /** Knows which host serves a logical service name. */

@@ -57,7 +57,11 @@ export class UserInfoService {
   ) {}
 
   getUserInfo(): Promise<UserInfo> {
-    this.asked ??= this.load();
+    this.asked ??= this.load().catch((error) => {
+      // So that another try can succeed.
+      this.asked = undefined;
+      throw error;
+    });
     return this.asked;
   }
 

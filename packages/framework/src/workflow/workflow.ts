@@ -1,4 +1,4 @@
-import { Tracker } from '../tracking/tracking';
+import { Tracker, tracked } from '../tracking/tracking';
 
 export interface WorkflowRun {
   /** What each step returned, by its name. */
@@ -53,20 +53,12 @@ export class Workflow<A extends readonly unknown[] = any[]> {
       await Promise.all(running.values());
     } catch (reason) {
       failed = true;
-      for (const step of started) await this.settle(() => step.rollback?.(reason));
+      for (const step of started) await tracked(() => step.rollback?.(reason));
       throw reason;
     } finally {
       Tracker.marks.stop(this.name, meta);
     }
-    for (const step of this.steps) await this.settle(() => step.success?.());
+    for (const step of this.steps) await tracked(() => step.success?.());
     return results;
-  }
-
-  private async settle(work: () => unknown) {
-    try {
-      await work();
-    } catch (error) {
-      Tracker.errors.log(error);
-    }
   }
 }

@@ -19,6 +19,19 @@ export interface ChatContext {
 /** A help pane that has become the chat dialog, where that is switched on. */
 const CONSUMER_CHAT = 'vandrel.app.quonbot.consumer';
 
+export const isChatPane = (paneId: string): boolean =>
+  paneId === CONSUMER_CHAT && inject(FeatureSwitchService).isActive('NEW_QUON_CHAT_UI_TOGGLE');
+
+/** Resolves once the help pane shows. `gaPayload`: how its opening is reported. */
+export async function showHelpPane(paneId: string, context?: any, source = 'quon', gaPayload?: Record<string, string>): Promise<void> {
+  const { fabContexts } = htmlregistry;
+  if (!Object.hasOwn(fabContexts, paneId)) throw error('There is no such help pane.', { pane: paneId });
+  const eventing = inject(EventingService);
+  // The entry itself: the help area knows its panes by identity.
+  await eventing.announce(source, topics.VANDREL_HELPCENTER_LOAD, Object.assign(fabContexts[paneId]!, { context }));
+  await eventing.announce(source, topics.VANDREL_HELPCENTER_SHOW, gaPayload && { gaPayload });
+}
+
 /** What micro-applications open beside themselves. The chat dialog hears of it over the bus. */
 export function openings(bus: Pick<Bus, 'on' | 'fire'>) {
   const chatReady = manualReset();
@@ -38,15 +51,7 @@ export function openings(bus: Pick<Bus, 'on' | 'fire'>) {
     loadDrawer: <const I extends DrawerId>(id: I, context?: DrawerContext<I>): Promise<void> =>
       inject(DrawerManager).pushDrawer(id, 'appDrawer', { incomingDrawerContext: context }),
 
-    /** Resolves once the help pane shows. */
-    async loadBulldozer(paneId: string, context?: any): Promise<void> {
-      if (paneId === CONSUMER_CHAT && inject(FeatureSwitchService).isActive('NEW_QUON_CHAT_UI_TOGGLE')) return loadChatDialog(context);
-      const { fabContexts } = htmlregistry;
-      if (!Object.hasOwn(fabContexts, paneId)) throw error('There is no such help pane.', { pane: paneId });
-      const eventing = inject(EventingService);
-      // The entry itself: the help area knows its panes by identity.
-      await eventing.announce('quon', topics.VANDREL_HELPCENTER_LOAD, Object.assign(fabContexts[paneId]!, { context }));
-      await eventing.announce('quon', topics.VANDREL_HELPCENTER_SHOW);
-    },
+    loadBulldozer: (paneId: string, context?: any): Promise<void> =>
+      isChatPane(paneId) ? loadChatDialog(context) : showHelpPane(paneId, context),
   };
 }

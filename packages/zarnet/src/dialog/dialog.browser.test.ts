@@ -154,6 +154,8 @@ test.each([
 ])('%s names it', async (_, content) => {
   render(content, container);
   await expect.element(page.getByRole('dialog', { name: 'Remove?' })).toBeVisible();
+  // While it fades in, its colours are others.
+  await Promise.all(document.getAnimations().map((one) => one.finished));
   const { violations } = await axe.run(document, { resultTypes: ['violations'], runOnly: ['wcag2a', 'wcag2aa', 'best-practice'] });
   expect(violations.map(({ id }) => id).filter((id) => !['page-has-heading-one', 'landmark-one-main', 'region'].includes(id))).toEqual([]);
 });

@@ -115,7 +115,7 @@ export class Book {
       SALARY: [salary, { amount: payee.worker?.rate }] as const,
       OTHER: [contractWork, { units: 1 }] as const,
     }[payee.workerPayType as Exclude<PayTypeGroup, 'VENDOR'>];
-    return line(payComponent(id)!, payee, `${correlationId}-standard`, values);
+    return line(payComponent(id)!, payee, `${correlationId}-${id}`, values);
   }
 
   private paidBefore(payPeriod: PayPeriod, payee: Payee): BigDecimal {

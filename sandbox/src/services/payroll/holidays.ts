@@ -1,5 +1,5 @@
 import type { ClientHoliday } from '@vandrel/app-payroll/remote';
-import { addDays, getDay, lastDayOfMonth, previousMonday, startOfMonth } from 'date-fns';
+import { addDays, getDay, isSameDay, lastDayOfMonth, previousMonday, startOfMonth } from 'date-fns';
 
 /** The n-th of a weekday in a month. */
 const nth = (year: number, month: number, weekday: number, count: number) => {
@@ -25,6 +25,8 @@ const bankHolidays = (year: number): Date[] => [
   nth(year, 11, 4, 4),
   kept(year, 12, 25),
 ];
+
+export const isBankHoliday = (day: Date) => bankHolidays(day.getFullYear()).some((one) => isSameDay(one, day));
 
 const holiday = (day: Date, StandardHolidayIndicator: boolean): ClientHoliday => ({
   StandardHolidayIndicator,

@@ -1,3 +1,4 @@
+import type { OnsitePrintFlags } from '@vandrel/app-payroll/remote';
 import type { Service } from '../../sandbox';
 import type { Company } from '../../world';
 import { orZero } from './amounts';
@@ -12,7 +13,7 @@ const realTimeLimit = 25_000;
 /** Some banks take no real-time payments. */
 const takesRealTime = ({ pk }: Payee) => Number(pk) % 5 !== 0;
 /** The caterer prints its checks itself, and forgets it now and then. */
-const printsItself = ({ clientId }: Company) => clientId === '10088';
+export const printsItself = ({ clientId }: Company) => clientId === '10088';
 
 /** What is asked before a payroll is submitted: what is paid and how, what is still missing, and what is delivered. */
 export function review(service: PayrollService) {
@@ -70,6 +71,13 @@ function payments(service: PayrollService) {
 }
 
 function alerts(service: PayrollService) {
+  service.get(
+    '/onsiteprintflags/:payPeriodId',
+    about((payPeriod, { var: { book, company } }): OnsitePrintFlags => {
+      const unFlaggedWorkerRegularChecksCount = printsItself(company) ? book.totalsOf(payPeriod, book.payees.values()).checkCount : 0;
+      return { negotiableOnlyFlag: false, unFlaggedWorkerRegularChecksCount };
+    }),
+  );
   service.get('/processedPayroll/unprintedPayPeriods', (context) => {
     const { book, company } = context.var;
     const last = book.payPeriods.findLast((one) => one.payPeriodStatusType.id === 'RELEASED');

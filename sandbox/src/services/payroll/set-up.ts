@@ -1,6 +1,7 @@
 import type { ClientPayrollData } from '@vandrel/app-payroll/remote';
 import { payComponents } from './catalogue';
 import { about, answer, type PayrollService, pageOf, refuse } from './desk';
+import { printsItself } from './review';
 
 /** The payroll center, and how a company pays. */
 export function setUp(service: PayrollService) {
@@ -29,7 +30,7 @@ export function setUp(service: PayrollService) {
       clientOrganizations: Array.from(units, (name, at) => ({ organizationId: `${at + 1}`, shortName: name, fullOrganizationPath: name })),
       earningsLayouts,
       checkTemplates,
-      clientPayrollProducts: [{ id: '2001', configurationOptions: [] }],
+      clientPayrollProducts: [{ id: '2001', configurationOptions: printsItself(context.var.company) ? [2051] : [] }],
     };
     return context.json(answer(data));
   });

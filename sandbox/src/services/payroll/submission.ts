@@ -16,6 +16,7 @@ import type { Book } from './book';
 import { grossOf } from './calculate';
 import { childSupport } from './catalogue';
 import { type Asked, about, answer, type PayrollService, refuse } from './desk';
+import { isBankHoliday } from './holidays';
 import { message, type Refusal } from './messages';
 
 /** Above this, the money has to come by wire before anybody is paid. */
@@ -108,7 +109,7 @@ function holdsOf(book: Book, payPeriod: PayPeriod, language?: string): PayrollHo
 
 function bankingDayBefore(day: Date): Date {
   const before = addDays(day, -1);
-  return isWeekend(before) ? bankingDayBefore(before) : before;
+  return isWeekend(before) || isBankHoliday(before) ? bankingDayBefore(before) : before;
 }
 
 /** What is taken from somebody's pay for a court stays with the company, which has to pass it on. */

@@ -1,14 +1,23 @@
 import { DrawerManager } from '@vandrel/framework/drawers';
 import { EventingService } from '@vandrel/framework/eventing';
-import { type GlobalState, GlobalStateService, type StateChange, type StateKey } from '@vandrel/framework/global-state';
+import {
+  clientPlatform,
+  type GlobalState,
+  GlobalStateService,
+  type StateChange,
+  type StateKey,
+  workingCompany,
+} from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
 import { LocalStorage } from '@vandrel/framework/local-storage';
 import { ListPanelManager } from '@vandrel/framework/panels';
 import { RuntimeConfigService } from '@vandrel/framework/runtime-config';
 import { trackState, trackUser } from '../../analytics/dimensions';
-import { addressWriter } from '../../links/address';
+import { ClientProductBundleService } from '../../data/product-bundle';
+import { AddressWriter } from '../../links/address';
 import { appDefinition } from '../../state/app-definition';
 import { clientsDefinition, internalClientDefinition, lastCompany, modeDefinition } from '../../state/definitions';
+import { appName } from '../app-name';
 import type { StartUpStep } from '../start-up-steps';
 
 const announced: readonly [StateKey, string][] = [
@@ -47,22 +56,22 @@ export const setGlobalStateHandlers: StartUpStep = {
     globalState.subscribe((state) => {
       // Handlers may have added to what was proposed: staff search their client within the change.
       trackState(state);
+      const clientId = clientPlatform(workingCompany(state), 'QEL-SSO')?.clientId;
+      if (clientId) void inject(ClientProductBundleService).getClientProductBundle(clientId);
       inject(LocalStorage).set(lastCompany, state.clients[0]?.caid);
     });
 
-    const updateUrl = addressWriter();
-    if (inject(RuntimeConfigService).isExternalUser()) {
-      globalState.subscribe(updateUrl);
-      globalState.subscribe(updateTitle);
-    }
-    return updateUrl;
+    if (inject(RuntimeConfigService).isInternalUser()) return;
+    const address = inject(AddressWriter);
+    globalState.subscribe((state) => address.mirror(state));
+    globalState.subscribe(updateTitle);
   },
 };
 
 export function updateTitle({ app, clients }: GlobalState): void {
   if (!app) return;
   const companies = clients.map((client) => `${client.getName()} (${client.getDisplayId()})`);
-  document.title = app.appShowCode === 'A' ? `Advisor Console, ${app.name}` : [...companies, app.name].join(', ');
+  document.title = [...(app.appShowCode === 'A' ? ['Advisor Console'] : companies), appName(app)].join(', ');
 }
 
 /** Clears the view of the application. What is not open need not be closed, and unsaved work may stay. */

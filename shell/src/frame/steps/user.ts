@@ -1,9 +1,11 @@
 import { EventingService } from '@vandrel/framework/eventing';
 import { hashQuery } from '@vandrel/framework/hash-query';
 import { inject } from '@vandrel/framework/injector';
+import { LocalStorage } from '@vandrel/framework/local-storage';
 import { findScreen } from '@vandrel/framework/manifests';
 import { type UserInfo, UserInfoHelper, UserInfoService } from '@vandrel/framework/user';
 import { hideLogin } from '../../login/web-login';
+import { unlinkedState } from '../../unlinked/steps';
 import type { StartUpStep } from '../start-up-steps';
 
 /** The sign-in, as the page started it. */
@@ -14,6 +16,8 @@ export const login: StartUpStep = {
   after: [],
   async execute() {
     await loginPromise.current;
+    // Found out anew: somebody may have linked the user since.
+    inject(LocalStorage).set(unlinkedState, undefined);
     hideLogin();
   },
 };

@@ -17,6 +17,7 @@ export const en = {
   'payroll.entry.saving': 'Saving',
   'payroll.entry.saved': 'Saved',
   'payroll.entry.review': 'Review and submit',
+  'payroll.entry.toSubmission': 'View submission',
 
   'payroll.entry.payee': 'Payee',
   'payroll.entry.earning': 'Earning',
@@ -67,7 +68,19 @@ export const en = {
   'payroll.entry.loadFailedText': 'What you have entered is still here.',
   'payroll.entry.outdated': 'This payroll has changed',
   'payroll.entry.outdatedText': 'Somebody else has worked on it since you opened it.',
+  'payroll.entry.checkStubBlock': 'Payees can’t see these checks at once. Your company has a rule for that: {0}.',
   'payroll.entry.refresh': 'Show the present figures',
+
+  'qel.payroll.app.unFlaggedChecksDialog.message': 'Some checks aren’t marked to be printed by you',
+  'qel.payroll.app.unFlaggedChecksDialog.message.allChecks': 'There are {0} {1} among them.',
+  'qel.payroll.app.unFlaggedChecksDialog.message.negotiableOnlyChecks': 'There are negotiable {0} {1} among them.',
+  'qel.payroll.app.unFlaggedChecksDialog.message.regular': 'regular',
+  'qel.payroll.app.unFlaggedChecksDialog.message.preCalc': 'pre-calculated',
+  'qel.payroll.app.unFlaggedChecksDialog.message.vendor': 'vendor',
+  'qel.payroll.app.unFlaggedChecksDialog.message.and': 'and',
+  'qel.payroll.app.unFlaggedChecksDialog.message.checks': 'checks',
+  'qel.payroll.app.unFlaggedChecksDialog.message.negotiableOnly.note': 'We print them unless you mark them.',
+  'qel.payroll.app.unFlaggedChecksDialog.message.allChecks.note': 'We print them unless you mark them.',
 
   EMPLOYEE_GRID_ID_LABEL: 'ID {0}',
   PAYEE_ROW_ADD_NOTE: 'Add a note',

@@ -19,6 +19,7 @@ export const es: Record<Key, string> = {
   'payroll.entry.saving': 'Guardando',
   'payroll.entry.saved': 'Guardado',
   'payroll.entry.review': 'Revisar y enviar',
+  'payroll.entry.toSubmission': 'Ver el envío',
 
   'payroll.entry.payee': 'Beneficiario',
   'payroll.entry.earning': 'Concepto',
@@ -69,7 +70,19 @@ export const es: Record<Key, string> = {
   'payroll.entry.loadFailedText': 'Lo que ha introducido sigue aquí.',
   'payroll.entry.outdated': 'Esta nómina ha cambiado',
   'payroll.entry.outdatedText': 'Otra persona ha trabajado en ella desde que usted la abrió.',
+  'payroll.entry.checkStubBlock': 'Los beneficiarios no ven estos cheques de inmediato. Su empresa tiene una regla para eso: {0}.',
   'payroll.entry.refresh': 'Mostrar las cifras actuales',
+
+  'qel.payroll.app.unFlaggedChecksDialog.message': 'Algunos cheques no están marcados para que usted los imprima',
+  'qel.payroll.app.unFlaggedChecksDialog.message.allChecks': 'Entre ellos hay {1} {0}.',
+  'qel.payroll.app.unFlaggedChecksDialog.message.negotiableOnlyChecks': 'Entre ellos hay {1} {0} negociables.',
+  'qel.payroll.app.unFlaggedChecksDialog.message.regular': 'regulares',
+  'qel.payroll.app.unFlaggedChecksDialog.message.preCalc': 'precalculados',
+  'qel.payroll.app.unFlaggedChecksDialog.message.vendor': 'de proveedores',
+  'qel.payroll.app.unFlaggedChecksDialog.message.and': 'y',
+  'qel.payroll.app.unFlaggedChecksDialog.message.checks': 'cheques',
+  'qel.payroll.app.unFlaggedChecksDialog.message.negotiableOnly.note': 'Los imprimimos nosotros si usted no los marca.',
+  'qel.payroll.app.unFlaggedChecksDialog.message.allChecks.note': 'Los imprimimos nosotros si usted no los marca.',
 
   EMPLOYEE_GRID_ID_LABEL: 'ID {0}',
   PAYEE_ROW_ADD_NOTE: 'Añadir una nota',

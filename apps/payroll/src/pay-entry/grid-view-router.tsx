@@ -1,0 +1,15 @@
+import { useController } from '@vandrel/framework/controller';
+import { observer } from 'mobx-react-lite';
+import type { ComponentType } from 'react';
+import { PayrollApplicationConstants } from '../constants';
+import { GridViewRouterController } from './grid-view-router-controller';
+import { PayEntryView } from './pay-entry-view';
+
+/** By the user's preference; a layout that is not here shows as the grouped one. */
+const layouts: Record<string, ComponentType> = { [PayrollApplicationConstants.GRID_LAYOUT_GROUPED]: PayEntryView };
+
+export const GridViewRouter = observer(function GridViewRouter() {
+  const { gridLayout } = useController(() => new GridViewRouterController());
+  const Layout = layouts[gridLayout] ?? PayEntryView;
+  return <Layout />;
+});

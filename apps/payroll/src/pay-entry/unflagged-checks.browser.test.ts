@@ -1,0 +1,18 @@
+import { fill } from '@vandrel/core/fill';
+import { expect, test } from 'vitest';
+import type { OnsitePrintFlags } from '../remote';
+import { en } from './texts/en';
+import { unflaggedChecksText } from './unflagged-checks';
+
+test.each<[Partial<OnsitePrintFlags>, string | undefined]>([
+  [{ unFlaggedWorkerRegularChecksCount: 3, unFlaggedVendorChecksCount: 1 }, 'There are regular and vendor checks among them.'],
+  [
+    { negotiableOnlyFlag: true, unFlaggedWorkerRegularChecksCount: 3, unFlaggedWorkerNegotiablePreCalcChecksCount: 1 },
+    'There are negotiable pre-calculated checks among them.',
+  ],
+  [{ unFlaggedWorkerRegularChecksCount: 0 }, undefined],
+])('of %j it says: %s', (flags, expected) => {
+  const said = unflaggedChecksText({ negotiableOnlyFlag: false, ...flags }, (key, args = []) => fill(en[key], args));
+  if (expected) expect(said).toContain(expected);
+  else expect(said).toBeUndefined();
+});

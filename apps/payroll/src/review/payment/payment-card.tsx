@@ -1,0 +1,63 @@
+import { inject } from '@vandrel/framework/injector';
+import { QelAlert } from '@vandrel/framework/kit/alert';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { QelCard } from '@vandrel/framework/kit/card';
+import { QelReusableErrorInline } from '@vandrel/framework/kit/reusable-error';
+import { LocaleService, useText } from '@vandrel/framework/locale';
+import { ZrtSkeletalLoader } from '@vandrel/zarnet/react/skeletal-loader';
+import { observer } from 'mobx-react-lite';
+import type { ReviewPayrollViewController } from '../review-payroll-view-controller';
+import type { Key } from '../texts/en';
+import { PaymentChoice } from './payment-choice';
+
+interface PageProps {
+  page: ReviewPayrollViewController;
+}
+
+export const PaymentCard = observer(function PaymentCard({ page }: PageProps) {
+  const text = useText<Key>();
+  const moment = new Intl.DateTimeFormat(inject(LocaleService).getLocaleId(), { dateStyle: 'long', timeStyle: 'short' });
+  const { payment, deadlines, isDone, isSubmitted, review } = page;
+  const isChosenHere = payment.directDepositProductExists && !payment.isDirectDepositBlocked && !payment.qpoLoadingState && !isDone;
+  const more = isChosenHere && (
+    <QelButton
+      kind="tertiary"
+      size="small"
+      text={isSubmitted ? 'payroll.review.payment.change' : 'payroll.review.payment.learnMore'}
+      onClick={payment.openQuickPaymentOptionsDrawer}
+    />
+  );
+  return (
+    <QelCard header={text('payroll.review.payment.title')} headerActions={more}>
+      <Ways page={page} />
+      {!isSubmitted && deadlines.shouldShowPremiumProcessingDeadlines && (
+        <p className="payroll-review-note">
+          {text('payroll.review.payment.premium', moment.format(new Date(review.payrollState.selectedPayPeriod!.submitDateTime)))}
+        </p>
+      )}
+    </QelCard>
+  );
+});
+
+const Ways = observer(function Ways({ page: { payment, isSubmitted } }: PageProps) {
+  const text = useText<Key>();
+  if (payment.errorLoadingPayrollOverrides) {
+    return (
+      <QelReusableErrorInline header="payroll.review.payment.failed" text="payroll.review.payment.failedText" onRetry={payment.load} />
+    );
+  }
+  if (!payment.directDepositProductExists) return <p>{text('payroll.review.payment.none')}</p>;
+  if (payment.qpoLoadingState) return <ZrtSkeletalLoader />;
+  if (payment.isDirectDepositBlocked) return <p>{text('payroll.review.payment.blocked')}</p>;
+  if (isSubmitted) return <p>{text(`payroll.review.payment.${payment.selection}`)}</p>;
+  return (
+    <>
+      {payment.errorLoadingRtporSda && (
+        <QelAlert status="WARNING" text="payroll.review.payment.fastFailed">
+          <QelButton size="small" text="payroll.review.retry" onClick={() => void payment.load()} />
+        </QelAlert>
+      )}
+      <PaymentChoice value={payment.selection} isClosed={payment.isClosed} onChoose={payment.choose} />
+    </>
+  );
+});

@@ -1,0 +1,30 @@
+import { useText } from '@vandrel/framework/locale';
+import { useId } from 'react';
+import type { PaymentMethod } from '../../remote';
+import type { Key } from '../texts/en';
+import { ACH, RTP, SDACH } from './payment-methods';
+
+interface PaymentChoiceProps {
+  value: PaymentMethod;
+  isClosed(method: PaymentMethod): boolean;
+  onChoose(method: PaymentMethod): void;
+}
+
+/** The ways to pay, with those that a payroll cannot take. */
+export function PaymentChoice({ value, isClosed, onChoose }: PaymentChoiceProps) {
+  const text = useText<Key>();
+  const name = useId();
+  return (
+    <div className="payroll-review-choice" role="radiogroup" aria-label={text('payroll.review.payment.title')}>
+      {([ACH, SDACH, RTP] as const).map((method) => (
+        <label key={method} data-closed={isClosed(method) || undefined}>
+          <input type="radio" name={name} checked={value === method} disabled={isClosed(method)} onChange={() => onChoose(method)} />
+          <span>
+            <strong>{text(`payroll.review.payment.${method}`)}</strong>
+            <small>{text(isClosed(method) ? 'payroll.review.payment.closed' : `payroll.review.payment.${method}Text`)}</small>
+          </span>
+        </label>
+      ))}
+    </div>
+  );
+}

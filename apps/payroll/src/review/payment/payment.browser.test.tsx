@@ -1,0 +1,111 @@
+import '@vandrel/zarnet/styles/base.css';
+import { DrawerManager } from '@vandrel/framework/drawers';
+import { EventingService } from '@vandrel/framework/eventing';
+import { inject, provide } from '@vandrel/framework/injector';
+import { DrawerArea } from '@vandrel/framework/kit/drawer-area';
+import { addManifests } from '@vandrel/framework/manifests';
+import { INotificationService } from '@vandrel/framework/notifications';
+import axe from 'axe-core';
+import { createRoot, type Root } from 'react-dom/client';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { page, userEvent } from 'vitest/browser';
+import { PayrollApplicationConstants } from '../../constants';
+import { manifest } from '../../manifest';
+import { ReviewPayrollStateManager } from '../../state/review-payroll-state-manager';
+import { openReview } from '../review-for-tests';
+import { ReviewPayrollView } from '../review-payroll-view';
+import { reviewedPayroll } from '../reviewed-payroll';
+import { PaymentOptions } from './payment-options';
+
+let root: Root;
+beforeEach(() => {
+  root = createRoot(document.body.appendChild(document.createElement('main')));
+});
+afterEach(() => {
+  root.unmount();
+  vi.unstubAllGlobals();
+});
+const button = (name: string) => page.getByRole('button', { name, exact: true });
+const drawer = page.getByRole('dialog', { name: 'How it is paid' });
+
+test('the ways to pay are compared in a drawer: it asks before a choice is lost, and the page takes what was updated', async () => {
+  addManifests(manifest);
+  const counts = vi.fn().mockRejectedValueOnce(new Error()).mockReturnValue({ rtpEligibleWorkerCount: 3, totalWorkerCount: 10 });
+  const { sent, fetch } = await openReview({ '/fpaEligibility': counts, '/rtpEligibility': { validationErrors: ['LIMIT'] } });
+  root.render(
+    <>
+      <ReviewPayrollView />
+      <DrawerArea />
+    </>,
+  );
+  await button('Compare').click();
+  await drawer.getByRole('button', { name: /Check again whose bank/ }).click();
+  await expect.element(drawer.getByText('real-time payments reach 3 of 10')).toBeVisible();
+  expect(fetch.mock.calls.some(([url]) => url.includes('sdachEligibility') && url.includes('fastpaymentawareness=true'))).toBe(true);
+  await expect.element(drawer.getByRole('radio', { name: /Real-time/ })).toBeDisabled();
+  await drawer.getByRole('radio', { name: /Same-day/ }).click();
+  await userEvent.keyboard('{Escape}');
+  await button('Stay').click();
+  await expect.element(drawer.getByRole('radio', { name: /Same-day/ })).toBeChecked();
+  const { violations } = await axe.run(document.body, { rules: { region: { enabled: false } } });
+  expect(violations.map(({ id, nodes }) => `${id}: ${nodes[0]!.html}`)).toEqual([]);
+
+  await button('Update').click();
+  await vi.waitFor(() => expect(inject(DrawerManager).isOpen).toBe(false));
+  await expect.element(page.getByRole('radio', { name: /Same-day/ })).toBeChecked();
+  await vi.waitFor(() => expect(sent('generate')).toMatchObject([{ paymentOverride: 'SDACH' }]));
+});
+
+const standing = (id: string) => ({
+  payPeriod: { primaryId: { entityKey: '1' }, payPeriodStatusType: { id } },
+  holds: { payrollHolds: [] },
+  submission: null,
+});
+test('another try keeps what was chosen meanwhile, unless that turns out to be closed; what shows is what is sent', async () => {
+  const sameDay = { earningsLayouts: [], clientPayrollProducts: [{ id: '2001', configurationOptions: [2011] }] };
+  const { answers } = await openReview({ '/clientpayrolldata': sameDay, '/rtpEligibility': 503 });
+  const payment = new PaymentOptions(reviewedPayroll(), () => undefined);
+  const review = inject(ReviewPayrollStateManager);
+  const tries: unknown[] = [];
+  const tryAgain = async () => {
+    await payment.load();
+    tries.push([payment.selection, review.submittedQpoSelection]);
+  };
+  await tryAgain();
+  payment.choose('ACH');
+  answers['/rtpEligibility'] = {};
+  await tryAgain();
+  payment.choose('RTP');
+  answers['/rtpEligibility'] = { validationErrors: ['AMOUNT'] };
+  await tryAgain();
+  expect(tries).toEqual([
+    ['SDACH', undefined],
+    ['ACH', 'ACH'],
+    ['SDACH', 'SDACH'],
+  ]);
+});
+
+test('after the submission a change is warned of once, and each time announced', async () => {
+  const { answers } = await openReview();
+  answers['/payperiods/'] = { ...(answers['/payperiods/'] as object), ...standing('SUBMITTED').payPeriod };
+  await openReview({ '/payperiods/': answers['/payperiods/'] });
+  const displaySingleMessage = vi.fn(async () => ({}));
+  provide(INotificationService, { displaySingleMessage } as never);
+  const announced = vi.fn();
+  inject(EventingService).subscribe(PayrollApplicationConstants.EVENTING_SERVICE_QUICK_PAYMENT_DIRTY, announced);
+  const regenerated = vi.fn();
+  const payment = new PaymentOptions(reviewedPayroll(), regenerated);
+  const end = payment.connect();
+  await vi.waitFor(() => expect(payment.qpoLoadingState).toBe(false));
+  payment.quickPaymentDrawerOutput({ rtpFlag: false, sdachFlag: false });
+  expect(regenerated).not.toHaveBeenCalled();
+  payment.quickPaymentDrawerOutput({ rtpFlag: true, sdachFlag: true });
+  payment.choose('SDACH');
+  expect([payment.selection, ...[displaySingleMessage, announced, regenerated].map((one) => one.mock.calls.length)]).toEqual([
+    'SDACH',
+    1,
+    2,
+    2,
+  ]);
+  end();
+});

@@ -1,0 +1,65 @@
+import '../review.css';
+import { useController } from '@vandrel/framework/controller';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { DrawerFrame } from '@vandrel/framework/kit/drawer-area';
+import { QelReusableError } from '@vandrel/framework/kit/reusable-error';
+import { useText } from '@vandrel/framework/locale';
+import { ZrtSkeletalLoader } from '@vandrel/zarnet/react/skeletal-loader';
+import { observer } from 'mobx-react-lite';
+import type { Key } from '../texts/en';
+import { PaymentChoice } from './payment-choice';
+import { QuickPaymentOptionsController, quickPaymentErrors } from './quick-payment-options-controller';
+
+const own = 'qel.payroll.app.drawer.quickPaymentOptions';
+
+export const QuickPaymentOptionsDrawer = observer(function QuickPaymentOptionsDrawer() {
+  const text = useText<Key>();
+  const options = useController(() => new QuickPaymentOptionsController());
+  const actions = (
+    <>
+      <QelButton kind="tertiary" text="payroll.review.manage.cancel" onClick={() => void options.drawer.goBack(undefined, 'cancel')} />
+      <QelButton
+        kind="primary"
+        text={`${own}.cardHeader.updateBtn`}
+        disabled={!options.isDirty}
+        onClick={options.applyQuickPaymentOptions}
+      />
+    </>
+  );
+  return (
+    <DrawerFrame title={text(`${own}.title`)} actions={actions}>
+      <QelReusableError id={quickPaymentErrors} onRetry={options.load}>
+        <div className="payroll-review-drawer">
+          <h3>{text(`${own}.cardHeader.myOptionsTitle`)}</h3>
+          {options.isEligibilityDataLoading ? (
+            <ZrtSkeletalLoader />
+          ) : (
+            <PaymentChoice value={options.selection} isClosed={options.isClosed} onChoose={options.choose} />
+          )}
+          <h3>{text(`${own}.cardHeader.quickPaymentsTitle`)}</h3>
+          <WorkerCounts options={options} />
+        </div>
+      </QelReusableError>
+    </DrawerFrame>
+  );
+});
+
+/** Whose bank takes real-time payments. */
+const WorkerCounts = observer(function WorkerCounts({ options }: { options: QuickPaymentOptionsController }) {
+  const text = useText<Key>();
+  const { fpaRtpEligibleWorkerCount: eligible, fpaTotalWorkerCount: total, rtpEligibilityCallFailCount: failures } = options;
+  if (options.isRtpWorkerEligibilityDataLoading) return <ZrtSkeletalLoader />;
+  if (failures > 0 && !options.canRetryCount) return <p>{text(`${own}.rtpWorkerEligibility.checkBackLater`)}</p>;
+  if (failures > 0) {
+    return (
+      <QelButton
+        kind="tertiary"
+        text={`${own}.rtpWorkerEligibility.retryLink`}
+        onClick={() => void options.getFPAWorkersEligibilityCount()}
+      />
+    );
+  }
+  if (!options.displayRTPEligibilityData) return null;
+  const message = options.isIntelligentPayrollTileActive ? 'tileMessage' : 'reviewAndSubmitMessage';
+  return <p>{text(`${own}.rtpWorkerEligibility.infoIcon.${message}`, '', eligible, total)}</p>;
+});

@@ -1,0 +1,93 @@
+import { inject } from '@vandrel/framework/injector';
+import { Logger } from '@vandrel/framework/logger';
+import { M3Service } from '@vandrel/framework/server-messages';
+import { afterEach, expect, test, vi } from 'vitest';
+import { RestPreprocessingReportsService } from '../../data/report-services';
+import type { PaymentMethod } from '../../remote';
+import { openReview } from '../review-for-tests';
+import { reviewedPayroll } from '../reviewed-payroll';
+import { M3_HANDLER_ID, PreprocessingReports } from './preprocessing-reports';
+
+Logger.get('vandrel.app.payroll.review.reports').level = 'OFF';
+let leave: (() => void) | undefined;
+afterEach(() => {
+  leave?.();
+  vi.unstubAllGlobals();
+});
+
+/** The reports of a payroll, with whatever they have opened and said. */
+async function atReports(activeWorkerCount: number | undefined, paymentOverride?: PaymentMethod) {
+  const profile = { caClientAccountNumber: '1', activeWorkerCount };
+  const service = await openReview({ '/clientprofiles': { payrollClientProfiles: [profile] } });
+  const files = inject(RestPreprocessingReportsService);
+  const opened: string[] = [];
+  vi.spyOn(files, 'openReport').mockImplementation(async ({ report }) => void opened.push(report));
+  vi.spyOn(files, 'downloadReports').mockImplementation(async (request) => void opened.push(request.reports));
+  const said: string[] = [];
+  const show = (group?: { messages: object[] }) => said.push(...(group?.messages ?? []).map((one) => JSON.stringify(one)));
+  inject(M3Service).areas.attach(M3_HANDLER_ID, { show } as never);
+  const reports = new PreprocessingReports(reviewedPayroll(), { totalChecks: () => 1, paymentOverride: () => paymentOverride });
+  leave = reports.connect();
+  await vi.waitFor(() => expect(reports.isLoading).toBe(false));
+  const states = () => reports.reports.map((report) => `${report.reportId} ${report.availableFormats[0]!.status}`);
+  return { ...service, reports, opened, said, states };
+}
+
+test('a small company finds its reports made; all open at once, or come as one file', async () => {
+  const { reports, opened, states } = await atReports(20);
+  expect(states()).toEqual(['PYRJRN STARTED', 'CASHREQ STARTED']);
+  await vi.waitFor(() => expect(states()).toEqual(['PYRJRN COMPLETE', 'CASHREQ COMPLETE']));
+  reports.viewDownloadReports(true);
+  reports.viewDownloadReports(false);
+  expect(opened).toEqual(['PYRJRN_PDF', 'CASHREQ_PDF', 'PYRJRN_PDF,CASHREQ_PDF']);
+});
+
+test('others are made when somebody asks, in the forms they have chosen, and then open by themselves', async () => {
+  const { reports, opened, states, sent } = await atReports(21, 'SDACH');
+  expect(states()).toEqual(['PYRJRN INIT', 'CASHREQ INIT']);
+  reports.preprocessingReportsHelper.mergeClientReportPreference({ PYRJRN: { selected: { isPdf: true, isCsv: true } } });
+  reports.viewDownloadReports(false);
+  reports.viewDownloadReports(true);
+  expect(reports.disableDownloadAll).toBe(true);
+  await vi.waitFor(() => expect(opened).toEqual(['PYRJRN_PDF,PYRJRN_CSV,CASHREQ_PDF']));
+  expect(reports.disableDownloadAll).toBe(false);
+  const reportPref = [
+    { id: 'PYRJRN', pdfSelected: true, csvSelected: true },
+    { id: 'CASHREQ', pdfSelected: true },
+  ];
+  expect(sent('generate')).toMatchObject([{ reportPref, reportID: ['PYRJRN', 'CASHREQ'], paymentOverride: 'SDACH' }]);
+});
+
+test('a refusal says so, and they can be asked for again; one that fails alone, alone', async () => {
+  const { reports, said, states, answers } = await atReports(undefined);
+  const generate = answers['/runreport/generate']!;
+  answers['/runreport/generate'] = 503;
+  reports.viewDownloadReports(true);
+  await vi.waitFor(() => expect(reports.isPreprocessingError).toBe(true));
+  expect([said.length, reports.disableDownloadAll, states()]).toEqual([1, false, ['PYRJRN INIT', 'CASHREQ INIT']]);
+
+  answers['/runreport/generate'] = generate;
+  answers['/preprocreports/processingStatus'] = {
+    reports: [
+      { report: 'PYRJRN_PDF', status: 'COMPLETE' },
+      { report: 'CASHREQ_PDF', status: 'FAILED' },
+    ],
+  };
+  reports.retry();
+  await vi.waitFor(() => expect(states()).toEqual(['PYRJRN COMPLETE', 'CASHREQ INIT']));
+  expect([reports.isPreprocessingError, reports.reports[1]!.availableFormats[0]!.hasFailed]).toEqual([false, true]);
+  answers['/preprocreports/processingStatus'] = { reports: [{ report: 'CASHREQ_PDF', status: 'COMPLETE' }] };
+  void reports.startReportGeneration([reports.reports[1]!], false);
+  expect(states()).toEqual(['PYRJRN COMPLETE', 'CASHREQ STARTED']);
+  await vi.waitFor(() => expect(states()).toEqual(['PYRJRN COMPLETE', 'CASHREQ COMPLETE']));
+});
+
+test('whoever has left finds nothing opened behind them', async () => {
+  const { reports, opened, fetch } = await atReports(undefined);
+  const asked = () => fetch.mock.calls.filter(([url]) => url.includes('processingStatus')).length;
+  reports.viewDownloadReports(true);
+  await vi.waitFor(() => expect(asked()).toBe(1));
+  leave!();
+  await new Promise((resolve) => setTimeout(resolve, 1200));
+  expect([opened, asked()]).toEqual([[], 1]);
+});

@@ -1,0 +1,311 @@
+import { latest, OVERTAKEN } from '@vandrel/core/latest';
+import { isQuiet, type PortalError, RemoteOperationError, ValidationError } from '@vandrel/framework/errors';
+import { inject } from '@vandrel/framework/injector';
+import { Logger } from '@vandrel/framework/logger';
+import { VandrelMessage } from '@vandrel/framework/messages';
+import { M3Service } from '@vandrel/framework/server-messages';
+import { makeAutoObservable } from 'mobx';
+import { RunReportAsyncDataService } from '../../data/report-services';
+import type { PaymentMethod } from '../../remote';
+import { PayrollAnalytics } from '../../services/payroll-analytics';
+import { PayrollDrawerHelper, payrollDrawer } from '../../services/payroll-drawer-helper';
+import { PayrollState } from '../../state/payroll-state';
+import type { ChosenReports, ManageReportsContext } from '../drawer-contexts';
+import { isOn } from '../review-switches';
+import type { ReviewedPayroll } from '../reviewed-payroll';
+import { createDimension127, createPreprocessingGA, getGenerationStatus } from './report-analytics';
+import { ReportFiles } from './report-files';
+import { keysOf, PreprocessingReportHelper, type Report, reportKey, visibleFormats } from './report-list';
+import {
+  activeWorkerCount,
+  answerIn,
+  loadReports,
+  preprocessingReportThreshold,
+  processPreprocessingReportsResponse,
+} from './report-loading';
+import { ReportPollingContext } from './report-polling';
+
+export const M3_HANDLER_ID = 'vandrel.app.payroll.review.messages';
+/** When those who wait are told that they need not. */
+const PRE_PROC_TIME_TO_NOTIFICATION = 4000;
+
+const logger = Logger.get('vandrel.app.payroll.review.reports');
+
+/** The reports of a payroll before it is submitted: made by the service, followed until they are there, then opened. */
+export class PreprocessingReports {
+  isLoading = true;
+  isPreprocessingError = false;
+  /** There are none that the user may see. */
+  hasNone = false;
+  /** The last press of a button is still being served. */
+  disableDownloadAll = false;
+  showingProcessNotification = false;
+  readonly preprocessingReportsHelper = new PreprocessingReportHelper();
+  readonly context: ReportPollingContext;
+  readonly files: ReportFiles;
+  private readonly loads = latest();
+  private readonly generations = latest();
+  private notice: ReturnType<typeof setTimeout> | undefined = undefined;
+
+  constructor(
+    private readonly payroll: ReviewedPayroll,
+    /** Of the rest of the page: how many checks there are, and the way of payment that has been chosen in place of the usual one. */
+    private readonly page: { totalChecks(): number | undefined; paymentOverride(): PaymentMethod | undefined },
+    private readonly state = inject(PayrollState),
+    private readonly runner = inject(RunReportAsyncDataService),
+    private readonly analytics = inject(PayrollAnalytics),
+  ) {
+    this.context = new ReportPollingContext(payroll.key, ({ report, status }) => this.preprocessingReportsHelper.receive(report, status));
+    this.files = new ReportFiles(payroll, this.preprocessingReportsHelper);
+    makeAutoObservable<this, 'loads' | 'generations' | 'notice'>(
+      this,
+      { loads: false, generations: false, notice: false, context: false, files: false, preprocessingReportsHelper: false },
+      { autoBind: true, deep: false },
+    );
+  }
+
+  connect() {
+    const closing = inject(PayrollDrawerHelper).onDrawerClosed(payrollDrawer('manageReports'), ({ payload }) =>
+      this.take(payload.outgoingDrawerContext),
+    );
+    if (this.isOffered) void this.load();
+    return () => {
+      closing();
+      this.loads.end();
+      this.generations.end();
+      this.context.leave();
+      clearTimeout(this.notice);
+    };
+  }
+
+  get isOffered(): boolean {
+    const { payrollSecurity: security } = this.state;
+    return security !== undefined && (security.isVersion1() || security.isEnabled(security.preprocessingReportsPermissions));
+  }
+  isCustomPreprocessingReportEligible(): boolean {
+    const { payrollSecurity: security } = this.state;
+    if (!security) return false;
+    const {
+      customPreprocessingReportsPermissions: custom,
+      payRateSalaryAmountsPermissions,
+      companyCalculatedAmountsTotalsPermissions,
+    } = security;
+    return (
+      (custom.enableFull || custom.visible) && !payRateSalaryAmountsPermissions.masked && companyCalculatedAmountsTotalsPermissions.enabled
+    );
+  }
+  get reports(): readonly Report[] {
+    return this.preprocessingReportsHelper.getSelectedReportsWithCPPRCheck(this.isCustomPreprocessingReportEligible());
+  }
+
+  /** Nobody has had any made yet. */
+  get isUntouched(): boolean {
+    return visibleFormats(this.reports).every(({ status, hasFailed }) => status === 'INIT' && !hasFailed);
+  }
+  retry(): void {
+    if (this.reports.length > 0) this.runAll();
+    else void this.load();
+  }
+
+  async load(): Promise<void> {
+    this.isLoading = true;
+    this.isPreprocessingError = false;
+    this.hasNone = false;
+    const list = loadReports(this.preprocessingReportsHelper, this.payroll);
+    try {
+      const answers = await this.loads.take(Promise.all([list, activeWorkerCount(this.payroll.key)]));
+      if (answers === OVERTAKEN) return;
+      const [hasReports, count] = answers;
+      this.context.isAutoGeneration = count <= preprocessingReportThreshold;
+      this.finishLoad(hasReports);
+      if (this.context.isAutoGeneration && (this.state.selectedPayPeriod?.checkCount ?? 0) > 0) void this.startReportGeneration([], true);
+    } catch (error) {
+      const answer = answerIn(error);
+      this.finishLoad(answer !== undefined && processPreprocessingReportsResponse(answer, this.preprocessingReportsHelper), true);
+      this.tell(error);
+    }
+  }
+
+  /** Makes all of them anew, as after a change of how the payroll is paid. */
+  runAll(): void {
+    this.disableDownloadAll = true;
+    this.context.initiatedFromRunAll = true;
+    this.context.isViewAfterPolling = undefined;
+    void this.startReportGeneration([], false);
+    this.tellOfClick();
+  }
+
+  /** To read them, each in a window, or to have them as files: at once or, when they are not there yet, as soon as they are. */
+  viewDownloadReports(isView: boolean): void {
+    const { context, preprocessingReportsHelper: list } = this;
+    this.analytics.preprocessingUserClick(isView);
+    this.files.forget();
+    const [initial, started] = (['INIT', 'STARTED'] as const).map((status) => this.allowed(list.getReportsByStatus(status)));
+    if (initial!.length > 0) {
+      this.disableDownloadAll = true;
+      context.isViewAfterPolling = isView;
+      void this.startReportGeneration([], false);
+    } else if (started!.length > 0) {
+      this.disableDownloadAll = true;
+      // Whoever has had them made has said then what is to become of them.
+      context.isViewAfterPolling = context.isAutoGeneration ? isView : (context.isViewAfterPolling ?? isView);
+      list.updateLoadingStatus(started!, true, 'STARTED');
+    } else {
+      context.statusBeforeGeneration = getGenerationStatus(list);
+      void this.open(isView);
+      if (!isView) return;
+    }
+    this.tellOfClick(isView);
+  }
+
+  /** One report in one form. */
+  async reportHyperlinkClick(reportId: string, format: string): Promise<void> {
+    this.analytics.getReportsStart();
+    this.analytics.clickPreprocessingReport(reportId, format, isOn('isClientOfReportReported') ? this.payroll.key.clientId : undefined);
+    const isOpened = await this.files.view([reportKey(reportId, format)]);
+    this.analytics.getReportsStop({
+      ...this.record(isOpened),
+      34: 'Hyperlink',
+      35: 1,
+      120: 'Cache',
+      127: createDimension127(this.preprocessingReportsHelper, this.context),
+    });
+  }
+
+  openManagePreprocessingReports(): void {
+    const { clientId, payPeriodId } = this.payroll.key;
+    const { preprocessingReportsHelper: list } = this;
+    const gaDimension127 = createDimension127(list, this.context);
+    this.analytics.preProcessingReportsDisplayed({ ...this.record(true), 127: gaDimension127 });
+    const context: ManageReportsContext = {
+      clientId,
+      payPeriodPk: payPeriodId,
+      selectedReports: list.preprocessingReportsMerged,
+      accessibleReports: list.preprocessingReports,
+      checkDate: this.payroll.checkDay,
+      gaDimension127,
+      ...(this.isCustomPreprocessingReportEligible() && { customReports: list.customReports }),
+    };
+    void inject(PayrollDrawerHelper).openManageReportsDrawer(context);
+  }
+
+  /** Without a list, all of them. Quietly: nobody waits, so nothing shows that it is going on. */
+  async startReportGeneration(reports: readonly Report[], isQuiet: boolean): Promise<void> {
+    const { context, preprocessingReportsHelper: list } = this;
+    clearTimeout(this.notice);
+    this.showingProcessNotification = false;
+    this.isPreprocessingError = false;
+    this.files.forget();
+    context.statusBeforeGeneration = getGenerationStatus(list);
+    const chosen = this.allowed(reports.length > 0 ? reports : list.getAvailableReports());
+    if (chosen.length === 0) return this.settle();
+    if (reports.length === 0) list.resetCompleteToInit();
+    list.updateLoadingStatus(chosen, !isQuiet, 'STARTED');
+    context.reportGenerationCount += 1;
+    this.analytics.reportGenerationStart(context.id, context.isAutoGeneration);
+    try {
+      const done = await this.generations.take(this.generate(chosen, context.reportGenerationCount));
+      if (done !== OVERTAKEN) this.updateFromRestPollingResponse();
+    } catch (error) {
+      this.giveUp();
+      this.tell(error);
+    }
+  }
+
+  private async generate(reports: readonly Report[], generation: number): Promise<void> {
+    const { context } = this;
+    await this.generateReportAsync(reports);
+    if (context.isLeft || generation !== context.reportGenerationCount) return;
+    context.cachePendingReports(keysOf(reports));
+    if (!context.isAutoGeneration) this.notice = setTimeout(this.notify, PRE_PROC_TIME_TO_NOTIFICATION);
+    context.startPolling();
+    await context.getPollingResponse();
+  }
+  private async generateReportAsync(reports: readonly Report[]): Promise<void> {
+    const { key, caid } = this.payroll;
+    await this.runner.runReportAsync(reports, key.clientId, caid, key.payPeriodId, true, this.page.paymentOverride());
+  }
+
+  /** All that was asked for is there. */
+  private updateFromRestPollingResponse() {
+    const { context } = this;
+    const record = {
+      ...this.record(true),
+      34: 'Button',
+      120: 'Remote',
+      127: createDimension127(this.preprocessingReportsHelper, context, context.statusBeforeGeneration),
+    };
+    this.settle();
+    if (context.isViewAfterPolling !== undefined) void this.open(context.isViewAfterPolling);
+    if (context.isAutoGeneration && context.reportGenerationCount === 1) this.analytics.preprocessingReportsLoaded(record);
+    this.analytics.reportGenerationStop(
+      context.isViewAfterPolling,
+      record,
+      context.initiatedFromRunAll,
+      context.id,
+      context.isAutoGeneration,
+    );
+    context.initiatedFromRunAll = false;
+    context.isViewAfterPolling = undefined;
+  }
+
+  /** They can be asked for again. */
+  private giveUp() {
+    const { context, preprocessingReportsHelper: list } = this;
+    this.settle();
+    this.isPreprocessingError = true;
+    context.isViewAfterPolling = undefined;
+    list.updateLoadingStatus(list.getReportsByStatus('STARTED'), false, 'INIT');
+  }
+  private settle() {
+    clearTimeout(this.notice);
+    this.disableDownloadAll = false;
+    this.showingProcessNotification = false;
+  }
+  private notify() {
+    this.showingProcessNotification = !this.preprocessingReportsHelper.getIsPreprocessingReportsComplete();
+  }
+  private finishLoad(hasReports: boolean, hasFailed = false) {
+    this.isLoading = false;
+    this.isPreprocessingError = !hasReports;
+    this.hasNone = !hasReports && !hasFailed;
+  }
+
+  private tell(error: unknown) {
+    if (isQuiet(error)) return;
+    const isExplained = (error as PortalError)['messageGroup'] !== undefined;
+    if (error instanceof RemoteOperationError || error instanceof ValidationError) {
+      if (isExplained || !isOn('isUnexplainedFailureQuiet')) inject(M3Service).createDefaultHandler(M3_HANDLER_ID)(error);
+      return;
+    }
+    logger.error('preprocessing reports and delivery info load stopped because:', error);
+    const message = new VandrelMessage('RPT128', 'payroll.review.reports.unavailable', 'ERROR');
+    inject(M3Service).getRegisteredMessageHandler(M3_HANDLER_ID)?.({ messages: [message] });
+  }
+
+  private allowed(reports: readonly Report[]): readonly Report[] {
+    return this.isCustomPreprocessingReportEligible() ? reports : this.preprocessingReportsHelper.removeCustomReports(reports);
+  }
+
+  private async open(isView: boolean) {
+    const { preprocessingReportsHelper: list, files } = this;
+    const keys = list.getCompletedReportIdsAndFormatsWithCPPRAccessCheck(this.isCustomPreprocessingReportEligible());
+    await (isView ? files.view(keys) : files.download(keys));
+    this.analytics.endViewDownloadRepotsMarker(isView);
+  }
+
+  /** What the drawer hands back. */
+  private take(chosen: ChosenReports | undefined) {
+    const { preprocessingReportsHelper: list } = this;
+    if (chosen?.selection) list.mergeClientReportPreference(chosen.selection);
+    if (chosen?.customReports) list.mergeCustomReports(chosen.customReports);
+  }
+
+  private record(isSuccess?: boolean) {
+    return createPreprocessingGA(this.preprocessingReportsHelper, this.payroll, this.page.totalChecks(), isSuccess);
+  }
+  private tellOfClick(isView?: boolean) {
+    const dimension127 = createDimension127(this.preprocessingReportsHelper, this.context, this.context.statusBeforeGeneration);
+    this.analytics.viewDownloadRunPreprocessingReports(this.reports.length, isView, { ...this.record(), 127: dimension127 });
+  }
+}

@@ -1,0 +1,57 @@
+import type { Dimensions } from '@vandrel/framework/analytics';
+import { inject } from '@vandrel/framework/injector';
+import { countBy } from 'es-toolkit';
+import { KDS_PRODUCT_ID, VARLONE_PRODUCT_ID } from '../../services/products';
+import { PayrollState } from '../../state/payroll-state';
+import { isOn } from '../review-switches';
+import type { ReviewedPayroll } from '../reviewed-payroll';
+import { type PreprocessingReportHelper, visibleFormats } from './report-list';
+import type { ReportPollingContext } from './report-polling';
+
+const UNKNOWN_STATE = 'Unknown';
+
+/** Whether some report can be read already. */
+export const getGenerationStatus = (reports: PreprocessingReportHelper): string =>
+  visibleFormats(reports.preprocessingReportsMerged).some(({ status }) => status === 'COMPLETE') ? 'Reports' : 'No reports';
+
+/** How the reports came about: by themselves or not, and what there was before and after. */
+export function createDimension127(
+  reports: PreprocessingReportHelper,
+  { isAutoGeneration }: ReportPollingContext,
+  before?: string,
+): string {
+  const start = before === undefined ? [] : [`Start: ${before}`];
+  return [`Generation: ${isAutoGeneration ? 'Automatic' : 'Manual'}`, ...start, `End: ${getGenerationStatus(reports)}`].join(' >> ');
+}
+
+function clientType(): string {
+  const state = inject(PayrollState);
+  if (state.isInternalUser()) return UNKNOWN_STATE;
+  if (state.clientHasProduct(VARLONE_PRODUCT_ID)) return 'ASO';
+  return state.clientHasProduct(KDS_PRODUCT_ID) ? 'PEO' : 'CORE';
+}
+
+/** What every report about reports tells. Without `isSuccess` it is about a button, not about what came of it. */
+export function createPreprocessingGA(
+  reports: PreprocessingReportHelper,
+  { key, checkDay }: ReviewedPayroll,
+  totalChecks: number | undefined,
+  isSuccess?: boolean,
+): Dimensions {
+  const { client, selectedPayPeriod } = inject(PayrollState);
+  const visible = visibleFormats(reports.preprocessingReportsMerged);
+  const byFormat = Object.entries(countBy(visible, ({ format }) => format)).map(([format, count]) => `${count} ${format}`);
+  return {
+    33: isSuccess ? 'Success' : 'Fail',
+    35: visible.length,
+    93: visible.length,
+    98: visible.length,
+    74: byFormat.join(),
+    99: reports.preprocessingReports.flatMap((report) => report.availableFormats).length,
+    116: checkDay,
+    139: totalChecks ?? UNKNOWN_STATE,
+    140: isOn('isClientOfReviewReported') ? key.clientId : client?.displayId,
+    141: clientType(),
+    147: selectedPayPeriod?.payPeriodStatusType.id,
+  };
+}

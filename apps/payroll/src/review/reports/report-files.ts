@@ -1,0 +1,56 @@
+import { inject } from '@vandrel/framework/injector';
+import { Logger } from '@vandrel/framework/logger';
+import { makeAutoObservable, runInAction } from 'mobx';
+import { RestPreprocessingReportsService } from '../../data/report-services';
+import type { ReviewedPayroll } from '../reviewed-payroll';
+import type { PreprocessingReportHelper } from './report-list';
+
+const logger = Logger.get('vandrel.app.payroll.review.reports');
+
+/** Opens what has been made: each report in a window, or all in one file. */
+export class ReportFiles {
+  /** The browser opens nothing that nobody has just clicked for, and few things at one click. */
+  isBlocked = false;
+
+  constructor(
+    private readonly payroll: ReviewedPayroll,
+    private readonly list: Pick<PreprocessingReportHelper, 'getNameOfTheReport' | 'splitRestReportNameToIdAndFormat'>,
+    private readonly service = inject(RestPreprocessingReportsService),
+  ) {
+    makeAutoObservable(this, {}, { autoBind: true, deep: false });
+  }
+
+  forget(): void {
+    this.isBlocked = false;
+  }
+
+  /** Whether they have opened. */
+  async view(keys: readonly string[]): Promise<boolean> {
+    const openings = keys.map((report) => this.service.openReport({ ...this.address, report, reportDownloadName: this.nameOf(report) }));
+    return this.hear(Promise.all(openings));
+  }
+  async download(keys: readonly string[]): Promise<boolean> {
+    const reportDownloadNames = keys.map(this.nameOf).join();
+    return this.hear(this.service.downloadReports({ ...this.address, reports: keys.join(), reportDownloadNames }));
+  }
+
+  private nameOf(key: string): string {
+    return this.list.getNameOfTheReport(this.list.splitRestReportNameToIdAndFormat(key).reportId);
+  }
+  private get address() {
+    const { key, userGuid } = this.payroll;
+    return { clientId: key.clientId, userGuid, payperiodId: key.payPeriodId };
+  }
+  private async hear(opening: Promise<unknown>): Promise<boolean> {
+    try {
+      await opening;
+      return true;
+    } catch (error) {
+      logger.info('A report did not open: ', error);
+      runInAction(() => {
+        this.isBlocked = true;
+      });
+      return false;
+    }
+  }
+}

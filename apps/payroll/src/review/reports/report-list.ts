@@ -1,0 +1,130 @@
+import { makeAutoObservable, observable } from 'mobx';
+import { defaultOptions, type FormatChoice, type ReportPreference, reportTypes } from '../../data/report-services';
+import type { CustomReport, ReportFormat, ReportStatus } from '../../remote';
+
+export interface ReportFormatEntry {
+  format: ReportFormat;
+  /** Nobody has asked for the report in this form. */
+  hidden: boolean;
+  status: ReportStatus;
+  isLoading: boolean;
+  /** The service has tried, and could not make it. */
+  hasFailed: boolean;
+}
+export interface Report {
+  reportId: string;
+  reportName: string;
+  isCustom: boolean;
+  availableFormats: readonly ReportFormatEntry[];
+}
+
+interface Offer {
+  reportId: string;
+  reportName: string;
+  formats: readonly ReportFormat[];
+}
+type Progress = Pick<ReportFormatEntry, 'status' | 'isLoading' | 'hasFailed'>;
+const untouched: Progress = { status: 'INIT', isLoading: false, hasFailed: false };
+
+export const wishes: Record<ReportFormat, keyof FormatChoice> = { PDF: 'isPdf', CSV: 'isCsv', XLSX: 'isXlsx' };
+export const reportKey = (reportId: string, format: string) => `${reportId}_${format}`;
+export const visibleFormats = (reports: readonly Report[]) =>
+  reports.flatMap((report) => report.availableFormats.filter((one) => !one.hidden));
+
+/** The reports of a payroll that its user may see, in the forms that they want, and how far each of them is. */
+export class PreprocessingReportHelper {
+  private formats: Readonly<Record<string, readonly ReportFormat[]>> = {};
+  private preference: ReportPreference = defaultOptions();
+  customReports: readonly CustomReport[] = [];
+  /** By report key. */
+  private readonly progress = observable.map<string, Progress>([], { deep: false });
+
+  constructor() {
+    makeAutoObservable<this, 'progress'>(this, { progress: false }, { autoBind: true, deep: false });
+  }
+
+  /** In every form that there is of them. */
+  get preprocessingReports(): readonly Report[] {
+    const known = Object.entries(reportTypes).filter(([reportId]) => Object.hasOwn(this.formats, reportId));
+    return known.map(([reportId, reportName]) => this.reportOf({ reportId, reportName, formats: this.formats[reportId]! }, false));
+  }
+  /** With the company's own reports. */
+  get preprocessingReportsMerged(): readonly Report[] {
+    return [...this.preprocessingReports, ...this.customReports.map((report) => this.reportOf(report, true))];
+  }
+  isKnown(reportId: string): boolean {
+    return Object.hasOwn(reportTypes, reportId);
+  }
+  pushAvailableFormat(reportId: string, format: ReportFormat): void {
+    this.formats = { ...this.formats, [reportId]: [...(this.formats[reportId] ?? []), format] };
+  }
+
+  /** Those that can be made: somebody wants them in some form. */
+  getAvailableReports(): readonly Report[] {
+    return this.preprocessingReportsMerged.filter((report) => visibleFormats([report]).length > 0);
+  }
+  removeCustomReports(reports: readonly Report[]): readonly Report[] {
+    return reports.filter((report) => !report.isCustom);
+  }
+  getSelectedReportsWithCPPRCheck(isEligible: boolean): readonly Report[] {
+    return isEligible ? this.getAvailableReports() : this.removeCustomReports(this.getAvailableReports());
+  }
+  /** With those of their forms that are in this state. */
+  getReportsByStatus(status: ReportStatus): readonly Report[] {
+    return this.getAvailableReports()
+      .map((report) => ({ ...report, availableFormats: visibleFormats([report]).filter((one) => one.status === status) }))
+      .filter((report) => report.availableFormats.length > 0);
+  }
+  getIsPreprocessingReportsComplete(): boolean {
+    return visibleFormats(this.getAvailableReports()).every((one) => one.status === 'COMPLETE');
+  }
+  getCompletedReportIdsAndFormatsWithCPPRAccessCheck(isEligible: boolean): string[] {
+    const complete = this.getReportsByStatus('COMPLETE');
+    return keysOf(isEligible ? complete : this.removeCustomReports(complete));
+  }
+  splitRestReportNameToIdAndFormat(key: string): { reportId: string; format: string } {
+    const at = key.indexOf('_');
+    return { reportId: key.slice(0, at), format: key.slice(at + 1) };
+  }
+  getNameOfTheReport(reportId: string): string {
+    return this.preprocessingReportsMerged.find((report) => report.reportId === reportId)?.reportName ?? reportId;
+  }
+
+  resetCompleteToInit(): void {
+    for (const [key, { status }] of this.progress) if (status === 'COMPLETE') this.progress.delete(key);
+  }
+  updateLoadingStatus(reports: readonly Report[], isLoading: boolean, status: ReportStatus): void {
+    for (const key of keysOf(reports)) this.progress.set(key, { status, isLoading, hasFailed: false });
+  }
+  /** What the service says of one report, whose other forms may take longer. */
+  receive(key: string, status: 'STARTED' | 'COMPLETE' | 'FAILED'): void {
+    if (status === 'STARTED') return;
+    const hasFailed = status === 'FAILED';
+    this.progress.set(key, { status: hasFailed ? 'INIT' : 'COMPLETE', isLoading: false, hasFailed });
+  }
+
+  mergeClientReportPreference(preference: ReportPreference): void {
+    this.preference = { ...this.preference, ...preference };
+  }
+  mergeCustomReports(reports: readonly CustomReport[]): void {
+    this.customReports = reports;
+  }
+  resetPreprocessingReports(): void {
+    this.formats = {};
+    this.progress.clear();
+  }
+
+  private reportOf({ reportId, reportName, formats }: Readonly<Offer>, isCustom: boolean): Report {
+    const { selected } = this.preference[reportId] ?? { selected: { isPdf: true } };
+    const entryOf = (format: ReportFormat): ReportFormatEntry => ({
+      format,
+      hidden: !selected[wishes[format]],
+      ...(this.progress.get(reportKey(reportId, format)) ?? untouched),
+    });
+    return { reportId, reportName, isCustom, availableFormats: formats.map(entryOf) };
+  }
+}
+
+/** Of what is wanted. */
+export const keysOf = (reports: readonly Report[]): string[] =>
+  reports.flatMap((report) => visibleFormats([report]).map(({ format }) => reportKey(report.reportId, format)));

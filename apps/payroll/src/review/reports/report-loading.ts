@@ -1,0 +1,76 @@
+import { ValidationError } from '@vandrel/framework/errors';
+import { inject } from '@vandrel/framework/injector';
+import { Logger } from '@vandrel/framework/logger';
+import {
+  GetPreprocessReportsAndDeliveryInfoDataService,
+  PayrollClientProfileCachedService,
+  ReportPreferencesService,
+} from '../../data/report-services';
+import type { DeliveryInfoAnswer } from '../../remote';
+import { hasShortFallsProduct } from '../../services/products';
+import { PayrollState } from '../../state/payroll-state';
+import { isOn } from '../review-switches';
+import type { ReviewedPayroll } from '../reviewed-payroll';
+import type { PreprocessingReportHelper } from './report-list';
+
+const logger = Logger.get('vandrel.app.payroll.review.reports');
+
+/** Up to so many people, a payroll's reports are made without being asked for. */
+export const preprocessingReportThreshold = 20;
+
+/** As if there were very many, when nobody knows. */
+export async function activeWorkerCount({ clientId }: ReviewedPayroll['key']): Promise<number> {
+  const service = inject(PayrollClientProfileCachedService);
+  const isForOne = inject(PayrollState).isInternalUser() && !service.hasCacheAvailable();
+  try {
+    const { payrollClientProfiles } = await (isForOne
+      ? service.fetchPayrollClientProfiles('PAYROLL', [clientId])
+      : service.getPayrollClientProfiles('PAYROLL'));
+    const profile = payrollClientProfiles.find((one) => one.caClientAccountNumber === clientId);
+    return profile?.activeWorkerCount ?? Number.MAX_SAFE_INTEGER;
+  } catch (error) {
+    logger.error('fail to load client profile: ', error);
+    return Number.MAX_SAFE_INTEGER;
+  }
+}
+
+/** Fills the list with what there is of the payroll, in the forms that its user has chosen. Whether there is any. */
+export async function loadReports(reports: PreprocessingReportHelper, { key }: ReviewedPayroll): Promise<boolean> {
+  const state = inject(PayrollState);
+  const preference = Promise.resolve(inject(ReportPreferencesService).getPayPeriodReportPreference(key.clientId, key.payPeriodId));
+  const info = inject(GetPreprocessReportsAndDeliveryInfoDataService).getPreprocessReportsAndDeliveryInfo({
+    ...key,
+    shortfalls: hasShortFallsProduct(),
+    preview: false,
+    jc: state.clientHasProduct('JOB_COSTING'),
+    ld: state.clientHasProduct('LABOR_DISTRIBUTION'),
+  });
+  const [answer, chosen] = await Promise.all([info, preference]);
+  reports.mergeClientReportPreference(chosen);
+  return processPreprocessingReportsResponse(answer, reports);
+}
+
+/** A refusal may still bring a list. */
+export const answerIn = (error: unknown): DeliveryInfoAnswer | undefined =>
+  error instanceof ValidationError ? (error.causedBy as { data?: { data?: DeliveryInfoAnswer } } | undefined)?.data?.data : undefined;
+
+export function processPreprocessingReportsResponse(answer: DeliveryInfoAnswer, reports: PreprocessingReportHelper): boolean {
+  const { payrollSecurity, clientHelper, client } = inject(PayrollState);
+  const mayEstimate = isOn('isFundingReportActive') && clientHelper.userInfoHelper.clientHasPeo(client?.displayId ?? '');
+  reports.resetPreprocessingReports();
+  let hasShown = false;
+  for (const { id, reportPreferences } of answer.preprocessingReportsResponse.preProcReportItems) {
+    if (id === 'PFEPREPRO' && !mayEstimate) continue;
+    if (!reports.isKnown(id)) {
+      logger.info(`Got pre-processing report ID not in PreprocessingReportHelper's list of reports to display - ${id}`);
+    } else if (!payrollSecurity?.showPreProcReportItem(id)) {
+      logger.info(`Doesn't have permission to view report ${id}`);
+    } else {
+      hasShown = true;
+      reports.pushAvailableFormat(id, 'PDF');
+      if (reportPreferences?.csvAvailable) reports.pushAvailableFormat(id, 'CSV');
+      if (reportPreferences?.excelAvailable) reports.pushAvailableFormat(id, 'XLSX');
+    }
+  }
+  return hasShown;
+}

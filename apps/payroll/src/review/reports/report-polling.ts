@@ -1,0 +1,67 @@
+import { latest } from '@vandrel/core/latest';
+import { TimeoutError } from '@vandrel/framework/errors';
+import { inject } from '@vandrel/framework/injector';
+import { Tracker } from '@vandrel/framework/tracking';
+import { delay, union } from 'es-toolkit';
+import type { PayrollKey } from '../../data/payroll-data-service';
+import { RestPreprocessingReportsService } from '../../data/report-services';
+import type { ProcessingStatusAnswer } from '../../remote';
+
+/** Between two questions, in milliseconds: more patient the longer it takes. */
+const intervals = [500, 1000, 2000, 3000];
+const longest = 10 * 60_000;
+
+/** Follows the reports that a page has had made, until they are done or the page is left. A later generation takes the place of an earlier one. */
+export class ReportPollingContext {
+  readonly id = Tracker.generateUUID();
+  /** The company is small enough for its reports to be made without being asked for. */
+  isAutoGeneration = false;
+  reportGenerationCount = 0;
+  statusBeforeGeneration: string | undefined;
+  /** What the user wants of the reports as soon as they are there: to read them, or to have them as files. */
+  isViewAfterPolling: boolean | undefined;
+  initiatedFromRunAll = false;
+  isLeft = false;
+  private pending: readonly string[] = [];
+  private readonly runs = latest();
+  private stop = new AbortController();
+  private response: Promise<unknown> = Promise.resolve();
+
+  constructor(
+    private readonly key: PayrollKey,
+    private readonly hear: (report: ProcessingStatusAnswer['reports'][number]) => void,
+    private readonly service: Pick<RestPreprocessingReportsService, 'getProcessingStatus'> = inject(RestPreprocessingReportsService),
+  ) {}
+
+  /** With those of an earlier generation that are still to come. */
+  cachePendingReports(keys: readonly string[]): void {
+    this.pending = union(this.pending, keys);
+  }
+  startPolling(): void {
+    this.stop.abort();
+    this.stop = new AbortController();
+    this.response = this.runs.take(this.poll(this.stop.signal));
+  }
+  /** Settles when all are done. */
+  getPollingResponse(): Promise<unknown> {
+    return this.response;
+  }
+  leave(): void {
+    this.isLeft = true;
+    this.stop.abort();
+    this.runs.end();
+  }
+
+  private async poll(signal: AbortSignal) {
+    const start = Date.now();
+    const { clientId, payPeriodId } = this.key;
+    for (let count = 0; this.pending.length > 0; count += 1) {
+      await delay(intervals[count] ?? intervals.at(-1)!, { signal });
+      const { reports } = await this.service.getProcessingStatus({ clientId, payperiodId: payPeriodId, reports: this.pending.join() });
+      if (signal.aborted) return;
+      reports.forEach(this.hear);
+      this.pending = reports.filter(({ status }) => status === 'STARTED').map(({ report }) => report);
+      if (Date.now() - start > longest) throw new TimeoutError('The reports take too long.');
+    }
+  }
+}

@@ -1,0 +1,115 @@
+import { QelAlert } from '@vandrel/framework/kit/alert';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { QelCard } from '@vandrel/framework/kit/card';
+import { QelReusableErrorInline } from '@vandrel/framework/kit/reusable-error';
+import { useText } from '@vandrel/framework/locale';
+import { ZrtSkeletalLoader } from '@vandrel/zarnet/react/skeletal-loader';
+import { observer } from 'mobx-react-lite';
+import type { Key } from '../texts/en';
+import type { PreprocessingReports } from './preprocessing-reports';
+import type { Report, ReportFormatEntry } from './report-list';
+
+interface ReportsProps {
+  reports: PreprocessingReports;
+}
+
+/** What can be read about the payroll before it is submitted. */
+export const ReportsCard = observer(function ReportsCard({ reports }: ReportsProps) {
+  const text = useText<Key>();
+  const { isLoading, isUntouched, disableDownloadAll, reports: listed } = reports;
+  const hasReports = !isLoading && listed.length > 0;
+  const all = isUntouched ? (
+    <QelButton text="payroll.review.reports.create" disabled={disableDownloadAll} onClick={reports.runAll} />
+  ) : (
+    <>
+      <QelButton
+        kind="tertiary"
+        text="payroll.review.reports.viewAll"
+        disabled={disableDownloadAll}
+        onClick={() => reports.viewDownloadReports(true)}
+      />
+      <QelButton
+        text="payroll.review.reports.downloadAll"
+        disabled={disableDownloadAll}
+        onClick={() => reports.viewDownloadReports(false)}
+      />
+    </>
+  );
+  const manage = hasReports && (
+    <QelButton kind="tertiary" size="small" text="payroll.review.reports.manage" onClick={reports.openManagePreprocessingReports} />
+  );
+  return (
+    <QelCard
+      header={text('payroll.review.reports.title')}
+      description={text('payroll.review.reports.text')}
+      headerActions={manage}
+      actions={hasReports && all}
+    >
+      {isLoading && <ZrtSkeletalLoader />}
+      <Notices reports={reports} />
+      {hasReports && (
+        <ul className="payroll-review-reports">
+          {listed.map((report) => (
+            <ReportRow key={report.reportId} report={report} reports={reports} />
+          ))}
+        </ul>
+      )}
+    </QelCard>
+  );
+});
+
+const Notices = observer(function Notices({ reports }: ReportsProps) {
+  const text = useText<Key>();
+  const { isPreprocessingError, hasNone, showingProcessNotification, files } = reports;
+  return (
+    <div aria-live="polite">
+      {hasNone && <p>{text('payroll.review.reports.none')}</p>}
+      {isPreprocessingError && !hasNone && (
+        <QelReusableErrorInline
+          header="payroll.review.reports.failed"
+          text="payroll.review.reports.failedText"
+          onRetry={() => void reports.retry()}
+        />
+      )}
+      {showingProcessNotification && <QelAlert status="INFORMATION" text="payroll.review.reports.notice" />}
+      {files.isBlocked && <QelAlert status="WARNING" text="payroll.review.reports.blocked" />}
+    </div>
+  );
+});
+
+const ReportRow = observer(function ReportRow({ report, reports }: ReportsProps & { report: Report }) {
+  return (
+    <li>
+      <strong>{report.reportName}</strong>
+      <span>
+        {report.availableFormats
+          .filter(({ hidden }) => !hidden)
+          .map((entry) => (
+            <Format key={entry.format} report={report} entry={entry} reports={reports} />
+          ))}
+      </span>
+    </li>
+  );
+});
+
+function Format({ report, entry, reports }: ReportsProps & { report: Report; entry: ReportFormatEntry }) {
+  const text = useText<Key>();
+  const { format, status, hasFailed } = entry;
+  if (status === 'COMPLETE') {
+    return (
+      <QelButton kind="tertiary" size="small" onClick={() => void reports.reportHyperlinkClick(report.reportId, format)}>
+        <span className="sr-only">{report.reportName}, </span>
+        {format}
+      </QelButton>
+    );
+  }
+  if (hasFailed) {
+    return (
+      <QelButton kind="tertiary" size="small" onClick={() => void reports.startReportGeneration([report], false)}>
+        <span className="sr-only">{report.reportName}: </span>
+        {text('payroll.review.retry')}
+      </QelButton>
+    );
+  }
+  return <small>{text(status === 'STARTED' ? 'payroll.review.reports.started' : 'payroll.review.reports.notStarted')}</small>;
+}

@@ -1,0 +1,27 @@
+import { inject } from '@vandrel/framework/injector';
+import { PayrollState } from '../state/payroll-state';
+
+/** Product codes, as subscriptions have them. */
+export const BASIC_PAYROLL_PRODUCT_ID = 'PAYROLL';
+export const VARLONE_PRODUCT_ID = 'VARLONE';
+export const KDS_BUNDLE_ID = 'KDS_BUNDLE';
+export const KDS_PRODUCT_ID = 'KDS';
+
+const SHORTFALL_PRODUCT_CONFIG_ID = 2031;
+const PRE_CHECK_PRODUCT_CONFIG_ID = 2041;
+const ONSITE_CHECKS_PRODUCT_CONFIG_ID = 2051;
+
+const isConfigured = (option: number) =>
+  inject(PayrollState).clientPayrollData?.clientPayrollProducts.some(({ configurationOptions }) => configurationOptions.includes(option)) ??
+  false;
+
+/** Whether the company has deductions followed that pay did not suffice for. */
+export const hasShortFallsProduct = (): boolean =>
+  isConfigured(SHORTFALL_PRODUCT_CONFIG_ID) &&
+  [BASIC_PAYROLL_PRODUCT_ID, VARLONE_PRODUCT_ID, KDS_BUNDLE_ID, KDS_PRODUCT_ID].some((id) => inject(PayrollState).clientHasProduct(id));
+
+/** Whether people may be shown their checks before they are paid. */
+export const isConfiguredForVandrelPreCheck = (): boolean => isConfigured(PRE_CHECK_PRODUCT_CONFIG_ID);
+
+/** Whether the company prints checks itself. */
+export const hasOnsiteChecks = (): boolean => isConfigured(ONSITE_CHECKS_PRODUCT_CONFIG_ID);

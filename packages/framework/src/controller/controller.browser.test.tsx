@@ -1,0 +1,25 @@
+import { StrictMode } from 'react';
+import { createRoot } from 'react-dom/client';
+import { expect, test, vi } from 'vitest';
+import { useController } from './controller';
+
+test('what a controller begins when its view comes ends when the view goes, however often React tries it out', async () => {
+  const open = new Set<string>();
+  const begin = (name: string) => {
+    open.add(name);
+    return () => open.delete(name);
+  };
+  const View = () => {
+    useController(() => ({ connect: () => [begin('subscription'), undefined, begin('load')] }));
+    return <p>Tasks</p>;
+  };
+  const root = createRoot(document.body.appendChild(document.createElement('div')));
+  root.render(
+    <StrictMode>
+      <View />
+    </StrictMode>,
+  );
+  await vi.waitFor(() => expect([...open]).toEqual(['subscription', 'load']));
+  root.unmount();
+  await vi.waitFor(() => expect(open.size).toBe(0));
+});

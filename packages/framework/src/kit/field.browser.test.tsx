@@ -1,0 +1,48 @@
+import { createRoot } from 'react-dom/client';
+import { expect, onTestFinished, test, vi } from 'vitest';
+import { page, userEvent } from 'vitest/browser';
+import { QelDatePicker } from './date-picker';
+import { QelField } from './field';
+import { QelForm } from './form';
+
+test('a field says what to enter once somebody has left it or tried to send the form, not before', async () => {
+  const [drawn, send] = [vi.fn(), vi.fn()];
+  const root = createRoot(document.body.appendChild(document.createElement('div')));
+  onTestFinished(() => root.unmount());
+  const draw = (from: Date | null) =>
+    root.render(
+      <QelForm id="payee" onSubmit={send}>
+        <QelField name="name" label="Name" required error="Enter a name.">
+          {(control) => <input {...control} />}
+        </QelField>
+        <QelField name="rate" label="Rate" required error="Enter a rate.">
+          {(control) => {
+            drawn();
+            return <input {...control} />;
+          }}
+        </QelField>
+        <QelDatePicker name="from" label="From" required value={from} onChange={() => undefined} />
+        <button type="submit">Save</button>
+      </QelForm>,
+    );
+  draw(null);
+  const [name, rate] = [page.getByLabelText('Name'), page.getByLabelText('Rate')];
+  const errors = () => [...document.querySelectorAll('zrt-form-error')].map((error) => error.textContent);
+  await name.click();
+  expect(errors()).toEqual([]);
+  await userEvent.tab();
+  await vi.waitFor(() => expect(errors()).toEqual(['Enter a name.']));
+  await expect.element(name).toHaveAccessibleDescription('Enter a name.');
+  await page.getByRole('button', { name: 'Save' }).click();
+  await vi.waitFor(() => expect(errors()).toEqual(['Enter a name.', 'Enter a rate.', 'Enter the whole date.']));
+  await expect.element(name).toHaveFocus();
+
+  await name.fill('Marisol');
+  await rate.fill('24.50');
+  draw(new Date(2026, 11, 1));
+  await vi.waitFor(() => expect(errors()).toEqual([]));
+  await page.getByRole('button', { name: 'Save' }).click();
+  expect(send).toHaveBeenCalledOnce();
+  // React writes some attributes anew at each drawing: a form that took them for changes would draw its fields for ever.
+  expect(drawn.mock.calls.length).toBeLessThan(10);
+});

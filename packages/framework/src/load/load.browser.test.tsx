@@ -1,0 +1,58 @@
+import { createRoot } from 'react-dom/client';
+import { expect, onTestFinished, test, vi } from 'vitest';
+import { page } from 'vitest/browser';
+import { pending } from '../drawers/fixture';
+import { QelLoad } from '../kit/load';
+import { Load } from './load';
+
+/** The shifts of a company: each is answered when the test says so. */
+function drawShifts() {
+  const asked: [caid: string, answer: ReturnType<typeof pending<string>>][] = [];
+  const shifts = new Load((caid: string) => {
+    const answer = pending<string>();
+    asked.push([caid, answer]);
+    return answer.promise.then((text) => (text === 'fails' ? Promise.reject(new Error('Offline')) : text));
+  }, 'shifts');
+  const root = createRoot(document.body.appendChild(document.createElement('div')));
+  onTestFinished(() => root.unmount());
+  root.render(<QelLoad load={shifts}>{(text) => <p>{text}</p>}</QelLoad>);
+  const answer = (at: number, text: string) => asked[at]![1].resolve(text);
+  return { shifts, asked, answer, shown: () => document.querySelector('p')?.textContent };
+}
+
+test('for another company what was there goes at once, and a late answer for the former one is dropped', async () => {
+  const { shifts, answer, shown } = drawShifts();
+  void shifts.run('A');
+  answer(0, 'Shifts of A');
+  await vi.waitFor(() => expect(shown()).toBe('Shifts of A'));
+  void shifts.again();
+  expect(shown()).toBe('Shifts of A');
+  const ofB = shifts.run('B');
+  await vi.waitFor(() => expect(shown()).toBeUndefined());
+  answer(2, 'Shifts of B');
+  await ofB;
+  answer(1, 'Shifts of A');
+  await vi.waitFor(() => expect(shown()).toBe('Shifts of B'));
+
+  const late = shifts.again();
+  shifts.end();
+  answer(3, 'Too late');
+  await late;
+  expect(shown()).toBe('Shifts of B');
+});
+
+test('a failure shows with another try of the same, and goes with the next answer, whoever has asked for it', async () => {
+  const { shifts, asked, answer, shown } = drawShifts();
+  await shifts.again();
+  expect(asked).toEqual([]);
+  void shifts.run('A');
+  answer(0, 'fails');
+  await page.getByRole('button', { name: 'Try again' }).click();
+  expect(asked.map(([caid]) => caid)).toEqual(['A', 'A']);
+  answer(1, 'fails');
+  await expect.element(page.getByRole('alert')).toBeVisible();
+  void shifts.run('B');
+  answer(2, 'Shifts of B');
+  await vi.waitFor(() => expect(shown()).toBe('Shifts of B'));
+  expect(page.getByRole('alert').elements()).toEqual([]);
+});

@@ -1,0 +1,26 @@
+import { IVandrelDialogService } from '@vandrel/framework/dialogs';
+import { UserCancellationError } from '@vandrel/framework/errors';
+import type { ClientSelectionItem } from '@vandrel/framework/global-state';
+import { inject } from '@vandrel/framework/injector';
+import type { ClientChoice } from './client-choice';
+
+/** Finds companies among known ones, by what the user sees of each. */
+export const findAmong =
+  (clients: readonly ClientSelectionItem[]): ClientChoice['find'] =>
+  async (input) =>
+    clients.filter((client) => `${client.getName()} ${client.getDisplayId()}`.toLowerCase().includes(input.toLowerCase()));
+
+const open = new Set<string>();
+
+/** Lets the user choose a company, or several. Rejects when they close the dialog instead. */
+export async function chooseClients(name: string, data: ClientChoice): Promise<readonly ClientSelectionItem[]> {
+  // The second press of a double click.
+  if (open.has(name)) throw new UserCancellationError('The dialog is open already.');
+  open.add(name);
+  try {
+    const { ClientChooser } = await import('./client-chooser');
+    return await inject(IVandrelDialogService).show({ view: ClientChooser, data, name, width: 480, showClose: true, closeByEscape: true });
+  } finally {
+    open.delete(name);
+  }
+}
