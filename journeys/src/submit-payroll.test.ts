@@ -63,6 +63,7 @@ test('from sign-in to a submitted payroll; the dashboard, the payroll center and
   const submitted = page.getByRole('listitem').filter({ has: page.getByText('Submitted', { exact: true }) });
   await expect.poll(() => submitted.count()).toBe(1);
   await open(page, 'Dashboard');
+  await button(page, 'All payrolls').waitFor();
   await page.getByText('Submitted', { exact: true }).first().waitFor();
   await button(page, /^View/).click();
   await says(page, 'Your payroll is submitted');

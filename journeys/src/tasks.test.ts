@@ -9,6 +9,7 @@ async function atTasks(options?: Parameters<typeof visitor>[0]) {
   const page = await visitor(options);
   await signIn(page, 'admin');
   await page.getByText('All tasks').click();
+  await page.getByRole('heading', { name: 'Tasks', level: 1 }).waitFor();
   await page.getByText('Confirm year-end bonuses').waitFor();
   return page;
 }

@@ -25,9 +25,9 @@ export async function start(): Promise<void> {
   const paths = await readPaths();
   if (!paths) return;
   const signedIn = renderComplete();
-  const fetchParts = () => Promise.all([frame(), paths.readRegistry()]);
+  const fetchParts = () => Promise.all([paths.readRegistry(), frame()]);
   await Promise.race([signedIn, loginShown.then(idle)]);
-  const [{ showFrame }] = await fetchParts().catch(async () => {
+  const [, { showFrame }] = await fetchParts().catch(async () => {
     // Whoever is typing is not disturbed: what has not come may come when it is needed.
     await signedIn;
     return fetchParts();
