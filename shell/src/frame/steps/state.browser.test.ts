@@ -21,7 +21,7 @@ const app = { launchType: 'COMPONENT', availableDevices: ['all'], multiSelect: '
 const applications = { PAY: { ...app, id: 'PAY', name: 'Payroll' }, ADVISE: { ...app, id: 'ADVISE', name: 'Clients', appShowCode: 'A' } };
 const user: any = { guid: 'g7', clients: [company('First', '1'), company('Second', '2')], applications };
 const run = (step: typeof closePanelForApp) => step.execute({} as never, { results: {} });
-const before = { address: location.href, title: document.title };
+const before = { address: location.pathname + location.search, title: document.title };
 
 beforeEach(() => {
   provide(UserInfoService, { getUserInfo: async () => user } as never);
