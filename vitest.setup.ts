@@ -1,5 +1,5 @@
 import { resetServices } from '@vandrel/framework/injector';
-import { afterEach, vi } from 'vitest';
+import { afterEach, beforeEach, vi } from 'vitest';
 
 (globalThis as { litIssuedWarnings?: Set<string> }).litIssuedWarnings = new Set(['dev-mode']);
 
@@ -11,12 +11,20 @@ if (waitFor.name !== 'waitPatiently') {
   };
 }
 
-// Test files share one context: each test leaves services, page and storage as it found them.
+const home = typeof location === 'undefined' ? '' : location.pathname + location.search;
+
+// Keys go to the frame that has the focus, and at first that is the runner's.
+beforeEach(() => {
+  if (typeof window !== 'undefined') window.focus();
+});
+
+// Test files share one context: each test leaves services, page, address and storage as it found them.
 afterEach(() => {
   resetServices();
   if (typeof document === 'undefined') return;
   document.body.replaceChildren();
   document.body.removeAttribute('class');
+  history.replaceState(null, '', home);
   localStorage.clear();
   sessionStorage.clear();
 });

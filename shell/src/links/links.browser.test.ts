@@ -57,7 +57,6 @@ addManifests({ listPanels: { people: drawer }, drawers: { person: drawer, unlist
 
 const log: unknown[] = [];
 const said: string[] = [];
-const before = location.href;
 let state: GlobalStateService;
 const giveWay = vi.fn();
 
@@ -93,7 +92,6 @@ afterEach(async () => {
   // Whoever is still writing the address has ended by then.
   await new Promise((resolve) => setTimeout(resolve));
   setUrlHandlers.rollback!(undefined);
-  history.replaceState(null, '', before);
   pageVariables.publish({ deviceCategoryName: undefined, vandrelDynamic: undefined });
 });
 

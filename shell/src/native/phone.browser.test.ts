@@ -16,7 +16,6 @@ import { executeJsonPathsCallbacks, whenJsonPathsReady } from './readiness';
 import { connectWatch } from './watch';
 
 const phone = (bridge: NativeBridge | undefined) => pageVariables.publish({ nativeBridge: bridge });
-const before = location.href;
 
 beforeEach(() => {
   vi.spyOn(console, 'warn').mockImplementation(() => undefined);
@@ -26,7 +25,6 @@ afterEach(() => {
   vi.useRealTimers();
   vi.restoreAllMocks();
   vi.unstubAllGlobals();
-  history.replaceState(null, '', before);
   const globals = ['nativeBridge', 'jsonPathsReady', 'jsonPathsCallbacks', 'logoutUserCall', 'appVersion', 'jspVars', 'vandrelDynamic'];
   pageVariables.publish(Object.fromEntries(globals.map((name) => [name, undefined])));
 });

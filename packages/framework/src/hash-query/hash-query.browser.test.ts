@@ -1,8 +1,5 @@
-import { afterEach, expect, test, vi } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { hashQuery } from './hash-query';
-
-const before = location.href;
-afterEach(() => history.replaceState(null, '', before));
 
 test('lists are repeated keys, records travel as JSON, and hostile text stays text', () => {
   hashQuery.replace({ app: 'PAY&ROLL', clients: ['A1', 'B2'], mode: undefined, drawerContext: { name: '#?x=1&y' } });

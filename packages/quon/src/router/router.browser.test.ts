@@ -4,15 +4,12 @@ import { hosting } from '../lazyload-host/fixture';
 import type { RouterNavigateDetail } from './router';
 import './router';
 
-const home = location.href;
 let page: ReturnType<typeof hosting>;
 beforeEach(() => {
   page = hosting();
 });
 afterEach(() => {
   page.end();
-  document.body.replaceChildren();
-  history.replaceState(null, '', home);
 });
 
 /** A page with two regions, as a person sees it at an address. */

@@ -21,21 +21,20 @@ const app = { launchType: 'COMPONENT', availableDevices: ['all'], multiSelect: '
 const applications = { PAY: { ...app, id: 'PAY', name: 'Payroll' }, ADVISE: { ...app, id: 'ADVISE', name: 'Clients', appShowCode: 'A' } };
 const user: any = { guid: 'g7', clients: [company('First', '1'), company('Second', '2')], applications };
 const run = (step: typeof closePanelForApp) => step.execute({} as never, { results: {} });
-const before = { address: location.pathname + location.search, title: document.title };
+const { title } = document;
 
 beforeEach(() => {
   provide(UserInfoService, { getUserInfo: async () => user } as never);
   UserInfoHelper.helper = new UserInfoHelper(user);
 });
 afterEach(() => {
-  history.replaceState(null, '', before.address);
-  document.title = before.title;
+  document.title = title;
   pageVariables.publish({ jspVars: undefined });
 });
 
 test.each([
   [true, ['First (1), Second (2), Payroll', 'Advisor Console, Clients'], { app: 'ADVISE', clients: ['First', 'Second'] }],
-  [false, [before.title, before.title], {}],
+  [false, [title, title], {}],
 ])('with an external user being %s, title and address follow the state', async (isExternalUser, titles, address) => {
   pageVariables.publish({ jspVars: { isExternalUser } });
   run(setGlobalStateHandlers);
