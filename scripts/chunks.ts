@@ -29,8 +29,9 @@ export const chunkGroups: Groups = [
   { name: 'start', tags: ['$initial'], priority: 5 },
   { name: closureOf('page', '/shell/src/page.ts'), debugName: 'page', priority: 4 },
   { name: closureOf('frame', '/shell/src/frame/frame.tsx'), debugName: 'frame', priority: 3 },
+  { name: closureOf('dashboard', '/apps/dashboard/src/dashboard.tsx'), debugName: 'dashboard', priority: 2.5 },
   { name: (id) => /apps.([\w-]+)/.exec(id)![1]!, debugName: 'applications', test: /[\\/]apps[\\/]/, minShareCount: 2, priority: 2 },
-  { name: 'shared', minShareCount: 2, entriesAware: true, entriesAwareMergeThreshold: 10_000, priority: 1 },
+  { name: 'shared', minShareCount: 2, entriesAware: true, entriesAwareMergeThreshold: 30_000, priority: 1 },
 ];
 
 /** The page's script and styles are asked for by another script: naming them in the document saves a round trip. */

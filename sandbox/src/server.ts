@@ -12,12 +12,13 @@ export function sandboxServer(): Plugin {
   const worlds = new Map<string, Sandbox>();
 
   const worldOf = (request: IncomingMessage, response: ServerResponse): Sandbox => {
-    const id = request.headers.cookie?.match(`${worldCookie}=([\\w-]+)`)?.[1] ?? crypto.randomUUID();
+    const known = request.headers.cookie?.match(`${worldCookie}=([\\w-]+)`)?.[1];
+    const id = known ?? crypto.randomUUID();
     const world = worlds.get(id) ?? createSandbox();
     worlds.delete(id);
     worlds.set(id, world);
     if (worlds.size > worldsKept) worlds.delete(worlds.keys().next().value!);
-    response.appendHeader('set-cookie', `${worldCookie}=${id}; Path=/; SameSite=Lax; HttpOnly`);
+    if (!known) response.appendHeader('set-cookie', `${worldCookie}=${id}; Path=/; SameSite=Lax; HttpOnly`);
     return world;
   };
 

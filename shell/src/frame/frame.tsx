@@ -10,7 +10,6 @@ import { findScreen, type ScreenKind } from '@vandrel/framework/manifests';
 import { pageVariables } from '@vandrel/framework/page';
 import { SideNav } from '@vandrel/framework/panels';
 import { proxy } from '@vandrel/framework/transfer';
-import { UserInfoService } from '@vandrel/framework/user';
 import { answerLazyload } from '@vandrel/quon/lazyload';
 import { quon } from '@vandrel/quon/quon';
 import { ZrtFocusManager } from '@vandrel/zarnet/react/focus-manager';
@@ -26,6 +25,7 @@ import { watchSession } from '../session/session-guard';
 import { Stage } from '../stage/stage';
 import { texts } from '../texts/texts';
 import { GlobalFrameController } from './global-frame-controller';
+import { GlobalFrameService } from './global-frame-service';
 import { OverlayAreas } from './overlay-areas';
 import { loginPromise } from './steps/user';
 import { TopBar } from './top-bar';
@@ -34,8 +34,6 @@ import { TopBar } from './top-bar';
 export function showFrame(signedIn: Promise<unknown>): void {
   loginPromise.current = signedIn;
   registerServices();
-  // Everything waits for the user's record: it is asked for while the frame is being drawn.
-  signedIn.then(() => inject(UserInfoService).getUserInfo()).catch(() => undefined);
   inject(LocaleService).addTranslationPath(texts);
   criticalError.install(drawCriticalError);
   proxy.use({ match: { base: 'landing' }, host: '' });
@@ -45,14 +43,17 @@ export function showFrame(signedIn: Promise<unknown>): void {
   answerLazyload(document, findComponent);
   const root = createRoot(document.getElementById('appContainer')!);
   onBroadcast('VANDREL_USER_LEFT', () => root.unmount());
-  root.render(<GlobalFrame />);
+  const frame = new GlobalFrameController();
+  // What it asks of the services is on its way while the frame is being drawn.
+  inject(GlobalFrameService).attachToController(frame);
+  root.render(<GlobalFrame frame={frame} />);
 }
 
 const hosted = ['applications', 'components', 'drawers', 'listPanels', 'tiles', 'helpPanes'] as const satisfies readonly ScreenKind[];
 const findComponent = (id: string) => hosted.map((kind) => findScreen(kind, id)).find((screen) => screen?.kind === 'component');
 
-const GlobalFrame = observer(function GlobalFrame() {
-  const frame = useController(() => new GlobalFrameController());
+const GlobalFrame = observer(function GlobalFrame({ frame }: { frame: GlobalFrameController }) {
+  useController(() => frame);
   const sideNav = inject(SideNav);
   const isCovered = sideNav.isOpen() && !sideNav.isLockedOpen();
   return (

@@ -27,19 +27,23 @@ export class GlobalFrameController {
   /** Opened from a mail about a payroll that has issues: nothing is to lead away from them. */
   readonly shouldHideForPayrollHealthView: boolean = pageVariables.get('isPayrollHealthView') === 'true';
   readonly toggleNavigation: () => void;
+  private markDrawn = () => {};
+  /** Settles once there is a stage to open applications on. */
+  readonly drawn = new Promise<void>((resolve) => {
+    this.markDrawn = resolve;
+  });
 
   constructor(
     private readonly globalState = inject(GlobalStateService),
-    private readonly frame = inject(GlobalFrameService),
+    service = inject(GlobalFrameService),
   ) {
-    this.toggleNavigation = frame.buildDelayedToggler();
+    this.toggleNavigation = service.buildDelayedToggler();
     makeAutoObservable(this, {}, { autoBind: true, deep: false });
   }
 
   connect() {
-    const remove = this.globalState.subscribe(this.toggleClientSearchIcon);
-    this.frame.attachToController(this);
-    return remove;
+    this.markDrawn();
+    return this.globalState.subscribe(this.toggleClientSearchIcon);
   }
 
   get displayClientSearchIcon() {

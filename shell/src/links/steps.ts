@@ -24,6 +24,7 @@ export const setUrlHandlers: StartUpStep = {
   ],
   async execute(frame) {
     if (frame.unlinkedPage) return;
+    await frame.drawn;
     const follow = () => inject(DeepLinkUrlHandler).follow();
     takeApplicationParameter();
     ends = [inject(AddressWriter).connect(), hashQuery.watch(() => void follow().catch((reason) => Tracker.errors.log(reason)))];
