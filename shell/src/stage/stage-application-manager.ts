@@ -6,6 +6,7 @@ import {
   GlobalStateService,
   type LaunchType,
   type StateChange,
+  type StateChangeHandler,
 } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
 import { Logger } from '@vandrel/framework/logger';
@@ -55,6 +56,8 @@ export class StageApplicationManagerService {
   /** The loader's step that this change was handed to. */
   private delegated?: ChangeStep;
   private overtake = () => {};
+  /** Something was pressed since the change began: a menu that was opened meanwhile keeps the focus. */
+  private hasUserGoneOn = false;
 
   constructor(
     private readonly globalState = inject(GlobalStateService),
@@ -62,8 +65,15 @@ export class StageApplicationManagerService {
     private readonly progress = inject(ProgressService),
   ) {
     stage.vacate();
+    for (const type of ['pointerdown', 'keydown']) {
+      document.addEventListener(type, () => (this.hasUserGoneOn = true), { capture: true, passive: true });
+    }
     const keys = ['app', 'clients', 'selectedInternalClient'] as const;
-    globalState.registerStateChangeHandler(keys, { execute: (change, context) => this.fetchCode(change, context) }, 25);
+    const begin: StateChangeHandler['execute'] = (change, context) => {
+      this.hasUserGoneOn = false;
+      return this.fetchCode(change, context);
+    };
+    globalState.registerStateChangeHandler(keys, { execute: begin }, 25);
     globalState.registerStateChangeHandler(
       keys,
       { execute: (change, context) => this.leave(change, context), rollback: () => this.comeBack() },
@@ -75,7 +85,7 @@ export class StageApplicationManagerService {
         execute: (change, context) => this.enter(change, context),
         rollback: (reason) => this.delegated?.rollback?.(reason),
         success: (results) => {
-          document.getElementById('subapp-container')?.focus();
+          if (!this.hasUserGoneOn) document.getElementById('subapp-container')?.focus();
           stage.dismissFailure();
           return this.end()?.success?.(results);
         },

@@ -7,6 +7,7 @@ import { answerLazyload } from '@vandrel/quon/lazyload';
 import { useLayoutEffect } from 'react';
 import { createRoot } from 'react-dom/client';
 import { beforeEach, expect, test, vi } from 'vitest';
+import { userEvent } from 'vitest/browser';
 import { appDefinition } from '../state/app-definition';
 import { clientsDefinition, modeDefinition } from '../state/definitions';
 import { Stage } from './stage';
@@ -112,6 +113,13 @@ test('one application at a time: code when it is opened, the old one unloaded fi
   await state.setState({ app: 'TIME' });
   expect(shown()).toBe('time');
   expect(document.activeElement?.id).toBe('subapp-container');
+});
+
+test('whoever has turned to something else while it loaded keeps the focus there', async () => {
+  const menu = document.body.appendChild(document.createElement('button'));
+  behaviour['pay'] = { load: () => userEvent.click(menu) };
+  await state.setState({ app: 'PAY' });
+  expect(document.activeElement).toBe(menu);
 });
 
 test.each(['home', 'time'])('%s may refuse to be left, and then nothing changes', async (name) => {
