@@ -45,7 +45,8 @@ export default defineConfig({
   server: { port, strictPort: true, proxy },
   preview: { port, strictPort: true, headers: security, proxy },
   build: {
-    target: 'es2022',
+    // The oldest that the start lets in.
+    target: ['chrome109', 'edge109', 'firefox115', 'safari15.4'],
     modulePreload: { polyfill: false },
     rolldownOptions: {
       // The groups below have planned the chunks already.
@@ -54,6 +55,7 @@ export default defineConfig({
         // Chunks may import one another in a circle; their modules still run in the order of the sources.
         strictExecutionOrder: true,
         chunkFileNames: ({ name }) => `assets/${name.split('~')[0]}-[hash].js`,
+        assetFileNames: ({ names: [name = ''] }) => `assets/${name.replace(/(~.*)?\.\w+$/, '')}-[hash][extname]`,
         codeSplitting: { includeDependenciesRecursively: false, groups: chunkGroups },
       },
     },

@@ -22,8 +22,9 @@ function closureOf(name: string, file: string): NameOf {
 }
 
 /**
- * What travels together. The sign-in and the frame are one script each; so is what an application's screens share. Of what
- * applications share, each gets what it needs, small pieces with their next neighbours: else a first opening would fetch dozens.
+ * What travels together. The sign-in, the frame and the dashboard, where nearly everybody begins, are one script each; so is what
+ * an application's screens share. Of what applications share, each gets what it needs, small pieces with their next neighbours:
+ * else a first opening would fetch dozens.
  */
 export const chunkGroups: Groups = [
   { name: 'start', tags: ['$initial'], priority: 5 },

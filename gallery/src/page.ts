@@ -24,7 +24,7 @@ export const isComponent = (tag: string) => /^(qel|view)-/.test(tag);
 
 export const loadPage = async (tag: string) => (await modules[files.get(tag)!]!()).page;
 
-/** One row of what can be used of an element: a property, attribute, event, slot or part; or a property of the component that `kind` names. */
+/** One row of what can be used of an element: a property, method, attribute, event, slot or part; or a property of the component that `kind` names. */
 export type Feature = { kind: string; name: string; text: string };
 export type Description = {
   text: string;
@@ -56,8 +56,14 @@ export async function describeElement(tag: string): Promise<Description> {
       .join(' ')
       .trim(),
     imports: [`import '@vandrel/${folder}/${name}';`, `import { ${pascalCase(tag)} } from '@vandrel/${folder}/react/${name}';`],
-    features: [...propertiesOf(tag, source, features), ...features],
+    features: [...propertiesOf(tag, source, features), ...methodsOf(source), ...features],
   };
+}
+
+/** What can be called on the element, in React through its `ref`. */
+function methodsOf(source: string): Feature[] {
+  const methods = source.matchAll(/^(?: {2}\/\*\* (.*) \*\/\n)? {2}(?:async )?(\w+\(.*\)): .+ \{$/gm);
+  return [...methods].flatMap(([, text = '', name]) => (/^\w+Callback\(/.test(name!) ? [] : [{ kind: 'method', name: name!, text }]));
 }
 
 /** Reads what each component takes, with what is said of it, and what is said of the first component. */

@@ -71,7 +71,7 @@ export const pageView = (tag: string, page: Page, { text, imports, features }: D
 const withCode = (text: string) => text.split('`').map((part, index) => (index % 2 ? html`<code>${part}</code>` : part));
 
 /** Under their own name stand the components of the page kit. */
-const titles = { property: 'Properties', attr: 'Attributes', fires: 'Events', slot: 'Slots', csspart: 'Parts' };
+const titles = { property: 'Properties', method: 'Methods', attr: 'Attributes', fires: 'Events', slot: 'Slots', csspart: 'Parts' };
 
 function featureLists(features: Feature[]) {
   const groups: Record<string, Feature[]> = groupBy(features, ({ kind }) => kind);

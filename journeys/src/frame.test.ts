@@ -27,6 +27,7 @@ test('whoever works for two companies sees which, and everything in the frame ch
   expect(await page.getByText('New state tax rates for January').count()).toBe(0);
   await page.getByText('Year-end forms are due').waitFor();
   await page.getByRole('button', { name: 'Your account, Nonie Okafor' }).waitFor();
+  await heading(page, /Nonie/).waitFor();
   expect(await page.getByRole('link', { name: /Hiring|HR library/ }).count()).toBe(0);
 
   await page.getByRole('button', { name: 'Notifications, some unread' }).click();
@@ -62,6 +63,24 @@ test('one tile that fails leaves the others alone, and comes back when it is ask
   await page.getByText('Confirm year-end bonuses').waitFor();
 });
 
+test('what cannot be fetched leaves the page as it is, and opens at the next try', async () => {
+  const page = await atHome('admin', /Nora/);
+  await open(page, 'Tasks');
+  const add = page.getByRole('button', { name: 'Add a task' });
+  await add.waitFor();
+  const account = page.getByRole('button', { name: /^Your account/ });
+  await page.context().setOffline(true);
+  await account.click();
+  await add.click();
+  await page.getByText('You can try again').waitFor();
+  await page.context().setOffline(false);
+  await account.click();
+  await page.getByRole('menuitem', { name: 'Sign out' }).waitFor();
+  await page.keyboard.press('Escape');
+  await add.click();
+  await page.getByLabel('What is to be done').waitFor();
+});
+
 test('on a phone the navigation is a sheet; the keyboard opens, uses and leaves it', async () => {
   const page = await atHome('admin', /Nora/, { viewport: { width: 390, height: 844 } });
   const menu = page.getByRole('button', { name: 'Menu' });
@@ -78,6 +97,8 @@ test('on a phone the navigation is a sheet; the keyboard opens, uses and leaves 
   await open(page, 'Tasks');
   await heading(page, 'Tasks').waitFor();
   await expect.poll(() => page.getByRole('navigation').count()).toBe(0);
+  await menu.press('Enter');
+  await expect.poll(focused).toBe('Tasks');
 });
 
 test('the user menu offers what its user has: another mode, who else is here, the language', async () => {

@@ -37,6 +37,8 @@ test('a payroll is started, everyone paid, what is refused mended; whoever leave
   const page = await visitor();
   await signIn(page, 'admin');
   await open(page, 'Payroll');
+  // The dashboard has such a button, too.
+  await heading(page, 'Payroll').waitFor();
   const start = button(page, /^Start payroll/).first();
   await start.waitFor();
   await expectAccessible(page);
@@ -102,14 +104,21 @@ test('unsaved pay is asked about once on every road out, and staying keeps it', 
   await open(page, 'Tasks');
   await button(page, 'Leave without saving').click();
   await heading(page, 'Tasks').waitFor();
-  await expect.poll(() => page.url()).not.toContain('payPeriod');
+  await expect.poll(() => page.url()).not.toContain('route');
   await page.goBack();
   await hours.waitFor();
   expect(await hours.inputValue()).toBe('');
 });
 
-test('who changes the company while pay is on its way is asked nothing, and finds it saved', async () => {
+test('who goes elsewhere while pay is on its way is asked nothing, and finds it saved', async () => {
   const page = await atPayEntry();
+  await hoursOf(page, 'Alvarez').fill('7');
+  await services(page, { address: '/save', delay: 500, times: 1 });
+  await button(page, 'Save').click();
+  await page.goBack();
+  await page.goForward();
+  await button(page, 'Saved').waitFor();
+
   await hoursOf(page, 'Alvarez').fill('8');
   await services(page, { address: '/save', delay: 500, times: 1 });
   await button(page, 'Save').click();

@@ -96,9 +96,12 @@ test('on a phone: what is above the limit needs a wire transfer, and a refusal k
   const bonus = { id: null, correlationId: 'line', changes: { clientPayCompId: '1006', overrideAmount: 150_000 } };
   const checks = [{ id: { correlationId: 'check' }, changes: {}, payComponents: [bonus] }];
   // Somebody else, while this page is open.
-  await page.request.post(new URL(`/payroll-rem/checks/${address.get('payPeriod')}/save?cltacctnbrs=ca:0071%204482`, page.url()).href, {
-    data: { payees: [{ pk: '1', checks }] },
-  });
+  await page.request.post(
+    new URL(`/payroll-rem/checks/${address.get('route')!.split(':')[0]}/save?cltacctnbrs=ca:0071%204482`, page.url()).href,
+    {
+      data: { payees: [{ pk: '1', checks }] },
+    },
+  );
   await submit(page);
   await says(page, 'Somebody has changed this payroll since you reviewed it.');
   await says(page, '$158,597.70');
@@ -109,6 +112,7 @@ test('on a phone: what is above the limit needs a wire transfer, and a refusal k
   await submit(page);
   await says(page, 'Your payroll is being submitted');
   await page.getByRole('link', { name: 'All payrolls' }).click();
+  await says(page, /^Juniper & Finch Bakery, check date .*: Your payroll is submitted$/);
   await page.getByText('Submitted', { exact: true }).nth(1).waitFor();
   await button(page, /^View/).first().click();
   await says(page, 'Your payroll is submitted');

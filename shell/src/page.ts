@@ -1,14 +1,17 @@
 import '@vandrel/zarnet/styles/base.css';
 import { drawPageGlyphs } from '@vandrel/zarnet/page-glyphs';
 import './start/start.css';
+import { brandName } from './frame/brand';
 import { loginShown, renderComplete } from './login/web-login';
-import { nativeBridge, whenBridgeReady } from './native/bridge';
 import { trackStart } from './start/page-tracking';
 import { callJsonPaths } from './start/start-up';
+import { addStoreBanner } from './start/store-banner';
 import { installTrustedTypes } from './start/trusted-types';
 
 installTrustedTypes();
 drawPageGlyphs();
+document.title = brandName;
+addStoreBanner();
 trackStart();
 
 /** Somebody is about to type: the frame's code waits until the page has nothing else to do. */
@@ -16,13 +19,12 @@ const idle = () => new Promise((resolve) => ('requestIdleCallback' in window ? r
 
 const frame = () => import('./frame/frame');
 
-/** Only the phone app's web view has a bridge, and only there the phone's own road begins. */
-const bridgeReady = nativeBridge() && whenBridgeReady();
-const readPaths = async () => (bridgeReady ? (await import('./native/phone-start')).startOnPhone(bridgeReady) : callJsonPaths());
-
-/** From the first question to the server to the frame, with the sign-in between them where it is needed. */
-export async function start(): Promise<void> {
-  const paths = await readPaths();
+/**
+ * From the first question to the server to the frame, with the sign-in between them where it is needed. Only the phone app's web
+ * view has a bridge, and with it a road of its own.
+ */
+export async function start(bridgeReady?: Promise<unknown>): Promise<void> {
+  const paths = await (bridgeReady ? (await import('./native/phone-start')).startOnPhone(bridgeReady) : callJsonPaths());
   if (!paths) return;
   const signedIn = renderComplete();
   const fetchParts = () => Promise.all([paths.readRegistry(), frame()]);

@@ -1,5 +1,6 @@
 import './dashboard.css';
 import { ApplicationConstants } from '@vandrel/framework/application-constants';
+import { EventingService, topics } from '@vandrel/framework/eventing';
 import { type GlobalState, type StateChange, workingCompany } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
 import { TileHost } from '@vandrel/framework/kit/tile-host';
@@ -9,7 +10,7 @@ import { UserInfoService } from '@vandrel/framework/user';
 import { withLazyloadBoundary } from '@vandrel/quon/view/lazyload-boundary';
 import { ZrtButton } from '@vandrel/zarnet/react/button';
 import { ZrtSkeletalLoader } from '@vandrel/zarnet/react/skeletal-loader';
-import type { ReactNode } from 'react';
+import { type ReactNode, useSyncExternalStore } from 'react';
 import type { Key } from './texts/en';
 
 interface Props {
@@ -22,20 +23,28 @@ const { DASHBOARD_ADM, DASHBOARD_ADMINT, DASHBOARD_CPA, DASHBOARD_EMP } = Applic
 /** What stands on each dashboard, in this order, as far as the user's applications offer it. */
 const tilesOf: Record<string, readonly string[]> = {
   [DASHBOARD_ADM]: ['PAYROLL_TILE', 'TASKS_TILE', 'NOTIFICATIONS_TILE'],
-  [DASHBOARD_ADMINT]: ['TASKS_TILE'],
+  [DASHBOARD_ADMINT]: ['PAYROLL_TILE', 'TASKS_TILE'],
   [DASHBOARD_CPA]: ['COMPANIES_TILE'],
   [DASHBOARD_EMP]: ['NOTIFICATIONS_TILE'],
 };
 
+const onNameChange = (listener: () => void) => inject(EventingService).subscribe(topics.QEL_AVATAR_CHANGE, listener);
+
+/** What the company calls the user. The header learns and keeps it, perhaps after the dashboard is there. */
+const usePreferredFirstName = (caid: string | undefined): string | undefined =>
+  useSyncExternalStore(onNameChange, () => inject(LocalStorage).get(`${caid}UserPreferredName`)?.preferredFirstName);
+
 function Dashboard({ firstName, state }: Props) {
   const text = useText<Key>();
+  const company = workingCompany(state);
+  const preferredFirstName = usePreferredFirstName(company?.caid);
   const { id = '' } = state.app ?? {};
   const isSearching = id === DASHBOARD_ADMINT && !state.selectedInternalClient;
   const empty = <p className="dashboard-empty">{text('dashboard.empty')}</p>;
   return (
     <>
-      <h1>{text('dashboard.title', firstName)}</h1>
-      {id !== DASHBOARD_CPA && <p className="dashboard-company">{workingCompany(state)?.getName()}</p>}
+      <h1>{text('dashboard.title', preferredFirstName || firstName)}</h1>
+      {id !== DASHBOARD_CPA && !isSearching && <p className="dashboard-company">{company?.getName()}</p>}
       {isSearching ? <ClientSearch /> : <TileHost tiles={tilesOf[id] ?? []} empty={empty} />}
     </>
   );
@@ -61,9 +70,7 @@ export const DashboardApp = withLazyloadBoundary(
   Frame,
   async ({ proposed }: StateChange): Promise<Props> => {
     const { firstName } = await inject(UserInfoService).getUserInfo();
-    // The header keeps what the company calls the user.
-    const { preferredFirstName } = inject(LocalStorage).get(`${workingCompany(proposed)?.caid}UserPreferredName`) ?? {};
-    return { firstName: preferredFirstName || firstName, state: proposed };
+    return { firstName, state: proposed };
   },
   { BusyComponent: ZrtSkeletalLoader },
 );

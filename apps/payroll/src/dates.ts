@@ -6,6 +6,10 @@ import type { Key } from './texts/en';
 
 export const isLate = ({ submitDateTime }: PayPeriod) => new Date(submitDateTime) < new Date();
 
+/** Within half a year it goes without saying. */
+const yearOf = (date: Date): Intl.DateTimeFormatOptions =>
+  Math.abs(differenceInCalendarDays(date, new Date())) < 183 ? {} : { year: 'numeric' };
+
 /** The dates of a pay period, in the words of the current language. */
 export function useDates() {
   const text = useText<Key>();
@@ -13,8 +17,9 @@ export function useDates() {
   const format = (options: Intl.DateTimeFormatOptions) => new Intl.DateTimeFormat(locale, options);
   return {
     period: ({ startDate, endDate }: PayPeriod) =>
-      format({ month: 'short', day: 'numeric' }).formatRange(startDate.getDate(), endDate.getDate()),
-    checkDate: ({ checkDate }: PayPeriod) => format({ weekday: 'long', month: 'long', day: 'numeric' }).format(checkDate.getDate()),
+      format({ month: 'short', day: 'numeric', ...yearOf(endDate.getDate()) }).formatRange(startDate.getDate(), endDate.getDate()),
+    checkDate: ({ checkDate }: PayPeriod) =>
+      format({ weekday: 'long', month: 'long', day: 'numeric', ...yearOf(checkDate.getDate()) }).format(checkDate.getDate()),
     /** Within a week the day of the week says enough. */
     deadline(payPeriod: PayPeriod) {
       const now = new Date();

@@ -9,6 +9,7 @@ import type { PayrollCheck } from './model/payroll-check';
 import type { Withholding } from './model/withholding';
 import type { PayPeriodStatus } from './remote';
 import { PayrollGroupTotalsHelper } from './services/group-totals';
+import { PayrollAnalytics } from './services/payroll-analytics';
 import { startServices } from './services-for-tests';
 import { CheckDetailStateManager } from './state/check-detail-state-manager';
 import { SinglePayrollInitializeManager } from './state/single-payroll-initialize-manager';
@@ -75,6 +76,14 @@ test('pay is entered for all, partly refused on the right checks, and there agai
 
   for (const check of refused) check.discardChanges();
   expect([entry.areTotalsConfirmed, `${entry.payPeriodTotals.amount}`, state.selectedPayPeriod?.checkCount]).toEqual([true, '5762.16', 4]);
+  const analytics = inject(PayrollAnalytics);
+  analytics.countPayees(state.payeeList);
+  expect(analytics.counts).toMatchObject({
+    editedCheckCount: 4,
+    workerTypeCount: { hourlyCount: 19, salaryCount: 3, otherCount: 2, vendorCount: 3 },
+    checkTypeCount: { getTotalRegularChecks: 3, getTotalVendorChecks: 1 },
+    employeeStatusCount: { activeCount: 24 },
+  });
 
   const { entry: later, checkOf: laterCheckOf } = await openPayroll(bakery, 'ENTRY');
   const alvarez = laterCheckOf('Alvarez');
@@ -205,6 +214,15 @@ test('a zero that somebody enters makes a check, with the allowance that every c
   const before = entry.payPeriodTotals;
   await queue.save(state.dirtyChecks);
   expect([`${before.amount}`, before.checkCount, entry.areTotalsConfirmed]).toEqual(['40', 1, true]);
+});
+
+test('a company with years of payrolls finds the present one among them', async () => {
+  const data = new PayrollDataService();
+  vi.spyOn(data, 'invokePost').mockImplementation(async (_, { page }) => {
+    const answer = { data: [`payroll ${page}`], metaData: { pagination: { last: page === 2 } } };
+    return { data: answer } as Awaited<ReturnType<typeof data.invokePost>>;
+  });
+  expect(await data.getPayPeriods(bakery.displayId)).toEqual(['payroll 0', 'payroll 1', 'payroll 2']);
 });
 
 type Visitor = Awaited<ReturnType<typeof services.signIn>>;

@@ -12,7 +12,7 @@ import { TaskService } from './task-service';
 import type { Key } from './texts/en';
 
 class AssigneeController {
-  readonly people = new Load(() => this.service.people(), 'vandrel.app.tasks.people');
+  readonly people = new Load(() => this.service.people());
   readonly drawer = new DrawerBase<{ assignee?: Person }>({ id: 'vandrel.app.tasks.drawer.assignee' });
 
   constructor(private readonly service = inject(TaskService)) {}

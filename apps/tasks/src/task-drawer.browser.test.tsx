@@ -31,6 +31,7 @@ test('a refusal stands above what was typed, which can be sent again', async () 
     .fn<TaskService['save']>(async () => undefined)
     .mockRejectedValueOnce(new ValidationError('', { messageGroup: { messages } }));
   const { drawers, title, save } = await openDrawer(send);
+  await expect.element(title).toHaveFocus();
   await title.fill('Order sugar');
   await save.click();
   await expect.element(page.getByText('There is already such a task.')).toBeVisible();

@@ -22,6 +22,9 @@ interface ContactFormProps {
 
 const relations = ['partner', 'parent', 'friend'] as const;
 
+/** Whoever opens the form goes on there, once its container has drawn it. */
+const takeFocus = (field: HTMLElement | null) => void setTimeout(() => field?.focus());
+
 export function ContactForm({ worker, contact, onSaved, onCancel }: ContactFormProps) {
   const [form, { busy }] = useAgnosticForm({ inputs: { phone: matches(/^\D*(\d\D*){10}$/, text('phoneDigits')) } });
   // Whatever way it is left, its unsaved work goes with it.
@@ -53,7 +56,7 @@ export function ContactForm({ worker, contact, onSaved, onCancel }: ContactFormP
             <label slot="label" htmlFor={`${id}-name`} className="required">
               {text('name')}
             </label>
-            <input id={`${id}-name`} name="name" defaultValue={contact.name} required maxLength={60} autoComplete="off" />
+            <input ref={takeFocus} id={`${id}-name`} name="name" defaultValue={contact.name} required maxLength={60} autoComplete="off" />
           </ZrtInputContainer>
         </ZrtFormField>
         <ZrtFormField>

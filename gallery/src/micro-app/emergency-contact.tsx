@@ -3,8 +3,10 @@ import { useBreakpoints, useDataCall, useTracker } from '@vandrel/quon/hooks';
 import { quon } from '@vandrel/quon/quon';
 import { QuonHeader } from '@vandrel/quon/react/header';
 import { useDirtyPrompt } from '@vandrel/quon/view/dirty-prompt';
+import type { ZrtButton as Button } from '@vandrel/zarnet/button';
 import { ZrtButton } from '@vandrel/zarnet/react/button';
-import { useState } from 'react';
+import { type Ref, useRef, useState } from 'react';
+import { flushSync } from 'react-dom';
 import { ContactForm } from './contact-form';
 import { type Contact, contactQuery, sendTestMessage, type Worker } from './remote';
 import { text } from './texts/texts';
@@ -14,10 +16,16 @@ export function EmergencyContact({ worker }: { worker: Worker }) {
   const [isEditing, setIsEditing] = useState(false);
   const { runWithDirtyPrompt } = useDirtyPrompt();
   const tracker = useTracker();
+  const editButton = useRef<Button>(null);
 
+  const close = () => {
+    flushSync(() => setIsEditing(false));
+    // The form had the focus, and is gone.
+    editButton.current?.focus();
+  };
   const finish = () => {
     tracker.event('contact-saved');
-    setIsEditing(false);
+    close();
   };
   return (
     <section className="zrt-container">
@@ -27,21 +35,23 @@ export function EmergencyContact({ worker }: { worker: Worker }) {
       </QuonHeader>
       <div className="zrt-container-content">
         {isEditing ? (
-          <ContactForm
-            worker={worker}
-            contact={contact}
-            onSaved={finish}
-            onCancel={() => void runWithDirtyPrompt(() => setIsEditing(false))}
-          />
+          <ContactForm worker={worker} contact={contact} onSaved={finish} onCancel={() => void runWithDirtyPrompt(close)} />
         ) : (
-          <ContactDetails worker={worker} contact={contact} onEdit={() => setIsEditing(true)} />
+          <ContactDetails worker={worker} contact={contact} editButton={editButton} onEdit={() => setIsEditing(true)} />
         )}
       </div>
     </section>
   );
 }
 
-function ContactDetails({ worker, contact, onEdit }: { worker: Worker; contact: Contact; onEdit(): void }) {
+interface ContactDetailsProps {
+  worker: Worker;
+  contact: Contact;
+  editButton: Ref<Button>;
+  onEdit(): void;
+}
+
+function ContactDetails({ worker, contact, editButton, onEdit }: ContactDetailsProps) {
   const [send, isSending, error, sent] = useDataCall(sendTestMessage, { initialLoading: false });
   const [ref, isNarrow] = useBreakpoints(['--quon-breakpoint-sheep']);
   return (
@@ -57,7 +67,9 @@ function ContactDetails({ worker, contact, onEdit }: { worker: Worker; contact: 
         <ZrtButton data-variant="tertiary" aria-busy={isSending} onClick={() => send(worker)}>
           {text('test')}
         </ZrtButton>
-        <ZrtButton onClick={onEdit}>{text('edit')}</ZrtButton>
+        <ZrtButton ref={editButton} onClick={onEdit}>
+          {text('edit')}
+        </ZrtButton>
       </div>
     </div>
   );

@@ -23,6 +23,7 @@ function open(...failing: string[]) {
 test('unsaved work survives a refused leave, and can be left on purpose', async () => {
   const close = open();
   await press('Edit');
+  await expect.element(name).toHaveFocus();
   await userEvent.fill(name, 'Omar Finch');
 
   await press('Leave the page');
@@ -51,6 +52,7 @@ test('a failed load and a failed save can both be tried again', async () => {
   await press('Save');
   await press('Try again');
   await expect.element(page.getByText('Omar Finch')).toBeVisible();
+  await expect.element(page.getByRole('button', { name: 'Edit' })).toHaveFocus();
 
   await press('Leave the page');
   await expect.element(page.getByRole('button', { name: 'Come back' })).toBeVisible();

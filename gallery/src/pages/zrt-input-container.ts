@@ -80,12 +80,25 @@ export const page: Page = {
       </zrt-input-container>
     `,
     'A check box': () => field('Send me a copy', html`<input id="send-me-a-copy" type="checkbox" checked />`),
+    'A check box with a description': () => html`
+      <zrt-input-container class="zrt-flex">
+        <input type="checkbox" id="reviewed" /><label for="reviewed">I have reviewed the amounts</label>
+        <small>They cannot be changed once the payroll is submitted.</small>
+      </zrt-input-container>
+    `,
     'Radio buttons in a row': () => html`
       <zrt-input-container class="zrt-flex" role="radiogroup" aria-labelledby="filing">
         <span slot="label" id="filing" class="required">Filing status</span>
         <label><input type="radio" name="filing" checked /> Single</label>
         <label><input type="radio" name="filing" /> Married</label>
         <label><input type="radio" name="filing" /> Head of household</label>
+      </zrt-input-container>
+    `,
+    'Radio buttons with their labels beside them, in columns': () => html`
+      <zrt-input-container class="zrt-flex" role="radiogroup" aria-labelledby="delivery" data-columns="2">
+        <span slot="label" id="delivery">Delivery</span>
+        <input type="radio" name="delivery" id="by-mail" checked /><label for="by-mail">By mail</label>
+        <input type="radio" name="delivery" id="by-courier" /><label for="by-courier">By courier</label>
       </zrt-input-container>
     `,
     'Check boxes in a column': () => html`

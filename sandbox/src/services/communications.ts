@@ -39,9 +39,14 @@ function communicationsOf(world: World, guid: string, mode: string, caid: string
 /** What the firm has to tell each user, by company and role. */
 export function communications(app: Service) {
   const base = '/inappcommunication-rem/user/communications';
-  const own = (context: Context<{ Variables: Variables }>, caid = context.req.query('caid') ?? '') =>
-    communicationsOf(context.var.world, context.var.session.user.guid, context.req.query('mode') ?? '', caid);
+  const companyOf = ({ req }: Context) => req.query('caid') ?? req.query('recipientCaid') ?? '';
+  const own = (context: Context<{ Variables: Variables }>) =>
+    communicationsOf(context.var.world, context.var.session.user.guid, context.req.query('mode') ?? '', companyOf(context));
 
+  app.use(`${base}/*`, async (context, next) => {
+    if (!context.var.session.user.caids.includes(companyOf(context))) return context.json({ errors: [] }, 403);
+    await next();
+  });
   app.get(`${base}/unread-status`, (context) =>
     context.json({ hasUnreadNotifications: own(context).some((one) => !one.interactionState.readDate), hasUnreadMessages: false }),
   );
@@ -52,7 +57,7 @@ export function communications(app: Service) {
   app.patch(base, async (context) => {
     const [{ path }] = await context.req.json();
     if (path !== '/interactionState/readDate') return context.json({ errors: [] }, 400);
-    for (const one of own(context, context.req.query('recipientCaid'))) one.interactionState.readDate ??= new Date().toISOString();
+    for (const one of own(context)) one.interactionState.readDate ??= new Date().toISOString();
     return context.body(null, 204);
   });
 }

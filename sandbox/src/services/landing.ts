@@ -22,8 +22,8 @@ export function landing(app: Service) {
   });
 
   app.post('/landing_remote/do/json/applicationRemote/getEntitlements', (context) => {
-    const { session, world } = context.var;
-    return context.json(reply(Object.fromEntries(session.user.caids.map((caid) => [caid, entitlements(world, session.user)]))));
+    const { session } = context.var;
+    return context.json(reply(Object.fromEntries(session.user.caids.map((caid) => [caid, entitlements(session.user)]))));
   });
 
   app.get('/landingaux-rem/client/:clientId/product/bundle', (context) => {
@@ -46,7 +46,7 @@ export function landing(app: Service) {
 }
 
 const hrLibrary = '00K2YZNBHR0OVC18LK0J';
-const entitlements = (_world: World, user: User) => ({
+const entitlements = (user: User) => ({
   components: user.kind === 'employee' ? {} : { [hrLibrary]: { visible: true, enabled: true, enableFull: true } },
   hasAccessGroups: user.kind === 'employee',
 });

@@ -17,6 +17,7 @@ function shareDomain() {
 function reportAddress(text) {
   try {
     const { location: address } = JSON.parse(text);
+    if (typeof address !== 'string') return undefined;
     const url = new URL(address, location.href);
     return /^https?:$/.test(url.protocol) ? url.href : undefined;
   } catch {

@@ -5,7 +5,10 @@ export const portalDomain = '';
 
 /** @param {string} origin */
 export function isOfPortal(origin, domain = portalDomain || location.hostname) {
-  if (!URL.canParse(origin)) return false;
-  const { hostname } = new URL(origin);
-  return hostname === domain || hostname.endsWith(`.${domain}`);
+  try {
+    const { hostname } = new URL(origin);
+    return hostname === domain || hostname.endsWith(`.${domain}`);
+  } catch {
+    return false;
+  }
 }

@@ -1,4 +1,4 @@
-import { ClientSelectionItem, GlobalStateService, type Mode } from '@vandrel/framework/global-state';
+import { type ApplicationInfo, ClientSelectionItem, GlobalStateService, type Mode } from '@vandrel/framework/global-state';
 import { inject, provide } from '@vandrel/framework/injector';
 import { UserInfoHelper } from '@vandrel/framework/user';
 import { beforeEach, expect, test } from 'vitest';
@@ -20,6 +20,7 @@ const log: string[] = [];
 /** Openings that have not ended yet. */
 let openings: Map<string, () => void>;
 let open: Set<string>;
+let fail: () => void;
 let state: GlobalStateService;
 
 const go = ([mode, client]: Place) => state.setState({ mode, clients: [companies[client]] });
@@ -32,11 +33,15 @@ beforeEach(() => {
   provide(ClientAccessService, {
     openClient(id: string, user: string) {
       log.push(`open ${id} ${user}`);
-      return new Promise<void>((resolve) => {
+      return new Promise<void>((resolve, reject) => {
         openings.set(id, () => {
           open.add(id);
           resolve();
         });
+        fail = () => {
+          openings.delete(id);
+          reject(new Error('503'));
+        };
       });
     },
     async closeClient(id: string) {
@@ -75,6 +80,17 @@ test('a change that is cancelled closes what it opened, also before that is open
   await expect(go(['admin', 'B'])).rejects.toThrow('Unsaved');
   expect(log).toEqual(['open B nora', 'close B']);
   expect(state.getState().clientAccessData.clientId).toBe('A');
+});
+
+test('a client that could not be opened is tried again with the next application, for as long as it is administered', async () => {
+  await go(['admin', 'A']);
+  fail();
+  log.length = 0;
+  await state.setState({ app: { id: 'PAY' } as ApplicationInfo });
+  fail();
+  await go(['employee', 'A']);
+  await state.setState({ app: { id: 'HOME' } as ApplicationInfo });
+  expect(log).toEqual(['open A nora']);
 });
 
 test('who stays after all, though the page was about to be left, has the session again', async () => {

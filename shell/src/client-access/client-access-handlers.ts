@@ -42,6 +42,8 @@ interface Plan {
 export class ClientAccessHandlers {
   static readonly registeredName = 'ClientAccessHandlers';
   private plan?: Plan;
+  /** Could not be opened: the next change tries again, since nothing can be saved for it. */
+  private unopened?: string;
 
   constructor(
     private readonly sessions = inject(ClientAccessService),
@@ -79,14 +81,19 @@ export class ClientAccessHandlers {
 
     if (!client || !hasAccessProducts(client)) {
       logger.debug(`Client ${client?.displayId} does not have products which require access data.`);
-    } else if (move === 'entering' || (move === 'staying' && isChangingClients)) {
-      this.plan.opened = client.displayId;
-      this.open(client.displayId);
-      this.handOver(proposed, client.displayId);
-    } else if (!isLeft && this.sessions.isInUse(client.displayId)) {
-      logger.debug(`Client ${client.displayId} is already open, passing along access data`);
-      this.handOver(proposed, client.displayId);
+      return;
     }
+    const { displayId } = client;
+    const isTurnedTo = move === 'entering' || (move === 'staying' && isChangingClients);
+    if (isTurnedTo) this.plan.opened = displayId;
+    if (isTurnedTo || (move === 'staying' && displayId === this.unopened)) {
+      this.open(displayId);
+    } else if (!isLeft && this.sessions.isInUse(displayId)) {
+      logger.debug(`Client ${displayId} is already open, passing along access data`);
+    } else {
+      return;
+    }
+    this.handOver(proposed, displayId);
   }
 
   /** Read when it is asked for, since the session opens while the application loads, and may be opened anew. */
@@ -97,7 +104,11 @@ export class ClientAccessHandlers {
 
   private open(clientId: string) {
     const { username } = UserInfoHelper.helper.getUserInfo();
-    this.sessions.openClient(clientId, username).catch((error) => Tracker.errors.log(error));
+    this.unopened = undefined;
+    this.sessions.openClient(clientId, username).catch((error) => {
+      this.unopened = clientId;
+      Tracker.errors.log(error);
+    });
   }
 
   private end(which: keyof Plan) {

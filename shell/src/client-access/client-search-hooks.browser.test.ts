@@ -1,6 +1,7 @@
 import { type ApplicationInfo, ClientSelectionItem, GlobalStateService } from '@vandrel/framework/global-state';
 import { inject, provide } from '@vandrel/framework/injector';
-import { beforeEach, expect, test } from 'vitest';
+import { beforeEach, expect, test, vi } from 'vitest';
+import { StageStore } from '../stage/stage-store';
 import { registerClientSearchHooks } from './client-search-hooks';
 import { InternalClientService } from './internal-client';
 
@@ -58,7 +59,7 @@ test.each([
   expect(state.getState().selectedInternalClient).toBe(asked.at(-1) === 'REPORTS-code' ? chosen : selected);
 });
 
-test('a search that fails cancels the change quietly; other applications need none', async () => {
+test('a search that fails cancels the change quietly, and the stage offers another try; other applications need none', async () => {
   await state.setState({ app: app('DASHBOARD_ADMINT', 'CLIENT_SEARCH') });
   await state.setState({ app: app('TASKS', 'MULTI_SELECT'), selectedInternalClient: selection('CA') });
   expect(searches).toEqual([]);
@@ -66,4 +67,7 @@ test('a search that fails cancels the change quietly; other applications need no
   const refused = { name: 'UserCancellationError', severity: 'NONE', message: 'Search error cancelled global state.' };
   await expect(state.setState({ app: app('REPORTS', 'USER_SEARCH') })).rejects.toMatchObject(refused);
   expect(state.getState().app?.id).toBe('TASKS');
+  found = [];
+  inject(StageStore).failure!.retry();
+  await vi.waitFor(() => expect(state.getState().app?.id).toBe('REPORTS'));
 });

@@ -1,4 +1,4 @@
-import { UserCancellationError } from '@vandrel/framework/errors';
+import { isQuiet, UserCancellationError } from '@vandrel/framework/errors';
 import {
   type ApplicationInfo,
   clientPlatform,
@@ -8,6 +8,7 @@ import {
 } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
 import type { Remover } from '@vandrel/framework/remover';
+import { StageStore } from '../stage/stage-store';
 import { type FoundClient, InternalClientService, isEnabled } from './internal-client';
 
 const priority = 10;
@@ -43,7 +44,7 @@ export function registerClientSearchHooks(): Remover {
   return inject(GlobalStateService).registerStateChangeHandler('app', { execute: findClient }, priority);
 }
 
-async function findClient({ current, proposed }: StateChange): Promise<void> {
+async function findClient({ current, proposed }: StateChange, context: unknown): Promise<void> {
   const { app, selectedInternalClient: selection } = proposed;
   const verify = verifications.get(app?.multiSelect);
   // Whoever proposes a client along with the application has searched already.
@@ -54,6 +55,14 @@ async function findClient({ current, proposed }: StateChange): Promise<void> {
     const { selectedClient } = await inject(InternalClientService).doInternalSearchAndGetClient(app.systemAppCode ?? '', app);
     proposed.selectedInternalClient = selectedClient;
   } catch (cause) {
+    // Whoever has closed the search knows why nothing opens.
+    if (!isQuiet(cause)) {
+      const retry = () =>
+        void inject(GlobalStateService)
+          .setState({ app }, context)
+          .catch(() => undefined);
+      inject(StageStore).fail(app, retry);
+    }
     throw new UserCancellationError('Search error cancelled global state.', { cause });
   }
 }

@@ -46,6 +46,21 @@ test.each([
   expect(await frameAt(id, circumstances)).toEqual(shown);
 });
 
+test('another company, like another application, is read from its beginning', async () => {
+  provide(GlobalFrameService, { attachToController: () => undefined, buildDelayedToggler: () => () => undefined } as never);
+  const state = await signedIn(apps, [company('A', apps), company('B', apps)]);
+  const end = new GlobalFrameController(state).connect();
+  const container = document.body.appendChild(Object.assign(document.createElement('div'), { id: 'appContainer' }));
+  container.style.cssText = 'height: 100px; overflow: auto';
+  container.append(Object.assign(document.createElement('div'), { style: 'height: 900px' }));
+  for (const change of [{ clients: ['B'] }, { app: 'FOLLOWS' }]) {
+    container.scrollTop = 300;
+    await state.setState(change);
+    expect(container.scrollTop).toBe(0);
+  }
+  end();
+});
+
 test('a hurried hand toggles the navigation once', async () => {
   const toggle = vi.fn(async () => undefined);
   provide(SideNav, { toggle, isOpen: () => true, onClose: () => () => undefined } as never);

@@ -1,6 +1,6 @@
 import { ApplicationConstants } from '@vandrel/framework/application-constants';
 import { namedError } from '@vandrel/framework/errors';
-import { type ApplicationInfo, GlobalStateService, type StateNotice } from '@vandrel/framework/global-state';
+import { type ApplicationInfo, GlobalStateService, type StateNotice, workingCompany } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
 import { pageVariables } from '@vandrel/framework/page';
 import { RuntimeConfigService } from '@vandrel/framework/runtime-config';
@@ -24,6 +24,7 @@ export class GlobalFrameController {
   app: ApplicationInfo | undefined = undefined;
   userAccessibleClientCount = 0;
   isExternal = true;
+  private company: string | undefined = undefined;
   /** Opened from a mail about a payroll that has issues: nothing is to lead away from them. */
   readonly shouldHideForPayrollHealthView: boolean = pageVariables.get('isPayrollHealthView') === 'true';
   readonly toggleNavigation: () => void;
@@ -85,8 +86,10 @@ export class GlobalFrameController {
     classList.toggle('hide-left-nav', this.hideLeftNav);
     classList.toggle('kvx-view', this.showKVXView);
     classList.toggle('kvx-app-view', this.isKVXApp);
+    const company = workingCompany(state)?.caid;
     // Whatever comes is read from its beginning.
-    if (state.isChangedApp) document.getElementById('appContainer')?.scrollTo({ top: 0 });
+    if (state.isChangedApp || company !== this.company) document.getElementById('appContainer')?.scrollTo({ top: 0 });
+    this.company = company;
   }
 
   goBacktoClassic() {

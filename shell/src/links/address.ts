@@ -9,15 +9,18 @@ const placeOf = (app: unknown, clients: unknown) => JSON.stringify([app, clients
 export class AddressWriter {
   static readonly registeredName = 'AddressWriter';
   private written?: string;
-  /** The entry of the browser's history that the user came from. */
-  private former?: NavigationHistoryEntry;
+  /** The entry of the browser's history that stands for where the user is. */
+  private home?: NavigationHistoryEntry | null;
 
   /** Not every browser has it. */
   private readonly navigation = 'navigation' in window ? window.navigation : undefined;
 
   connect(): Remover {
-    const note = ({ from }: NavigationCurrentEntryChangeEvent) => {
-      if (from.key !== this.navigation?.currentEntry?.key) this.former = from;
+    const note = ({ from, navigationType }: NavigationCurrentEntryChangeEvent) => {
+      const { currentEntry } = this.navigation!;
+      // Back or forward is followed, also to an entry that says the same as the one written last.
+      if (navigationType === 'traverse' && from.url !== currentEntry?.url) this.written = '';
+      if (this.isWhereWeLeftIt) this.home = currentEntry;
     };
     this.navigation?.addEventListener('currententrychange', note);
     return remover(() => this.navigation?.removeEventListener('currententrychange', note));
@@ -34,6 +37,7 @@ export class AddressWriter {
     const ended = isStep || isOfAnother ? { route: undefined } : {};
     hashQuery.assign({ mode, app: app?.id, clients: caids, ...ended }, isStep ? 'push' : 'replace');
     this.written = place;
+    this.home = this.navigation?.currentEntry;
   }
 
   /** For every settled state. An address that has changed meanwhile is being followed, and is written when it has been. */
@@ -44,7 +48,7 @@ export class AddressWriter {
   /** What the address asked for has been refused: the browser goes back to where the user still is, and leads on from there. */
   restore(state: GlobalState): void {
     if (this.isWhereWeLeftIt) return;
-    const index = this.former?.index ?? -1;
+    const index = this.home?.index ?? -1;
     if (index >= 0) history.go(index - this.navigation!.currentEntry!.index);
     else this.updateUrl(state);
   }

@@ -17,6 +17,7 @@ import { recover } from './recovery';
 export class DeepLinkUrlHandler {
   static readonly registeredName = 'DeepLinkUrlHandler';
   private latest?: Link;
+  private choice = 0;
 
   constructor(
     private readonly globalState = inject(GlobalStateService),
@@ -31,6 +32,7 @@ export class DeepLinkUrlHandler {
     const link = new Link(hashQuery.read());
     this.latest = link;
     if (link.leads) this.stage.giveWay();
+    this.choice = this.stage.choice;
     try {
       const state = await this.reach(link);
       if (!state || link !== this.latest) return;
@@ -40,6 +42,11 @@ export class DeepLinkUrlHandler {
     } finally {
       if (link.isInvalid) this.notices.sayInvalid();
     }
+  }
+
+  /** Nobody has asked for anything else since. */
+  private isWanted(link: Link): boolean {
+    return link === this.latest && this.choice === this.stage.choice;
   }
 
   private async reach(link: Link): Promise<GlobalState | undefined> {
@@ -56,7 +63,11 @@ export class DeepLinkUrlHandler {
       link.isRefused = true;
       report(link, reason);
       if (!current.app) return this.start(reason);
-      if (link === this.latest) this.address.restore(this.globalState.getState());
+      if (link !== this.latest) return undefined;
+      const state = this.globalState.getState();
+      if (this.isWanted(link)) this.address.restore(state);
+      // What the user has chosen instead becomes a step from here.
+      else this.address.updateUrl(state);
       return undefined;
     }
   }
@@ -71,7 +82,7 @@ export class DeepLinkUrlHandler {
   private async open(link: Link) {
     try {
       for (const open of this.openings.all) {
-        if (link !== this.latest) return;
+        if (!this.isWanted(link)) return;
         await open(link);
       }
     } catch (reason) {

@@ -58,7 +58,12 @@ addManifests({ listPanels: { people: drawer }, drawers: { person: drawer, unlist
 const log: unknown[] = [];
 const said: string[] = [];
 let state: GlobalStateService;
-const giveWay = vi.fn();
+const stage = {
+  choice: 0,
+  giveWay() {
+    this.choice += 1;
+  },
+};
 
 beforeEach(() => {
   log.length = 0;
@@ -75,7 +80,7 @@ beforeEach(() => {
     return new Promise(() => undefined);
   };
   provide('INotificationService', { displaySingleMessage });
-  provide(StageApplicationManagerService, { giveWay } as never);
+  provide(StageApplicationManagerService, stage as never);
   provide('ListPanelManager', { openListPanel: async (id: string) => log.push(['panel', id]) });
   provide('DrawerManager', {
     LIST_PANEL_DRAWER: 'listPanelDrawer',
@@ -113,6 +118,7 @@ test.each([
   ['app=SEVERAL&clients=B&clients=A&clients=unique-B', 'SEVERAL B,A'],
   ['app=PAY&clients=A&clients=B', 'PAY A'],
   ['clients=B', 'DASHBOARD_ADM B'],
+  ['clients=GONE', 'DASHBOARD_ADM C', 'client Company C (c)'],
   ['app=GONE&clients=B', 'DASHBOARD_ADM B', 'invalid'],
   ['app', 'DASHBOARD_ADM C', 'invalid'],
   ['app=constructor', 'DASHBOARD_ADM C', 'invalid'],
@@ -196,33 +202,75 @@ test('a refused change keeps state and address, and opens nothing', async () => 
   await vi.waitFor(() => expect(location.hash).toBe(address));
 });
 
-test('whoever is kept where they are by the back button can press it again', async () => {
+test.each([
+  ['press it again', [1, 1]],
+  ['have pressed it twice', [2]],
+])('whoever is kept where they are by the back button may %s', async (_, presses) => {
   await start('app=PAY&clients=A');
-  await state.setState({ app: 'SEVERAL' });
+  for (const id of ['HR', 'SEVERAL']) await state.setState({ app: id, clients: ['C'] });
   const { index } = navigation.currentEntry!;
-  const ask = vi.fn(() => Promise.reject(new UserCancellationError()));
+  let stay!: () => void;
+  const ask = vi.fn(() => new Promise((_resolve, reject) => (stay = () => reject(new UserCancellationError()))));
   const stop = state.registerStateChangeHandler('app', { execute: ask }, 20);
-  for (const times of [1, 2]) {
-    history.back();
-    await vi.waitFor(() => expect(ask).toHaveBeenCalledTimes(times));
+  for (const times of presses) {
+    ask.mockClear();
+    for (let press = 1; press <= times; press += 1) {
+      history.back();
+      await vi.waitFor(() => expect(navigation.currentEntry!.index).toBe(index - press));
+    }
+    for (let question = 1; question <= times; question += 1) {
+      await vi.waitFor(() => expect(ask).toHaveBeenCalledTimes(question));
+      stay();
+    }
     await vi.waitFor(() => expect([navigation.currentEntry!.index, hashQuery.read()['app']]).toEqual([index, 'SEVERAL']));
   }
   stop();
   history.back();
-  await vi.waitFor(() => expect(place()).toBe('PAY A'));
+  await vi.waitFor(() => expect(place()).toBe('HR C'));
 });
 
-test('back while an application is on its way: it leaves no trace in the history', async () => {
+test('back while an application is on its way, to a place like the last one: it leaves no trace in the history', async () => {
   await start('app=PAY&clients=A');
-  await state.setState({ app: 'SEVERAL' });
+  for (const id of ['SEVERAL', 'PAY']) await state.setState({ app: id });
   const { index } = navigation.currentEntry!;
-  const slow = new Promise((resolve) => giveWay.mockImplementationOnce(() => resolve(undefined)));
+  let load!: () => void;
+  const slow = new Promise<void>((resolve) => (load = resolve));
   state.registerStateChangeHandler('app', { execute: ({ proposed }) => proposed.app?.id === 'HR' && slow }, 50);
   const late = state.setState({ app: 'HR', clients: ['C'] });
-  history.back();
+  for (const steps of [1, 2]) {
+    history.back();
+    await vi.waitFor(() => expect(navigation.currentEntry!.index).toBe(index - steps));
+  }
+  load();
   await late;
   await vi.waitFor(() => expect(place()).toBe('PAY A'));
-  expect([navigation.currentEntry!.index, hashQuery.read()]).toMatchObject([index - 1, { app: 'PAY', clients: 'A' }]);
+  expect([navigation.currentEntry!.index, hashQuery.read()]).toMatchObject([index - 2, { app: 'PAY', clients: 'A' }]);
+});
+
+test('whoever chooses something else while a link’s application is on its way gets that, and comes back to where they were', async () => {
+  await start('app=PAY&clients=A');
+  await state.setState({ app: 'SEVERAL' });
+  const overtake = vi.fn();
+  const onItsWay = () => new Promise((_, reject) => overtake.mockImplementation(() => reject(new UserCancellationError())));
+  state.registerStateChangeHandler('app', { execute: ({ proposed }) => proposed.app === pay && onItsWay() }, 20);
+  history.back();
+  await vi.waitFor(() => expect(overtake.getMockImplementation()).toBeDefined());
+  stage.giveWay();
+  const chosen = state.setState({ app: 'HR', clients: ['C'] });
+  overtake();
+  await chosen;
+  history.back();
+  await vi.waitFor(() => expect(place()).toBe('SEVERAL A'));
+  expect(navigation.entries().at(-1)!.url).toContain('app=HR');
+});
+
+test('what a link was to open does not open over what the user has chosen since', async () => {
+  await start('app=PAY&clients=A');
+  state.registerStateChangeHandler('app', { execute: ({ proposed }) => proposed.app?.id === 'SEVERAL' && stage.giveWay() }, 50);
+  hashQuery.replace({ app: 'SEVERAL', drawer: 'person' });
+  await vi.waitFor(() => expect(hashQuery.read()).toMatchObject({ app: 'SEVERAL', clients: 'A' }));
+  expect(hashQuery.read()).not.toHaveProperty('drawer');
+  expect(log).toEqual([]);
 });
 
 test('what an application shows of itself stays in its address, and goes with it', async () => {

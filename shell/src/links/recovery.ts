@@ -73,6 +73,8 @@ async function recoverClients(
   );
   // The global state knows what to do for somebody without any.
   if (candidates.length === 0) return { proposal: { app } };
+  // Nothing but a company was asked for, and the user works for one.
+  if (!app) return { proposal: {}, isRecoveryClients: true };
   if (isSeveral || candidates.length === 1) {
     return { proposal: { app, clients: candidates.slice(0, 1) }, isRecoveryClients: named !== undefined };
   }

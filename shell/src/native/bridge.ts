@@ -12,5 +12,6 @@ export interface NativeBridge {
 /** There is none in a browser. */
 export const nativeBridge = () => pageVariables.get<NativeBridge>('nativeBridge');
 
-/** The phone says only once that its plugins can be used: to be listened for before anything else is. */
-export const whenBridgeReady = () => new Promise((resolve) => document.addEventListener('deviceready', resolve, { once: true }));
+/** The phone says only once that its plugins can be used, so this has to listen before anything is fetched. */
+export const whenBridgeReady = () =>
+  nativeBridge() && new Promise((resolve) => document.addEventListener('deviceready', resolve, { once: true }));

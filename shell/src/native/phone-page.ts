@@ -20,7 +20,6 @@ const text = (key: keyof typeof texts.en) => texts[chosenLanguage() ?? fallbackL
 
 /** What the page needs in the phone app before anything else runs. */
 export function preparePhonePage(): void {
-  addStoreBanner();
   askForCookies();
   // A plugin may put its own class of that name in the place of the browser's.
   pageVariables.publish({ HTML5File: nativeBridge()?.replaced?.['File'] ?? File });
@@ -28,14 +27,6 @@ export function preparePhonePage(): void {
   scrollBy(0, -1);
   scrollBy(0, 1);
   document.body.classList.add('native');
-}
-
-function addStoreBanner(storeId: string | undefined = import.meta.env.VITE_STORE_ID) {
-  if (new URLSearchParams(location.search).get('belmor') === 'true') {
-    console.info('Opened from the partner app: no store banner.');
-  } else if (storeId) {
-    document.head.append(Object.assign(document.createElement('meta'), { name: 'apple-itunes-app', content: `app-id=${storeId}` }));
-  }
 }
 
 const acceptedAt = 'cookieBannerDisplayed';

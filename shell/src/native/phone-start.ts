@@ -67,5 +67,7 @@ export function logoutVandrelNativeUser(callbacks: Partial<Record<Outcome, () =>
       callbacks[outcome]?.();
     });
   }
+  // Its answer takes the session's cookies away, and must not come after a new sign-in has set them.
+  document.addEventListener('submit', () => request.abort(), { capture: true, once: true });
   request.send();
 }

@@ -10,7 +10,7 @@ import { LogoutService } from '../session/logout';
 import { backButtonHandler } from './back-key';
 import type { NativeBridge } from './bridge';
 import { getAppVersion, nativeDeviceInfo } from './device';
-import { startOnPhone } from './phone-start';
+import { logoutVandrelNativeUser, startOnPhone } from './phone-start';
 import { type AvailableNotificationsService, announceNotifications } from './push';
 import { executeJsonPathsCallbacks, whenJsonPathsReady } from './readiness';
 import { connectWatch } from './watch';
@@ -40,6 +40,7 @@ test('the app starts when the phone and the network are there, with a sign-in an
       open = (...asked: string[]) => requests.push(asked.join(' '));
       setRequestHeader = (...header: string[]) => requests.push(header.join(': '));
       send = () => this.dispatchEvent(new Event('error'));
+      abort = () => undefined;
     },
   );
   const reply = {
@@ -83,6 +84,14 @@ test('the app starts when the phone and the network are there, with a sign-in an
   expect(pageVariables.get('jsonPathsCall')).toBe('success');
   expect(pageVariables.featureSwitches).toMatchObject({ BETA_TOGGLE: false, USE_NEW_REPO_PAYROLL: true });
   expect(requests.slice(2)).toEqual(Array(2).fill('GET /landing_remote/json {"X-vndl-native":"true"}'));
+});
+
+test('whoever signs in quickly is not signed out by the late end of the earlier session', async () => {
+  const abort = vi.fn();
+  logoutVandrelNativeUser({ abort });
+  document.body.appendChild(document.createElement('form')).dispatchEvent(new Event('submit', { bubbles: true }));
+  await vi.waitFor(() => expect(abort).toHaveBeenCalledOnce());
+  expect(pageVariables.get('logoutUserCall')).toBe('abort');
 });
 
 test('whoever waits for the services is let go after the shortest wait, in order, and one that fails holds up nobody', () => {

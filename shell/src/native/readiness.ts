@@ -17,7 +17,7 @@ export function whenJsonPathsReady(callback: Callback, wait?: number): void {
   pageVariables.publish({ jsonPathsCallbacks: [...waiting(), callback] });
   const limit = wait || usualWait;
   setTimeout(() => {
-    if (isReady()) return;
+    if (!waiting().includes(callback)) return;
     console.warn(`JSON paths not ready after ${limit}ms, proceeding anyway`);
     declareJsonPathsReady();
   }, limit);

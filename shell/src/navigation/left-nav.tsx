@@ -22,7 +22,9 @@ export const LeftNav = observer(function LeftNav({ frame }: { frame: GlobalFrame
   const panel = useRef<HTMLElement>(null);
 
   useLayoutEffect(() => {
-    if (isSheet && isOpen) panel.current?.querySelector<HTMLElement>('[aria-current], a')?.focus();
+    if (!isSheet || !isOpen) return;
+    const [first] = panel.current!.getElementsByTagName('a');
+    (panel.current!.querySelector<HTMLElement>('[aria-current]') ?? first)?.focus();
   }, [isSheet, isOpen]);
 
   return (

@@ -1,16 +1,15 @@
 import { EventingService } from '@vandrel/framework/eventing';
 import { GlobalStateService } from '@vandrel/framework/global-state';
 import { inject, provide } from '@vandrel/framework/injector';
+import { LocalStorage } from '@vandrel/framework/local-storage';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { StageApplicationManagerService } from '../stage/stage-application-manager';
 import { IdleWatchService } from './idle-watch';
-import { OtherTabs } from './other-tabs';
 
 const minutes = (count: number) => count * 60_000;
 
 let told: [minute: number, type: string][];
 let started: number;
-let workInAnotherTab: () => void;
 const keepSubAppsAlive = vi.fn();
 let watch: IdleWatchService;
 
@@ -18,13 +17,6 @@ beforeEach(() => {
   vi.useFakeTimers();
   keepSubAppsAlive.mockClear();
   provide(StageApplicationManagerService, { keepSubAppsAlive } as never);
-  provide(OtherTabs, {
-    tell: () => undefined,
-    hear(_message: string, listen: () => void) {
-      workInAnotherTab = listen;
-      return () => undefined;
-    },
-  } as never);
   told = [];
   started = Date.now();
   inject(EventingService).subscribe('VANDREL_IDLE_USER_EVENT', ({ payload }) => {
@@ -38,6 +30,7 @@ afterEach(() => {
   vi.useRealTimers();
 });
 
+const workInAnotherTab = () => inject(LocalStorage).set('vandrel.app.landing.lastActivity', Date.now());
 const move = (clientX: number, target: EventTarget = document.body) =>
   target.dispatchEvent(new MouseEvent('mousemove', { clientX, bubbles: true }));
 const press = (target: EventTarget = document.body) => target.dispatchEvent(new KeyboardEvent('keydown', { key: 'a', bubbles: true }));
@@ -59,6 +52,13 @@ test('a device that has slept through both is told of the end only', () => {
   vi.setSystemTime(Date.now() + minutes(45));
   vi.advanceTimersByTime(1000);
   expect(told.map(([, type]) => type)).toEqual(['timeout']);
+});
+
+test('a tab that has slept signs nobody out who worked in another one', () => {
+  vi.setSystemTime(Date.now() + minutes(45));
+  workInAnotherTab();
+  vi.advanceTimersByTime(minutes(20));
+  expect(told).toEqual([]);
 });
 
 /** A frame of our own domain, which has turned to another page since the watch began. */

@@ -1,18 +1,21 @@
 import { EventingService } from '@vandrel/framework/eventing';
 import { inject } from '@vandrel/framework/injector';
+import { LocalStorage } from '@vandrel/framework/local-storage';
 import { throttle } from 'es-toolkit';
 import { StageApplicationManagerService } from '../stage/stage-application-manager';
 import { LegacyAppActivityWatcher } from './legacy-activity';
-import { OtherTabs } from './other-tabs';
 
 const minute = 60_000;
 const tick = 1000;
 const keepAlivePeriod = 5 * minute;
 
+/** When somebody was last active in any tab. Written down, since a tab that has slept gets its messages too late. */
+const lastActivity = 'vandrel.app.landing.lastActivity';
+
 /** Announced as `VANDREL_IDLE_USER_EVENT`. */
 export type IdleEvent = { type: 'warning' | 'timeout' | 'loginRefresh' };
 
-export const idleSettings = {
+const idleSettings = {
   /** In minutes. */
   idleWarningDuration: 25,
   idleTimeoutDuration: 30,
@@ -41,12 +44,13 @@ class IdleWatch {
     private readonly settings: typeof idleSettings,
     private readonly eventing = inject(EventingService),
     private readonly frames = inject(LegacyAppActivityWatcher),
-    private readonly tabs = inject(OtherTabs),
+    private readonly storage = inject(LocalStorage),
   ) {}
 
   startWatch(): void {
     this.stopWatch();
-    this.restart();
+    this.idleSince = Date.now();
+    this.told = undefined;
     const { events, userMovementCaptureResolution } = this.settings;
     const notice = throttle(this.notice, userMovementCaptureResolution);
     const controller = new AbortController();
@@ -59,7 +63,6 @@ class IdleWatch {
       () => notice.cancel(),
       () => clearInterval(timer),
       this.frames.start(events, notice, this.isLogin),
-      this.tabs.hear('active', () => this.restart()),
     ];
   }
 
@@ -68,26 +71,22 @@ class IdleWatch {
     this.ends = [];
   }
 
-  private restart() {
-    this.idleSince = Date.now();
-    this.told = undefined;
-  }
-
   /** Browsers also report a pointer that something has moved under. */
   private readonly notice = (event: Event) => {
     const { clientX, clientY } = event as MouseEvent;
     const position = `${clientX} ${clientY}`;
     if (event.type === 'mousemove' && position === this.position) return;
     if (clientX !== undefined) this.position = position;
-    this.restart();
+    this.idleSince = Date.now();
     this.onActivity();
   };
 
   private check() {
-    const idle = Date.now() - this.idleSince;
+    const idle = Date.now() - Math.max(this.idleSince, this.storage.get<number>(lastActivity) ?? 0);
     const [, type] = this.limits.findLast(([minutes]) => idle >= minutes * minute) ?? [];
-    if (!type || type === this.told) return;
+    if (type === this.told) return;
     this.told = type;
+    if (!type) return;
     if (type === this.limits.at(-1)?.[1]) this.stopWatch();
     void this.eventing.announce('vandrel.app.landing.shared.login', 'VANDREL_IDLE_USER_EVENT', { type } satisfies IdleEvent);
   }
@@ -96,8 +95,8 @@ class IdleWatch {
 /** While a client user is signed in. Whoever works here also keeps the sessions of the applications alive. */
 export class IdleWatchService extends IdleWatch {
   static readonly registeredName = 'IdleWatchService';
-  constructor(settings = idleSettings, stage = inject(StageApplicationManagerService), tabs = inject(OtherTabs)) {
-    const tellTabs = throttle(() => tabs.tell('active'), tick);
+  constructor(settings = idleSettings, stage = inject(StageApplicationManagerService), storage = inject(LocalStorage)) {
+    const tellTabs = throttle(() => storage.set(lastActivity, Date.now()), tick);
     const keepAlive = throttle(() => stage.keepSubAppsAlive(), keepAlivePeriod, { edges: ['leading'] });
     const limits: Limits = [
       [settings.idleWarningDuration, 'warning'],

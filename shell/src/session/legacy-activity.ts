@@ -9,7 +9,7 @@ const logger = Logger.get('vandrel.app.landing.LegacyAppActivityWatcher', { leve
  * Hears what happens inside frames: one listener for each event on each document, also on those that a frame turns to later.
  * A frame of another domain keeps its document to itself, and is left out.
  */
-export function attachActivityListener(frameSelector: string, events: string, callback: (event: Event) => void): () => void {
+function attachActivityListener(frameSelector: string, events: string, callback: (event: Event) => void): () => void {
   const { signal, abort } = abortable();
   for (const frame of document.body.querySelectorAll<HTMLIFrameElement>(frameSelector)) {
     const listen = () => {

@@ -98,10 +98,11 @@ export class LogoutService {
       () => this.setGracefulExit(true),
       () => clearPage(inject(LocaleService).text('qel.landing.signingOut' satisfies Key)),
       () => this.eventing.announce('vandrel.app.landing.shared.login', 'VANDREL_GLOBAL_LOGOUT_REQUESTED'),
-      () => this.clientAccess.closeAllClients(),
-      // Only a session that lives gives one.
+      // Both need the session, which must not go on for long after the user has left.
       async () => {
+        const closing = this.clientAccess.closeAllClients().catch((error) => Tracker.errors.log(error));
         token = await this.userAccessToken();
+        await closing;
       },
       () => post(`${serviceBase('tovlik.landing.remote.url')}/${LoginConstants.LANDING_SESSION_INVALIDATE}`),
       () => this.oidcLogout(token),

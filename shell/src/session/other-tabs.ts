@@ -1,8 +1,8 @@
 import { type Remover, remover } from '@vandrel/framework/remover';
 
-type Message = 'active' | 'signedIn' | 'signedOut';
+type Message = 'signedIn' | 'signedOut';
 
-/** The portal's tabs share one session: work in one keeps all of them signed in, and whoever signs in or out does so in all. */
+/** The portal's tabs share one session: whoever signs in or out does so in all. */
 export class OtherTabs {
   static readonly registeredName = 'OtherTabs';
 

@@ -56,6 +56,8 @@ export class StageApplicationManagerService {
   /** The loader's step that this change was handed to. */
   private delegated?: ChangeStep;
   private overtake = () => {};
+  /** Another one each time the user turns to something else. */
+  choice = 0;
   /** Something was pressed since the change began: a menu that was opened meanwhile keeps the focus. */
   private hasUserGoneOn = false;
 
@@ -112,7 +114,9 @@ export class StageApplicationManagerService {
    * has the stage already keeps it until then, as far as it has come.
    */
   giveWay(next?: ApplicationInfo): void {
-    if (!next || next.id !== this.stage.opening?.id) this.overtake();
+    if (next && next.id === this.stage.opening?.id) return;
+    this.choice += 1;
+    this.overtake();
   }
 
   /** False while the critical-error screen shows: then nobody is asked. */

@@ -46,11 +46,10 @@ const StageNotices = observer(function StageNotices() {
   const { downtimeOf, failure, opening, isFetching, isVacant, dismissFailure } = inject(StageStore);
   return (
     <>
-      {opening && (
-        <p className="sr-only" role="status">
-          {text('qel.landing.stage.opening', appName(opening))}
-        </p>
-      )}
+      {/* The two statuses are always there: screen readers tell only what changes in one that they know. */}
+      <p className="sr-only" role="status">
+        {opening && text('qel.landing.stage.opening', appName(opening))}
+      </p>
       {isFetching && (
         <div className="stage-fetching">
           <ZrtSkeletalLoader />
@@ -72,7 +71,6 @@ const StageNotices = observer(function StageNotices() {
           </div>
         </section>
       )}
-      {/* Always there, since screen readers tell only what changes in a status that they know. */}
       <section className={downtimeOf ? 'stage-notice downtimeShow' : 'downtimeHide'} role="status">
         {downtimeOf && (
           <>

@@ -1,4 +1,5 @@
 import { fillRegistry, pageVariables } from '@vandrel/framework/page';
+import DOMPurify from 'dompurify';
 import { type Device, isUnsupported, unsupportedAddress } from './browser-support';
 
 interface StartUpReply {
@@ -46,6 +47,6 @@ export async function callJsonPaths(server = '', headers?: Record<string, string
 export function handlePartialDowntime() {
   const notice = pageVariables.jspVars.deployedPhonegapRegistries?.['quondowntime-msg'];
   const place = document.querySelector('.standaloneLoginContainer .info');
-  // The firm's own markup; the page's Trusted Types policy cleans it.
-  if (notice?.['display.downtime'] === 'show' && place) place.innerHTML = `${notice['downtime.title']} ${notice['downtime.message']}`;
+  if (notice?.['display.downtime'] !== 'show' || !place) return;
+  place.innerHTML = DOMPurify.sanitize(`${notice['downtime.title']} ${notice['downtime.message']}`);
 }

@@ -41,7 +41,6 @@ const refusals = {
 } as const satisfies Record<string, keyof Texts>;
 type Refusal = (typeof refusals)[keyof typeof refusals];
 
-const idLength = 8;
 /** People write it in groups, as it is printed. */
 const withoutBlanks = (companyId: string) => companyId.replace(/\s/g, '');
 
@@ -78,7 +77,7 @@ export class UnlinkedUserController {
   }
 
   get isComplete() {
-    return withoutBlanks(this.companyId).length === idLength;
+    return /^\d{8}$/.test(withoutBlanks(this.companyId));
   }
   /** What the service has found wrong with this company ID. */
   get fieldError(): string | undefined {

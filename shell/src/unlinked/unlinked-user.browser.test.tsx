@@ -38,13 +38,14 @@ beforeEach(async () => {
 afterEach(() => vi.restoreAllMocks());
 
 test('a request is sent once it names a company, reported, and leaves a clean form behind', async () => {
-  await userEvent.type(field('companyId'), '0071');
+  expect(document.activeElement?.id).toBe('main-content');
+  await userEvent.type(field('companyId'), '0071 ABCD');
   await userEvent.tab();
   await vi.waitFor(() => expect(document.querySelector('zrt-form-error')?.textContent).toBe(text('companyIdValidation')));
   await send();
   expect(requestAccess).not.toHaveBeenCalled();
   expect(document.activeElement).toBe(field('companyId'));
-  await userEvent.type(field('companyId'), ' 4482');
+  await userEvent.fill(field('companyId'), '0071 4482');
   await userEvent.type(field('message'), ' Thanks!');
   await send();
   await vi.waitFor(() => expect(toast).toHaveBeenCalledWith(text('submit.success')));

@@ -11,6 +11,7 @@ import { ZrtInputContainer } from '@vandrel/zarnet/react/input-container';
 import { ZrtNotification } from '@vandrel/zarnet/react/notification';
 import { ZrtTooltip } from '@vandrel/zarnet/react/tooltip';
 import { observer } from 'mobx-react-lite';
+import { useLayoutEffect, useRef } from 'react';
 import { LogoutService } from '../session/logout';
 import type { Key } from '../texts/en';
 import type { UnlinkedKey } from './texts/en';
@@ -19,8 +20,11 @@ import { requestErrorDisplay, requestForm, UnlinkedUserController } from './unli
 export const UnlinkedUserComponent = observer(function UnlinkedUserComponent() {
   const text = useText<UnlinkedKey | Key>();
   const page = useController(() => new UnlinkedUserController());
+  const main = useRef<HTMLElement>(null);
+  // The sign-in that had the focus is gone.
+  useLayoutEffect(() => main.current?.focus(), []);
   return (
-    <main id="main-content" className="unlinked-user">
+    <main ref={main} id="main-content" className="unlinked-user" tabIndex={-1}>
       <h1>{text('qel.core.unlinkedState.title')}</h1>
       <p>{text('qel.core.unlinkedState.intro')}</p>
       {page.refusal === 'onboarding' && (

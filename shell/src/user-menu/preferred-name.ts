@@ -116,8 +116,8 @@ export class PreferredName {
       if (!isOwn || !data?.workerInfo) return;
       const { preferred, preferredLastName } = data.workerInfo.personal.demographic.partyName;
       const names = { preferredFirstName: preferred, preferredLastName };
-      this.apply(names);
       this.remember(this.currentCaid, preferred || preferredLastName ? { useCache: true, ...names } : { useCache: false });
+      this.apply(names);
     } catch (cause) {
       Tracker.errors.log(namedError('NameChangeError', 'Failed to update global header.', { cause, severity: 'NONE' }));
     }

@@ -19,6 +19,7 @@ export function Settings() {
   const drawer = useDrawer();
   const current = inject(LocaleService).getLocaleId();
   const [language, setLanguage] = useState(current);
+  const [isSaving, setIsSaving] = useState(false);
   const drawers = inject(DrawerManager);
   useEffect(() => {
     if (drawer) void drawers.registerDrawer(drawer, { id: drawer.id });
@@ -27,17 +28,22 @@ export function Settings() {
   const close = () => drawers.closeDrawer('appDrawer').catch(() => undefined);
   const save = async () => {
     if (language === current) return close();
-    rememberLanguage(language as Language);
-    await inject(UserPreferencesService).set('language', language);
-    // The page starts again in it.
-    await leaveTo(`${location.pathname}${queryWithLanguage(language as Language)}${location.hash}`);
+    setIsSaving(true);
+    try {
+      rememberLanguage(language as Language);
+      await inject(UserPreferencesService).set('language', language);
+      // The page starts again in it, unless the user stays with unsaved work.
+      await leaveTo(`${location.pathname}${queryWithLanguage(language as Language)}${location.hash}`);
+    } finally {
+      setIsSaving(false);
+    }
   };
   const actions = (
     <>
       <ZrtButton data-variant="tertiary" onClick={() => void close()}>
         {text('qel.core.label.cancel')}
       </ZrtButton>
-      <ZrtButton data-variant="primary" onClick={() => void save()}>
+      <ZrtButton data-variant="primary" aria-busy={isSaving || undefined} onClick={() => void save()}>
         {text('qel.core.label.save')}
       </ZrtButton>
     </>

@@ -15,7 +15,8 @@ export const UserMenuItems = observer(function UserMenuItems({ menu, frame }: Us
   const { user, names, access, modes, companyUsers, isPayrollHealthView } = menu;
   const { lastLoginDate } = frame.user.login;
   const format = new Intl.DateTimeFormat(inject(LocaleService).getLocaleId(), { dateStyle: 'medium', timeStyle: 'short' });
-  const others = companyUsers.users.length;
+  const { users = [], processes = [] } = companyUsers.usersContext ?? {};
+  const others = users.filter(({ userLoginName }) => userLoginName !== user?.username).length;
   return (
     <ZrtMenu className="user-menu" aria-label={names?.name}>
       <div role="presentation" className="user-menu-person">
@@ -29,9 +30,9 @@ export const UserMenuItems = observer(function UserMenuItems({ menu, frame }: Us
           {text(`qel.landing.avatar.switch.from.${modes.current}` as Key)}
         </Item>
       )}
-      {companyUsers.usersContext && others > 0 && (
+      {(others > 0 || processes.length > 0) && (
         <Item glyph="people" onClick={menu.openLoggedInUsers}>
-          {text('qel.landing.userMenu.alsoHere', others)}
+          {others > 0 ? text('qel.landing.userMenu.alsoHere', others) : text('qel.landing.loggedInUsers.title')}
         </Item>
       )}
       {menu.canOpenSettings && (

@@ -2,6 +2,7 @@ import './user-menu.css';
 import { useController } from '@vandrel/framework/controller';
 import { QelAvatar } from '@vandrel/framework/kit/avatar';
 import { useText } from '@vandrel/framework/locale';
+import { Tracker } from '@vandrel/framework/tracking';
 import { ZrtButton } from '@vandrel/zarnet/react/button';
 import { reactWrapper } from '@vandrel/zarnet/react-wrapper';
 import { observer } from 'mobx-react-lite';
@@ -43,6 +44,9 @@ export const UserMenu = observer(function UserMenu({ frame }: { frame: GlobalFra
       flushSync(() => setItems({ View }));
       await popup.current?.updateComplete;
       trigger.click();
+    } catch (error) {
+      // A lost connection is no reason to lose the page: the next press is another try.
+      Tracker.errors.log(error);
     } finally {
       isLoading.current = false;
     }

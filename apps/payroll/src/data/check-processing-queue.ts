@@ -6,6 +6,7 @@ import { groupBy, partition } from 'es-toolkit';
 import { makeObservable, observableRef, runInAction, when } from 'mobx';
 import type { PayrollCheck, SentCheck } from '../model/payroll-check';
 import type { SaveChecksAnswer } from '../remote';
+import { PayrollAnalytics } from '../services/payroll-analytics';
 import { PayrollState } from '../state/payroll-state';
 import { PayrollDataService } from './payroll-data-service';
 
@@ -31,6 +32,7 @@ export class CheckProcessingQueue {
   constructor(
     private readonly state = inject(PayrollState),
     private readonly data: Pick<PayrollDataService, 'saveChecks'> = inject(PayrollDataService),
+    private readonly analytics = inject(PayrollAnalytics),
   ) {
     makeObservable<CheckProcessingQueue, 'running' | 'next'>(this, { running: observableRef, next: observableRef });
   }
@@ -122,6 +124,7 @@ export class CheckProcessingQueue {
       }
       this.state.receiveStanding(data);
       const [saved, refused] = partition([...sent.keys()], (check) => kept.has(check.id.correlationId));
+      this.analytics.counts.editedCheckCount += saved.length;
       return { saved, refused };
     });
   }

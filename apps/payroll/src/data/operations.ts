@@ -60,7 +60,7 @@ export const operations = {
   deliveryInfo: get('/runreport/preprocessdelivery/:payPeriodId'),
   generateReports: post('/runreport/generate', { path: '/runreport/generate?clientId=:clientId' }),
   previewStatus: post('/runreport/multiplereportpreviewstatus'),
-  processingStatus: { ...get('/preprocreports/processingStatus'), retryCount: 2 },
+  processingStatus: { ...get(''), path: '/preprocreports/processingStatus?cltacctnbrs=CA::clientId', retryCount: 2 },
   customReports: get('/preprocreports/customReports'),
   clientProfiles: { ...get(''), path: '/clientprofiles' },
   clientProfile: get('/clientprofiles'),

@@ -22,9 +22,15 @@ export interface PayrollKey {
 export class PayrollDataService extends PayrollRestService {
   static readonly registeredName = 'PayrollDataService';
 
-  /** In the order of their check dates; all of them, unless only some statuses are asked for. */
-  getPayPeriods(clientId: string, statuses: readonly PayPeriodStatus[] = []): Promise<PayPeriod[]> {
-    return this.read(operations.payPeriods, { clientId, ...(statuses.length > 0 && { status: statuses.join().toLowerCase() }) });
+  /** In the order of their check dates; all of them, unless only some statuses are asked for. They come in pages, the oldest first. */
+  async getPayPeriods(clientId: string, statuses: readonly PayPeriodStatus[] = []): Promise<PayPeriod[]> {
+    const wanted = { clientId, size: 200, ...(statuses.length > 0 && { status: statuses.join().toLowerCase() }) };
+    const payPeriods: PayPeriod[] = [];
+    for (let page = 0; ; page += 1) {
+      const response = await this.invoke(operations.payPeriods, { ...wanted, page });
+      payPeriods.push(...(await this.legacyProcessFunction<PayPeriod[]>(response)));
+      if (response.data.metaData.pagination?.last ?? true) return payPeriods;
+    }
   }
   getPayPeriod(key: PayrollKey): Promise<PayPeriod> {
     return this.read(operations.payPeriod, { ...key });

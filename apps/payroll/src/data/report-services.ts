@@ -7,16 +7,9 @@ import { ClientHelper } from '../state/client-helper';
 import { operations } from './operations';
 import { type PayrollResponse, PayrollRestService } from './payroll-rest-service';
 
-/** In the order in which they are listed. */
-export const reportTypes = {
-  PYRJRN: 'Payroll Journal',
-  PFEPREPRO: 'Payroll Funding Estimate',
-  CASHREQ: 'Cash Requirements',
-  EESHFLDEDNOTTKN: 'Employee Shortfall',
-  AGYVNDJRNL: 'Agency Vendor Journal',
-  JOB: 'Job Costing',
-  LABOR: 'Labor distribution',
-} as const;
+/** The firm's own reports, in the order in which they are listed. */
+export const reportCodes = ['PYRJRN', 'PFEPREPRO', 'CASHREQ', 'EESHFLDEDNOTTKN', 'AGYVNDJRNL', 'JOB', 'LABOR'] as const;
+export type ReportCode = (typeof reportCodes)[number];
 
 /** In which forms somebody wants a report. */
 export interface FormatChoice {
@@ -28,8 +21,7 @@ export type ReportPreference = Record<string, { selected: FormatChoice }>;
 
 const onlyPdf = { isPdf: true, isXlsx: false, isCsv: false };
 /** Without a choice of their own, everybody gets documents to read. */
-export const defaultOptions = (): ReportPreference =>
-  Object.fromEntries(Object.keys(reportTypes).map((code) => [code, { selected: { ...onlyPdf } }]));
+export const defaultOptions = (): ReportPreference => Object.fromEntries(reportCodes.map((code) => [code, { selected: { ...onlyPdf } }]));
 
 /** Which reports a pay period has, and in which forms. */
 export class GetPreprocessReportsAndDeliveryInfoDataService extends PayrollRestService {

@@ -48,15 +48,22 @@ export function isWithinBound(field: string, figure: BigDecimal | undefined, kin
 
 const plain = /^-?(\d+(\.\d*)?|\.\d+)$/;
 /** Only where they part thousands: "7,5" is how some write seven and a half, and must not become 75. */
-const withCommas = /^-?\d{1,3}(,\d{3})+(\.\d*)?$/;
+const withCommas = /^-?[1-9]\d{0,2}(,\d{3})+(\.\d*)?$/;
+const withDecimalComma = /^-?\d*,(\d+)$/;
+
+/** Where the device writes decimals with a comma, the keypad of a phone has nothing else to write them with. */
+const deviceHasDecimalComma = new Intl.NumberFormat().format(0.5).includes(',');
 
 /** Reads what was typed. Nothing is no figure, and no fault. */
-export function readEntry(field: string, text: string): { figure?: BigDecimal; fault?: Fault } {
+export function readEntry(field: string, text: string, hasDecimalComma = deviceHasDecimalComma): { figure?: BigDecimal; fault?: Fault } {
   const typed = text.trim();
   if (typed === '') return {};
-  const digits = withCommas.test(typed) ? typed.replaceAll(',', '') : typed;
-  const places = digits.split('.')[1]?.length ?? 0;
-  if (!plain.test(digits) || places > limitsOf(field).places) return { fault: 'number' };
+  const { places } = limitsOf(field);
+  const decimals = hasDecimalComma ? withDecimalComma.exec(typed)?.[1] : undefined;
+  // An amount of "1,250" has no thousandths of a dollar.
+  const isDecimal = decimals !== undefined && decimals.length <= places;
+  const digits = isDecimal ? typed.replace(',', '.') : withCommas.test(typed) ? typed.replaceAll(',', '') : typed;
+  if (!plain.test(digits) || (digits.split('.')[1]?.length ?? 0) > places) return { fault: 'number' };
   const figure = new BigDecimal(digits);
   if (!isWithinBound(field, figure, VALIDATE_MIN)) return { fault: 'minValue' };
   if (!isWithinBound(field, figure, VALIDATE_MAX)) return { fault: 'maxValue' };

@@ -106,8 +106,12 @@ export class CheckBlockController {
     return !check.item.isVendor && !check.isNewCheck() && !check.isUIDirty() && check.netPayAmount !== undefined;
   }
 
+  /** Whoever may not enter pay could not fill in an amount. */
   get addable(): ClientPayComponent[] {
-    return this.layouts.clientPayComponents.filter((one) => one.kind === 'earning' && !one.recurring);
+    const { mayEnterPay } = this;
+    return this.layouts.clientPayComponents.filter(
+      ({ kind, recurring, payRateTypeId }) => kind === 'earning' && !recurring && (mayEnterPay || payRateTypeId !== 'AMOUNT'),
+    );
   }
   /** One of each that the section's layout has stays: it would come back. */
   canRemove(line: PayComponent): boolean {

@@ -24,9 +24,9 @@ export function EntryField({ name, about, value, fault, onEnter, onFocus }: Entr
   const label = text(`payroll.entry.${name}`);
   // A figure that is only half typed is no mistake yet.
   const shownFault = typed === undefined ? fault : undefined;
-  const change = (entry: string) => {
-    setTyped(entry);
-    onEnter(entry);
+  const change = (field: HTMLInputElement) => {
+    setTyped(field === document.activeElement ? field.value : undefined);
+    onEnter(field.value);
   };
   return (
     <span className="payroll-field">
@@ -42,7 +42,7 @@ export function EntryField({ name, about, value, fault, onEnter, onFocus }: Entr
         aria-invalid={shownFault !== undefined}
         aria-describedby={shownFault && `${id}-fault`}
         value={typed ?? fault?.text ?? value}
-        onChange={({ target }) => change(target.value)}
+        onChange={({ target }) => change(target)}
         onFocus={onFocus}
         onBlur={() => setTyped(undefined)}
       />

@@ -15,6 +15,11 @@ export function fieldBeside(field: HTMLInputElement, list: Element, step: 1 | -1
   return fields[fields.indexOf(field) + step];
 }
 
+/** Those that stand for checks which are still to come. */
+export const awaitedFields = (list: Element): HTMLInputElement[] => [
+  ...list.querySelectorAll<HTMLInputElement>('input[data-entry=awaited]'),
+];
+
 /** The first that is wrong, else the first. */
 export const fieldToFill = (row: Element | null | undefined): HTMLInputElement | null | undefined =>
   row?.querySelector<HTMLInputElement>(`${selector}[aria-invalid=true]`) ?? row?.querySelector<HTMLInputElement>(selector);
@@ -23,6 +28,12 @@ export const fieldToFill = (row: Element | null | undefined): HTMLInputElement |
 export function goTo(field: HTMLInputElement | null | undefined): void {
   field?.focus();
   field?.select();
+}
+
+/** For somebody who has typed before the field was there. */
+export function typeInto(field: HTMLInputElement, text: string): void {
+  field.setRangeText(text, 0, field.value.length, 'end');
+  field.dispatchEvent(new InputEvent('input', { bubbles: true }));
 }
 
 /** What scrolls the list. It may have nothing to scroll yet. */

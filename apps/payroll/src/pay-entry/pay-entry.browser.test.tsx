@@ -1,4 +1,5 @@
 import '@vandrel/zarnet/styles/base.css';
+import { FormManager } from '@vandrel/framework/forms';
 import { inject } from '@vandrel/framework/injector';
 import { LocaleService } from '@vandrel/framework/locale';
 import axe from 'axe-core';
@@ -7,6 +8,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { ActionsPlace } from '../stage/stage-actions';
 import { PayEntryView } from './pay-entry-view';
+import { typedAhead } from './payee-table';
 import { openPayroll, payee } from './payroll-for-tests';
 
 let root: Root;
@@ -109,13 +111,20 @@ test('on a phone, in Spanish, each payee opens to their fields, and the way thro
   expect(foot.textContent).toBe('Guardar');
 });
 
-test('of thousands only those in sight are drawn and loaded; nobody is passed over whose check is not there yet', async () => {
+test('of thousands only those in sight are drawn and loaded; what is typed before a check is there goes to it', async () => {
   const thousands = Array.from({ length: 5000 }, (_, at) => payee(`${at + 1}`, 'HOURLY', `Person ${`${at + 1}`.padStart(4, '0')}`));
   const { getChecks } = await openPayroll(thousands);
   await show();
   await expect.element(rowOf('Person 0001').getByLabelText('Regular: Hours')).toBeVisible();
   expect(document.querySelectorAll('.payroll-payee').length).toBeLessThan(40);
   expect(getChecks.mock.calls.flatMap(([, pks]) => pks).length).toBeLessThan(80);
+
+  // Somebody looks at others further down, then goes on where they were.
+  await rowOf('Person 0003').getByLabelText('Regular: Hours').click();
+  document.querySelector('main')!.scrollTo({ top: 50_000 });
+  await expect.element(rowOf('Person 1100')).toBeVisible();
+  await userEvent.keyboard('{Enter}');
+  await expect.element(rowOf('Person 0004').getByLabelText('Regular: Hours')).toHaveFocus();
 
   let letGo = () => {};
   const usual = getChecks.getMockImplementation()!;
@@ -126,12 +135,19 @@ test('of thousands only those in sight are drawn and loaded; nobody is passed ov
     return usual(...asked);
   });
   const search = page.getByLabelText('Search payees');
-  await search.fill('person 4999');
-  await vi.waitFor(() => expect(getChecks.mock.lastCall?.[1]).toEqual(['4999']));
+  await search.fill('person 499');
+  await vi.waitFor(() => expect(getChecks.mock.lastCall?.[1]).toContain('4999'));
   await userEvent.keyboard('{Tab}{Tab}{Tab}');
-  await expect.element(rowOf('Person 4999').getByLabelText('Loading')).toHaveFocus();
+  await expect.element(rowOf('Person 4990').getByLabelText('Loading')).toHaveFocus();
+  await userEvent.keyboard('40{Enter}7');
+  expect(inject(FormManager).isDirty(typedAhead)).toBe(true);
   letGo();
-  await expect.element(rowOf('Person 4999').getByLabelText('Regular: Hours')).toHaveFocus();
+  const hours = (name: string) => rowOf(name).getByLabelText('Regular: Hours');
+  await expect.element(hours('Person 4991')).toHaveFocus();
+  await userEvent.keyboard('2');
+  await expect.element(hours('Person 4991')).toHaveValue('72');
+  await expect.element(hours('Person 4990')).toHaveValue('40.00');
+  expect(inject(FormManager).isDirty(typedAhead)).toBe(false);
 });
 
 test('who may not see pay sees hours, and no figure of pay at any time', async () => {
@@ -149,6 +165,13 @@ test('who may not see pay sees hours, and no figure of pay at any time', async (
       .map((field) => field.getAttribute('aria-label')),
   ).toEqual(['Regular: Hours', 'Overtime: Hours']);
   expect(totals()).toEqual(['••••••Hidden', '8.00', '1 of 2', '0']);
+  await button('Add an earning').click();
+  const names = () =>
+    page
+      .getByRole('option')
+      .elements()
+      .map((option) => option.textContent.trim());
+  await expect.poll(names).toEqual(['Regular', 'Overtime']);
   expect(seen.filter((text) => /\$\d/.test(text))).toEqual([]);
   watch.disconnect();
 });

@@ -111,8 +111,10 @@ export class PayeeRowController {
 
   /** A doubled click adds one. */
   addCheck(): Promise<unknown> {
+    if (this.adding) return this.adding;
     const { checkUtility, M3_HANDLER_ID } = this.layout;
-    this.adding ??= checkUtility
+    this.analytics.addCheck();
+    this.adding = checkUtility
       .addCheck({ workerChecksItem: this.item, selectedCheckTemplate: null, replaceCurrent: false, m3HandlerId: M3_HANDLER_ID })
       .finally(() => {
         this.adding = undefined;

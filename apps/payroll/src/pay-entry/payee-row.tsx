@@ -7,7 +7,7 @@ import { observer } from 'mobx-react-lite';
 import { useId, useLayoutEffect, useRef } from 'react';
 import type { ChecksItem } from '../model/checks-item';
 import { CheckBlock } from './check-block';
-import { useListMode, useNewest } from './fields';
+import { fieldToFill, goTo, typeInto, useListMode, useNewest } from './fields';
 import { PayeeIdentity } from './payee-identity';
 import { PayeeRowController } from './payee-row-controller';
 import { PayeeSummary } from './payee-summary';
@@ -47,9 +47,15 @@ const Checks = observer(function Checks({ row, isOpen }: { row: PayeeRowControll
   const { checks } = row.item;
   const place = useRef<HTMLDivElement>(null);
   useNewest(place, checks?.map((check) => check.id.correlationId) ?? []);
-  const isAwaited = useRef(false);
+  /** Of somebody who is here before the checks are. */
+  const ahead = useRef({ isHere: false, text: '' });
   useLayoutEffect(() => {
-    if (checks && isAwaited.current) place.current!.querySelector('input')?.focus();
+    const { isHere, text } = ahead.current;
+    const field = checks && fieldToFill(place.current);
+    if (!field) return;
+    if (isHere) goTo(field);
+    if (text) typeInto(field, text);
+    ahead.current = { isHere: false, text: '' };
   }, [checks]);
   return (
     <div ref={place} className="payroll-checks">
@@ -57,20 +63,28 @@ const Checks = observer(function Checks({ row, isOpen }: { row: PayeeRowControll
         <CheckBlock key={check.id.correlationId} check={check} row={row} isOpen={isOpen} />
       ))}
       {!checks && (
-        // Somebody may be here before the checks are. They wait, and do not pass over the payee.
-        <input
-          className="payroll-awaited"
-          data-entry="awaited"
-          readOnly
-          aria-busy="true"
-          aria-label={text('payroll.entry.loading')}
-          onFocus={() => {
-            isAwaited.current = true;
-          }}
-          onBlur={() => {
-            isAwaited.current = false;
-          }}
-        />
+        // Nobody is passed over because their checks are still to come: what is typed here goes to the first field of them.
+        <span className="payroll-field payroll-awaited">
+          <input
+            data-entry="awaited"
+            type="text"
+            inputMode="decimal"
+            enterKeyHint="next"
+            autoComplete="off"
+            readOnly={!row.layout.payrollState.isOpenForEntry}
+            aria-busy="true"
+            aria-label={text('payroll.entry.loading')}
+            onChange={({ target }) => {
+              ahead.current.text = target.value;
+            }}
+            onFocus={() => {
+              ahead.current.isHere = true;
+            }}
+            onBlur={() => {
+              ahead.current.isHere = false;
+            }}
+          />
+        </span>
       )}
     </div>
   );

@@ -1,7 +1,10 @@
 import { defaultRangeExtractor, useVirtualizer } from '@tanstack/react-virtual';
+import { FormManager } from '@vandrel/framework/forms';
+import { inject } from '@vandrel/framework/injector';
+import { range as rangeOf, union } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
 import { type FocusEvent, type KeyboardEvent, useEffect, useEffectEvent, useLayoutEffect, useRef, useState } from 'react';
-import { fieldBeside, fieldToFill, goTo, isField, scrollerOf, useListMode } from './fields';
+import { awaitedFields, fieldBeside, fieldToFill, goTo, isField, scrollerOf, useListMode } from './fields';
 import { GroupTotals } from './group-totals';
 import { PayeeRow } from './payee-row';
 import type { PayrollGroupedViewComponent } from './payroll-grouped-view-component';
@@ -9,8 +12,15 @@ import type { PayrollGroupedViewComponent } from './payroll-grouped-view-compone
 /** Rows beyond either edge of the screen that are drawn, and those whose checks are loaded. */
 const DRAWN_AHEAD = 8;
 const LOADED_AHEAD = 25;
+/** What has been typed before the checks were there, among all unsaved work of the page. */
+export const typedAhead = 'vandrel.app.payroll.typedAhead';
+/** Rows on either side of the one that somebody is in: the head of a section may stand between it and the next payee. */
+const KEPT_BESIDE = 2;
 
-/** The sections with their payees. In the page are only rows in sight, and the one that somebody is in. */
+/**
+ * The sections with their payees. In the page are only rows in sight, and the one that somebody is in, with those beside it:
+ * from a row that was scrolled away, the next field is still the next payee's.
+ */
 export const PayeeTable = observer(function PayeeTable({ layout }: { layout: PayrollGroupedViewComponent }) {
   const { rows } = layout.sections;
   const isList = useListMode();
@@ -27,7 +37,9 @@ export const PayeeTable = observer(function PayeeTable({ layout }: { layout: Pay
     rangeExtractor(range) {
       const at = rows.findIndex(({ key }) => key === used.current);
       const shown = defaultRangeExtractor(range);
-      return at < 0 || shown.includes(at) ? shown : [...shown, at].sort((one, other) => one - other);
+      if (at < 0) return shown;
+      const kept = rangeOf(Math.max(0, at - KEPT_BESIDE), Math.min(rows.length, at + KEPT_BESIDE + 1));
+      return union(shown, kept).sort((one, other) => one - other);
     },
   });
   // What stands above the list may have changed its height.
@@ -36,6 +48,12 @@ export const PayeeTable = observer(function PayeeTable({ layout }: { layout: Pay
     const scroller = scrollerOf(list);
     setMargin(Math.round(list.getBoundingClientRect().top - scroller.getBoundingClientRect().top + scroller.scrollTop));
   });
+
+  useEffect(() => {
+    const list = place.current!;
+    const isDirty = () => awaitedFields(list).some(({ value }) => value !== '');
+    return inject(FormManager).registerGuard(typedAhead, { isDirty });
+  }, []);
 
   const { startIndex = 0, endIndex = 0 } = virtual.range ?? {};
   useEffect(() => {

@@ -119,6 +119,8 @@ export abstract class PayrollEntryViewComponentMixin {
   /** Throws away what is unsaved on a check, and looks what the service has. */
   async clearChanges(check = this.payrollState.selectedCheck): Promise<void> {
     if (!check) return;
+    // What is on its way cannot be given up any more, and would come back as a change.
+    await this.checkUtility.checkProcessingQueue.processingDeferred;
     check.discardChanges();
     const reload = this.payEntryStateManager
       .reloadPayeesChecks([check.item])

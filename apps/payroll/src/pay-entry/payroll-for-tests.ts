@@ -40,7 +40,9 @@ const components = [
 const layout = (id: string, ...pks: string[]) => ({ id, name: id, pay_components: pks.map((pk) => ({ pk })) });
 const companyData = {
   clientPayComponents: components,
-  earningsLayouts: [layout('HOURLY', '1', '2'), layout('SALARY', '3')],
+  clientOrganizations: [],
+  clientPayrollProducts: [],
+  earningsLayouts: [layout('HOURLY', '1', '2'), layout('SALARY', '3'), layout('IMPORTED', '4')],
 } as unknown as ClientPayrollData;
 
 const payPeriod = {

@@ -1,6 +1,7 @@
 import { EventingService, topics } from '@vandrel/framework/eventing';
 import { inject, provide } from '@vandrel/framework/injector';
 import { LocaleService } from '@vandrel/framework/locale';
+import { FeatureSwitchService } from '@vandrel/framework/switches';
 import { runInAction } from 'mobx';
 import { expect, test } from 'vitest';
 import { displayOptions } from '../model/payee-order';
@@ -124,12 +125,29 @@ test('drawers over the list take its save button away, and what they change show
   void announce('ADD_NEW_JOB_EVENT', { newJob: { id: 7 } });
   expect([layout.newJob, `${line.hours}`]).toEqual([{ id: 7 }, '8']);
   void announce('ADD_NEW_JOB_EVENT', { isDirtyPromptLeave: true });
-  expect(state.dirtyChecks).toEqual([]);
+  await expect.poll(() => state.dirtyChecks).toEqual([]);
 
   const photos = [{ action: 'update', id: 'a' }, { action: 'update' }, { action: 'remove' }].map((change) => {
     void announce(topics.QEL_AVATAR_CHANGE, { key: item!.id, ...change });
     return item!.worker!.workerImgGuid;
   });
   expect(photos).toEqual(['a', 'a', undefined]);
+  end();
+});
+
+test.each([
+  ['takes the place of those that sections have', true, ['Regular', 'Overtime', 'Salary'], ['Bonus', 'Bonus']],
+  ['does not, while that is switched off', false, ['Regular', 'Overtime', 'Salary'], ['Regular', 'Overtime', 'Salary']],
+])('a layout that was made for the payroll %s', async (_, isOn, usual, expected) => {
+  const { state } = await openPayroll(staff.filter(({ pk }) => pk === '2' || pk === '3'));
+  provide(FeatureSwitchService, { isActive: () => isOn } as Partial<FeatureSwitchService> as FeatureSwitchService);
+  await inject(PayEntryStateManager).loadChecks(state.payeeList);
+  const earnings = () => state.payeeList.flatMap((item) => item.checks!.flatMap((check) => check.payComponents.map((line) => line.name)));
+  expect(earnings()).toEqual(usual);
+  runInAction(() => {
+    state.overrideLayoutId = 'IMPORTED';
+  });
+  const end = new PayrollGroupedViewComponent().connect();
+  expect(earnings()).toEqual(expected);
   end();
 });

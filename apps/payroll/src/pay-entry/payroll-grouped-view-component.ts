@@ -1,10 +1,13 @@
 import { inject } from '@vandrel/framework/injector';
 import { M3Service } from '@vandrel/framework/server-messages';
+import { FeatureSwitchService } from '@vandrel/framework/switches';
+import { format } from 'date-fns';
 import { action, actionBound, computed, makeObservable, observableRef, runInAction, when } from 'mobx';
 import { PayrollApplicationConstants } from '../constants';
 import type { ChecksItem } from '../model/checks-item';
 import { PayrollGroupTotalsHelper } from '../services/group-totals';
 import { PayrollAnalytics } from '../services/payroll-analytics';
+import { hasOnsiteChecks } from '../services/products';
 import { EarningLayouts } from '../state/earning-layouts';
 import type { Section } from '../state/pay-entry-state-manager';
 import { PayrollState } from '../state/payroll-state';
@@ -41,6 +44,7 @@ export class PayrollGroupedViewComponent extends PayrollEntryViewComponentMixin 
   override connect(): () => void {
     this.analytics.payEntryOpened();
     void this.updateGroupTotals();
+    this.applyOverrideLayout();
     const layoutChanges = PayrollState.EVENTS.SECTION_LAYOUT_CHANGED.subscribe((section) => this._handleLayoutChangedEvent(section));
     const ready = when(() => this.inSight.isReady, this.checksLoaded);
     const ends = [super.connect(), this.sections.connect(), this.inSight.connect(), layoutChanges.dispose, ready];
@@ -65,14 +69,21 @@ export class PayrollGroupedViewComponent extends PayrollEntryViewComponentMixin 
 
   private readonly checksLoaded = () => {
     void tellOfUnflaggedChecks();
-    const { payPeriodTotals, getTotalWorkerCount } = this.payEntryStateManager;
-    const { GRID_LAYOUT_GROUPED } = PayrollApplicationConstants;
-    this.analytics.payEntryReady(
-      getTotalWorkerCount(),
-      payPeriodTotals.checkCount,
-      GRID_LAYOUT_GROUPED,
-      this.payrollState._originOfStartPayrollView,
-    );
+    const { analytics, payrollState: state, payEntryStateManager: entry } = this;
+    analytics.countPayees(this.payees);
+    analytics.payEntryReady({
+      ...analytics.counts,
+      93: entry.payPeriodTotals.checkCount,
+      116: format(state.selectedPayPeriod!.checkDate.getDate(), 'yyyy-MM-dd'),
+      168: PayrollApplicationConstants.GRID_LAYOUT_GROUPED,
+      workerCount: entry.getTotalWorkerCount(),
+      payComponentCount: this.layouts.clientPayComponents.length,
+      organizationCount: state.clientPayrollData?.clientOrganizations.length,
+      hasLineDates: state.payrollPreferences.line_dates,
+      hasOnsiteChecks: hasOnsiteChecks(),
+      startedWith: state.selectedStartPayrollOption,
+      origin: state._originOfStartPayrollView,
+    });
   };
 
   protected get payees(): readonly ChecksItem[] {
@@ -129,12 +140,23 @@ export class PayrollGroupedViewComponent extends PayrollEntryViewComponentMixin 
     return this.refresh(PayrollApplicationConstants.PAYALL_GROUPVIEW_REFRESH_M3_HANDLER_ID);
   }
 
-  /** The user's own choice takes the place of a layout that was handed in for the whole payroll. */
+  /** One that was made for what is in this payroll, in all sections. */
+  private applyOverrideLayout() {
+    const { overrideLayoutId } = this.payrollState;
+    if (!overrideLayoutId || !inject(FeatureSwitchService).isActive('PAYROLL_ITT_APPLY_CUSTOM_FILTER_AND_LAYOUT')) return;
+    this.layouts.setSelectedLayout(overrideLayoutId);
+    this.offerEarnings(this.payees);
+  }
+  /** The user's own choice takes its place. */
   private _handleLayoutChangedEvent(section: string) {
     runInAction(() => {
       this.payrollState.overrideLayoutId = undefined;
-      for (const item of this.payEntryStateManager.workers[section as Section])
-        for (const check of item.checks ?? []) this.layouts.addLayoutEarnings(check);
+    });
+    this.offerEarnings(this.payEntryStateManager.workers[section as Section]);
+  }
+  private offerEarnings(items: readonly ChecksItem[]) {
+    runInAction(() => {
+      for (const check of items.flatMap((item) => item.checks ?? [])) this.layouts.addLayoutEarnings(check);
     });
   }
 }

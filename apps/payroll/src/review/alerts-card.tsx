@@ -22,7 +22,9 @@ export const AlertsCard = observer(function AlertsCard({ page }: { page: ReviewP
       <ul className="payroll-review-alerts">
         {without > 0 && (
           <Alert text={text(without === 1 ? 'payroll.review.alerts.withoutCheck' : 'payroll.review.alerts.withoutChecks', without)}>
-            <QelButton kind="tertiary" size="small" text="payroll.review.back" onClick={() => void inject(PayrollStage).back()} />
+            {page.isPayOpen && (
+              <QelButton kind="tertiary" size="small" text="payroll.review.back" onClick={() => void inject(PayrollStage).back()} />
+            )}
           </Alert>
         )}
         {approvals > 0 && <Alert text={text(alerts.dynamicPersonText, approvals)} />}

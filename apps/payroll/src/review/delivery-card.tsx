@@ -1,10 +1,10 @@
 import { inject } from '@vandrel/framework/injector';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelCard } from '@vandrel/framework/kit/card';
+import { QelLoad } from '@vandrel/framework/kit/load';
 import { useText } from '@vandrel/framework/locale';
 import { observer } from 'mobx-react-lite';
 import { PayrollDrawerHelper } from '../services/payroll-drawer-helper';
-import { LoadFrame } from './load-frame';
 import type { ReviewPayrollViewController } from './review-payroll-view-controller';
 import type { Key } from './texts/en';
 
@@ -20,13 +20,17 @@ export const DeliveryCard = observer(function DeliveryCard({ page }: { page: Rev
   );
   return (
     <QelCard header={text('payroll.review.delivery.title')} headerActions={change}>
-      <LoadFrame load={delivery} header="payroll.review.delivery.failed" text="payroll.review.delivery.failedText">
-        <p>{value?.deliveryPackageName}</p>
-        <p className="payroll-review-note">
-          {value?.deliveryMethodName}
-          {value?.deliveryAddress.locAttnTo && ` · ${text('payroll.review.delivery.to', value.deliveryAddress.locAttnTo)}`}
-        </p>
-      </LoadFrame>
+      <QelLoad load={delivery} header="payroll.review.delivery.failed" text="payroll.review.delivery.failedText">
+        {({ deliveryPackageName, deliveryMethodName, deliveryAddress: { locAttnTo } }) => (
+          <>
+            <p>{deliveryPackageName}</p>
+            <p className="payroll-review-note">
+              {deliveryMethodName}
+              {locAttnTo && ` · ${text('payroll.review.delivery.to', locAttnTo)}`}
+            </p>
+          </>
+        )}
+      </QelLoad>
     </QelCard>
   );
 });

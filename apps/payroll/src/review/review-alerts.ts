@@ -1,4 +1,5 @@
 import { inject } from '@vandrel/framework/injector';
+import { Load } from '@vandrel/framework/load';
 import { makeAutoObservable } from 'mobx';
 import {
   ApprovalsDataService,
@@ -8,7 +9,6 @@ import {
 } from '../data/review-services';
 import type { PayPeriod } from '../remote';
 import { ClientHelper } from '../state/client-helper';
-import { PageLoad } from './page-load';
 import { isOn } from './review-switches';
 import type { ReviewedPayroll } from './reviewed-payroll';
 import type { Key } from './texts/en';
@@ -21,27 +21,27 @@ export function dynamicPersonText(count: number, isAboutVerification: boolean): 
 
 /** What may have been forgotten. Each is asked for alone, and none holds up a submission. */
 export class ReviewAlerts {
-  readonly workersWithoutChecks: PageLoad<number>;
-  readonly pendingDDApprovals: PageLoad<number>;
-  readonly unprinted: PageLoad<readonly PayPeriod[]>;
-  readonly hiddenChecks: PageLoad<number>;
+  readonly workersWithoutChecks: Load<number>;
+  readonly pendingDDApprovals: Load<number>;
+  readonly unprinted: Load<readonly PayPeriod[]>;
+  readonly hiddenChecks: Load<number>;
 
   constructor({ key: { clientId, payPeriodId }, caid, checkDay, userGuid }: ReviewedPayroll) {
-    this.workersWithoutChecks = new PageLoad(async () => {
+    this.workersWithoutChecks = new Load(async () => {
       const { data } = await inject(RestPayrollsService).getWorkersWithoutChecks(clientId, payPeriodId, 0, checkDay);
       return data.metaData.pagination?.totalElements ?? data.data.length;
     });
-    this.pendingDDApprovals = new PageLoad(async () => {
+    this.pendingDDApprovals = new Load(async () => {
       const approvals = inject(ApprovalsDataService);
       // One that was approved since the last review is not to be asked for again.
       approvals.clearCache(caid);
       return (await approvals.pendingDirectDepositApprovalsCount(caid, clientId))?.[0]?.count ?? 0;
-    }, 'Approvals failed to load in review and submit due to ');
-    this.unprinted = new PageLoad(async () => {
+    });
+    this.unprinted = new Load(async () => {
       if (inject(ClientHelper).userInfoHelper.clientHasPeo(clientId)) return [];
       return inject(UnprintedProcessedPayrollsService).getUnprintedPayPeriods(clientId, [userGuid]);
     });
-    this.hiddenChecks = new PageLoad(async () => {
+    this.hiddenChecks = new Load(async () => {
       const blocks = inject(CheckStubBlocksService);
       const ruleId = (await blocks.getCheckStubBlocks(clientId, userGuid, payPeriodId)).data.data[0]?.checkStubRuleId;
       if (!ruleId) return 0;
@@ -51,18 +51,18 @@ export class ReviewAlerts {
     makeAutoObservable(this, {}, { autoBind: true, deep: false });
   }
 
-  get loads(): readonly PageLoad<unknown>[] {
+  get loads(): readonly Load<unknown>[] {
     return [this.workersWithoutChecks, this.pendingDDApprovals, this.unprinted, this.hiddenChecks];
   }
 
   get isLoading(): boolean {
     return this.loads.some(({ state }) => state === 'loading');
   }
-  get failed(): readonly PageLoad<unknown>[] {
+  get failed(): readonly Load<unknown>[] {
     return this.loads.filter(({ state }) => state === 'failed');
   }
   retry(): void {
-    for (const load of this.failed) void load.run();
+    for (const load of this.failed) void load.again();
   }
   /** How many things there are to look at. */
   get count(): number {

@@ -1,10 +1,10 @@
 import { inject } from '@vandrel/framework/injector';
+import { Load } from '@vandrel/framework/load';
 import { Logger } from '@vandrel/framework/logger';
 import { makeAutoObservable } from 'mobx';
 import { ManagePayPeriodService, RestNationalAccountsService } from '../data/review-services';
 import { PayrollState } from '../state/payroll-state';
 import { businessDaysUntil, shouldShowPremiumProcessingDeadlines } from './deadlines';
-import { PageLoad } from './page-load';
 import { isOn } from './review-switches';
 import type { ReviewedPayroll } from './reviewed-payroll';
 
@@ -16,8 +16,8 @@ const servedOtherwise = ['PEO', 'ASO', 'ASO_MULTI_DEBIT', 'ASO_SINGLE_DEBIT'];
 export class ReviewDeadlines {
   /** The page's today. */
   readonly currentDate = new Date();
-  readonly nationalAccounts: PageLoad<readonly { code: string | number }[]>;
-  readonly holidays: PageLoad<number>;
+  readonly nationalAccounts: Load<readonly { code: string | number }[]>;
+  readonly holidays: Load<number>;
 
   constructor(
     private readonly payroll: ReviewedPayroll,
@@ -26,7 +26,7 @@ export class ReviewDeadlines {
     payPeriods: Pick<ManagePayPeriodService, 'getHolidayList'> = inject(ManagePayPeriodService),
   ) {
     const { key, userGuid, checkDate } = payroll;
-    this.nationalAccounts = new PageLoad(async () => {
+    this.nationalAccounts = new Load(async () => {
       if (!isOn('isPremiumProcessingDeadlinesActive') || !isOn('isNationalAccountsCodeCheckActive')) return [];
       try {
         return (await accounts.getNationalAccountsByClientId(key.clientId, userGuid)).data.data ?? [];
@@ -35,11 +35,11 @@ export class ReviewDeadlines {
         return [];
       }
     });
-    this.holidays = new PageLoad(async () => businessDaysUntil(checkDate, this.currentDate, await payPeriods.getHolidayList(key.clientId)));
+    this.holidays = new Load(async () => businessDaysUntil(checkDate, this.currentDate, await payPeriods.getHolidayList(key.clientId)));
     makeAutoObservable(this, {}, { autoBind: true, deep: false });
   }
 
-  get loads(): readonly PageLoad<unknown>[] {
+  get loads(): readonly Load<unknown>[] {
     return [this.nationalAccounts, this.holidays];
   }
 

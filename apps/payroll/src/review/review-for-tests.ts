@@ -9,7 +9,7 @@ import type { PayPeriod, PayrollTotalsRecord, ReportStatus, SubmissionStanding }
 import { SinglePayrollInitializeManager } from '../state/single-payroll-initialize-manager';
 
 const day = (date: number) => new CalendarDate(2099, 1, date);
-const payPeriodOf = (key: string, id: PayPeriod['payPeriodStatusType']['id'] = 'ENTRY') =>
+export const payPeriodOf = (key: string, id: PayPeriod['payPeriodStatusType']['id'] = 'ENTRY') =>
   ({
     primaryId: { entityKey: key },
     payPeriodStatusType: { id },
@@ -21,7 +21,7 @@ const payPeriodOf = (key: string, id: PayPeriod['payPeriodStatusType']['id'] = '
     checkCount: 2,
   }) as PayPeriod;
 
-const totals: PayrollTotalsRecord = {
+export const totals: PayrollTotalsRecord = {
   checkTotals: {
     totalChecks: 2,
     hours: [{ payComponentName: 'Regular', hours: 80, isMemoHours: false }],
@@ -38,6 +38,8 @@ const totals: PayrollTotalsRecord = {
 
 /** An answer, what makes one of the request's body, or the status with which the service fails. */
 type Answer = object | ((body: any) => unknown) | number;
+
+export const refuse = (messageText: string) => Response.json({ data: null, messages: [{ messageText }] }, { status: 409 });
 
 /** The service behind the page, by the beginnings of its addresses. What it is told to say later, it says from then on. */
 export async function openReview(given: Record<string, Answer> = {}, key = '1') {
@@ -97,7 +99,7 @@ export async function openReview(given: Record<string, Answer> = {}, key = '1') 
     const answer = name === undefined ? {} : answers[name]!;
     if (typeof answer === 'number') return new Response('{}', { status: answer });
     const data = typeof answer === 'function' ? await answer(init?.body && JSON.parse(String(init.body))) : answer;
-    return Response.json({ data: data ?? null, messages: [], metaData: {} });
+    return data instanceof Response ? data : Response.json({ data: data ?? null, messages: [], metaData: {} });
   });
   vi.stubGlobal('fetch', fetch);
   UserInfoHelper.helper = new UserInfoHelper({ guid: 'nora', clients: [] } as never);
@@ -109,6 +111,7 @@ export async function openReview(given: Record<string, Answer> = {}, key = '1') 
     'V1_PAYRATE_SALARY_AMOUNTS',
     'PAYROLL_SUBMISSION',
     'PAYROLL_ADMINISTRATION',
+    'PAYROLL_CUSTOM_PREPROCESSING_REPORTS',
   ];
   const others = ['V1_COMPANY_CALCULATED_AMOUNTS_TOTALS', 'V1_WORKER_BANK_ACCOUNT_NUMBERS', 'V1_COMPANY_BANK_ACCOUNT_NUMBERS'];
   const components = Object.fromEntries([...codes, ...others].map((code) => [code, full]));

@@ -1,5 +1,7 @@
 import { inject } from '@vandrel/framework/injector';
-import { M3Service } from '@vandrel/framework/server-messages';
+import { Load } from '@vandrel/framework/load';
+import { Logger } from '@vandrel/framework/logger';
+import { Tracker } from '@vandrel/framework/tracking';
 import { makeAutoObservable } from 'mobx';
 import { PayrollApplicationConstants } from '../constants';
 import { RestPayrollsService } from '../data/review-services';
@@ -9,30 +11,35 @@ import { isConfiguredForVandrelPreCheck } from '../services/products';
 import { PayrollSubmission, type SubmissionPhase } from '../state/payroll-submission';
 import { ReviewPayrollStateManager } from '../state/review-payroll-state-manager';
 import { type DeliveryPackage, getPackageAndDeliveryData } from './delivery-package';
-import { PageLoad } from './page-load';
 import { PaymentOptions } from './payment/payment-options';
-import { M3_HANDLER_ID, PreprocessingReports } from './reports/preprocessing-reports';
+import { PreprocessingReports } from './reports/preprocessing-reports';
+import { clientType } from './reports/report-analytics';
 import { ReviewAlerts } from './review-alerts';
 import { ReviewDeadlines } from './review-deadlines';
 import { isOn } from './review-switches';
 import { reviewedPayroll } from './reviewed-payroll';
+import { reasonsOf, tellElsewhere } from './submission-outcome';
 import { SubmitBanner } from './submit-banner';
 import { askToSubmit } from './submit-dialog';
 import { type ReviewTotals, reviewTotalsOf } from './totals';
 
+const logger = Logger.get('vandrel.app.payroll.review');
+
 /** The last step of a payroll: everything about it side by side, then its submission, and what becomes of it. */
 export class ReviewPayrollViewController {
   readonly payroll = reviewedPayroll();
-  readonly totals: PageLoad<ReviewTotals>;
+  readonly totals: Load<ReviewTotals>;
   /** Whether it has been submitted, and what would hold it up. */
-  readonly standing: PageLoad<void>;
-  readonly delivery: PageLoad<DeliveryPackage | undefined>;
+  readonly standing: Load<void>;
+  readonly delivery: Load<DeliveryPackage | undefined>;
   readonly payment: PaymentOptions;
   readonly reports: PreprocessingReports;
   readonly banner: SubmitBanner;
   readonly alerts = new ReviewAlerts(this.payroll);
   readonly deadlines = new ReviewDeadlines(this.payroll);
-  wasRefused = false;
+  /** What the service has said against the last submission. */
+  refusal: string | undefined = undefined;
+  private hasLeft = false;
   private question: ReturnType<typeof askToSubmit> | undefined = undefined;
 
   constructor(
@@ -41,47 +48,59 @@ export class ReviewPayrollViewController {
     private readonly analytics = inject(PayrollAnalytics),
   ) {
     const { payroll } = this;
-    this.totals = new PageLoad(() => this.getRestPayrollTotals(), 'payroll totals load stopped because:');
-    this.standing = new PageLoad(() => submission.findOut(payroll.key));
-    this.delivery = new PageLoad(() => getPackageAndDeliveryData(payroll));
+    this.totals = new Load(() => this.getRestPayrollTotals());
+    this.standing = new Load(() => submission.findOut(payroll.key));
+    this.delivery = new Load(() => getPackageAndDeliveryData(payroll));
     this.payment = new PaymentOptions(payroll, () => this.reports.runAll());
     this.reports = new PreprocessingReports(payroll, {
       totalChecks: () => this.totals.value?.totalCheckCount,
       paymentOverride: () => this.payment.paymentOverrideSelected,
     });
     this.banner = new SubmitBanner(payroll, this);
-    makeAutoObservable<this, 'question'>(this, { question: false, payroll: false }, { autoBind: true, deep: false });
+    makeAutoObservable<this, 'question' | 'hasLeft'>(
+      this,
+      { question: false, hasLeft: false, payroll: false },
+      { autoBind: true, deep: false },
+    );
   }
 
   connect() {
+    this.hasLeft = false;
     this.review.reset();
     this.analytics.initialRestReviewPayrollLoading();
     const drawers = inject(PayrollDrawerHelper);
-    const loads = [this.totals, this.standing, this.delivery, ...this.alerts.loads, ...this.deadlines.loads];
     const ends = [
       this.payment.connect(),
       this.reports.connect(),
       this.banner.connect(),
-      drawers.onDrawerClosed(drawers.PACKAGES_DRAWER_ID, () => void this.delivery.run()),
+      drawers.onDrawerClosed(drawers.PACKAGES_DRAWER_ID, () => void this.delivery.again()),
       () => this.question?.close(),
-      ...loads.map((load) => load.end),
+      ...this.loads.map((load) => load.end),
     ];
-    for (const load of loads) void load.run();
+    for (const load of this.loads) void load.run();
     return () => {
       for (const end of ends) end();
+      this.hasLeft = true;
       this.review.reset();
     };
   }
 
+  private get loads(): readonly Load<unknown>[] {
+    return [this.totals, this.standing, this.delivery, ...this.alerts.loads, ...this.deadlines.loads];
+  }
   get phase(): SubmissionPhase | undefined {
     return this.submission.phaseOf(this.payroll.key);
   }
   get isSubmitted(): boolean {
     return this.review.payrollState.isSelectedPayPeriodReleased();
   }
-  /** People have been paid: nothing about it can change any more. */
+  /** The money is on its way: nothing about it can change any more. */
   get isDone(): boolean {
     return this.review.payrollState.selectedPayPeriod?.payPeriodStatusType.id === 'RELEASED';
+  }
+  /** Pay can still be changed, as long as it is not on its way to the service. */
+  get isPayOpen(): boolean {
+    return !this.isSubmitted && this.phase !== 'sending';
   }
   get canSubmit(): boolean {
     return this.review.payrollState.payrollSecurity?.canSubmit() ?? false;
@@ -127,7 +146,8 @@ export class ReviewPayrollViewController {
   openPackageAndDeliveryDrawer(): void {
     const { temporaryDeliveryOverrideId, packagesIdWithChecks } = this.delivery.value!;
     const { checkDate } = this.review.payrollState.selectedPayPeriod!;
-    const context = { temporaryDeliveryOverrideId, packagesIdWithChecks, checkDate, dimension31: 'Review payroll' };
+    const own = { clientType: clientType(), dimension31: 'Review payroll' };
+    const context = { temporaryDeliveryOverrideId, packagesIdWithChecks, checkDate, ...own };
     void inject(PayrollDrawerHelper).openPackagesDrawer(PayrollApplicationConstants.REVIEW_SUBMIT_PAYROLL, context);
   }
 
@@ -138,28 +158,38 @@ export class ReviewPayrollViewController {
     const { value: isWanted } = await this.question.closePromise;
     this.question = undefined;
     if (isWanted !== true) return;
-    inject(M3Service).getRegisteredClearMessagesHandler(M3_HANDLER_ID)?.();
-    this.setRefused(false);
-    const { submittedQpoSelection: paymentOverride, submitPayrollResponse } = this.review;
+    this.setRefusal(undefined);
     const { payrollVersion } = this.totals.value!;
+    const replaces = this.review.submitPayrollResponse?.submissionId;
     try {
-      await this.submission.submit(this.payroll.key, { payrollVersion, paymentOverride, replaces: submitPayrollResponse?.submissionId });
+      await this.submission.submit(this.payroll.key, { payrollVersion, paymentOverride: this.payment.submittedQpoSelection, replaces });
     } catch (error) {
-      this.setRefused(true);
-      // It may have been changed or submitted by somebody else.
-      for (const load of [this.totals, this.standing]) void load.run();
-      inject(M3Service).createDefaultHandler(M3_HANDLER_ID)(error);
+      Tracker.errors.log(error);
+      this.setRefusal(reasonsOf(error));
     }
+    if (this.hasLeft) tellElsewhere(this.payroll, this.refusal, this.phase);
+    else if (this.refusal !== undefined) await this.reload();
   }
 
-  private setRefused(wasRefused: boolean) {
-    this.wasRefused = wasRefused;
+  private setRefusal(refusal: string | undefined) {
+    this.refusal = refusal;
+  }
+  /** The payroll may have been changed or submitted by somebody else. */
+  private async reload() {
+    for (const load of this.loads) void load.run();
+    await this.payment.load();
+    if (!this.hasLeft && !this.reports.isUntouched) this.reports.runAll();
   }
 
   private async getRestPayrollTotals(): Promise<ReviewTotals> {
     const { key, checkDay } = this.payroll;
-    const { data } = await inject(RestPayrollsService).get(key.clientId, key.payPeriodId, checkDay);
-    this.analytics.restReviewTotalsFullyLoaded(checkDay);
-    return reviewTotalsOf(data.data);
+    try {
+      const { data } = await inject(RestPayrollsService).get(key.clientId, key.payPeriodId, checkDay);
+      this.analytics.restReviewTotalsFullyLoaded(checkDay);
+      return reviewTotalsOf(data.data);
+    } catch (error) {
+      logger.error('payroll totals load stopped because:', error);
+      throw error;
+    }
   }
 }

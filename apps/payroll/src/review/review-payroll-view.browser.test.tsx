@@ -5,10 +5,17 @@ import { createRoot, type Root } from 'react-dom/client';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import { ActionsPlace } from '../stage/stage-actions';
-import { openReview } from './review-for-tests';
+import { openReview, payPeriodOf, refuse, totals } from './review-for-tests';
 import { ReviewPayrollView } from './review-payroll-view';
 
-for (const name of ['', '.payment', '.reports', '.deadlines']) Logger.get(`vandrel.app.payroll.review${name}`).level = 'OFF';
+for (const name of [
+  'review',
+  'review.payment',
+  'review.reports',
+  'review.deadlines',
+  'drawer.wireThreshold.wireThresholdDrawerMessageHelper',
+])
+  Logger.get(`vandrel.app.payroll.${name}`).level = 'OFF';
 
 let root: Root;
 let foot: HTMLElement;
@@ -53,7 +60,7 @@ test.each<[string, string | undefined, keyof typeof parts | undefined, maySubmit
   ['/payrolloverrides', 'The ways to pay didn’t load', 'payment', true],
   ['/rtpEligibility', 'which of the faster ways', undefined, true],
   ['/packagecontents', 'The delivery didn’t load', 'delivery', true],
-  ['/runreport/preprocessdelivery', 'The reports were not created', 'reports', true],
+  ['/runreport/preprocessdelivery', 'We couldn’t get the reports', 'reports', true],
   ['/holidays', undefined, 'days', true],
 ])('when %s fails, the rest of the page is there', async (address, failure, missing, maySubmit) => {
   await openReview({ [address]: 503 });
@@ -77,6 +84,42 @@ test('a payroll is confirmed, sent once and then said to be submitted, for a scr
   await expect.element(button('Submit payroll')).not.toBeInTheDocument();
   const { violations } = await axe.run(document.body, { rules: { region: { enabled: false } } });
   expect(violations.map(({ id, nodes }) => `${id}: ${nodes[0]!.html}`)).toEqual([]);
+});
+
+test('a refusal says why, with what has changed since; whoever has gone on to something else is told there', async () => {
+  const { answers } = await openReview();
+  const ask = answers['/payrollsubmissions'] as (body: unknown) => unknown;
+  let said = Promise.resolve(refuse('Somebody has changed it.'));
+  answers['/payrollsubmissions'] = (body) => (body ? said : ask(body));
+  const submit = async () => {
+    await expect.element(button('Submit payroll')).toBeEnabled();
+    await button('Submit payroll').click();
+    await button('Submit payroll').last().click();
+  };
+  show();
+  await expect.element(page.getByText(parts.totals).first()).toBeVisible();
+  answers['/loadPayrollTotals'] = { ...totals, payrollTotal: { earningsDecimal: 2000 } };
+  await submit();
+  await expect.element(page.getByRole('alert')).toHaveTextContent(/not submitted.*Somebody has changed it/);
+  await expect.element(page.getByText('$2,000.00').first()).toBeVisible();
+
+  let answer!: (refusal: Response) => void;
+  said = new Promise((resolve) => {
+    answer = resolve;
+  });
+  await submit();
+  await expect.element(page.getByText('Your payroll is being submitted')).toBeVisible();
+  root.render(null);
+  answer(refuse('The bank is closed.'));
+  await expect.element(page.getByText('Bakery, check date January 16, 2099: The bank is closed.')).toBeVisible();
+});
+
+test('money has to come by wire, though nobody here knows this kind of wire yet', async () => {
+  const holds = { payrollHolds: [], wireTransfer: { wireTransferType: { name: 'OTHER' } } };
+  await openReview({ '/payrollsubmissions': { payPeriod: payPeriodOf('1'), holds, submission: null } });
+  show();
+  await expect.element(page.getByText('People are paid as soon as the money is here.')).toBeVisible();
+  await expect.element(page.getByText(parts.totals).first()).toBeVisible();
 });
 
 test('an answer that comes after the page has gone shows on no other', async () => {

@@ -56,10 +56,10 @@ export const ReviewPayrollView = observer(function ReviewPayrollView() {
 const Actions = observer(function Actions({ page }: { page: ReviewPayrollViewController }) {
   const text = useText<Key>();
   const stage = inject(PayrollStage);
-  const { isSubmitted, isSubmissionOffered, phase } = page;
+  const { isSubmitted, isSubmissionOffered, isPayOpen } = page;
   return (
     <StageActions>
-      {!isSubmitted && phase !== 'sending' && <QelButton text={text('payroll.review.back')} onClick={() => void stage.back()} />}
+      {isPayOpen && <QelButton text={text('payroll.review.back')} onClick={() => void stage.back()} />}
       {isSubmissionOffered && (
         <QelButton
           kind="primary"

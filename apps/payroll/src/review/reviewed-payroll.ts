@@ -7,6 +7,7 @@ import { PayrollState } from '../state/payroll-state';
 export interface ReviewedPayroll {
   key: PayrollKey;
   caid: string;
+  companyName: string;
   checkDate: Date;
   /** "2026-12-31". */
   checkDay: string;
@@ -18,6 +19,7 @@ export function reviewedPayroll({ client, selectedPayPeriod, clientHelper } = in
   return {
     key: { clientId: client!.displayId, payPeriodId: selectedPayPeriod!.primaryId.entityKey },
     caid: client!.caid,
+    companyName: client!.displayName,
     checkDate,
     checkDay: format(checkDate, 'yyyy-MM-dd'),
     userGuid: clientHelper.userInfoHelper.getUserInfo().guid,

@@ -1,7 +1,6 @@
 import { inject } from '@vandrel/framework/injector';
 import { QelAlert } from '@vandrel/framework/kit/alert';
 import { QelButton } from '@vandrel/framework/kit/button';
-import { QelMessages } from '@vandrel/framework/kit/messages';
 import { QelReusableErrorInline } from '@vandrel/framework/kit/reusable-error';
 import { LocaleService, useText } from '@vandrel/framework/locale';
 import { ZrtBusyIndicator } from '@vandrel/zarnet/react/busy-indicator';
@@ -9,7 +8,6 @@ import { observer } from 'mobx-react-lite';
 import { useLayoutEffect, useRef } from 'react';
 import { useDates } from '../dates';
 import { MULTI_PAYROLL_HOLD, SINGLE_PAYROLL_HOLD, TIME_HOLD, WIRE_TRANSFER } from './banner';
-import { M3_HANDLER_ID } from './reports/preprocessing-reports';
 import type { ReviewPayrollViewController } from './review-payroll-view-controller';
 import type { Key } from './texts/en';
 
@@ -30,14 +28,13 @@ export const SubmissionStatus = observer(function SubmissionStatus({ page }: Pag
   }, [phase]);
   return (
     <div ref={place} tabIndex={-1} className="payroll-review-status">
-      <QelMessages id={M3_HANDLER_ID} />
       <Standing page={page} />
     </div>
   );
 });
 
 const Standing = observer(function Standing({ page }: PageProps) {
-  const { phase, standing, isSubmitted } = page;
+  const { phase, standing, isSubmitted, refusal } = page;
   if (phase === 'sending' || phase === 'findingOut') {
     return (
       <QelAlert status="INFORMATION" header={`payroll.review.${phase}` satisfies Key} text={`payroll.review.${phase}Text` satisfies Key}>
@@ -59,6 +56,8 @@ const Standing = observer(function Standing({ page }: PageProps) {
   }
   return (
     <>
+      {refusal !== undefined && !isSubmitted && <QelAlert status="ERROR" header="payroll.review.refused" text={refusal} />}
+      {refusal !== undefined && isSubmitted && <QelAlert status="WARNING" text={refusal} />}
       {phase === 'notArrived' && <QelAlert status="WARNING" header="payroll.review.notArrived" text="payroll.review.notArrivedText" />}
       {isSubmitted && <Submitted page={page} />}
       <HoldBanner page={page} />
@@ -76,12 +75,13 @@ const Submitted = observer(function Submitted({ page }: PageProps) {
   const checkDate = dates.checkDate(payrollState.selectedPayPeriod!);
   const format = new Intl.DateTimeFormat(inject(LocaleService).getLocaleId(), { dateStyle: 'long', timeStyle: 'short' });
   const name = banner.getSubmitBannerCase;
-  const isOnItsWay = !isDone && (name === '' || name === TIME_HOLD);
+  const isHeld = !isDone && name !== '' && name !== TIME_HOLD;
+  // Done is a payroll as soon as its money is on the way.
+  const isPaid = isDone && page.payroll.checkDate <= new Date();
   const sentences = [
     submission && text('payroll.review.submittedBy', submission.submittedBy, format.format(new Date(submission.submittedAt))),
-    isDone && text('payroll.review.doneText', checkDate),
-    isOnItsWay && text('payroll.review.submittedPaid', checkDate),
-    isOnItsWay && attentionCount === 0 && !payment.isChangedSinceSubmission && text('payroll.review.submittedNothing'),
+    !isHeld && text(isPaid ? 'payroll.review.doneText' : 'payroll.review.submittedPaid', checkDate),
+    !isHeld && !isPaid && attentionCount === 0 && !payment.isChangedSinceSubmission && text('payroll.review.submittedNothing'),
   ];
   return (
     <>

@@ -23,7 +23,7 @@ import { WireThresholdDrawerMessageHelper } from './wire-messages';
 export class SubmitBanner {
   constructor(
     private readonly payroll: ReviewedPayroll,
-    private readonly page: { readonly wasRefused: boolean },
+    private readonly page: { readonly refusal: string | undefined },
     private readonly review = inject(ReviewPayrollStateManager),
     private readonly locale: Pick<LocaleService, 'text'> = inject(LocaleService),
     private readonly wire = inject(WireThresholdDrawerMessageHelper),
@@ -43,7 +43,8 @@ export class SubmitBanner {
 
   get getSubmitBannerCase(): BannerCase {
     const { payrollHolds: holds, payrollState } = this.review;
-    const payPeriod = this.page.wasRefused ? undefined : payrollState.selectedPayPeriod;
+    const hasFailed = this.page.refusal !== undefined && !this.review.isSubmitSuccessful();
+    const payPeriod = hasFailed ? undefined : payrollState.selectedPayPeriod;
     return submitBannerCase({ needsWireTransfer: this.review.needWireTransfer(), holds, payPeriod });
   }
   get getPayrollSubmitSuccessHeader(): string {
@@ -63,7 +64,7 @@ export class SubmitBanner {
     return inject(PayrollDrawerHelper).openPayrollDetailsDrawer({
       holds,
       payPeriod: { checkDate: this.payroll.checkDate, name: payrollState.selectedPayPeriod?.description ?? '' },
-      clientInfo: { companyId: this.payroll.key.clientId, companyName: payrollState.client?.displayName ?? '' },
+      clientInfo: { companyId: this.payroll.key.clientId, companyName: this.payroll.companyName },
     });
   }
   openWireThresholdDrawer(): Promise<void> {
@@ -72,9 +73,14 @@ export class SubmitBanner {
   }
 
   private getWireHoldMessage(): string {
-    return isOn('isWireTransferChangeActive')
-      ? this.locale.text('payroll.review.wireTransferHoldMessage')
-      : this.wire.mapWireTransferMessageForQuickPayroll(this.review.wireTransfer);
+    const general = this.locale.text('payroll.review.wireTransferHoldMessage');
+    if (isOn('isWireTransferChangeActive')) return general;
+    try {
+      return this.wire.mapWireTransferMessageForQuickPayroll(this.review.wireTransfer);
+    } catch {
+      // It has been logged: a kind that nobody here knows yet is needed all the same.
+      return general;
+    }
   }
 
   /** Once for each thing that is shown. */

@@ -42,7 +42,7 @@ function SubmitDialog({ data: page, hide }: DialogProps<ReviewPayrollViewControl
         <dt>{text('payroll.review.confirm.date')}</dt>
         <dd>{dates.checkDate(review.payrollState.selectedPayPeriod!)}</dd>
         <dt>{text('payroll.review.confirm.method')}</dt>
-        <dd>{text(`payroll.review.payment.${payment.selection}`)}</dd>
+        <dd>{text(`payroll.review.payment.${payment.isByCheck ? 'check' : payment.selection}`)}</dd>
       </dl>
       <p>{text('payroll.review.confirm.text')}</p>
     </DialogFrame>

@@ -1,32 +1,30 @@
 import type { BigDecimal } from '@vandrel/framework/big-decimal';
 import { QelCard } from '@vandrel/framework/kit/card';
+import { QelLoad } from '@vandrel/framework/kit/load';
 import { useText } from '@vandrel/framework/locale';
 import { observer } from 'mobx-react-lite';
 import { figureText } from '../figures/figure-text';
 import { Money } from '../figures/money';
 import { figureOf, isNonZero } from '../model/figures';
-import { LoadFrame } from './load-frame';
 import type { ReviewPayrollViewController } from './review-payroll-view-controller';
 import type { Key } from './texts/en';
+import type { ReviewTotals } from './totals';
 
 /** What is paid, by what it is paid for. */
 export const TotalsCard = observer(function TotalsCard({ page }: { page: ReviewPayrollViewController }) {
   const text = useText<Key>();
   return (
     <QelCard header={text('payroll.review.totals.title')}>
-      <LoadFrame load={page.totals} header="payroll.review.totals.failed" text="payroll.review.totals.failedText">
-        <Totals page={page} />
-      </LoadFrame>
+      <QelLoad load={page.totals} header="payroll.review.totals.failed" text="payroll.review.totals.failedText">
+        {(totals) => <Totals totals={totals} isHidden={page.isTotalSectionMasked} />}
+      </QelLoad>
       {page.isVandrelPreCheckAvailable && <p className="payroll-review-note">{text('payroll.review.totals.preCheck')}</p>}
     </QelCard>
   );
 });
 
-const Totals = observer(function Totals({ page }: { page: ReviewPayrollViewController }) {
+function Totals({ totals, isHidden }: { totals: ReviewTotals; isHidden: boolean }) {
   const text = useText<Key>();
-  const { value } = page.totals;
-  if (!value) return null;
-  const isHidden = page.isTotalSectionMasked;
   const shown = (amount: BigDecimal | undefined) => (isHidden ? undefined : amount);
   return (
     <table className="payroll-review-table">
@@ -38,21 +36,31 @@ const Totals = observer(function Totals({ page }: { page: ReviewPayrollViewContr
         </tr>
       </thead>
       <tbody>
-        {value.hours.map(({ payComponentName, hours }) => (
+        {totals.hours.map(({ payComponentName, hours }) => (
           <Row key={`${payComponentName}${hours}`} name={text(payComponentName as Key)} hours={hours} />
         ))}
-        {value.miscellaneous.map(({ payComponentName, amount }) => (
-          <Row key={payComponentName} name={payComponentName} amount={shown(figureOf(amount))} hasAmount />
+        {totals.miscellaneous.map(({ payComponentName, amount }) => (
+          <Row
+            key={payComponentName}
+            name={payComponentName}
+            amount={shown(totals.isTotalMiscMasked ? undefined : figureOf(amount))}
+            hasAmount
+          />
         ))}
       </tbody>
       <tfoot>
-        <Row name={text('payroll.review.totals.workers')} hours={value.totalHours} amount={shown(value.earnings)} hasAmount />
-        {value.hasVendors && <Row name={text('payroll.review.totals.vendors')} amount={shown(value.vendors)} hasAmount />}
-        <Row name={text('payroll.review.totals.total')} amount={shown(value.totalEarningsAmount)} hasAmount isSum />
+        <Row
+          name={text('payroll.review.totals.workers')}
+          hours={totals.totalHours}
+          amount={shown(totals.isTotalEarningsMasked ? undefined : totals.earnings)}
+          hasAmount
+        />
+        {totals.hasVendors && <Row name={text('payroll.review.totals.vendors')} amount={shown(totals.vendors)} hasAmount />}
+        <Row name={text('payroll.review.totals.total')} amount={shown(totals.totalEarningsAmount)} hasAmount isSum />
       </tfoot>
     </table>
   );
-});
+}
 
 interface RowProps {
   name: string;

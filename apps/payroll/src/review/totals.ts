@@ -10,7 +10,6 @@ export interface ReviewTotals {
   hours: readonly { payComponentName: string; hours: BigDecimal }[];
   totalHours: BigDecimal;
   miscellaneous: readonly MiscellaneousTotal[];
-  totalMiscellaneous: BigDecimal | undefined;
   isTotalEarningsMasked: boolean;
   isTotalMiscMasked: boolean;
   /** What workers get, and what vendors: none where the user may not see it. */
@@ -42,7 +41,6 @@ export function reviewTotalsOf({
       : hours,
     totalHours,
     miscellaneous: checkTotals.miscellaneous,
-    totalMiscellaneous: figureOf(checkTotals.totalMiscellaneous),
     isTotalEarningsMasked: !('totalEarnings' in checkTotals) && totalHours.isGreaterThan(BigDecimal.ZERO),
     isTotalMiscMasked: checkTotals.miscellaneous.length > 0 && !('totalMiscellaneous' in checkTotals),
     earnings,

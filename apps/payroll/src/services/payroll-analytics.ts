@@ -1,5 +1,8 @@
-import { analyticsService } from '@vandrel/framework/analytics';
+import { analyticsService, type Dimensions } from '@vandrel/framework/analytics';
+import { inject } from '@vandrel/framework/injector';
 import { PayrollApplicationConstants } from '../constants';
+import type { ChecksItem } from '../model/checks-item';
+import { PayrollState } from '../state/payroll-state';
 import { reviewReports } from './review-analytics';
 
 const zeroCounts = () => ({
@@ -9,9 +12,17 @@ const zeroCounts = () => ({
   employeeStatusCount: { unknownCount: 0, transferredCount: 0, terminatedCount: 0, inActiveCount: 0, activeCount: 0 },
 });
 
+const workerTypes = { HOURLY: 'hourlyCount', SALARY: 'salaryCount', OTHER: 'otherCount', VENDOR: 'vendorCount' } as const;
+const employeeStatuses = new Map<string, keyof ReturnType<typeof zeroCounts>['employeeStatusCount']>([
+  ['Active', 'activeCount'],
+  ['Inactive', 'inActiveCount'],
+  ['Terminated', 'terminatedCount'],
+  ['Transferred', 'transferredCount'],
+]);
+
 const Reports = analyticsService(
   'PayrollAnalytics',
-  { category: PayrollApplicationConstants.PAYROLL },
+  () => ({ category: PayrollApplicationConstants.PAYROLL, 140: inject(PayrollState).client?.displayId }),
   {
     startPayrollContinueToPayroll: (autoCreate: boolean) => ({
       action: 'Start Payroll: Continue',
@@ -26,15 +37,13 @@ const Reports = analyticsService(
       168: gridLayout,
     }),
     payEntryOpened: { mark: 'Pay entry opened' },
-    payEntryReady: (workerCount: number, checkCount: number, gridLayout: string, origin?: string) => ({
+    payEntryReady: (payroll: Dimensions) => ({
       measure: 'Pay entry ready',
       since: 'Pay entry opened',
       mark: 'Pay entry usable',
-      93: checkCount,
-      168: gridLayout,
-      workerCount,
-      origin,
+      ...payroll,
     }),
+    addCheck: { mark: 'Check asked for' },
     navigateToCheckDrawer: (isImplicitSave: boolean) => ({ action: 'Open check details', 93: isImplicitSave }),
     launchPartyDrawerFromPayroll: { start: 'Person opened from payroll' },
     partyDrawerLaunched: { stop: 'Person opened from payroll' },
@@ -42,12 +51,23 @@ const Reports = analyticsService(
   },
 );
 
-/** What is reported of a payroll: each screen adds its rows to the table. The counts are those of the present visit. */
+/** What is reported of a payroll: each screen adds its rows to the table. */
 export class PayrollAnalytics extends Reports {
   static override readonly registeredName = 'PayrollAnalytics';
+  /** Of the present visit. */
   counts = zeroCounts();
 
   reset(): void {
     this.counts = zeroCounts();
+  }
+
+  countPayees(payees: readonly ChecksItem[]): void {
+    this.counts = { ...zeroCounts(), editedCheckCount: this.counts.editedCheckCount };
+    const { workerTypeCount, checkTypeCount, employeeStatusCount } = this.counts;
+    for (const { workerPayType, worker, totals } of payees) {
+      workerTypeCount[workerTypes[workerPayType]] += 1;
+      checkTypeCount[worker ? 'getTotalRegularChecks' : 'getTotalVendorChecks'] += totals.checkCount;
+      if (worker) employeeStatusCount[employeeStatuses.get(worker.employmentStatusType.name) ?? 'unknownCount'] += 1;
+    }
   }
 }

@@ -12,18 +12,10 @@ import { makeAutoObservable, runInAction } from 'mobx';
 import type { ComponentType } from 'react';
 import { PayrollApplicationConstants } from '../constants';
 import { CheckUtility } from '../services/check-utility';
+import { PayrollAnalytics } from '../services/payroll-analytics';
 import { type PayrollClient, PayrollState } from '../state/payroll-state';
 import { SinglePayrollInitializeManager } from '../state/single-payroll-initialize-manager';
-import {
-  applicationId,
-  isOurAddress,
-  type LaunchContext,
-  type Place,
-  placeInAddress,
-  placeInLaunch,
-  whenSettled,
-  writePlace,
-} from './place';
+import { applicationId, isOurAddress, type LaunchContext, type Place, placeInAddress, placeInLaunch, whenHere, writePlace } from './place';
 import { type Step, steps, type ViewId, viewFor, views, way } from './views';
 
 const { PAYROLL_CENTER } = PayrollApplicationConstants;
@@ -39,6 +31,8 @@ export class PayrollStage {
   /** The application that has led here, if it was another one. */
   private origin: string | undefined = undefined;
   private isAsking = false;
+  /** Where the address has led last. */
+  private followed: Place | undefined = undefined;
   private readonly moves = latest();
 
   constructor(
@@ -47,9 +41,9 @@ export class PayrollStage {
     private readonly checks = inject(CheckUtility),
     private readonly forms = inject(FormManager),
   ) {
-    makeAutoObservable<this, 'origin' | 'isAsking' | 'moves'>(
+    makeAutoObservable<this, 'origin' | 'isAsking' | 'followed' | 'moves'>(
       this,
-      { origin: false, isAsking: false, moves: false },
+      { origin: false, isAsking: false, followed: false, moves: false },
       { autoBind: true, deep: false },
     );
   }
@@ -63,7 +57,6 @@ export class PayrollStage {
     return () => {
       for (const end of ends) end();
       this.close();
-      whenSettled((isHere) => isHere || writePlace(undefined, 'replace'));
     };
   }
 
@@ -102,9 +95,10 @@ export class PayrollStage {
     this.close();
     const { caid = '', displayId = '', displayName = '' } = workingCompany(proposed) ?? {};
     this.client = { caid, displayId, displayName };
+    inject(PayrollAnalytics).reset();
     const launch = appContext<LaunchContext>(context);
     this.origin = launch?.source;
-    whenSettled((isHere) => isHere && writePlace(this.place, 'replace'));
+    whenHere(() => writePlace(this.place, 'replace'));
     // Staff have just searched their client: the address may speak of another one's payroll.
     const isInAddress = !proposed.selectedInternalClient && isOurAddress(proposed);
     await this.open(launch ? placeInLaunch(launch) : isInAddress ? placeInAddress() : undefined);
@@ -114,7 +108,7 @@ export class PayrollStage {
   private followAddress() {
     if (!isOurAddress(inject(GlobalStateService).getState())) return;
     const place = placeInAddress();
-    whenSettled((isHere) => isHere && writePlace(this.place, 'replace'));
+    this.followed = place;
     if (!isEqual(place, this.place)) void this.go(place, 'replace');
   }
 
@@ -122,8 +116,10 @@ export class PayrollStage {
     if (this.isAsking) return;
     if (await this.askToLeave()) {
       this.origin = undefined;
-      writePlace(place, history);
-      await this.open(place);
+      // Whoever went back may have gone forward again, while their pay was still being saved.
+      const wanted = history === 'push' ? place : this.followed;
+      writePlace(wanted, history);
+      await this.open(wanted);
     }
     // Who stays is still where they were, whatever way they tried.
     writePlace(this.place, 'replace');

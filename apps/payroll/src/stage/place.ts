@@ -1,6 +1,7 @@
 import { type GlobalState, GlobalStateService } from '@vandrel/framework/global-state';
 import { hashQuery } from '@vandrel/framework/hash-query';
 import { inject } from '@vandrel/framework/injector';
+import { format, routesFromHash } from '@vandrel/quon/route-utils';
 import { isEqual } from 'es-toolkit';
 import { PayrollApplicationConstants } from '../constants';
 import { isViewId, type ViewId } from './views';
@@ -40,19 +41,19 @@ export function isOurAddress({ clients }: GlobalState): boolean {
 }
 
 export function placeInAddress(): Place | undefined {
-  const { payPeriod, view } = hashQuery.read();
-  return typeof payPeriod === 'string' ? { payPeriodId: payPeriod, view: isViewId(view) ? view : undefined } : undefined;
+  const [route] = routesFromHash();
+  return route && { payPeriodId: route.target, view: isViewId(route.component) ? route.component : undefined };
 }
 
-/** So that a reload, a bookmark and the way back lead there. */
+/** So that a reload, a bookmark and the way back lead there. It goes from the address with the application or the company. */
 export function writePlace(place: Place | undefined, history: 'push' | 'replace'): void {
-  hashQuery.assign({ payPeriod: place?.payPeriodId, view: place?.view }, history);
+  hashQuery.assign({ route: place && format({ target: place.payPeriodId, component: place.view ?? null }) }, history);
 }
 
-/** After a change of application or company, once whoever follows a link has taken the link's words out of the address. */
-export function whenSettled(write: (isHere: boolean) => void): void {
+/** While application or company change, the address is still that of the former. */
+export function whenHere(work: () => void): void {
   const remove = inject(GlobalStateService).subscribe(({ app }) => {
     remove();
-    setTimeout(() => write(app?.id === applicationId));
+    if (app?.id === applicationId) setTimeout(work);
   });
 }

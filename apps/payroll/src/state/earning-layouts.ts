@@ -26,14 +26,15 @@ export class EarningLayouts {
     return this.layouts.find((layout) => layout.id === layoutId);
   }
 
-  /** A layout handed in for the whole payroll goes before a group's own; without a choice there is one of the group's name, or the first. */
+  /** Without a choice there is one of the group's name, or the first. */
   getSelectedLayout(group: PayTypeGroup): EarningsLayoutRecord | undefined {
     const chosen = { HOURLY: this.groupHourlySelectedLayout, SALARY: this.groupSalarySelectedLayout, OTHER: this.groupOtherSelectedLayout };
-    const ids = [this.state.overrideLayoutId, group === 'VENDOR' ? undefined : chosen[group], group];
+    const ids = [group === 'VENDOR' ? undefined : chosen[group], group];
     return ids.map(this.getLayout).find((layout) => layout !== undefined) ?? this.layouts[0];
   }
 
-  setSelectedLayout(layoutId: string, group?: PayTypeGroup): void {
+  /** For all groups, unless one is named. None is the usual one. */
+  setSelectedLayout(layoutId: string | undefined, group?: PayTypeGroup): void {
     if (!group || group === 'HOURLY') this.groupHourlySelectedLayout = layoutId;
     if (!group || group === 'SALARY') this.groupSalarySelectedLayout = layoutId;
     if (!group || group === 'OTHER') this.groupOtherSelectedLayout = layoutId;

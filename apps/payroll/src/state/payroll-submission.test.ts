@@ -1,8 +1,9 @@
 import { inject } from '@vandrel/framework/injector';
-import { afterAll, beforeAll, expect, test } from 'vitest';
+import { afterAll, beforeAll, expect, test, vi } from 'vitest';
 import { QuickPayService } from '../data/pay-entry-services';
 import { PayrollDataService, type PayrollKey } from '../data/payroll-data-service';
 import { RestPayrollsService } from '../data/review-services';
+import type { SubmissionStanding } from '../remote';
 import { startServices } from '../services-for-tests';
 import { PayrollSubmission } from './payroll-submission';
 import { ReviewPayrollStateManager } from './review-payroll-state-manager';
@@ -107,4 +108,12 @@ test('what is heard of one payroll shows for no other', async () => {
     undefined,
     done!.primaryId,
   ]);
+});
+
+test('an answer about one payroll is heard, whatever is asked about another meanwhile', async () => {
+  const receive = vi.fn();
+  const getStanding = async ({ payPeriodId }: PayrollKey) => ({ payPeriodId, submission: null }) as unknown as SubmissionStanding;
+  const submission = new PayrollSubmission({ getStanding, submit: vi.fn() }, { receive } as never);
+  await Promise.all(['1', '2'].map((payPeriodId) => submission.findOut({ clientId: '1', payPeriodId })));
+  expect(receive.mock.calls.map(([, standing]) => standing.payPeriodId)).toEqual(['1', '2']);
 });

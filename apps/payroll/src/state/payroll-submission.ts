@@ -2,7 +2,7 @@ import { latest, OVERTAKEN } from '@vandrel/core/latest';
 import type { RemoteOperationError } from '@vandrel/framework/errors';
 import { inject } from '@vandrel/framework/injector';
 import { Tracker } from '@vandrel/framework/tracking';
-import { isEqual, omit } from 'es-toolkit';
+import { isEqual, memoize, omit } from 'es-toolkit';
 import { makeAutoObservable, observable } from 'mobx';
 import type { PayrollKey } from '../data/payroll-data-service';
 import { PayrollSubmissionService } from '../data/payroll-submission-service';
@@ -26,15 +26,16 @@ export class PayrollSubmission {
   static readonly registeredName = 'PayrollSubmission';
   /** By payroll, until the service has said yes or no. */
   private readonly attempts = observable.map<string, { phase: SubmissionPhase; request: SubmitPayrollRequest }>([], { deep: false });
-  private readonly questions = latest();
+  /** By payroll, too: an answer about one overtakes none about another. */
+  private readonly questionsOf = memoize((_name: string) => latest());
 
   constructor(
     private readonly service: Pick<PayrollSubmissionService, 'getStanding' | 'submit'> = inject(PayrollSubmissionService),
     private readonly review = inject(ReviewPayrollStateManager),
   ) {
-    makeAutoObservable<this, 'questions' | 'service' | 'review'>(
+    makeAutoObservable<this, 'questionsOf' | 'service' | 'review'>(
       this,
-      { questions: false, service: false, review: false },
+      { questionsOf: false, service: false, review: false },
       { autoBind: true, deep: false },
     );
   }
@@ -53,7 +54,7 @@ export class PayrollSubmission {
     const request = isRepeated ? former.request : { ...order, submissionId: Tracker.generateUUID() };
     this.attempts.set(name, { phase: 'sending', request });
     // What was asked before does not know of it.
-    this.questions.end();
+    this.questionsOf(name).end();
     try {
       const standing = await this.service.submit(key, request);
       this.settle(key, standing);
@@ -75,7 +76,7 @@ export class PayrollSubmission {
     if (this.phaseOf(key) === 'sending') return;
     this.enter(name, 'findingOut');
     try {
-      const standing = await this.questions.take(this.service.getStanding(key));
+      const standing = await this.questionsOf(name).take(this.service.getStanding(key));
       if (standing !== OVERTAKEN) this.settle(key, standing);
     } catch (error) {
       this.enter(name, 'unknown');

@@ -1,7 +1,7 @@
 import { inject } from '@vandrel/framework/injector';
 import { makeAutoObservable } from 'mobx';
 import type { PayrollKey } from '../data/payroll-data-service';
-import type { PaymentMethod, PayrollHold, PayrollHoldsAnswer, SubmissionStanding, SubmitPayrollAnswer, WireTransfer } from '../remote';
+import type { PayrollHold, PayrollHoldsAnswer, SubmissionStanding, SubmitPayrollAnswer, WireTransfer } from '../remote';
 import { PayrollState } from './payroll-state';
 
 /** What the review of a payroll has found out, and what has become of its submission. It ends with the review. */
@@ -9,8 +9,6 @@ export class ReviewPayrollStateManager {
   static readonly registeredName = 'ReviewPayrollStateManager';
   submitPayrollResponse: SubmitPayrollAnswer | undefined = undefined;
   payrollHoldsResponse: PayrollHoldsAnswer | undefined = undefined;
-  /** How it is to be paid, where that is not as arranged with the company. */
-  submittedQpoSelection: PaymentMethod | undefined = undefined;
   private readonly initial = { ...this };
 
   constructor(readonly payrollState = inject(PayrollState)) {

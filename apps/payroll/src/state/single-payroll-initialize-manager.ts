@@ -5,6 +5,7 @@ import { inject } from '@vandrel/framework/injector';
 import { runInAction } from 'mobx';
 import { firstValueFrom, type Subscription } from 'rxjs';
 import { PayrollDataService } from '../data/payroll-data-service';
+import { EarningLayouts } from './earning-layouts';
 import { PayEntryStateManager } from './pay-entry-state-manager';
 import { PayrollPreferencesService } from './payroll-preferences-service';
 import { loadPayrollSecurity } from './payroll-security';
@@ -24,6 +25,7 @@ export class SinglePayrollInitializeManager {
     private readonly data = inject(PayrollDataService),
     private readonly entitlements = inject(ClientEntitlementsService),
     private readonly preferencesService = inject(PayrollPreferencesService),
+    private readonly layouts = inject(EarningLayouts),
   ) {}
 
   /**
@@ -71,6 +73,7 @@ export class SinglePayrollInitializeManager {
     this.opens.end();
     this.preferences?.unsubscribe();
     this.payrollState.close();
+    this.layouts.setSelectedLayout(undefined);
   }
 }
 

@@ -42,7 +42,7 @@ export const es: Record<Key, string> = {
   'payroll.start.employeeAndContractor': 'empleados y contratistas con',
   'payroll.start.salary': 'salario',
   'payroll.start.standardHours': 'horas habituales',
-  'payroll.start.recurringHours': 'ingresos recurrentes',
+  'payroll.start.recurringHours': 'conceptos recurrentes',
   'payroll.start.andText': 'y',
   'payroll.start.noDefaultPayPreferences': 'Las preferencias de la empresa no piden cheques automáticos.',
 

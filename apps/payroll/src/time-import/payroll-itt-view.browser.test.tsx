@@ -3,6 +3,8 @@ import { addManifests, component, findScreen } from '@vandrel/framework/manifest
 import { answerLazyload } from '@vandrel/quon/lazyload';
 import { createRoot } from 'react-dom/client';
 import { expect, test, vi } from 'vitest';
+import { PayrollDataService } from '../data/payroll-data-service';
+import type { ClientPayrollData } from '../remote';
 import { PayrollStage } from '../stage/payroll-stage';
 import { PayEntryStateManager } from '../state/pay-entry-state-manager';
 import { PayrollState } from '../state/payroll-state';
@@ -13,6 +15,9 @@ test('the import is told where it stands; what it ends with shows in pay entry, 
   const log: unknown[] = [];
   provide(PayrollStage, { show: async (view) => void log.push(view) } as Partial<PayrollStage> as PayrollStage);
   provide(PayEntryStateManager, { reload: async () => void log.push('reloaded') } as Partial<PayEntryStateManager> as PayEntryStateManager);
+  inject(PayrollState).client = { caid: 'A1', displayId: '1', displayName: 'Bakery' };
+  const clientPayrollData = { earningsLayouts: [{ id: 'L1' }] } as ClientPayrollData;
+  provide(PayrollDataService, { getClientPayrollData: async () => clientPayrollData } as Partial<PayrollDataService> as PayrollDataService);
   const load = vi.fn<(state: unknown, context: unknown, host: { submitPayrollFn(result: ImportResult): Promise<void> }) => Promise<void>>();
   addManifests({
     components: {
@@ -33,8 +38,9 @@ test('the import is told where it stands; what it ends with shows in pay entry, 
   expect(context).toEqual({ launchSource: 'START_PAYROLL_VIEW', hasMinutesTimePreference: false });
 
   await submitPayrollFn({ view: 'gone', tempFilterId: 'F1', tempFilterName: 'Imported', tempLayoutId: 'L1' });
-  const { overrideFilterId, overrideFilterName, overrideLayoutId } = inject(PayrollState);
-  expect([log, overrideFilterId, overrideFilterName, overrideLayoutId]).toEqual([
+  const { overrideFilterId, overrideFilterName, overrideLayoutId, clientPayrollData: known } = inject(PayrollState);
+  expect([known, log, overrideFilterId, overrideFilterName, overrideLayoutId]).toEqual([
+    clientPayrollData,
     ['reloaded', 'PAYROLL_ENTRY_VIEW'],
     'F1',
     'Imported',

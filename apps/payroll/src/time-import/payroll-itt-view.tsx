@@ -7,6 +7,7 @@ import type { ServerMessage } from '@vandrel/framework/messages';
 import { M3Service } from '@vandrel/framework/server-messages';
 import { runInAction } from 'mobx';
 import { PayrollApplicationConstants } from '../constants';
+import { PayrollDataService } from '../data/payroll-data-service';
 import { PayrollStage } from '../stage/payroll-stage';
 import { isViewId } from '../stage/views';
 import { PayEntryStateManager } from '../state/pay-entry-state-manager';
@@ -32,12 +33,13 @@ export class PayrollITTViewController {
     private readonly state = inject(PayrollState),
     private readonly entry = inject(PayEntryStateManager),
     private readonly stage = inject(PayrollStage),
+    private readonly data: Pick<PayrollDataService, 'getClientPayrollData'> = inject(PayrollDataService),
   ) {
     const context = { launchSource: START_PAYROLL_VIEW, hasMinutesTimePreference: state.payrollPreferences.minutesPreference ?? false };
     this.loadArguments = [inject(GlobalStateService).getState(), context, { submitPayrollFn: this.submitPayrollFn }];
   }
 
-  /** By then the import has saved its checks. */
+  /** By then the import has saved its checks, and may have made a layout for them. */
   private readonly submitPayrollFn = async ({ view, messages = [], ...result }: ImportResult): Promise<void> => {
     const tell = inject(M3Service).createDefaultHandler(PAYROLL_HEADER_M3_HANDLER_ID);
     runInAction(() => {
@@ -45,10 +47,17 @@ export class PayrollITTViewController {
       this.state.overrideFilterName = result.tempFilterName;
       this.state.overrideLayoutId = result.tempLayoutId;
     });
-    await this.entry.reload().catch(tell);
+    await Promise.all([this.entry.reload(), this.reloadLayouts()]).catch(tell);
     await this.stage.show(isViewId(view) ? view : PAYROLL_ENTRY_VIEW);
     if (messages.length > 0) tell(new ValidationError('', { severity: 'NONE', messageGroup: { messages } }));
   };
+
+  private async reloadLayouts() {
+    const clientPayrollData = await this.data.getClientPayrollData(this.state.client!.displayId);
+    runInAction(() => {
+      this.state.clientPayrollData = clientPayrollData;
+    });
+  }
 }
 
 /** The import of time, in place of typing it. */

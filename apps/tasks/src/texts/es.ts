@@ -4,7 +4,7 @@ export const es: Record<Key, string> = {
   'tasks.title': 'Tareas',
   'tasks.add': 'Añadir una tarea',
   'tasks.all': 'Todas las tareas',
-  'tasks.open': '{0} pendientes',
+  'tasks.open': 'Pendientes: {0}',
   'tasks.due': 'Para el {0}',
   'tasks.overdue': 'Vencida',
   'tasks.done': 'Hecha',

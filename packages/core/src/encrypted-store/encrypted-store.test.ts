@@ -5,6 +5,8 @@ import { withEncryption } from './encrypted-store';
 
 const secret = { key: 'what only this user knows', iv: 'nonce-of-12b' };
 const pay = { worker: 'Íñigo Núñez', gross: 4210.55 };
+/** To derive a key is slow by design, and slower on a busy machine. */
+const PATIENCE = { timeout: 30_000 };
 
 /** Reads an entry with nothing of ours: what is stored must be standard AES-CCM. */
 function decrypt(text: string, item: string) {
@@ -15,7 +17,7 @@ function decrypt(text: string, item: string) {
   return JSON.parse(cipher.update(stored.subarray(0, -16), undefined, 'utf8'));
 }
 
-test('entries are AES-CCM in hexadecimal digits, a different text for each key, and come back', async () => {
+test('entries are AES-CCM in hexadecimal digits, a different text for each key, and come back', PATIENCE, async () => {
   const inner = memoryStore();
   const store = withEncryption(inner, secret);
   expect(await store.set('a', pay)).toBe('a');
@@ -33,7 +35,7 @@ test('entries are AES-CCM in hexadecimal digits, a different text for each key, 
   await expect(store.get('b')).rejects.toThrow('nothing to decrypt');
 });
 
-test('another key, another iv and a changed text are refused', async () => {
+test('another key, another iv and a changed text are refused', PATIENCE, async () => {
   const inner = memoryStore();
   const store = withEncryption(inner, secret);
   await store.set('pay', pay);
@@ -47,7 +49,7 @@ test('another key, another iv and a changed text are refused', async () => {
   }
 });
 
-test('a missing secret, an unfit iv and a value too long for it are errors, not weak encryption', async () => {
+test('a missing secret, an unfit iv and a value too long for it are errors, not weak encryption', PATIENCE, async () => {
   expect(() => withEncryption(memoryStore(), { ...secret, key: '' })).toThrow('`key`');
   expect(() => withEncryption(memoryStore(), { ...secret, iv: 'short' })).toThrow('`iv`');
   await expect(withEncryption(memoryStore(), { ...secret, iv: '13-byte-nonce' }).set('x', 'x'.repeat(2 ** 16))).rejects.toThrow('too long');

@@ -38,6 +38,7 @@ test.each([
     '/totals?cltacctnbrs=ca:1234&full=true&payDate=2024-01-31',
   ],
   ['/docs?filterType=:filterType&sort=name:asc', { filterType: null }, '/docs?filterType=&sort=name:asc'],
+  ['/docs?filterType=:filterType&sort=name:asc', {}, '/docs?filterType=&sort=name:asc'],
   ['/orgs/:ids', { ids: [1, 2] }, '/orgs/1,2'],
 ])('%s with %j', async (url, params, expected) => {
   await dataOperationFactory({ ...get, url })(params);
@@ -45,7 +46,8 @@ test.each([
 });
 
 test('a path whose value is missing is not asked for', async () => {
-  await expect(dataOperationFactory({ ...get, method: 'DELETE' })({ id: undefined })).rejects.toThrow('"id"');
+  const remove = dataOperationFactory({ ...get, method: 'DELETE' });
+  for (const params of [{ id: undefined }, {}]) await expect(remove(params)).rejects.toThrow('"id"');
   expect(fetch).not.toHaveBeenCalled();
 });
 

@@ -78,7 +78,7 @@ function sender(settings: OperationSettings, fail: (reason: unknown) => never, t
   const send = pipeline(settings);
   return async (asked, body, headers) => {
     for (const check of guards) check();
-    const { url, method, headers: targetHeaders, params = {} } = targetOf(asked, body);
+    const { url, method, headers: targetHeaders, params } = targetOf(asked, body);
     const request = requestTo(url, params, {
       method,
       headers: { ...settings.headers, ...targetHeaders, ...headers },

@@ -4,10 +4,10 @@ import { dataLayer } from '../transfer/transfer';
 
 const isAbsent = (value: unknown) => value === undefined || value === null;
 
-/** A request to an address with placeholders, such as `/companies/:caid`. Absent parameters are left out. */
-export function requestTo(address: string, params: Record<string, any>, definition: DataDefinition = {}): DataRequest {
-  const url = withoutAbsent(address, params);
-  const given = Object.fromEntries(Object.entries(params).filter(([, value]) => !isAbsent(value)));
+/** A request to an address, with placeholders such as `/companies/:caid` where there are parameters. Absent ones are left out. */
+export function requestTo(address: string, params?: Record<string, any>, definition: DataDefinition = {}): DataRequest {
+  const url = params ? withoutAbsent(address, params) : address;
+  const given = Object.fromEntries(Object.entries(params ?? {}).filter(([, value]) => !isAbsent(value)));
   return dataLayer.createRequest({ ...definition, ...(URL.canParse(url) ? { url } : { path: url }) }, given);
 }
 
@@ -15,9 +15,11 @@ export function requestTo(address: string, params: Record<string, any>, definiti
 function withoutAbsent(address: string, params: Record<string, any>): string {
   const [path = '', ...query] = address.split(/(?=\?)/);
   const fill = (text: string, fillIn: (name: string) => string) =>
-    text.replace(/:([A-Za-z_$][\w$]*)/g, (token, name: string) =>
-      Object.hasOwn(params, name) && isAbsent(params[name]) ? fillIn(name) : token,
-    );
+    text.replace(/:([A-Za-z_$][\w$]*)/g, (token, name: string, at: number) => {
+      // A colon within a word, as in `sort=name:asc`, is text unless there is a parameter of that name.
+      const isPlaceholder = Object.hasOwn(params, name) || /(^|[/=:])$/.test(text.slice(0, at));
+      return isPlaceholder && isAbsent(params[name]) ? fillIn(name) : token;
+    });
   const refuse = (name: string) => {
     throw new IllegalArgumentError(`The address needs a value for "${name}".`);
   };

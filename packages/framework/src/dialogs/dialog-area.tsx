@@ -4,12 +4,14 @@ import { ZrtDialog } from '@vandrel/zarnet/react/dialog';
 import { observer } from 'mobx-react-lite';
 import { Component, type CSSProperties, type PointerEvent, type ReactNode, useRef } from 'react';
 import { Failure } from '../error-displays/failure';
+import { useWholeClicks } from '../kit/whole-clicks';
 import { useOwnText } from '../texts/texts';
 import { Tracker } from '../tracking/tracking';
 import type { IVandrelDialogService, OpenDialog } from './dialogs';
 
 /** All open dialogs of the page. */
 export const DialogArea = observer(function DialogArea({ service }: { service: IVandrelDialogService }) {
+  useWholeClicks(() => service.dialogs);
   return service.dialogs.map((dialog) => <Dialog key={dialog.key} dialog={dialog} />);
 });
 

@@ -1,9 +1,10 @@
 import { makeObservable, observableRef, runInAction } from 'mobx';
-import { isQuiet, namedError } from '../errors/errors';
+import { isQuiet, namedError, withTimeout } from '../errors/errors';
 import { broadcast, onBroadcast } from '../eventing/eventing';
 import { FormManager } from '../forms/forms';
 import { type GlobalState, GlobalStateService } from '../global-state/global-state';
 import { inject } from '../injector/injector';
+import { Logger } from '../logger/logger';
 import { findScreen } from '../manifests/manifests';
 import { oneByOne } from '../queue/queue';
 import type { Remover } from '../remover/remover';
@@ -34,11 +35,19 @@ interface Change {
 const openedEvent = (id: string) => `DrawerManager.opened ${id}`;
 const closedEvent = (id: string) => `DrawerManager.closed ${id}`;
 const nothingOpen = () => namedError('DrawerError', 'No such drawer is open.', { severity: 'NONE' });
+const undecided = () =>
+  namedError('DrawerError', 'A drawer does not say whether it may be left. Its check must not wait for a drawer or a change of state.', {
+    severity: 'NONE',
+  });
+
+const logger = Logger.get('vandrel.drawers');
+/** How long a drawer may take to say whether it may be left, while others wait for that. In milliseconds. */
+const patience = 30_000;
 
 /**
  * The drawers: two areas, each with a stack of which the top shows. Every change takes one road. First the drawers concerned
  * are asked, from the top down, and the first that stays keeps everything as it was; only then does any of them go.
- * Changes run one after the other, so `navigateCheck` and `pause` must not wait for an opener.
+ * Changes run one after the other, so `navigateCheck` and `pause` must not wait for an opener or a change of state.
  */
 export class DrawerManager {
   static readonly registeredName = 'DrawerManager';
@@ -116,7 +125,8 @@ export class DrawerManager {
   /** Closes the whole stack, named by its target or by a drawer in it. Rejects quietly when that is not open. */
   closeDrawer(targetOrId: string, target?: DrawerTarget): Promise<void> {
     const named = drawerTargets.find((one) => one === targetOrId);
-    const at = target ?? named ?? this.all.find((drawer) => drawer.id === targetOrId)?.target;
+    const known = [...this.all, ...this.coming.keys()];
+    const at = target ?? named ?? known.find((drawer) => drawer.id === targetOrId)?.target;
     const isMeant = (stack: readonly OpenDrawer[]) => named || stack.some((drawer) => drawer.id === targetOrId);
     return at ? this.close(at, (stack) => (isMeant(stack) ? stack : [])) : Promise.reject(nothingOpen());
   }
@@ -170,7 +180,7 @@ export class DrawerManager {
    */
   async release(): Promise<{ close(): void; keep(): void }> {
     const state = this.globalState.getState();
-    const agreed = await this.queue(async () => {
+    const agreed = await this.inTurn(async () => {
       const drawers = this.all;
       await this.ask(drawers, { all: true, payload: { requestedBy: 'stateChange' } });
       for (const drawer of drawers) this.released.add(drawer);
@@ -232,7 +242,7 @@ export class DrawerManager {
   }
 
   private change(plan: () => Change): Promise<{ unloaded: Promise<unknown> }> {
-    return this.queue(async () => {
+    return this.inTurn(async () => {
       const change = plan();
       const { leaving, newcomer, request } = change;
       const covered = newcomer && leaving.length === 0 ? this.stacks[newcomer.target].at(-1) : undefined;
@@ -240,6 +250,18 @@ export class DrawerManager {
       if (covered && !this.released.has(covered)) await covered.cover(newcomer?.context);
       return { unloaded: this.settle(change) };
     });
+  }
+
+  /** A check that waits for what has to wait for it would never end, and no drawer could be closed any more. */
+  private async inTurn<T>(work: () => Promise<T>): Promise<T> {
+    if (this.asking) {
+      const answered = this.queue(() => undefined);
+      await withTimeout(answered, patience, undecided()).catch((error) => {
+        logger.warn(error);
+        throw error;
+      });
+    }
+    return this.queue(work);
   }
 
   private async ask(drawers: readonly OpenDrawer[], request?: DrawerCloseRequest) {

@@ -31,6 +31,23 @@ test.each(Object.entries(ways))('three deep with unsaved work, %s asks all befor
   expect(log).toEqual(['leave', 'leave', 'leave', 'c unloaded', 'b unloaded', 'a unloaded']);
 });
 
+test('a check that waits for a change of state, which waits for it, gives up in the end; the drawer can be closed again', async () => {
+  const warn = vi.spyOn(console, 'warn').mockImplementation(() => undefined);
+  const navigateCheck = vi.fn();
+  const drawn = await drawerPage({ steps: { a: { navigateCheck } } });
+  await drawn.drawers.openDrawer('a', 'appDrawer');
+  vi.useFakeTimers();
+  navigateCheck.mockImplementationOnce(() => drawn.globalState.setState({ clients: ['A'] }));
+  const refused = expect(drawn.drawers.closeDrawer('a')).rejects.toMatchObject({ name: 'DrawerError', severity: 'NONE' });
+  await vi.advanceTimersByTimeAsync(30_000);
+  await refused;
+  vi.useRealTimers();
+  expect(warn).toHaveBeenCalled();
+  warn.mockRestore();
+  await drawn.drawers.closeDrawer('a');
+  expect(drawn.open()).toBe('');
+});
+
 test('Escape goes back by one, and each drawer hears why it closes before it is asked', async () => {
   const heard: unknown[] = [];
   const closeRequested = ({ all, payload }: any) => heard.push([all, payload.requestedBy]);
@@ -234,6 +251,13 @@ test('a change of application asks once and takes the open drawers along, but no
   log.length = 0;
   await drawers.closeDrawer('c');
   expect(log).toEqual(['leave', 'c unloaded']);
+});
+
+test('a drawer that is closed as soon as it was asked for does not stay', async () => {
+  const { drawers, open } = await drawerPage();
+  const opening = drawers.openDrawer('a', 'appDrawer');
+  await Promise.allSettled([drawers.closeDrawer('a'), opening]);
+  expect(open()).toBe('');
 });
 
 test('a drawer that closes while it still prepares itself is not loaded any more', async () => {

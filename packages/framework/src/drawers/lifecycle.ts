@@ -25,7 +25,8 @@ export interface DrawerLifecycle {
   closeRequested?(request: DrawerCloseRequest): void;
   /**
    * Before the drawer is covered or closed, whoever asked for it. It stays on a rejection, on `false` and on an error that
-   * this resolves with. A close asked for in here settles at once; nothing else may be waited for that opens a drawer.
+   * this resolves with. A close asked for in here settles at once; an opener or a change of state
+   * may be started, but not waited for.
    */
   navigateCheck?(): unknown;
   /** Another drawer comes over this one, which stays as it is. What this resolves with is kept for the return. */

@@ -52,6 +52,19 @@ test.each([
   await vi.waitFor(() => expect(alerts()).toEqual([]));
 });
 
+test('without another try it stands above what it concerns, and comes into view there', async () => {
+  draw(
+    <QelReusableError id="shifts">
+      <p style={{ height: 3000 }}>Form</p>
+    </QelReusableError>,
+  );
+  const form = page.getByText('Form');
+  await expect.element(form).toBeVisible();
+  form.element().scrollIntoView({ block: 'end' });
+  report('Not saved');
+  await expect.element(page.getByText('Not saved')).toBeInViewport();
+});
+
 test('what the user cancelled is not shown', async () => {
   draw(shifts);
   report(new UserCancellationError());

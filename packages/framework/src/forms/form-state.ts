@@ -21,7 +21,7 @@ export interface FormController {
   readonly controls: Readonly<Record<string, FormControl>>;
 }
 
-type Field = HTMLElement & { name: string; value: any; validity?: ValidityState };
+type Field = HTMLElement & { name: string; value: any; form?: HTMLFormElement | null; validity?: ValidityState };
 
 /** Not "name" and "type": React writes these anew at each drawing, so a view that follows the form would be drawn for ever. */
 const constraints = ['disabled', 'max', 'maxlength', 'min', 'minlength', 'pattern', 'required', 'step', 'value'] as const;
@@ -51,12 +51,12 @@ export class FormState implements FormController {
 
   constructor(
     readonly id: string,
-    private readonly form: HTMLFormElement,
+    readonly element: HTMLFormElement,
     private readonly edited: () => void,
   ) {
-    makeAutoObservable<this, 'form' | 'edited'>(
+    makeAutoObservable<this, 'edited'>(
       this,
-      { id: false, form: false, edited: false, wrong: computedStruct },
+      { id: false, element: false, edited: false, wrong: computedStruct },
       { autoBind: true, deep: false },
     );
   }
@@ -66,7 +66,7 @@ export class FormState implements FormController {
   }
   get valid() {
     void this.revision;
-    return this.form.matches(':valid') && !this.fields.some(({ name }) => this.errors.has(name));
+    return this.element.matches(':valid') && !this.fields.some(({ name }) => this.errors.has(name));
   }
   get controls() {
     void this.revision;
@@ -81,10 +81,10 @@ export class FormState implements FormController {
   /** Listens to the form for as long as it is on the page. */
   connect() {
     const listening = new AbortController();
-    for (const name of ['input', 'change']) this.form.addEventListener(name, this.hear, { signal: listening.signal });
-    this.form.addEventListener('focusout', ({ target }) => this.leave(target as Field), { signal: listening.signal });
+    for (const name of ['input', 'change']) this.element.addEventListener(name, this.hear, { signal: listening.signal });
+    this.element.addEventListener('focusout', ({ target }) => this.leave(target as Field), { signal: listening.signal });
     const observer = new MutationObserver(this.refresh);
-    observer.observe(this.form, { subtree: true, childList: true, attributeFilter: [...constraints] });
+    observer.observe(this.element, { subtree: true, childList: true, attributeFilter: [...constraints] });
     return () => {
       listening.abort();
       observer.disconnect();
@@ -105,7 +105,7 @@ export class FormState implements FormController {
     this.isEditing = true;
   }
   reset() {
-    this.form.reset();
+    this.element.reset();
     this.refresh();
     this.errors.clear();
     this.markPristine();
@@ -121,14 +121,14 @@ export class FormState implements FormController {
     if (this.valid) return true;
     for (const { name } of this.fields) this.left.add(name);
     // Tells the fields that have words of their own for what is wrong.
-    this.form.checkValidity();
+    this.element.checkValidity();
     const first = this.fields.find((field) => !this.controlOf(field).valid);
     first?.focus();
     return false;
   }
 
   private get fields() {
-    const named = [...this.form.elements].filter((element) => (element as Field).name && !(element instanceof HTMLFieldSetElement));
+    const named = [...this.element.elements].filter((element) => (element as Field).name && !(element instanceof HTMLFieldSetElement));
     return named as Field[];
   }
 
@@ -139,8 +139,9 @@ export class FormState implements FormController {
   private hear(event: Event) {
     const field = event.target as Field;
     this.refresh();
-    // Fields that return to their defaults, and searches among what can be chosen, are no work to lose.
-    if (isResetChange(event) || field.matches('[type="search"]')) return;
+    // Fields that return to their defaults, searches among what can be chosen, and controls that are none of the form's (`form=""`)
+    // are no work to lose.
+    if (isResetChange(event) || field.matches('[type="search"]') || field.form === null) return;
     this.changed.add(field.name ?? '');
     this.edited();
   }
@@ -154,11 +155,11 @@ export class FormState implements FormController {
     const { name } = field;
     return {
       get value(): any {
-        const group = state.form.elements.namedItem(name);
+        const group = state.element.elements.namedItem(name);
         return group instanceof RadioNodeList ? group.value : textOf(field);
       },
       set value(value) {
-        const group = state.form.elements.namedItem(name);
+        const group = state.element.elements.namedItem(name);
         const option = group instanceof RadioNodeList && ([...group] as HTMLInputElement[]).find((radio) => radio.value === String(value));
         if (option) option.click();
         else setValueAndFireChange(field, value);

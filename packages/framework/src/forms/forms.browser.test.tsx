@@ -3,11 +3,15 @@ import { observer } from 'mobx-react-lite';
 import { StrictMode } from 'react';
 import { createRoot } from 'react-dom/client';
 import { expect, test, vi } from 'vitest';
-import { userEvent } from 'vitest/browser';
+import { page, userEvent } from 'vitest/browser';
+import { pending } from '../drawers/fixture';
 import { UserCancellationError } from '../errors/errors';
 import { provide } from '../injector/injector';
+import { QelButton } from '../kit/button';
 import { QelForm } from '../kit/form';
+import { QelPaginationControls } from '../kit/pagination-controls';
 import { VandrelMessage } from '../messages/messages';
+import { PaginationService } from '../paging/paging';
 import { FormManager } from './forms';
 
 /** A form for a payee, with its buttons outside, and a manager whose question is answered with `leaves`. */
@@ -17,6 +21,7 @@ async function payeeForm() {
   const forms = new FormManager(ask);
   provide(FormManager, forms);
   const saved = vi.fn();
+  const payees = new PaginationService(10);
   const Buttons = observer(() => (
     <button type="submit" form="payee" disabled={!forms.isDirty('payee')}>
       {forms.isValid('payee') ? 'Save' : 'Something is missing'}
@@ -27,6 +32,7 @@ async function payeeForm() {
     <>
       <QelForm id="payee" onSubmit={saved}>
         <input type="search" aria-label="Find a payee" />
+        <QelPaginationControls pager={payees} pageSizes={[10, 25]} />
         <input name="name" aria-label="Name" required />
         <input name="rate" aria-label="Rate" defaultValue="24.50" />
       </QelForm>
@@ -38,9 +44,10 @@ async function payeeForm() {
   return { forms, ask, user, saved, root, field, button: () => document.querySelector('button')! };
 }
 
-test('views follow what is typed; a search is no work; an invalid form is not sent but shows where to go on', async () => {
+test('views follow what is typed; to search and leaf through a list is no work; an invalid form is not sent but shows where to go on', async () => {
   const { forms, saved, field, button } = await payeeForm();
   await userEvent.type(field('Find a payee'), 'Ma');
+  await userEvent.selectOptions(document.querySelector('select')!, '25');
   expect(forms.isDirty('payee')).toBe(false);
   await userEvent.type(field('Rate'), '0');
   await vi.waitFor(() => expect(button().disabled).toBe(false));
@@ -49,8 +56,15 @@ test('views follow what is typed; a search is no work; an invalid form is not se
   expect(document.activeElement).toBe(field('Name'));
   expect(saved).not.toHaveBeenCalled();
 
-  await userEvent.type(field('Name'), 'Marisol{Enter}');
+  const answer = pending();
+  saved.mockReturnValueOnce(answer.promise);
+  await userEvent.type(field('Name'), 'Marisol{Enter}{Enter}');
   expect(saved).toHaveBeenCalledOnce();
+  answer.resolve();
+  await answer.promise;
+  await userEvent.keyboard('{Enter}');
+  await userEvent.type(field('Find a payee'), '{Enter}');
+  expect(saved).toHaveBeenCalledTimes(2);
   expect(button().textContent).toBe('Save');
   forms.setPristine('payee');
   await vi.waitFor(() => expect(button().disabled).toBe(true));
@@ -102,15 +116,28 @@ test('what a screen asks of its form while it still loads is done when the form 
 test('a screen that covers another of its kind has the form of that name, and gives it back', async () => {
   const forms = new FormManager();
   provide(FormManager, forms);
-  const root = createRoot(document.body.appendChild(document.createElement('div')));
-  root.render(<QelForm id="person" />);
+  const sent: string[] = [];
+  const draw = (name: string) => {
+    const root = createRoot(document.body.appendChild(document.createElement('section')));
+    root.render(
+      <>
+        <QelForm id="person" onSubmit={() => sent.push(name)} />
+        <QelButton type="submit" form="person" text={`Save ${name}`} />
+      </>,
+    );
+    return root;
+  };
+  draw('Marisol');
   await forms.getFormController('person');
   forms.setDirty('person');
-  const cover = createRoot(document.body.appendChild(document.createElement('div')));
-  cover.render(<QelForm id="person" />);
+  const cover = draw('Cole');
   await vi.waitFor(() => expect(forms.isDirty('person')).toBe(false));
+  await page.getByRole('button', { name: 'Save Cole' }).click();
+  await vi.waitFor(() => expect(sent).toEqual(['Cole']));
   cover.unmount();
   await vi.waitFor(() => expect(forms.isDirty('person')).toBe(true));
+  await page.getByRole('button', { name: 'Save Marisol' }).click();
+  await vi.waitFor(() => expect(sent).toEqual(['Cole', 'Marisol']));
 });
 
 test('only unsaved work is asked about; staying rejects quietly, and leaving keeps the form as it is', async () => {
@@ -121,10 +148,24 @@ test('only unsaved work is asked about; staying rejects quietly, and leaving kee
   const message = new VandrelMessage(undefined, 'Your layout is not saved.', 'WARNING');
   user.leaves = false;
   await expect(forms.dirtyPrompt('payee', message)).rejects.toThrow(UserCancellationError);
-  expect(ask).toHaveBeenLastCalledWith(message);
+  expect(ask).toHaveBeenLastCalledWith(message, expect.any(Function));
   user.leaves = true;
   await forms.dirtyPrompt('payee');
   expect(forms.isDirty('payee')).toBe(true);
+});
+
+test('work that is saved while the user is asked about it answers the question', async () => {
+  const forms = new FormManager();
+  provide(FormManager, forms);
+  createRoot(document.body.appendChild(document.createElement('div'))).render(<QelForm id="address" />);
+  await forms.getFormController('address');
+  forms.setDirty('address');
+  const left = [forms.dirtyPrompt('address'), forms.mayLeave()];
+  // One question, however many want to know.
+  await expect.element(page.getByRole('dialog')).toBeVisible();
+  forms.setPristine('address');
+  await Promise.all(left);
+  await vi.waitFor(() => expect(document.querySelector('zrt-dialog')).toBeNull());
 });
 
 test('within one leave nobody is asked twice, unless they went on working', async () => {

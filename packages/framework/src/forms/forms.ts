@@ -30,6 +30,8 @@ export class FormManager {
   private readonly wishes = new Map<string, Set<Wish>>();
   /** React takes a form off the page and puts it back: when something in it has to wait, and always in development. */
   private readonly states = new WeakMap<HTMLFormElement, FormState>();
+  /** What the user is being asked about: whoever else wants to know waits for the same answer. */
+  private readonly questions = new Map<string, Promise<void>>();
   private readonly agreed = new Set<string>();
   private leaves = 0;
 
@@ -88,12 +90,11 @@ export class FormManager {
    * may want to know what was lost.
    */
   async dirtyPrompt(ids: FormIds, message?: VandrelMessage): Promise<void> {
-    const dirty = [ids].flat().filter((id) => this.mustAsk(id));
+    const asked = [ids].flat().filter((id) => this.questions.has(id));
+    if (asked.length > 0) await Promise.all(asked.map((id) => this.questions.get(id)));
+    const dirty = [ids].flat().filter((id) => !asked.includes(id) && this.mustAsk(id));
     const usual = dirty.filter((id) => !this.guards.get(id)?.prompt);
-    if (usual.length > 0) {
-      if (!(await this.ask(message))) throw new UserCancellationError('The user stays with unsaved changes.');
-      this.agree(usual);
-    }
+    if (usual.length > 0) await this.askAbout(usual, message);
     for (const id of dirty) {
       if (usual.includes(id) || !this.mustAsk(id)) continue;
       await consent(() => this.guards.get(id)?.prompt?.());
@@ -128,9 +129,16 @@ export class FormManager {
     for (const wish of this.wishes.get(id) ?? []) form[wish]();
     this.wishes.delete(id);
     const ends = [form.connect(), this.registerGuard(id, { isDirty: () => form.dirty }), this.forms.add(id, form)];
+    this.nameForms(id);
     return () => {
       for (const end of ends) end();
+      this.nameForms(id);
     };
+  }
+
+  /** Buttons outside find their form by its id in the page: it belongs to the one that counts. */
+  private nameForms(id: string) {
+    for (const form of this.forms.all(id)) form.element.id = form === this.forms.get(id) ? id : '';
   }
 
   /** For the end of a screen: an answer that came too late for its form says nothing about the next one of that name. */
@@ -142,6 +150,19 @@ export class FormManager {
     const form = this.forms.get(id);
     if (form) form[wish]();
     else this.wishes.set(id, (this.wishes.get(id) ?? new Set()).add(wish));
+  }
+
+  private async askAbout(ids: readonly string[], message?: VandrelMessage) {
+    const answer = this.ask(message, () => this.isDirty(ids)).then((leaves) => {
+      if (!leaves) throw new UserCancellationError('The user stays with unsaved changes.');
+      this.agree(ids);
+    });
+    for (const id of ids) this.questions.set(id, answer);
+    try {
+      await answer;
+    } finally {
+      for (const id of ids) this.questions.delete(id);
+    }
   }
 
   private mustAsk(id: string) {

@@ -51,8 +51,10 @@ test('where only the calendar counts, keys open it and write nothing', async () 
   const opened = vi.spyOn(HTMLInputElement.prototype, 'showPicker').mockImplementation(() => undefined);
   const changed = vi.fn();
   root.render(<QelDatePicker label="Reminder" typing={false} value={december(30)} onChange={changed} />);
+  const field = page.getByLabelText('Reminder');
+  await expect.element(field).toBeVisible();
   await userEvent.tab();
-  await expect.element(page.getByLabelText('Reminder')).toHaveFocus();
+  await expect.element(field).toHaveFocus();
   await userEvent.keyboard('0101{Backspace}{ArrowUp}');
   expect([opened, changed].map(({ mock }) => mock.calls.length)).toEqual([0, 0]);
   await userEvent.keyboard('{Enter}');

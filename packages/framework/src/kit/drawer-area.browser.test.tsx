@@ -165,13 +165,27 @@ test('it slides in below the header in the time that motion may take, not at all
   }
 });
 
-test('the second press of a double click does not close what the first has opened', async () => {
+test('a double click is one press where its first one has brought a drawer or closed one', async () => {
   const { drawers, open } = await drawerPage();
+  const heard: unknown[] = [];
+  const hear = ({ target }: MouseEvent) => heard.push((target as Element).textContent);
+  document.addEventListener('click', hear);
+  const press = (element: Element, detail: number) =>
+    element.dispatchEvent(new MouseEvent('click', { bubbles: true, cancelable: true, detail }));
+  const opener = document.querySelector('main button')!;
+  press(opener, 1);
   await drawers.openDrawer('a', 'appDrawer');
-  const overlay = document.querySelector<HTMLElement>('[data-open] .qel-drawers-overlay')!;
-  overlay.dispatchEvent(new MouseEvent('click', { bubbles: true, detail: 2 }));
-  await drawers.pushDrawer('b', 'appDrawer');
-  expect(open()).toBe('ab');
+  const next = document.querySelector('.qel-drawer button[type="button"]:last-of-type')!;
+  press(next, 2);
+  expect(heard).toEqual(['Opener']);
+  press(next, 1);
+  press(next, 2);
+  expect(heard).toEqual(['Opener', 'Next of a', 'Next of a']);
+  press(document.querySelector('[data-open] .qel-drawers-overlay')!, 1);
+  await vi.waitFor(() => expect(open()).toBe(''));
+  press(opener, 2);
+  document.removeEventListener('click', hear);
+  expect(heard).toHaveLength(4);
 });
 
 test('a screen reader finds nothing amiss: on its way, failed, drawn, one over the other', async () => {

@@ -2,7 +2,7 @@ import './drawer-area.css';
 import { rememberFocus } from '@vandrel/zarnet/component-utils';
 import { ZrtFocusContext } from '@vandrel/zarnet/react/focus-context';
 import { observer } from 'mobx-react-lite';
-import { type MouseEvent, type ReactNode, type RefObject, useEffect, useLayoutEffect, useRef, useState } from 'react';
+import { type ReactNode, type RefObject, useEffect, useLayoutEffect, useRef, useState } from 'react';
 import { DrawerManager, DrawerPlace, type DrawerTarget, drawerTargets, type OpenDrawer, useDrawer } from '../drawers/drawers';
 import { useEscape } from '../drawers/use-escape';
 import { asChange, type HostedComponent } from '../hosted-component/hosted-component';
@@ -10,12 +10,14 @@ import { ScreenView } from '../hosted-component/screen-view';
 import { inject } from '../injector/injector';
 import { useOwnText } from '../texts/texts';
 import { DrawerHeader } from './unified-header';
+import { useWholeClicks } from './whole-clicks';
 
 /** Where all drawers of the page are drawn. The frame holds it once. */
 export const DrawerArea = observer(function DrawerArea() {
   const drawers = inject(DrawerManager);
   const area = useRef<HTMLDivElement>(null);
   const front = drawers.getCurrentDrawerDirectiveId();
+  useWholeClicks(() => drawers.stacks);
   useEscape(area, () => void (front && drawers.requestClose(front, 'escape', false)), drawers.isOpen);
   return (
     <div ref={area}>
@@ -29,8 +31,6 @@ export const DrawerArea = observer(function DrawerArea() {
 const DrawerStack = observer(function DrawerStack({ target, isInFront }: { target: DrawerTarget; isInFront: boolean }) {
   const drawers = inject(DrawerManager);
   const stack = drawers.stacks[target];
-  // The second press of a double click was meant for what opened the drawer.
-  const press = ({ detail }: MouseEvent) => detail < 2 && void drawers.requestClose(target, target);
   // Made for each drawing, so that it is called again for another top one.
   const keepFocus = (context: HTMLElementTagNameMap['zrt-focus-context'] | null) => {
     if (context) context.target = [...context.querySelectorAll('.qel-drawer')].at(-1);
@@ -39,7 +39,7 @@ const DrawerStack = observer(function DrawerStack({ target, isInFront }: { targe
     <div className="qel-drawers" data-target={target} data-open={stack.length > 0 || undefined}>
       {/* biome-ignore lint/a11y/noStaticElementInteractions: the keyboard has Escape and the close button. */}
       {/* biome-ignore lint/a11y/useKeyWithClickEvents: the same. */}
-      <div className="qel-drawers-overlay" onClick={press} />
+      <div className="qel-drawers-overlay" onClick={() => void drawers.requestClose(target, target)} />
       <ZrtFocusContext trap={isInFront} ref={keepFocus}>
         <div className="qel-drawers-sheet">
           {stack.length > 0 && <ReturnFocus />}
@@ -66,10 +66,14 @@ const Drawer = observer(function Drawer({ drawer, isTop, isInFront }: DrawerProp
   const name = useHeading(panel);
 
   useLayoutEffect(() => {
-    const { activeElement } = document;
-    if (activeElement !== panel.current && panel.current?.contains(activeElement)) return;
-    const first = panel.current?.querySelector<HTMLElement>('[data-autofocus]');
-    (first ?? panel.current)?.focus({ preventScroll: true });
+    // The elements around the drawer and its fields draw themselves before the next frame: until then nothing can take the focus.
+    const frame = requestAnimationFrame(() => {
+      const { activeElement } = document;
+      if (activeElement !== panel.current && panel.current?.contains(activeElement)) return;
+      const first = panel.current?.querySelector<HTMLElement>('[data-autofocus]');
+      (first ?? panel.current)?.focus({ preventScroll: true });
+    });
+    return () => cancelAnimationFrame(frame);
   }, [drawer.isShown]);
 
   useEffect(() => {

@@ -1,4 +1,4 @@
-import { createContext, type FormEvent, useLayoutEffect, useRef } from 'react';
+import { createContext, type FormEvent, type KeyboardEvent, useLayoutEffect, useRef } from 'react';
 import { FormManager } from '../forms/forms';
 import { inject } from '../injector/injector';
 import { type KitProps, outerProps } from './kit-props';
@@ -9,7 +9,7 @@ export const FormPlace = createContext('');
 export interface QelFormProps extends KitProps {
   /** Under this name `FormManager` knows it, and a button outside submits it (`form`). */
   id: string;
-  /** Called with a valid form only; an invalid one takes the user to its first error. */
+  /** Called with a valid form only, and not again before it has settled; an invalid one takes the user to its first error. */
   onSubmit?(): unknown;
   /** Fields whose values the controller holds are returned by it. */
   onReset?(): unknown;
@@ -20,13 +20,32 @@ export function QelForm({ id, onSubmit, onReset, children, ...outer }: QelFormPr
   const forms = inject(FormManager);
   useLayoutEffect(() => forms.attach(id, element.current!), [forms, id]);
 
-  const submit = (event: FormEvent) => {
+  const isSending = useRef(false);
+  const submit = async (event: FormEvent) => {
     event.preventDefault();
-    if (forms.checkForm(id)) onSubmit?.();
+    if (isSending.current || !forms.checkForm(id)) return;
+    isSending.current = true;
+    try {
+      await onSubmit?.();
+    } finally {
+      isSending.current = false;
+    }
   };
   return (
-    <form ref={element} id={id} {...outerProps('qel-form', outer)} noValidate onSubmit={submit} onReset={() => void onReset?.()}>
+    <form
+      ref={element}
+      {...outerProps('qel-form', outer)}
+      noValidate
+      onSubmit={(event) => void submit(event)}
+      onKeyDown={keepSearchFromSending}
+      onReset={() => void onReset?.()}
+    >
       <FormPlace value={id}>{children}</FormPlace>
     </form>
   );
+}
+
+/** Enter sends the form, but not from a search among what can be chosen: without a name that is no field of the form. */
+function keepSearchFromSending(event: KeyboardEvent) {
+  if (event.key === 'Enter' && (event.target as Element).matches('[type="search"]:not([name])')) event.preventDefault();
 }

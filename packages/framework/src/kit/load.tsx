@@ -1,21 +1,42 @@
+import './load.css';
 import { ZrtSkeletalLoader } from '@vandrel/zarnet/react/skeletal-loader';
 import { Observer } from 'mobx-react-lite';
-import type { ReactNode } from 'react';
+import { type ReactNode, useRef } from 'react';
+import { Failure } from '../error-displays/failure';
 import type { Load } from '../load/load';
-import type { KitProps } from './kit-props';
-import { QelReusableError } from './reusable-error';
+import { Phrase } from '../messages/phrase';
+import { type KitProps, outerProps } from './kit-props';
+import { explain } from './reusable-error';
 
 export interface QelLoadProps<T> extends Omit<KitProps, 'children'> {
   load: Load<T, any>;
-  /** Draws what has come. */
-  children(value: T): ReactNode;
+  /** What to say of a failure, as keys or ready texts. Without them the service speaks for itself. */
+  header?: string;
+  text?: string;
+  /** Draws what has come; where there is nothing, nothing. */
+  children(value: Exclude<T, undefined>): ReactNode;
 }
 
 /** What a screen loads. Until it is there, that it is on its way; and what has gone wrong, with another try. */
-export function QelLoad<T>({ load, children, ...outer }: QelLoadProps<T>) {
+export function QelLoad<T>({ load, header, text, children, ...outer }: QelLoadProps<T>) {
+  const place = useRef<HTMLDivElement>(null);
+  const retry = () => {
+    // The button that was pressed goes.
+    place.current?.focus({ preventScroll: true });
+    return load.again();
+  };
+  const draw = () => {
+    const { state, value, error } = load;
+    if (state === 'failed') {
+      const action = { text: 'qel.core.label.retry', run: retry };
+      return <Failure header={header} text={text ? <Phrase text={text} /> : explain(error)} action={action} />;
+    }
+    if (value !== undefined) return children(value as Exclude<T, undefined>);
+    return state === 'loading' && <ZrtSkeletalLoader />;
+  };
   return (
-    <QelReusableError {...outer} id={load.display} onRetry={load.again}>
-      <Observer>{() => <>{load.value === undefined ? <ZrtSkeletalLoader /> : children(load.value)}</>}</Observer>
-    </QelReusableError>
+    <div ref={place} tabIndex={-1} {...outerProps('qel-load', outer)}>
+      <Observer>{draw}</Observer>
+    </div>
   );
 }

@@ -1,6 +1,6 @@
 import './messages.css';
 import { observer } from 'mobx-react-lite';
-import { useLayoutEffect, useState } from 'react';
+import { useEffect, useLayoutEffect, useRef, useState } from 'react';
 import { Display } from '../error-displays/displays';
 import { inject } from '../injector/injector';
 import { type AnyMessage, statusOf, textOf, VandrelMessage, type VandrelMessageGroup } from '../messages/messages';
@@ -19,10 +19,17 @@ export const QelMessages = observer(function QelMessages({ id, ...rest }: QelMes
   const { areas } = inject(M3Service);
   useLayoutEffect(() => areas.attach(id, display), [areas, id, display]);
 
-  const messages = display.content?.messages ?? [];
-  const dismiss = (message: AnyMessage) => display.show({ ...display.content, messages: messages.filter((other) => other !== message) });
+  const place = useRef<HTMLDivElement>(null);
+  const { content } = display;
+  const messages = content?.messages ?? [];
+  useEffect(() => {
+    // Whoever has pressed a button at the foot of a long form would wait for nothing.
+    if (content?.messages.length) place.current?.scrollIntoView({ block: 'nearest' });
+  }, [content]);
+
+  const dismiss = (message: AnyMessage) => display.show({ ...content, messages: messages.filter((other) => other !== message) });
   return (
-    <div {...outerProps('qel-messages', rest)} aria-live="polite">
+    <div ref={place} {...outerProps('qel-messages', rest)} aria-live="polite">
       {messages.map((message, index) => {
         const { header, messageArgs = [] } = message instanceof VandrelMessage ? message : {};
         return (

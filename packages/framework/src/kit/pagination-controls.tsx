@@ -46,7 +46,7 @@ export const QelPaginationControls = observer(function QelPaginationControls(pro
           <label slot="label" htmlFor={id}>
             <Phrase text={itemsPerPageLabel} />
           </label>
-          <select id={id} value={pageSize} onChange={({ target }) => pager.onSelectItemsPerPageFunc(Number(target.value))}>
+          <select id={id} form="" value={pageSize} onChange={({ target }) => pager.onSelectItemsPerPageFunc(Number(target.value))}>
             {pageSizes.map((size) => (
               <option key={size}>{size}</option>
             ))}

@@ -30,9 +30,14 @@ export const QelReusableError = observer(function QelReusableError({ id, onRetry
   useLayoutEffect(() => {
     if (error === undefined) return;
     giveFocusBack.current = rememberFocus();
-    const isCovered = content.current?.hidden && content.current.contains(document.activeElement);
+    const isCovered = content.current?.hidden;
+    const hadFocus = content.current?.contains(document.activeElement);
     // Until the element has drawn itself, nothing in it can take the focus.
-    if (isCovered) void failure.current?.updateComplete.then(() => failure.current?.querySelector('zrt-button')?.focus());
+    void failure.current?.updateComplete.then(() => {
+      // What stands above a long form is not seen by whoever has pressed a button at its foot.
+      if (!isCovered) failure.current?.scrollIntoView({ block: 'nearest' });
+      else if (hadFocus) failure.current?.querySelector('zrt-button')?.focus();
+    });
   }, [error]);
 
   const retry = () => {
@@ -53,7 +58,7 @@ export const QelReusableError = observer(function QelReusableError({ id, onRetry
 });
 
 /** The words of whoever reported it, or of the service that refused; an error's own message is for us. */
-function explain(error: unknown) {
+export function explain(error: unknown) {
   if (typeof error === 'string' && error) return <Phrase text={error} />;
   const { messages = [] } = (error as { messageGroup?: VandrelMessageGroup } | null)?.messageGroup ?? {};
   if (messages.length === 0) return undefined;

@@ -12,7 +12,7 @@ function drawShifts() {
     const answer = pending<string>();
     asked.push([caid, answer]);
     return answer.promise.then((text) => (text === 'fails' ? Promise.reject(new Error('Offline')) : text));
-  }, 'shifts');
+  });
   const root = createRoot(document.body.appendChild(document.createElement('div')));
   onTestFinished(() => root.unmount());
   root.render(<QelLoad load={shifts}>{(text) => <p>{text}</p>}</QelLoad>);
@@ -48,6 +48,8 @@ test('a failure shows with another try of the same, and goes with the next answe
   void shifts.run('A');
   answer(0, 'fails');
   await page.getByRole('button', { name: 'Try again' }).click();
+  // Not at the beginning of the page, as it would without the button.
+  expect(document.activeElement?.className).toBe('qel-load');
   expect(asked.map(([caid]) => caid)).toEqual(['A', 'A']);
   answer(1, 'fails');
   await expect.element(page.getByRole('alert')).toBeVisible();

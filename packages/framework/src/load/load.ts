@@ -1,57 +1,55 @@
 import { latest, OVERTAKEN } from '@vandrel/core/latest';
-import { isEqual } from 'es-toolkit';
-import { makeAutoObservable, runInAction } from 'mobx';
-import { ErrorHandler } from '../error-displays/error-displays';
-import { inject } from '../injector/injector';
+import { makeAutoObservable } from 'mobx';
+import { Tracker } from '../tracking/tracking';
 
 /**
- * Something that a screen loads, and may load again: of its answers the latest counts, and none that comes after the screen
- * has gone. `QelLoad` draws it, or what has gone wrong, with another try.
+ * Something that a screen loads, and may load again: it finishes or fails by itself, of its answers the latest counts, and none
+ * that comes after the screen has gone. `QelLoad` draws it, or what has gone wrong, with another try.
  *
- *     readonly tasks = new Load((caid: string) => this.service.open(caid), 'vandrel.app.tasks.list');
+ *     readonly tasks = new Load((caid: string) => this.service.open(caid));
  *     connect() { void this.tasks.run('A1'); return this.tasks.end; }
  */
 export class Load<T, A extends unknown[] = []> {
+  state: 'loading' | 'loaded' | 'failed' = 'loading';
   value: T | undefined = undefined;
+  /** Why it has failed. */
+  error: unknown = undefined;
   private args: A | undefined = undefined;
   private readonly answers = latest();
 
-  /** `display`: the id of the error display that shows a failure. */
-  constructor(
-    private readonly ask: (...args: A) => PromiseLike<T>,
-    readonly display: string,
-  ) {
+  constructor(private readonly ask: (...args: A) => PromiseLike<T>) {
     makeAutoObservable<this, 'ask' | 'args' | 'answers'>(
       this,
-      { ask: false, args: false, answers: false, display: false },
+      { ask: false, args: false, answers: false },
       { autoBind: true, deep: false },
     );
   }
 
-  /** For something else, such as another company, what was there goes at once. */
+  /** From the beginning, as for another company: what was there goes at once. */
   run(...args: A): Promise<void> {
-    if (!isEqual(args, this.args)) this.value = undefined;
+    this.value = undefined;
     this.args = args;
     return this.again();
   }
 
-  /** The same once more: something has changed, or the last try has failed. */
+  /** The same once more, since something has changed or the last try has failed. Until it comes, what was there stays. */
   async again(): Promise<void> {
     if (!this.args) return;
-    const errors = inject(ErrorHandler);
-    errors.hideErrorComponent(this.display);
+    this.state = 'loading';
     try {
       const value = await this.answers.take(this.ask(...this.args));
-      if (value === OVERTAKEN) return;
-      runInAction(() => {
-        this.value = value;
-      });
+      if (value !== OVERTAKEN) this.settle('loaded', value);
     } catch (error) {
-      errors.createErrorHandler(this.display)(error);
+      Tracker.errors.log(error);
+      this.settle('failed', undefined, error);
     }
   }
 
   end(): void {
     this.answers.end();
+  }
+
+  private settle(state: 'loaded' | 'failed', value?: T, error?: unknown) {
+    Object.assign(this, { state, value, error });
   }
 }

@@ -1,4 +1,5 @@
 import { pageVariables } from '../page/page';
+import { tracked } from '../tracking/tracking';
 
 /** The browser's local storage, kept apart by user: on a shared device nobody meets another's entries. */
 export class LocalStorage {
@@ -13,8 +14,11 @@ export class LocalStorage {
     }
   }
 
+  /** A browser that keeps nothing, or has no room left, is no reason for the work at hand to fail. */
   set(key: string, value: unknown): void {
-    if (value === undefined) localStorage.removeItem(this.key(key));
-    else localStorage.setItem(this.key(key), JSON.stringify(value));
+    void tracked(() => {
+      if (value === undefined) localStorage.removeItem(this.key(key));
+      else localStorage.setItem(this.key(key), JSON.stringify(value));
+    });
   }
 }

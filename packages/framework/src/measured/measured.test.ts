@@ -1,17 +1,20 @@
-import { afterEach, expect, test } from 'vitest';
+import { afterEach, beforeEach, expect, test } from 'vitest';
 import { Tracker, type TrackingRecord } from '../tracking/tracking';
 import { criticalTransaction, measured } from './measured';
 
 const records: TrackingRecord[] = [];
-const remove = Tracker.collectors.add((record) => records.push(record));
+let remove: () => void;
+beforeEach(() => {
+  remove = Tracker.collectors.add((record) => records.push(record));
+  Tracker.collectors.enable();
+  records.length = 0;
+});
 afterEach(() => {
   remove();
   Tracker.collectors.disable();
 });
 
 test('a measure ends once, with its record, whether the work succeeds or fails', async () => {
-  Tracker.collectors.enable();
-  records.length = 0;
   const record = { category: 'TimeApp', tags: ['admin', 'load'], criticalTransaction: criticalTransaction('LOAD', '1') };
   await expect(measured('Load [TimeApp]', record, async () => 5)).resolves.toBe(5);
   await expect(measured('Load [TimeApp]', record, () => Promise.reject(new Error('No')))).rejects.toThrow('No');
@@ -22,4 +25,12 @@ test('a measure ends once, with its record, whether the work succeeds or fails',
   const data = { category: 'TimeApp', tags: 'admin, load', label: 'Load [TimeApp]', variable: 'Performance' };
   expect(records).toHaveLength(3);
   for (const told of records) expect(told).toMatchObject({ type: 'timer', label: 'Load [TimeApp]', data });
+});
+
+test('marks are forgotten by a pattern, in whose text the brackets of a name are escaped', () => {
+  for (const name of ['Load [Time]', 'Load [Pay]']) Tracker.marks.set(name);
+  Tracker.marks.clearMarks('Load \\[Time\\]');
+  records.length = 0;
+  for (const name of ['Load [Time]', 'Load [Pay]']) Tracker.marks.measure(`Since ${name}`, name);
+  expect(records.map(({ label }) => label)).toEqual(['Since Load [Pay]']);
 });

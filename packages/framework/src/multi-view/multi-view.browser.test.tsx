@@ -84,3 +84,18 @@ test('a view may stay unless it is forced; the latest request wins; an unknown v
   root.unmount();
   await vi.waitFor(() => expect(log).toEqual(['list hidden', 'list unloaded true']));
 });
+
+test('of two places with one id the last one counts, until it goes; each keeps what it shows', async () => {
+  const { multiView, draw, root, shown } = multiViewPage();
+  draw();
+  await multiView.setActiveView('list', false, true, 'lower');
+  const upper = multiViewPage();
+  upper.draw();
+  await vi.waitFor(() => expect(document.querySelectorAll('.qel-multi-view')).toHaveLength(2));
+  await multiView.setActiveView('editor', false, true, 'upper');
+  expect(shown()).toBe('list,editor');
+  upper.root.unmount();
+  await multiView.setActiveView('wizard');
+  expect(shown()).toBe('wizard');
+  root.unmount();
+});

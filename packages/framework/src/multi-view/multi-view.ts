@@ -1,9 +1,10 @@
-import { makeObservable, observable, observableRef, runInAction, when } from 'mobx';
+import { makeObservable, observable, observableRef, runInAction } from 'mobx';
 import { IllegalArgumentError, UserCancellationError } from '../errors/errors';
 import { broadcast, onBroadcast } from '../eventing/eventing';
 import { consent } from '../forms/forms';
 import { type GlobalState, GlobalStateService } from '../global-state/global-state';
 import { inject } from '../injector/injector';
+import { Named } from '../named/named';
 import { type Remover, remover } from '../remover/remover';
 import { tracked } from '../tracking/tracking';
 
@@ -25,63 +26,48 @@ interface Showing {
   drawn(): void;
 }
 
-/** Several views in one place, of which one shows; those that have been shown live on while they are hidden. */
-export class MultiView {
+/** Requests to show or hide are numbered: of those for one place the latest wins, wherever the others have got to. */
+let requests = 0;
+
+/** One place on the page with several views, of which one shows; those that have been shown live on while they are hidden. */
+export class ViewPlace {
+  viewIds: readonly string[] = [];
   showing: Showing | undefined = undefined;
   /** What each view was last shown with. */
   readonly payloads = observable.map<string, any>([], { deep: false });
+  former?: string;
 
-  /** A wizard, which knows its steps, sets this and the next. */
-  hasNextView: () => boolean = () => false;
-  previousView = async (force?: boolean): Promise<void> => {
-    if (this.former) await this.setActiveView(this.former, force);
-  };
-
-  private viewIds: readonly string[] | undefined = undefined;
   private readonly controllers = new Map<string, Set<ViewController>>();
-  private former?: string;
-  private requests = 0;
+  private latest = 0;
 
-  constructor(private readonly id: string) {
-    makeObservable<this, 'viewIds'>(this, { showing: observableRef, viewIds: observableRef });
+  constructor() {
+    makeObservable(this, { showing: observableRef });
   }
 
-  /**
-   * Resolves once the view is on the page and its `afterShow` has settled; waits for the views, if they are still to come.
-   * Rejects quietly when the present view stays, or when another one was asked for meanwhile.
-   */
-  async setActiveView(viewId: string, force = false, animate = true, payload?: any): Promise<void> {
-    this.requests += 1;
-    const request = this.requests;
-    await when(() => this.viewIds !== undefined);
-    if (!this.viewIds?.includes(viewId)) throw new IllegalArgumentError(`${this.id} has no view ${viewId}.`, { view: viewId });
-    if (request === this.requests && !force) for (const controller of this.current()) await consent(() => controller.canHide?.());
+  /** Resolves once the view is on the page. */
+  async activate(request: number, viewId: string, force: boolean, animate: boolean, payload: unknown): Promise<void> {
+    if (!this.viewIds.includes(viewId)) throw new IllegalArgumentError(`There is no view ${viewId}.`, { view: viewId });
+    this.latest = Math.max(this.latest, request);
+    this.insistOn(request);
+    if (!force) for (const controller of this.current()) await consent(() => controller.canHide?.());
     this.insistOn(request);
     await this.show(viewId, animate, payload);
     this.insistOn(request);
-    try {
-      await Promise.all(this.current().map((controller) => controller.afterShow?.()));
-    } finally {
-      broadcast(this.changed, { args: [viewId] });
-    }
   }
 
-  hideAllViews(): void {
-    this.requests += 1;
+  async tellShown(): Promise<void> {
+    await Promise.all(this.current().map((controller) => controller.afterShow?.()));
+  }
+
+  hideAll(): void {
+    this.latest = ++requests;
     this.hide();
   }
 
-  onViewChange(listener: (event: { args: [viewId: string] }) => void): Remover {
-    return onBroadcast(this.changed, listener);
-  }
-
-  /** For the place on the page: the views that stand there, or none when it goes. */
-  offer(viewIds: readonly string[] | undefined): void {
-    if (!viewIds) this.hideAllViews();
-    runInAction(() => {
-      this.viewIds = viewIds;
-      if (!viewIds) this.payloads.clear();
-    });
+  /** The place leaves the page: nobody waits any longer for what it will not draw. */
+  end(): void {
+    this.latest = ++requests;
+    this.showing?.drawn();
   }
 
   register(viewId: string, controller: ViewController): Remover {
@@ -93,12 +79,8 @@ export class MultiView {
     });
   }
 
-  private get changed() {
-    return `MultiView.changed ${this.id}`;
-  }
-
   private insistOn(request: number) {
-    if (request !== this.requests) throw new UserCancellationError('Another view was asked for.');
+    if (request !== this.latest) throw new UserCancellationError('Another view was asked for.');
   }
 
   private show(viewId: string, animate: boolean, payload: unknown): Promise<void> {
@@ -136,14 +118,65 @@ export class MultiView {
   }
 }
 
+/** What callers know by its id, also before its place is on the page. Of several places with that id the last one counts. */
+export class MultiView {
+  /** A wizard, which knows its steps, sets this and the next. */
+  hasNextView: () => boolean = () => false;
+  previousView = async (force?: boolean): Promise<void> => {
+    const former = this.places.get(this.id)?.former;
+    if (former) await this.setActiveView(former, force);
+  };
+
+  constructor(
+    private readonly id: string,
+    private readonly places: Named<ViewPlace>,
+  ) {}
+
+  /**
+   * Resolves once the view is on the page and its `afterShow` has settled; waits for the views, if they are still to come.
+   * Rejects quietly when the present view stays, or when another one was asked for meanwhile.
+   */
+  async setActiveView(viewId: string, force = false, animate = true, payload?: any): Promise<void> {
+    const request = ++requests;
+    const place = await this.places.coming(this.id);
+    await place.activate(request, viewId, force, animate, payload);
+    try {
+      await place.tellShown();
+    } finally {
+      broadcast(this.changed, { args: [viewId] });
+    }
+  }
+
+  hideAllViews(): void {
+    this.places.get(this.id)?.hideAll();
+  }
+
+  onViewChange(listener: (event: { args: [viewId: string] }) => void): Remover {
+    return onBroadcast(this.changed, listener);
+  }
+
+  private get changed() {
+    return `MultiView.changed ${this.id}`;
+  }
+}
+
 export class MultiViewManager {
   static readonly registeredName = 'MultiViewManager';
   private readonly multiViews = new Map<string, MultiView>();
+  private readonly places = new Named<ViewPlace>();
 
-  /** Can be asked for before it is on the page. */
   getMultiView(id: string): MultiView {
-    const multiView = this.multiViews.get(id) ?? new MultiView(id);
+    const multiView = this.multiViews.get(id) ?? new MultiView(id, this.places);
     this.multiViews.set(id, multiView);
     return multiView;
+  }
+
+  /** For a place that is on the page now, until it goes. */
+  attach(id: string, place: ViewPlace): () => void {
+    const remove = this.places.add(id, place);
+    return () => {
+      remove();
+      place.end();
+    };
   }
 }

@@ -65,7 +65,12 @@ test.each([
   const name = { en: 'Delete', es: 'Eliminar' }[language];
   await expect.element(button(name)).toBeInViewport({ ratio: 0.9 });
   // While it fades in, its colours are others.
-  await Promise.all(document.getAnimations().map((one) => one.finished));
+  await Promise.all(
+    document
+      .querySelector('zrt-dialog')!
+      .shadowRoot!.getAnimations()
+      .map((one) => one.finished),
+  );
   const { violations } = await axe.run(document, { resultTypes: ['violations'], runOnly: ['wcag2a', 'wcag2aa', 'best-practice'] });
   expect(violations.map(({ id }) => id).filter((id) => !['page-has-heading-one', 'landmark-one-main', 'region'].includes(id))).toEqual([]);
   inject(LocaleService).setLocaleId('en');

@@ -29,6 +29,13 @@ test('a window opens at the click, without a way back, also when its address com
   expect(opened.close).toHaveBeenCalledOnce();
 });
 
+test('a window whose address is known opens with it, so that the browser closes one that only brings a file', async () => {
+  const { open, opened } = opening();
+  expect(await openOutside('https://partner.example/a.pdf')).toBe(opened);
+  expect(open).toHaveBeenCalledExactlyOnceWith('https://partner.example/a.pdf', '_blank');
+  expect([opened.opener, opened.location.replace.mock.calls]).toEqual([null, []]);
+});
+
 test('a blocked window is a failure', async () => {
   vi.spyOn(window, 'open').mockReturnValue(null);
   await expect(openOutside('https://partner.example')).rejects.toMatchObject({ name: 'WindowBlockedError' });

@@ -14,11 +14,13 @@ export async function openOutside(address: string | Promise<string>, target: Win
   }
   if (target === '_self') return location.assign(webAddress(await address));
   const ready = typeof address === 'string' ? webAddress(address) : undefined;
-  const opened = mustOpen(window.open('', '_blank'));
+  // With its address, where that is here: a tab whose document is to be saved, not shown, closes by itself then.
+  const opened = mustOpen(window.open(ready ?? '', '_blank'));
   // Not by the feature "noopener": it would hide whether the window was blocked.
   opened.opener = null;
+  if (ready) return opened;
   try {
-    opened.location.replace(ready ?? webAddress(await address));
+    opened.location.replace(webAddress(await address));
   } catch (error) {
     opened.close();
     throw error;

@@ -56,3 +56,12 @@ test('a new group takes the place of the last, and each message can be put away'
   await page.getByRole('button', { name: 'Dismiss' }).first().click();
   expect(shown()).toEqual(['One failed']);
 });
+
+test('a refusal comes into view, wherever the button was that asked for it', async () => {
+  await drawArea();
+  const form = document.body.appendChild(document.createElement('p'));
+  form.style.height = '3000px';
+  form.scrollIntoView({ block: 'end' });
+  inject(M3Service).createDefaultHandler('header')(new ValidationError('', about('No rate')));
+  await expect.element(page.getByText('No rate')).toBeInViewport();
+});

@@ -88,10 +88,12 @@ export const Tracker = {
       const stop = (endMark && marks.get(endMark)) || performance.now();
       if (start !== undefined) quietly(() => tracker.event(name, flat({ ...record, duration: stop - start })));
     },
-    clearMarks(pattern: string | RegExp) {
-      for (const name of [...marks.keys()])
-        if (typeof pattern === 'string' ? name.includes(pattern) : pattern.test(name)) marks.delete(name);
-    },
+    /** A text is the source of a pattern: brackets in a name are escaped. */
+    clearMarks: (pattern: string | RegExp) =>
+      quietly(() => {
+        const matcher = new RegExp(pattern);
+        for (const name of [...marks.keys()]) if (matcher.test(name)) marks.delete(name);
+      }),
   },
   static: {
     setDimension: (name: string, value: unknown) => quietly(() => dimensions.set(name, plain(value))),

@@ -84,7 +84,7 @@ test('no answer has the status 0, and says why', async () => {
 test('our headers go to our own hosts, fresh ones each time, unless a request does without', async () => {
   const headers = async (definition: DataDefinition) => (await send(definition)).data.headers;
   const [first, second] = [await headers({}), await headers({ headers: { 'X-Requested-With': undefined, 'X-PLATFORM': 'kiosk' } })];
-  expect(first).toMatchObject({ 'x-requested-with': 'html5', 'x-platform': 'web' });
+  expect(first).toMatchObject({ accept: expect.stringMatching(/^application\/json,/), 'x-requested-with': 'html5', 'x-platform': 'web' });
   expect(second).toMatchObject({ 'x-platform': 'kiosk' });
   expect(second).not.toHaveProperty('x-requested-with');
   expect(first['x-vndl-txid']).not.toBe(second['x-vndl-txid']);

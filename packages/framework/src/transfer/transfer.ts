@@ -92,6 +92,8 @@ const withOurHeaders =
   (request) => {
     if (!isOurs(request.url)) return send(request);
     const defaults = {
+      // Else a service that can also write XML may choose that.
+      accept: 'application/json, text/plain, */*',
       'x-requested-with': 'html5',
       'x-platform': pageVariables.jspVars.isPhoneGap ? 'native' : 'web',
       'x-vndl-txid': Tracker.generateUUID(),

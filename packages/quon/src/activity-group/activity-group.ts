@@ -26,7 +26,7 @@ export class QuonActivityGroup extends LitElement {
         column-gap: var(--zrt-space-12);
         padding-block-end: var(--zrt-space-20);
         color: var(--zrt-ink);
-        font: 400 var(--zrt-font-size) / 20px var(--zrt-font);
+        font: 400 var(--zrt-font-size) / 1.25rem var(--zrt-font);
       }
 
       .line {
@@ -37,7 +37,7 @@ export class QuonActivityGroup extends LitElement {
       }
 
       :host(:first-of-type) .line {
-        inset-block-start: 10px;
+        inset-block-start: 0.625rem;
       }
 
       :host(:last-of-type) {
@@ -48,7 +48,7 @@ export class QuonActivityGroup extends LitElement {
         position: relative;
         display: grid;
         place-items: center;
-        height: 20px;
+        height: 1.25rem;
         color: var(--zrt-brand);
       }
 

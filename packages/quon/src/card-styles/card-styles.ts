@@ -8,6 +8,6 @@ export const cardStyles = css`
     background: var(--zrt-surface);
     box-shadow: var(--zrt-shadow-card);
     color: var(--zrt-ink);
-    font: 400 var(--zrt-font-size) / 20px var(--zrt-font);
+    font: 400 var(--zrt-font-size) / 1.25rem var(--zrt-font);
   }
 `;

@@ -28,7 +28,7 @@ export class QuonDragItem extends LitElement {
         border-radius: var(--zrt-radius);
         background: var(--zrt-surface);
         color: var(--zrt-ink);
-        font: 400 var(--zrt-font-size) / 20px var(--zrt-font);
+        font: 400 var(--zrt-font-size) / 1.25rem var(--zrt-font);
       }
 
       :host([aria-grabbed='true']) {

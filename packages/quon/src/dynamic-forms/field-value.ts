@@ -1,12 +1,11 @@
-import { create } from '@vandrel/core/formatters';
 import { formats } from '../formats/formats';
 import { QuestionType } from './constants';
 
 /** What cannot belong to a decimal number. */
 export const nonDecimalCharsRegex = /[^\d.-]/g;
 
-/** Fields write numbers in one way in every language: what one shows is read again, and "1.234,50" would become another amount. */
-const numbers = create({ locale: 'en-US' });
+/** Like amounts, in one way in every language: what a field shows is read again, and "1.234" would become another number. */
+const numbers = new Intl.NumberFormat('en-US');
 
 /** "12345" or "12345-6789", as far as it is typed. */
 export function toZipCode(text: string): string {
@@ -28,8 +27,8 @@ const display: readonly (readonly [type: string, show: (text: string) => string]
   [QuestionType.TEL_GROUPING, formats.phone.display],
   [QuestionType.DATE_QUESTION, toDate],
   [QuestionType.ZIP_QUESTION, toZipCode],
-  [QuestionType.CURRENCY_QUESTION, (text) => shown(Number.parseFloat(text.replace(nonDecimalCharsRegex, '')), numbers.toCurrency)],
-  [QuestionType.INTEGER_QUESTION, (text) => shown(Number.parseInt(text.replace(nonDecimalCharsRegex, ''), 10), numbers.toNumber)],
+  [QuestionType.CURRENCY_QUESTION, (text) => shown(Number.parseFloat(text.replace(nonDecimalCharsRegex, '')), formats.currency.display)],
+  [QuestionType.INTEGER_QUESTION, (text) => shown(Number.parseInt(text.replace(nonDecimalCharsRegex, ''), 10), numbers.format)],
 ];
 
 /** An answer as its field shows it once the user has left it. A native date field keeps its own form. */

@@ -7,7 +7,13 @@ export const errorStyles = css`
 
   .failed {
     color: var(--zrt-critical);
-    font: 400 var(--zrt-font-size) / 20px var(--zrt-font);
+    font: 400 var(--zrt-font-size) / 1.25rem var(--zrt-font);
+  }
+
+  /* It takes the focus only to be read where it has no control. */
+  .failed:focus {
+    outline: 0;
+    box-shadow: none;
   }
 
   :host([data-color-scheme='white']) .failed {

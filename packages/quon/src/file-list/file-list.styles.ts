@@ -5,7 +5,7 @@ export const fileListStyles = css`
     display: grid;
     gap: var(--zrt-space-12);
     color: var(--zrt-ink);
-    font: 400 var(--zrt-font-size) / 20px var(--zrt-font);
+    font: 400 var(--zrt-font-size) / 1.25rem var(--zrt-font);
   }
 
   .files,

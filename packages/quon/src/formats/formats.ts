@@ -6,8 +6,7 @@ import { LocaleService } from '@vandrel/framework/locale';
 export type Day = Date | string | number | null | undefined;
 
 const formatters = new Map<string, Formatter>();
-function formatter(): Formatter {
-  const locale = inject(LocaleService).getLocaleId();
+function formatter(locale = inject(LocaleService).getLocaleId()): Formatter {
   const known = formatters.get(locale) ?? create({ locale, dateOptions: { dateStyle: 'medium' } });
   formatters.set(locale, known);
   return known;
@@ -29,7 +28,10 @@ function relativeDay(date: Date): string | undefined {
 
 /** Display texts of the current language; nothing for nothing. */
 export const formats = {
-  currency: { display: (amount: number | string): string => formatter().toCurrency(Number(amount)) },
+  currency: {
+    /** "$1,234.50" in every language, as on pay statements and everywhere else in the portal: "1.234" must not read as two amounts. */
+    display: (amount: number | string): string => formatter('en-US').toCurrency(Number(amount)),
+  },
   date: {
     display(day: Day): string | undefined {
       const date = dateOf(day);

@@ -4,7 +4,7 @@ import { emit } from '@vandrel/zarnet/runtime';
 import { isEqual } from 'es-toolkit';
 import { clearFieldErrors } from './field-errors';
 import { type FieldError, type FormSchema, findErrors, placeErrors } from './form-errors';
-import { type FormValues, readForm } from './form-values';
+import { type FormValues, fieldsOf, readForm } from './form-values';
 
 export type OnValid = (data: Record<string, any>) => unknown;
 export type OnInvalid = (errors: FieldError[]) => unknown;
@@ -69,7 +69,7 @@ export class AgnosticForm {
     if (run === this.runs) this.update({ busy: false, invalid: errors.length > 0 });
   };
 
-  /** For the `submit` event. Rejects with what the callback fails with. */
+  /** For the `submit` event. Takes the user to the first error. Rejects with what the callback fails with. */
   async submit(event: Pick<Event, 'target' | 'preventDefault'>, onValid: OnValid, onInvalid?: OnInvalid): Promise<void> {
     const { form } = this;
     // The event of a form in a dialog inside this one comes by here too.
@@ -85,8 +85,11 @@ export class AgnosticForm {
     try {
       const { errors, data } = await this.judge(form, true);
       this.update({ invalid: errors.length > 0 });
-      if (errors.length > 0) await onInvalid?.(errors);
-      else {
+      const [first] = errors;
+      if (first) {
+        fieldsOf(form, first.property)[0]?.focus();
+        await onInvalid?.(errors);
+      } else {
         this.sent = data;
         await onValid(data);
       }

@@ -80,6 +80,7 @@ test('an invalid one says what is wrong, once, and is valid when that is mended'
   await vi.waitFor(() => expect(onInvalid).toHaveBeenCalledOnce());
   expect(onInvalid.mock.calls[0]![0]).toMatchObject([{ property: 'name' }, { property: 'phone', proposed: 'none' }]);
   expect(errors()).toHaveLength(2);
+  await expect.element(field('name')).toHaveFocus();
   const phone = field('phone').element();
   expect(document.getElementById(phone.getAttribute('aria-errormessage')!)).toMatchObject({ ariaLive: 'polite', index: 1, count: 2 });
 

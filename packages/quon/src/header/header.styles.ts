@@ -7,7 +7,7 @@ export const headerStyles = css`
     gap: var(--zrt-space-8);
     padding: var(--zrt-space-12) var(--zrt-space-20);
     color: var(--zrt-ink);
-    font: 400 var(--zrt-font-size) / 20px var(--zrt-font);
+    font: 400 var(--zrt-font-size) / 1.25rem var(--zrt-font);
   }
 
   /* The page gives the space around its content. */

@@ -8,7 +8,7 @@ export const illustratedMessageStyles = css`
     gap: var(--zrt-space-16);
     padding: var(--zrt-space-32) var(--zrt-space-24);
     color: var(--zrt-ink);
-    font: 400 var(--zrt-font-size) / 20px var(--zrt-font);
+    font: 400 var(--zrt-font-size) / 1.25rem var(--zrt-font);
     text-align: center;
     overflow-wrap: anywhere;
   }

@@ -41,7 +41,7 @@ export class QuonNotificationInline extends LitElement {
       [part='svg'] {
         width: 16px;
         height: 16px;
-        margin-block: 2px;
+        margin-block: calc((1.25rem - 16px) / 2);
       }
     `,
   ];

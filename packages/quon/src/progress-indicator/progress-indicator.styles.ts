@@ -6,7 +6,7 @@ export const progressIndicatorStyles = css`
     align-items: center;
     gap: var(--zrt-space-4) var(--zrt-space-12);
     color: var(--zrt-ink);
-    font: 400 var(--zrt-font-size) / 20px var(--zrt-font);
+    font: 400 var(--zrt-font-size) / 1.25rem var(--zrt-font);
     font-variant-numeric: tabular-nums;
   }
 
@@ -68,8 +68,9 @@ export const progressIndicatorStyles = css`
   }
 
   .circular svg {
-    width: 78px;
-    height: 78px;
+    /* 78 px, and room for an enlarged text. */
+    width: 4.875rem;
+    height: 4.875rem;
     rotate: -90deg;
   }
 

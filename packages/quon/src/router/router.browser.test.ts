@@ -123,6 +123,18 @@ test('the components that would go are asked, the innermost first; one that stay
   await show('detail', 'help');
 });
 
+test('whoever stays when they go back can still open something beside, and the address says so', async () => {
+  open();
+  await ask('main', 'list');
+  await ask('main', 'editor');
+  page.stay.add('editor');
+  history.back();
+  await vi.waitFor(() => expect(page.log).toContain('ask editor'));
+  await ask('side', 'help');
+  expect(regions()).toEqual(['editor', 'help']);
+  expect(routes()).toEqual(['main:editor', 'side:help']);
+});
+
 test('whoever prevents a request refuses it', async () => {
   const router = open();
   router.addEventListener('navigate', (event) => event.preventDefault(), { once: true });

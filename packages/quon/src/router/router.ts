@@ -60,6 +60,8 @@ export class QuonRouter extends LitElement {
   private inFlight?: AbortController;
   /** What events have asked for, until a navigation has brought all of it. */
   private queue: readonly Route[] = [];
+  /** The hash that the page did not follow, since somebody stayed where they were. */
+  private refusedHash?: string;
 
   constructor() {
     super();
@@ -120,8 +122,12 @@ export class QuonRouter extends LitElement {
   /** The address has the say here, so it stays as it is, also when somebody refuses to leave. */
   private onBrowserNavigation() {
     if (!isValidHash(location.hash)) return;
+    const { hash } = location;
     this.queue = [];
-    this.navigate(routesFromHash(), UNLOAD_ROUTE).catch((reason) => isQuiet(reason) || Tracker.errors.log(reason));
+    this.navigate(routesFromHash(), UNLOAD_ROUTE).catch((reason) => {
+      this.refusedHash = hash;
+      if (!isQuiet(reason)) Tracker.errors.log(reason);
+    });
   }
 
   private async onNavigationRequested({ detail, defaultPrevented }: CustomEvent<NavigateDetail>) {
@@ -140,9 +146,10 @@ export class QuonRouter extends LitElement {
       .then(() => detail.resolve(), detail.reject);
   }
 
-  /** Containers that nobody has asked for keep what the address gives them. */
+  /** Containers that nobody has asked for keep what the address gives them, or what they show where it was refused. */
   private enqueueRoute(route: Route) {
-    const queue = this.queue.length > 0 ? this.queue : routesFromHash();
+    const kept = () => (location.hash === this.refusedHash ? mirroredRoutes(this) : routesFromHash());
+    const queue = this.queue.length > 0 ? this.queue : kept();
     const index = queue.findIndex(({ target }) => target === route.target);
     this.queue = index < 0 ? [...queue, route] : queue.with(index, route);
   }

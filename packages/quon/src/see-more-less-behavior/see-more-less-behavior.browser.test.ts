@@ -15,6 +15,8 @@ test('it shows the first lines or all, and is there only when that makes a diffe
   expect(text.offsetHeight).toBeGreaterThan(100);
   await page.getByRole('button', { name: 'See less' }).click();
   expect(text.offsetHeight).toBe(60);
-  text.textContent = 'Short.';
+  text.innerHTML = 'One<br>two<br>three';
   await vi.waitFor(() => expect(control.hidden).toBe(true));
+  text.innerHTML = 'One<br>two<br>three<br>four';
+  await vi.waitFor(() => expect(control.hidden).toBe(false));
 });

@@ -32,10 +32,15 @@ export class QuonSeeMoreLessBehavior extends BehaviorElement {
     if (target === trigger) return;
     Object.assign(this, { trigger, target });
     trigger.addEventListener('click', () => this.toggle(), { signal });
-    // Its lines break anew with its width.
+    // Its lines break anew with its width. Another text may be as high while it is cut off.
     const resizes = new ResizeObserver(() => this.fit());
     resizes.observe(target);
-    signal.addEventListener('abort', () => resizes.disconnect());
+    const changes = new MutationObserver(() => this.fit());
+    changes.observe(target, { subtree: true, childList: true, characterData: true });
+    signal.addEventListener('abort', () => {
+      resizes.disconnect();
+      changes.disconnect();
+    });
     this.clamp();
   }
 

@@ -35,7 +35,7 @@ function host(mapLoadToProps: (name: string) => any): HostedElement {
   );
 }
 const label = () => document.querySelector('input')?.getAttribute('aria-label');
-const retry = () => document.querySelector<HTMLElement>('zrt-button[slot=retry]')!.click();
+const retryButton = () => document.querySelector<HTMLElement>('zrt-button[slot=retry]')!;
 
 test('`load` resolves with the view in the page, and a further one draws it afresh', async () => {
   const app = host(async (name) => ({ name }));
@@ -65,15 +65,19 @@ test('a view ends with its host, also when it fails to say goodbye', async () =>
 test.each([new Error('No answer'), undefined])(
   'a failure, %o, is shown in place, `load` resolves, and the retry repeats its arguments',
   async (failure) => {
+    let answer: (props: object) => void = () => undefined;
     const map = vi
       .fn()
       .mockRejectedValueOnce(failure)
-      .mockImplementation(async (name) => ({ name }));
+      .mockReturnValue(new Promise((resolve) => (answer = resolve)));
     const app = host(map);
     await app.load('A');
     expect(onError).toHaveBeenCalledExactlyOnceWith(failure ?? expect.any(Error));
     expect(document.querySelector('quon-error')?.shadowRoot?.textContent).toContain("didn't load");
-    retry();
+    retryButton().click();
+    await vi.waitFor(() => expect(retryButton().ariaBusy).toBe('true'));
+    retryButton().click();
+    answer({ name: 'A' });
     await vi.waitFor(() => expect(label()).toBe('A'));
     expect(map.mock.calls).toEqual([['A'], ['A']]);
   },
@@ -113,6 +117,10 @@ test('leaving asks only while something is unsaved, and a refusal reaches the ho
   edit(true);
   await expect(app.beforeunload()).rejects.toThrow('Stay');
   edit(false);
+  await app.beforeunload();
+  edit(true);
+  // Another load takes the view away, and there is nothing left to ask about.
+  await app.load();
   await app.beforeunload();
   expect(prompt).toHaveBeenCalledOnce();
 });

@@ -84,6 +84,8 @@ export function withLazyloadBoundary<P extends object, A extends any[] = [change
     const load = (...args: A) => {
       const call = latest.current.call + 1;
       latest.current = { args, call, outcome: Promise.resolve() };
+      // The view goes now, and with it what nobody has saved. Boundaries around this one may hold more.
+      dirty.current = false;
       latest.current.outcome = run(args, call);
       return latest.current.outcome;
     };
@@ -94,7 +96,7 @@ export function withLazyloadBoundary<P extends object, A extends any[] = [change
     });
 
     const retry = (
-      <ZrtButton slot="retry" data-variant="primary">
+      <ZrtButton slot="retry" data-variant="primary" aria-busy={loaded.busy}>
         <QuonRetryBehavior onQuonEventRetry={() => void load(...latest.current.args)} />
       </ZrtButton>
     );
@@ -104,7 +106,7 @@ export function withLazyloadBoundary<P extends object, A extends any[] = [change
           <Frame>
             <ErrorComponent error={loaded.error}>
               {retry}
-              {loaded.busy || loaded.error || !loaded.props ? <BusyComponent /> : <View key={loaded.call} {...loaded.props} />}
+              {loaded.busy || loaded.error ? <BusyComponent /> : <View key={loaded.call} {...(loaded.props as P)} />}
             </ErrorComponent>
           </Frame>
         </LazyloadContext>

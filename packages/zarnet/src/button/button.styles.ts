@@ -23,6 +23,8 @@ export const buttonStyles = css`
     font: 600 var(--zrt-font-size) / 1.25rem var(--zrt-font);
     text-align: center;
     text-decoration: none;
+    /* Those that begin with a glyph have another baseline. */
+    vertical-align: middle;
     cursor: pointer;
     user-select: none;
     -webkit-tap-highlight-color: transparent;
@@ -32,8 +34,11 @@ export const buttonStyles = css`
       box-shadow var(--zrt-duration);
   }
 
-  :host(:hover) {
-    background: var(--ground-hover);
+  /* After a tap it would stay. */
+  @media (hover: hover) {
+    :host(:hover) {
+      background: var(--ground-hover);
+    }
   }
 
   :host(:active) {
@@ -104,6 +109,7 @@ export const buttonStyles = css`
     font: inherit;
     font-weight: 500;
     text-align: start;
+    vertical-align: baseline;
     user-select: auto;
   }
 

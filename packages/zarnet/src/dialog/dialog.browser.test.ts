@@ -4,6 +4,7 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import '../button/button';
 import '../focus-manager/focus-manager';
+import '../input-container/input-container';
 import '../popup/popup';
 import './dialog';
 import type { ZrtDialog } from './dialog';
@@ -42,6 +43,13 @@ test.each([true, false])('Escape closes it (modal: %s), and the focus returns to
   expect(dialog.open).toBe(false);
   expect(heard).toEqual(['Show', 'Cancel', 'Close']);
   await vi.waitFor(() => expect(focused()).toBe('opener'));
+});
+
+test('a field that asks for the focus has it as soon as the dialog comes into the page', async () => {
+  const field = html`<zrt-input-container><input id="search" data-autofocus aria-label="Search" /></zrt-input-container>`;
+  render(html`<zrt-dialog open modal aria-label="Choose"><zrt-button>Close</zrt-button>${field}</zrt-dialog>`, container);
+  await container.querySelector('zrt-dialog')!.updateComplete;
+  expect(focused()).toBe('search');
 });
 
 test.each(['zrtEventDialogCancel', 'zrtEventDialogClose'] as const)(
@@ -155,7 +163,12 @@ test.each([
   render(content, container);
   await expect.element(page.getByRole('dialog', { name: 'Remove?' })).toBeVisible();
   // While it fades in, its colours are others.
-  await Promise.all(document.getAnimations().map((one) => one.finished));
+  await Promise.all(
+    document
+      .querySelector('zrt-dialog')!
+      .shadowRoot!.getAnimations()
+      .map((one) => one.finished),
+  );
   const { violations } = await axe.run(document, { resultTypes: ['violations'], runOnly: ['wcag2a', 'wcag2aa', 'best-practice'] });
   expect(violations.map(({ id }) => id).filter((id) => !['page-has-heading-one', 'landmark-one-main', 'region'].includes(id))).toEqual([]);
 });

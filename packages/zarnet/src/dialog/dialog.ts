@@ -67,6 +67,12 @@ export class ZrtDialog extends LitElement {
     if (this.hasUpdated) this.hide();
   }
 
+  /** Its fields are drawn first: one of them may want the focus. */
+  protected override async scheduleUpdate(): Promise<void> {
+    if (!this.hasUpdated) await undefined;
+    super.scheduleUpdate();
+  }
+
   protected override updated(changed: PropertyValues<this>): void {
     if (changed.has('open')) this.follow();
   }

@@ -26,7 +26,7 @@ async function draw(content: unknown) {
 /** Focuses and waits until the manager knows. */
 async function focusOn(id: string) {
   get(id).focus();
-  await vi.waitFor(() => expect(lastChange()).toBe(id));
+  await vi.waitFor(() => expect(lastChange()).toBe(id), { interval: 1 });
 }
 
 const list = html`
@@ -147,4 +147,15 @@ test('of two managers each looks after its own part, also when the other goes', 
   get('place').remove();
   await vi.waitFor(() => expect(focused()).toBe('one'));
   expect(outer.isConnected).toBe(true);
+});
+
+test('a change to the page costs no more after a day of work in many fields', async () => {
+  const manager = await draw(Array.from({ length: 50 }, (_, index) => html`<input id=${`field-${index}`} />`));
+  const fields = [...manager.querySelectorAll('input')];
+  for (const { id } of fields) await focusOn(id);
+  const asked = vi.spyOn(window, 'getComputedStyle');
+  fields[0]!.title = 'Changed';
+  await vi.waitFor(() => expect(asked).toHaveBeenCalled());
+  expect(asked.mock.calls.length).toBeLessThan(20);
+  asked.mockRestore();
 });

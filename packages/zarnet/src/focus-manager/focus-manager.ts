@@ -207,8 +207,10 @@ export class ZrtFocusManager extends LitElement {
     this.stack = this.stack.filter((element) => element === this.stackHead || element.isConnected);
   }
 
+  /** Only as far back as needed: this runs with every change of the page, and a day's work leaves a long history. */
   private cleanStackNonDOMLocated() {
-    this.stack = this.stack.filter(isDOMLocated);
+    const located = this.stack.findLastIndex(isDOMLocated);
+    this.stack = this.stack.slice(0, located + 1).filter((element) => element.isConnected);
   }
 
   private cleanStackNonFocusables() {

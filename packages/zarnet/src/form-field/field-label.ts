@@ -11,8 +11,10 @@ export const requiredMark = ({ ui }: { ui: { required: string } }) => `--require
 /** The line above a field: its label, and beside it whatever explains it. */
 export const labelStyles = css`
   .head {
+    /* Fields side by side are in line by what is entered in them, whatever stands above and below. */
+    contain: layout;
     display: flex;
-    align-items: center;
+    align-items: flex-start;
     gap: var(--zrt-space-4);
   }
 

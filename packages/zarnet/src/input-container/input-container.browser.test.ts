@@ -2,6 +2,7 @@ import { html, render } from 'lit';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { userEvent } from 'vitest/browser';
 import { isResetChange } from '../component-utils/form-values';
+import '../styles/tokens.css';
 import { ZrtInputContainer } from './input-container';
 
 let page: HTMLElement;
@@ -28,8 +29,37 @@ test.each([
   ['input-email', html`<input type="hidden" /><input aria-label="A" type="email" />`],
   ['custom', html`<div></div>`],
   ['custom', html`<zrt-input-container><input aria-label="A" /></zrt-input-container>`],
+  ['custom', html`<input id="a" type="checkbox" /><label for="a">A</label>`],
+  ['custom', html`<label><input type="checkbox" />A</label>`],
 ])('its type is %s around %s', async (type, control) => {
   expect((await draw(html`<zrt-input-container>${control}</zrt-input-container>`)).type).toBe(type);
+});
+
+test.each(['', '2', '3'])('a choice and the label beside it stay together, data-columns="%s"', async (columns) => {
+  page.style.width = '360px';
+  const choices = ['Weekly', 'Every two weeks', 'Monthly'].map(
+    (label, index) => html`<input type="radio" id=${`choice-${index}`} /><label for=${`choice-${index}`}>${label}</label>`,
+  );
+  await draw(html`<zrt-input-container role="group" aria-label="Pay schedule" data-columns=${columns}>${choices}</zrt-input-container>`);
+  for (const label of page.querySelectorAll('label')) {
+    const [text, choice] = [label, label.control!].map((element) => element.getBoundingClientRect()) as [DOMRect, DOMRect];
+    expect(text.left - choice.right).toBeLessThan(20);
+    expect(Math.abs(text.top - choice.top)).toBeLessThan(10);
+  }
+});
+
+test('fields and buttons in a row stay in line when one shows an error', async () => {
+  await draw(html`
+    <zrt-input-container role="group" aria-label="Match" data-layout="row">
+      <zrt-input-container>
+        <label slot="label" for="share">Share</label><input id="share" value="104" /><p slot="error">Enter at most 100.</p>
+      </zrt-input-container>
+      <zrt-button>Apply</zrt-button>
+    </zrt-input-container>
+  `);
+  await Promise.all([...page.querySelectorAll('zrt-input-container')].map((container) => container.updateComplete));
+  const [field, button] = [...page.querySelectorAll('input, zrt-button')].map((element) => element.getBoundingClientRect());
+  expect(Math.abs(field!.top + field!.height / 2 - button!.top - button!.height / 2)).toBeLessThan(5);
 });
 
 test('its type follows the control until the page sets one', async () => {

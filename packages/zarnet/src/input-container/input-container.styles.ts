@@ -38,6 +38,13 @@ export const inputContainerStyles = css`
       box-shadow var(--zrt-duration);
   }
 
+  /* Fields side by side are aligned by this line of text: not all controls have one, nor do glyphs before them. */
+  .field:not(.textarea, .select-listbox, .select-multiple) > [part='input']::before {
+    width: 0;
+    margin-inline-end: calc(-1 * var(--zrt-space-8));
+    content: '\\200b';
+  }
+
   [part='input']:focus-within {
     outline: var(--zrt-focus-edge);
     outline-offset: -1px;
@@ -185,6 +192,8 @@ export const inputContainerStyles = css`
   }
 
   ::slotted([slot='top']) {
+    display: block;
+    contain: layout;
     margin-block: -4px 6px;
     color: var(--zrt-ink-2);
   }

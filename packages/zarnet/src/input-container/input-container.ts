@@ -27,6 +27,8 @@ const endGlyphs: Partial<Record<string, string>> = {
   'input-week': CalendarGlyph,
 };
 
+const CHOICE = '[type="checkbox"], [type="radio"]';
+
 const keepFocus = (event: Event) => event.preventDefault();
 
 /**
@@ -139,7 +141,7 @@ export class ZrtInputContainer extends LitElement {
       <div class="field ${type}">
         <div class="head" style=${requiredMark(this.texts.current)}><slot name="label"></slot><slot name="info"></slot></div>
         <slot name="top"></slot>
-        ${type === 'custom' ? html`<div part="container"><slot></slot></div>` : this.frame(type)}
+        ${type === 'custom' ? html`<div part="container" class=${this.arrangement}><slot></slot></div>` : this.frame(type)}
         <slot name="bottom"></slot>
         <slot name="error"></slot>
       </div>
@@ -185,10 +187,27 @@ export class ZrtInputContainer extends LitElement {
     return [...this.querySelectorAll<Control>(INPUTS_TO_WATCH)];
   }
 
-  /** Whether the controls are left as the page lays them out: those of a group, and those that have their own container. */
+  /** What the page puts beside or around its control, itself included. */
+  private get content(): Element[] {
+    return [...this.children].filter((child) => !child.slot);
+  }
+
+  /**
+   * Whether the controls are left as the page lays them out: those of a group, those that have their own container, and
+   * a check box or radio button whose label is not in the slot for it.
+   */
   private get isCustomLayout() {
     const { control } = this;
-    return this.matches('[role="group"], [role="radiogroup"]') || (control !== null && closest(control, this.localName) !== this);
+    if (!control || this.matches('[role="group"], [role="radiogroup"]')) return true;
+    return closest(control, this.localName) !== this || (control.matches(CHOICE) && this.content.some((child) => child !== control));
+  }
+
+  /** How check boxes and radio buttons stand with the labels beside them: one below the other when more is said of them. */
+  private get arrangement() {
+    const { content } = this;
+    const choices = content.filter((child) => child.matches(CHOICE));
+    if (choices.length === 0 || !content.every((child) => child.matches(`${CHOICE}, label, p, small`))) return '';
+    return choices.length === 1 || content.some((child) => child.matches('p, small')) ? 'pairs stacked' : 'pairs';
   }
 
   private get isSelect() {

@@ -7,7 +7,7 @@ export const layoutStyles = css`
   [part='container'] {
     display: flex;
     flex-wrap: wrap;
-    align-items: end;
+    align-items: baseline;
     gap: var(--zrt-space-8) var(--zrt-space-16);
   }
 
@@ -45,7 +45,30 @@ export const layoutStyles = css`
   :host([data-columns]:not([data-layout='column'])) [part='container'] {
     display: grid;
     row-gap: var(--zrt-space-12);
-    grid-template-columns: repeat(auto-fill, minmax(max(140px, (100% - (var(--columns) - 1) * var(--zrt-space-16)) / var(--columns)), 1fr));
+    grid-template-columns: repeat(auto-fill, minmax(max(8.75rem, (100% - (var(--columns) - 1) * var(--zrt-space-16)) / var(--columns)), 1fr));
+  }
+
+  /* A choice and the label beside it stay together, as many pairs in a row as asked for or as there is room for. */
+  :host(:not([data-layout='column'])) .pairs[part='container'] {
+    --pair: (100% + var(--zrt-space-8)) / var(--columns, 12);
+
+    display: grid;
+    gap: var(--zrt-space-8);
+    grid-template-columns: repeat(auto-fit, 20px minmax(max(7.5rem, var(--pair) - 20px - 2 * var(--zrt-space-8)), max-content));
+    align-items: start;
+  }
+
+  .pairs ::slotted(label) {
+    display: block;
+  }
+
+  .stacked[part='container'] {
+    --columns: 1;
+  }
+
+  .stacked ::slotted(:is(p, small)) {
+    grid-column: 2;
+    color: var(--zrt-ink-2);
   }
 
   :host([data-grouping-shown]) [part='container'] {

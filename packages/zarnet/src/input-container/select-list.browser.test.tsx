@@ -113,6 +113,8 @@ test('it is operated by keyboard, and gives the focus back', async () => {
   await closed();
   expect(changed.mock.calls).toEqual([['flat']]);
   expect(document.activeElement).toBe(select);
+  await userEvent.keyboard('{F4}');
+  await vi.waitFor(() => expect(focused()).toBe('Flat amount'));
 });
 
 test.each([

@@ -15,9 +15,9 @@ import type { ZrtInputContainer } from './input-container';
 /** An option that only says what to choose. */
 const SELECTOR_PLACEHOLDER = 'option:is(:not([value]), [value=""]):not([data-allow-empty])';
 const ITEMS = 'option:not([role]),[role=option]';
-const OPENING_KEYS = [...ACTIVATION_CODES, 'ArrowDown', 'ArrowUp'];
+const OPENING_KEYS = [...ACTIVATION_CODES, 'ArrowDown', 'ArrowUp', 'F4'];
 /** With these a select is operated, open or not. */
-const SELECT_KEYS = /^(.|Enter|Arrow.*|Page.*|Home|End)$/u;
+const SELECT_KEYS = /^(.|Enter|Arrow.*|Page.*|Home|End|F4)$/u;
 const IconSelected = glyph(CheckmarkGlyph, { part: 'svg selected' });
 
 const nextNumber = counter();

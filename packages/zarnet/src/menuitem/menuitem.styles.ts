@@ -2,7 +2,6 @@ import { css } from 'lit';
 
 export const menuitemStyles = css`
   :host {
-    --zrt-focus-edge: none;
     --zrt-focus-ring: inset 0 0 0 2px var(--zrt-brand);
 
     display: flex;

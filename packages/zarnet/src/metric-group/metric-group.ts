@@ -13,29 +13,33 @@ export class ZrtMetricGroup extends LitElement {
     elementStyles,
     css`
       :host {
+        display: block;
+        clip-path: inset(0 -100vw 0 0);
+      }
+
+      :host(:dir(rtl)) {
+        clip-path: inset(0 0 0 -100vw);
+      }
+
+      /* So the line before the first metric of each row is cut off. */
+      div {
         display: flex;
         flex-wrap: wrap;
         gap: var(--zrt-space-12) 0;
+        margin-inline-start: calc(-1px - var(--zrt-space-16));
       }
 
       ::slotted(*) {
-        flex: 1;
-        min-width: 96px;
+        flex: 1 1 96px;
+        min-width: min-content;
         padding-inline: var(--zrt-space-16);
-      }
-
-      ::slotted(:first-child) {
-        padding-inline-start: 0;
-      }
-
-      ::slotted(:not(:first-child)) {
         border-inline-start: 1px solid var(--zrt-line);
       }
     `,
   ];
 
   protected override render() {
-    return html`<slot></slot>`;
+    return html`<div><slot></slot></div>`;
   }
 }
 

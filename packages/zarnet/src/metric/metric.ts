@@ -38,6 +38,7 @@ export class ZrtMetric extends LitElement {
         display: block;
         color: var(--zrt-ink-2);
         font: 400 var(--zrt-font-size-small) / 1.125rem var(--zrt-font);
+        overflow-wrap: anywhere;
       }
     `,
   ];

@@ -2,6 +2,7 @@ import { html, render } from 'lit';
 import { expect, test } from 'vitest';
 import { page } from 'vitest/browser';
 import '../input-container/input-container';
+import '../styles/tokens.css';
 import './placeholder';
 
 test('the hint shows while the control is empty', async () => {
@@ -21,4 +22,23 @@ test('the hint shows while the control is empty', async () => {
   // As when the page has loaded the date.
   container.querySelector('input')!.value = '2026-12-30';
   await expect.element(hint).not.toBeVisible();
+});
+
+test.each([
+  ['400px', true],
+  ['200px', false],
+])('in a field of %s the hint shows beside the date: %s', async (width, shows) => {
+  const container = document.body.appendChild(document.createElement('div'));
+  container.style.width = width;
+  render(
+    html`<zrt-input-container><input type="date" /><zrt-placeholder>Month, day, year</zrt-placeholder></zrt-input-container>`,
+    container,
+  );
+  const hint = container.querySelector('zrt-placeholder')!;
+  await hint.updateComplete;
+  const text = new Range();
+  text.selectNodeContents(hint);
+  // What is cut off stands below the field's line.
+  const line = container.querySelector('input')!.getBoundingClientRect();
+  expect(text.getBoundingClientRect().bottom <= line.bottom).toBe(shows);
 });

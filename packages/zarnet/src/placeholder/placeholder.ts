@@ -23,19 +23,25 @@ export class ZrtPlaceholder extends LitElement {
         pointer-events: none;
       }
 
-      /* Over the end of the control, before its glyph, without taking room from it. */
+      /* Over the end of the control, before its glyph, without taking room from it. What a date writes itself stays free. */
       .over {
+        --room: max(0px, 100% - 11em - 32px);
+
         display: flex;
         flex: none;
+        flex-wrap: wrap;
         justify-content: flex-end;
-        width: 0;
-        margin-inline-start: calc(-1 * var(--zrt-space-8));
+        width: var(--room);
+        height: 1.25rem;
+        margin-inline: calc(-1 * var(--room) - 32px - var(--zrt-space-8)) 32px;
+        overflow: hidden;
         white-space: nowrap;
       }
 
-      .over::after {
-        flex: none;
-        width: 32px;
+      /* A hint that does not fit behind this goes to a second line, which is cut off. */
+      .over::before {
+        width: 1px;
+        height: 100%;
         content: '';
       }
 

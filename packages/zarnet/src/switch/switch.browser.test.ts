@@ -20,5 +20,8 @@ test('it turns on and off, unless a listener or its page forbids it', async () =
   element.ariaDisabled = null;
   element.disabled = true;
   await expect.element(found).toHaveAttribute('aria-disabled', 'true');
+  element.blur();
+  element.focus();
+  expect(document.activeElement).not.toBe(element);
   expect(changed.mock.calls.map(([event]) => event.detail)).toEqual([true, false]);
 });

@@ -28,8 +28,9 @@ export const switchStyles = css`
     display: block;
     width: 14px;
     height: 14px;
+    /* Unlike a background it also shows where the system replaces our colours. */
+    border: 7px solid var(--zrt-surface);
     border-radius: 50%;
-    background: var(--zrt-surface);
     transition: margin var(--zrt-duration);
     content: '';
   }

@@ -24,6 +24,8 @@ const texts = {
  */
 @customElement('zrt-switch')
 export class ZrtSwitch extends LitElement {
+  /** Only a form control loses the focus with `disabled`. */
+  static readonly formAssociated = true;
   static override styles = [elementStyles, switchStyles];
 
   @property({ type: Boolean, reflect: true }) checked = false;

@@ -50,6 +50,16 @@ test('without a trigger it brings its own, which is described by the text', asyn
   await vi.waitFor(() => expect(tooltip.open).toBe(true));
 });
 
+test('a tap shows it, the next one hides it', async () => {
+  const tooltip = await draw(html`<zrt-tooltip><zrt-button slot="trigger">Net pay</zrt-button>After taxes</zrt-tooltip>`);
+  const tap = () =>
+    container.querySelector('zrt-button')!.dispatchEvent(new PointerEvent('click', { pointerType: 'touch', bubbles: true }));
+  tap();
+  expect(tooltip.open).toBe(true);
+  tap();
+  expect(tooltip.open).toBe(false);
+});
+
 test('a trigger that nobody could focus gets into the tab order, and tells the text to a screen reader', async () => {
   await draw(html`<zrt-tooltip><span slot="trigger">80.00</span>Hours <i>worked</i></zrt-tooltip>`);
   const trigger = container.querySelector('span')!;

@@ -8,6 +8,7 @@ export const tooltipStyles = css`
   button {
     position: relative;
     display: inline-flex;
+    margin: -2px;
     padding: 2px;
     border: 0;
     border-radius: 50%;

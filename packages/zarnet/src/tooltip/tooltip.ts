@@ -60,8 +60,9 @@ export class ZrtTooltip extends LitElement {
     this.addEventListener('focusin', (event) => (event.composedPath()[0] as Element).matches(':focus-visible') && this.show(true));
     this.addEventListener('focusout', () => this.show(false));
     this.addEventListener('click', (event) => {
-      // A control that is clicked does what it is for; under a finger there is no other way to the text.
-      if (!this.slotted || (event as PointerEvent).pointerType === 'touch') this.show(true);
+      // Under a finger there is no other way to the text. Otherwise a control that is clicked does what it is for.
+      if ((event as PointerEvent).pointerType === 'touch') this.show(!this.open);
+      else if (!this.slotted) this.show(true);
     });
     this.addEventListener('zrtEventTrigger', this.floating.respond);
   }

@@ -1,7 +1,8 @@
-import type { OnsitePrintFlags } from '@vandrel/app-payroll/remote';
+import type { OnsitePrintFlags, PayPeriod } from '@vandrel/app-payroll/remote';
 import type { Service } from '../../sandbox';
 import type { Company } from '../../world';
 import { orZero } from './amounts';
+import type { Book } from './book';
 import { about, answer, type PayrollService, pageOf, refuse } from './desk';
 import { holidaysFrom } from './holidays';
 import { mayRunPayrollOf } from './rights';
@@ -10,6 +11,9 @@ import { totalsOf, withoutAmounts } from './totals';
 
 /** A run of real-time payments takes no more than this. */
 const realTimeLimit = 25_000;
+/** For real-time payments. */
+export const takesTooMuch = (book: Book, payPeriod: PayPeriod) =>
+  orZero(book.totalsOf(payPeriod, book.payees.values()).amount).asNumber() > realTimeLimit;
 /** Some banks take no real-time payments. */
 const takesRealTime = ({ pk }: Payee) => Number(pk) % 5 !== 0;
 /** The caterer prints its checks itself, and forgets it now and then. */
@@ -51,10 +55,7 @@ function payments(service: PayrollService) {
   );
   service.post(
     '/rtpEligibility/validate',
-    about((payPeriod, { var: { book } }) => {
-      const total = orZero(book.totalsOf(payPeriod, book.payees.values()).amount).asNumber();
-      return { validationErrors: total > realTimeLimit ? ['AMOUNT_ABOVE_LIMIT'] : [] };
-    }),
+    about((payPeriod, { var: { book } }) => ({ validationErrors: takesTooMuch(book, payPeriod) ? ['AMOUNT_ABOVE_LIMIT'] : [] })),
   );
   service.get('/rtpRules', (context) => context.json(answer({ maximumAmount: realTimeLimit })));
   service.get(

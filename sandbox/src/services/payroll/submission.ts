@@ -18,6 +18,7 @@ import { childSupport } from './catalogue';
 import { type Asked, about, answer, type PayrollService, refuse } from './desk';
 import { isBankHoliday } from './holidays';
 import { message, type Refusal } from './messages';
+import { takesTooMuch } from './review';
 
 /** Above this, the money has to come by wire before anybody is paid. */
 const wireThreshold = exact(100_000);
@@ -65,14 +66,15 @@ export function submission(service: PayrollService) {
 function refusalOf(
   { var: { book } }: Asked,
   payPeriod: PayPeriod,
-  { payrollVersion, replaces }: SubmitPayrollRequest,
+  { payrollVersion, paymentOverride, replaces }: SubmitPayrollRequest,
   former: SubmitPayrollAnswer | undefined,
 ): Refusal | undefined {
   const { id } = payPeriod.payPeriodStatusType;
   const isOpen = id === 'INITIAL' || id === 'ENTRY';
   if (!isOpen && (id === 'RELEASED' || replaces !== former?.submissionId)) return { id: 'STATUS164' };
   if (payPeriod.checkCount === 0) return { id: 'SUBMIT166' };
-  return payrollVersion === book.versionOf(payPeriod) ? undefined : { id: 'SUBMIT165' };
+  if (payrollVersion !== book.versionOf(payPeriod)) return { id: 'SUBMIT165' };
+  return paymentOverride === 'RTP' && takesTooMuch(book, payPeriod) ? { id: 'SUBMIT167' } : undefined;
 }
 
 function standing(payPeriod: PayPeriod, context: Asked): SubmissionStanding {

@@ -1,5 +1,5 @@
 import { ClientEntitlementsService } from '@vandrel/framework/entitlements';
-import { namedError } from '@vandrel/framework/errors';
+import { namedError, withTimeout } from '@vandrel/framework/errors';
 import { inject } from '@vandrel/framework/injector';
 import { FeatureSwitchService } from '@vandrel/framework/switches';
 import { Tracker } from '@vandrel/framework/tracking';
@@ -41,8 +41,9 @@ export const loadEntitlements: StartUpStep = {
 };
 
 const availabilityPeriod = 300_000;
+const firstAnswerLimit = 5000;
 
-/** Which applications are down, now and every five minutes; the first answer is waited for. */
+/** Which applications are down, now and every five minutes. The first answer is waited for, but nobody is kept out by its absence. */
 export const setUnavailableApps: StartUpStep = {
   name: 'setUnavailableApps',
   after: ['login'],
@@ -56,6 +57,6 @@ export const setUnavailableApps: StartUpStep = {
       }
     };
     setInterval(ask, availabilityPeriod);
-    await ask();
+    await withTimeout(ask(), firstAnswerLimit).catch(() => undefined);
   },
 };

@@ -18,7 +18,7 @@ export const PaymentCard = observer(function PaymentCard({ page }: PageProps) {
   const text = useText<Key>();
   const moment = new Intl.DateTimeFormat(inject(LocaleService).getLocaleId(), { dateStyle: 'long', timeStyle: 'short' });
   const { payment, deadlines, isDone, isSubmitted, review } = page;
-  const isChosenHere = payment.directDepositProductExists && !payment.isDirectDepositBlocked && !payment.qpoLoadingState && !isDone;
+  const isChosenHere = !payment.isByCheck && !payment.qpoLoadingState && !isDone;
   const more = isChosenHere && (
     <QelButton
       kind="tertiary"

@@ -70,6 +70,15 @@ export class PaymentOptions {
     const { submitPayrollResponse } = this.review;
     return submitPayrollResponse !== undefined && this.selection !== submitPayrollResponse.paymentMethod;
   }
+  /** Sent with the submission: what shows. Without it the payroll is paid as arranged, as it is when nobody knows what is possible. */
+  get submittedQpoSelection(): PaymentMethod | undefined {
+    const isUnknown = this.errorLoadingPayrollOverrides || this.errorLoadingRtporSda;
+    const isArranged = this.selection === ACH && !this.defaultPaymentOptionForGA;
+    return this.paymentOverrideSelected ?? (isUnknown || isArranged ? undefined : this.selection);
+  }
+  get isByCheck(): boolean {
+    return !this.directDepositProductExists || this.isDirectDepositBlocked;
+  }
   isClosed(method: PaymentMethod): boolean {
     return (method === RTP && this.isRtpDisabled) || (method === SDACH && this.isSdachDisabled);
   }
@@ -148,18 +157,12 @@ export class PaymentOptions {
       if (!this.review.payrollState.isSelectedPayPeriodReleased()) {
         this.quickPaymentSelection = allowedPayment(this.quickPaymentSelection, this);
       }
-      const isAsUsual = this.quickPaymentSelection === ACH || this.errorLoadingRtporSda;
-      if (this.paymentOverrideSelected) this.override(this.quickPaymentSelection);
-      else if (!isAsUsual) this.review.submittedQpoSelection = this.quickPaymentSelection;
+      if (this.paymentOverrideSelected) this.paymentOverrideSelected = this.quickPaymentSelection;
     });
     this.finish();
     if (!this.errorLoadingRtporSda) this.analytics.quickPaymentOptionsCardLoaded(this.payroll.checkDay, this);
   }
 
-  private override(method: PaymentMethod) {
-    this.review.submittedQpoSelection = method;
-    this.paymentOverrideSelected = method;
-  }
   private finish() {
     this.qpoLoadingState = false;
     this.analytics.endQuickPaymentOptionsCard(this.payroll.checkDay);
@@ -168,7 +171,7 @@ export class PaymentOptions {
   /** The payroll is no longer what its reports say and, once it has been submitted, what has been submitted. */
   private makePayPeriodDirty(isFromDrawer: boolean) {
     const method = this.quickPaymentSelection;
-    this.override(method);
+    this.paymentOverrideSelected = method;
     if (this.review.payrollState.isSelectedPayPeriodReleased()) {
       if (!this.isQpoWarningShownBefore) {
         const message = new VandrelMessage(undefined, 'payroll.review.payment.releasedWarning', 'WARNING');

@@ -11,7 +11,6 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { PayrollApplicationConstants } from '../../constants';
 import { manifest } from '../../manifest';
-import { ReviewPayrollStateManager } from '../../state/review-payroll-state-manager';
 import { openReview } from '../review-for-tests';
 import { ReviewPayrollView } from '../review-payroll-view';
 import { reviewedPayroll } from '../reviewed-payroll';
@@ -65,11 +64,10 @@ test('another try keeps what was chosen meanwhile, unless that turns out to be c
   const sameDay = { earningsLayouts: [], clientPayrollProducts: [{ id: '2001', configurationOptions: [2011] }] };
   const { answers } = await openReview({ '/clientpayrolldata': sameDay, '/rtpEligibility': 503 });
   const payment = new PaymentOptions(reviewedPayroll(), () => undefined);
-  const review = inject(ReviewPayrollStateManager);
   const tries: unknown[] = [];
   const tryAgain = async () => {
     await payment.load();
-    tries.push([payment.selection, review.submittedQpoSelection]);
+    tries.push([payment.selection, payment.submittedQpoSelection]);
   };
   await tryAgain();
   payment.choose('ACH');
@@ -83,6 +81,15 @@ test('another try keeps what was chosen meanwhile, unless that turns out to be c
     ['ACH', 'ACH'],
     ['SDACH', 'SDACH'],
   ]);
+
+  const untouched = new PaymentOptions(reviewedPayroll(), () => undefined);
+  const shown = async () => {
+    await untouched.load();
+    return [untouched.selection, untouched.submittedQpoSelection];
+  };
+  expect(await shown()).toEqual(['SDACH', 'SDACH']);
+  answers['/sdachEligibility'] = { validationErrors: ['DATE'] };
+  expect(await shown()).toEqual(['ACH', 'ACH']);
 });
 
 test('after the submission a change is warned of once, and each time announced', async () => {

@@ -100,11 +100,10 @@ export class QuickPaymentOptionsController {
       });
     } catch (error) {
       inject(ErrorHandler).createErrorHandler(quickPaymentErrors)(error);
-    } finally {
-      runInAction(() => {
-        this.isEligibilityDataLoading = false;
-      });
     }
+    runInAction(() => {
+      this.isEligibilityDataLoading = false;
+    });
   }
 
   async checkRtpEligibility(): Promise<boolean> {

@@ -2,6 +2,7 @@ import { DrawerBase } from '@vandrel/framework/drawer-base';
 import { FormManager } from '@vandrel/framework/forms';
 import type { GlobalState } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
+import { Load } from '@vandrel/framework/load';
 import { isEqual, mapValues } from 'es-toolkit';
 import { makeAutoObservable } from 'mobx';
 import {
@@ -13,7 +14,6 @@ import {
 import type { CustomReport, ReportFormat } from '../../remote';
 import { payrollDrawer } from '../../services/payroll-drawer-helper';
 import type { ChosenReports, ManageReportsContext } from '../drawer-contexts';
-import { PageLoad } from '../page-load';
 import { type Report, wishes } from './report-list';
 
 const guard = 'vandrel.app.payroll.manageReports';
@@ -29,7 +29,7 @@ export class ManageReportsController {
   added: readonly string[] = [];
   isPreferenceSaved = false;
   private former: unknown = undefined;
-  readonly customReports = new PageLoad<readonly CustomReport[]>(() =>
+  readonly customReports = new Load<readonly CustomReport[]>(() =>
     inject(RestPreprocessingReportsService).getCustomReports(this.drawer.context!.clientId),
   );
   readonly drawer = new DrawerBase<ManageReportsContext>({ id: payrollDrawer('manageReports'), forms: guard });

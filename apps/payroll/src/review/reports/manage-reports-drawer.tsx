@@ -2,9 +2,10 @@ import '../review.css';
 import { useController } from '@vandrel/framework/controller';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { DrawerFrame } from '@vandrel/framework/kit/drawer-area';
+import { QelLoad } from '@vandrel/framework/kit/load';
 import { useText } from '@vandrel/framework/locale';
-import { ZrtSkeletalLoader } from '@vandrel/zarnet/react/skeletal-loader';
 import { observer } from 'mobx-react-lite';
+import type { CustomReport } from '../../remote';
 import type { Key } from '../texts/en';
 import { ManageReportsController } from './manage-reports-controller';
 
@@ -31,7 +32,11 @@ export const ManageReportsDrawer = observer(function ManageReportsDrawer() {
             ))}
           </fieldset>
         ))}
-        {choice.offersCustomReports && <CustomReports choice={choice} />}
+        {choice.offersCustomReports && (
+          <QelLoad load={choice.customReports} header="payroll.review.manage.customFailed">
+            {(reports) => <CustomReports choice={choice} reports={reports} />}
+          </QelLoad>
+        )}
         <label className="payroll-review-remember">
           <input type="checkbox" checked={choice.isPreferenceSaved} onChange={choice.toggleSaved} />
           {text('payroll.review.manage.remember')}
@@ -41,22 +46,19 @@ export const ManageReportsDrawer = observer(function ManageReportsDrawer() {
   );
 });
 
+interface CustomReportsProps {
+  choice: ManageReportsController;
+  reports: readonly CustomReport[];
+}
+
 /** What the company has put together for itself. */
-const CustomReports = observer(function CustomReports({ choice }: { choice: ManageReportsController }) {
+const CustomReports = observer(function CustomReports({ choice, reports }: CustomReportsProps) {
   const text = useText<Key>();
-  const { state, value, run } = choice.customReports;
-  if (state === 'loading') return <ZrtSkeletalLoader />;
-  if (state === 'loaded' && value?.length === 0) return null;
+  if (reports.length === 0) return null;
   return (
     <fieldset>
       <legend>{text('payroll.review.manage.custom')}</legend>
-      {state === 'failed' && (
-        <p>
-          {text('payroll.review.manage.customFailed')}{' '}
-          <QelButton kind="tertiary" size="small" text="payroll.review.retry" onClick={() => void run()} />
-        </p>
-      )}
-      {value?.map(({ reportId, reportName }) => (
+      {reports.map(({ reportId, reportName }) => (
         <label key={reportId}>
           <input type="checkbox" checked={choice.added.includes(reportId)} onChange={() => choice.toggleCustom(reportId)} />
           {reportName}

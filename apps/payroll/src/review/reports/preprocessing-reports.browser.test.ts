@@ -61,7 +61,7 @@ test('others are made when somebody asks, in the forms they have chosen, and the
 test('a refusal says so, and they can be asked for again; one that fails alone, alone', async () => {
   const { reports, said, states, answers } = await atReports(undefined);
   const generate = answers['/runreport/generate']!;
-  answers['/runreport/generate'] = 503;
+  answers['/runreport/generate'] = () => Promise.reject(new Error('Offline'));
   reports.viewDownloadReports(true);
   await vi.waitFor(() => expect(reports.isPreprocessingError).toBe(true));
   expect([said.length, reports.disableDownloadAll, states()]).toEqual([1, false, ['PYRJRN INIT', 'CASHREQ INIT']]);

@@ -1,5 +1,5 @@
 import { latest, OVERTAKEN } from '@vandrel/core/latest';
-import { isQuiet, type PortalError, RemoteOperationError, ValidationError } from '@vandrel/framework/errors';
+import { isQuiet, RemoteOperationError, ValidationError } from '@vandrel/framework/errors';
 import { inject } from '@vandrel/framework/injector';
 import { Logger } from '@vandrel/framework/logger';
 import { VandrelMessage } from '@vandrel/framework/messages';
@@ -98,6 +98,10 @@ export class PreprocessingReports {
     return this.preprocessingReportsHelper.getSelectedReportsWithCPPRCheck(this.isCustomPreprocessingReportEligible());
   }
 
+  /** There are some to choose from, whatever has been chosen. */
+  get isChoiceOffered(): boolean {
+    return !this.isLoading && this.preprocessingReportsHelper.preprocessingReportsMerged.length > 0;
+  }
   /** Nobody has had any made yet. */
   get isUntouched(): boolean {
     return visibleFormats(this.reports).every(({ status, hasFailed }) => status === 'INIT' && !hasFailed);
@@ -109,8 +113,8 @@ export class PreprocessingReports {
 
   async load(): Promise<void> {
     this.isLoading = true;
-    this.isPreprocessingError = false;
     this.hasNone = false;
+    this.forgetFailure();
     const list = loadReports(this.preprocessingReportsHelper, this.payroll);
     try {
       const answers = await this.loads.take(Promise.all([list, activeWorkerCount(this.payroll.key)]));
@@ -194,8 +198,7 @@ export class PreprocessingReports {
     const { context, preprocessingReportsHelper: list } = this;
     clearTimeout(this.notice);
     this.showingProcessNotification = false;
-    this.isPreprocessingError = false;
-    this.files.forget();
+    this.forgetFailure();
     context.statusBeforeGeneration = getGenerationStatus(list);
     const chosen = this.allowed(reports.length > 0 ? reports : list.getAvailableReports());
     if (chosen.length === 0) return this.settle();
@@ -249,11 +252,17 @@ export class PreprocessingReports {
     context.isViewAfterPolling = undefined;
   }
 
+  private forgetFailure() {
+    this.isPreprocessingError = false;
+    this.files.forget();
+    inject(M3Service).getRegisteredClearMessagesHandler(M3_HANDLER_ID)?.();
+  }
   /** They can be asked for again. */
   private giveUp() {
     const { context, preprocessingReportsHelper: list } = this;
     this.settle();
     this.isPreprocessingError = true;
+    context.forgetPendingReports();
     context.isViewAfterPolling = undefined;
     list.updateLoadingStatus(list.getReportsByStatus('STARTED'), false, 'INIT');
   }
@@ -271,11 +280,11 @@ export class PreprocessingReports {
     this.hasNone = !hasReports && !hasFailed;
   }
 
+  /** What the service has to say of it: that they have failed shows anyway. */
   private tell(error: unknown) {
     if (isQuiet(error)) return;
-    const isExplained = (error as PortalError)['messageGroup'] !== undefined;
     if (error instanceof RemoteOperationError || error instanceof ValidationError) {
-      if (isExplained || !isOn('isUnexplainedFailureQuiet')) inject(M3Service).createDefaultHandler(M3_HANDLER_ID)(error);
+      if (error.messageGroup) inject(M3Service).createDefaultHandler(M3_HANDLER_ID)(error);
       return;
     }
     logger.error('preprocessing reports and delivery info load stopped because:', error);
@@ -290,6 +299,7 @@ export class PreprocessingReports {
   private async open(isView: boolean) {
     const { preprocessingReportsHelper: list, files } = this;
     const keys = list.getCompletedReportIdsAndFormatsWithCPPRAccessCheck(this.isCustomPreprocessingReportEligible());
+    if (keys.length === 0) return;
     await (isView ? files.view(keys) : files.download(keys));
     this.analytics.endViewDownloadRepotsMarker(isView);
   }

@@ -24,7 +24,7 @@ export function createDimension127(
   return [`Generation: ${isAutoGeneration ? 'Automatic' : 'Manual'}`, ...start, `End: ${getGenerationStatus(reports)}`].join(' >> ');
 }
 
-function clientType(): string {
+export function clientType(): string {
   const state = inject(PayrollState);
   if (state.isInternalUser()) return UNKNOWN_STATE;
   if (state.clientHasProduct(VARLONE_PRODUCT_ID)) return 'ASO';

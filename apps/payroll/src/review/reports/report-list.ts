@@ -1,6 +1,9 @@
+import { inject } from '@vandrel/framework/injector';
+import { LocaleService } from '@vandrel/framework/locale';
 import { makeAutoObservable, observable } from 'mobx';
-import { defaultOptions, type FormatChoice, type ReportPreference, reportTypes } from '../../data/report-services';
+import { defaultOptions, type FormatChoice, type ReportCode, type ReportPreference, reportCodes } from '../../data/report-services';
 import type { CustomReport, ReportFormat, ReportStatus } from '../../remote';
+import type { Key } from '../texts/en';
 
 export interface ReportFormatEntry {
   format: ReportFormat;
@@ -33,7 +36,7 @@ export const visibleFormats = (reports: readonly Report[]) =>
 
 /** The reports of a payroll that its user may see, in the forms that they want, and how far each of them is. */
 export class PreprocessingReportHelper {
-  private formats: Readonly<Record<string, readonly ReportFormat[]>> = {};
+  private formats: Readonly<Partial<Record<ReportCode, readonly ReportFormat[]>>> = {};
   private preference: ReportPreference = defaultOptions();
   customReports: readonly CustomReport[] = [];
   /** By report key. */
@@ -45,17 +48,21 @@ export class PreprocessingReportHelper {
 
   /** In every form that there is of them. */
   get preprocessingReports(): readonly Report[] {
-    const known = Object.entries(reportTypes).filter(([reportId]) => Object.hasOwn(this.formats, reportId));
-    return known.map(([reportId, reportName]) => this.reportOf({ reportId, reportName, formats: this.formats[reportId]! }, false));
+    const { text } = inject(LocaleService);
+    return reportCodes.flatMap((reportId) => {
+      const formats = this.formats[reportId];
+      const reportName = text(`payroll.review.reports.${reportId}` satisfies Key);
+      return formats ? this.reportOf({ reportId, reportName, formats }, false) : [];
+    });
   }
   /** With the company's own reports. */
   get preprocessingReportsMerged(): readonly Report[] {
     return [...this.preprocessingReports, ...this.customReports.map((report) => this.reportOf(report, true))];
   }
-  isKnown(reportId: string): boolean {
-    return Object.hasOwn(reportTypes, reportId);
+  isKnown(reportId: string): reportId is ReportCode {
+    return reportCodes.includes(reportId as ReportCode);
   }
-  pushAvailableFormat(reportId: string, format: ReportFormat): void {
+  pushAvailableFormat(reportId: ReportCode, format: ReportFormat): void {
     this.formats = { ...this.formats, [reportId]: [...(this.formats[reportId] ?? []), format] };
   }
 

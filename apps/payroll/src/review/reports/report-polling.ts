@@ -2,7 +2,7 @@ import { latest } from '@vandrel/core/latest';
 import { TimeoutError } from '@vandrel/framework/errors';
 import { inject } from '@vandrel/framework/injector';
 import { Tracker } from '@vandrel/framework/tracking';
-import { delay, union } from 'es-toolkit';
+import { delay, difference, union } from 'es-toolkit';
 import type { PayrollKey } from '../../data/payroll-data-service';
 import { RestPreprocessingReportsService } from '../../data/report-services';
 import type { ProcessingStatusAnswer } from '../../remote';
@@ -37,6 +37,10 @@ export class ReportPollingContext {
   cachePendingReports(keys: readonly string[]): void {
     this.pending = union(this.pending, keys);
   }
+  /** They have failed, or take too long: none of them holds up what is made later. */
+  forgetPendingReports(): void {
+    this.pending = [];
+  }
   startPolling(): void {
     this.stop.abort();
     this.stop = new AbortController();
@@ -60,7 +64,8 @@ export class ReportPollingContext {
       const { reports } = await this.service.getProcessingStatus({ clientId, payperiodId: payPeriodId, reports: this.pending.join() });
       if (signal.aborted) return;
       reports.forEach(this.hear);
-      this.pending = reports.filter(({ status }) => status === 'STARTED').map(({ report }) => report);
+      const done = reports.filter(({ status }) => status !== 'STARTED').map(({ report }) => report);
+      this.pending = difference(this.pending, done);
       if (Date.now() - start > longest) throw new TimeoutError('The reports take too long.');
     }
   }

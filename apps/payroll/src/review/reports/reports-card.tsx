@@ -1,12 +1,13 @@
 import { QelAlert } from '@vandrel/framework/kit/alert';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelCard } from '@vandrel/framework/kit/card';
+import { QelMessages } from '@vandrel/framework/kit/messages';
 import { QelReusableErrorInline } from '@vandrel/framework/kit/reusable-error';
 import { useText } from '@vandrel/framework/locale';
 import { ZrtSkeletalLoader } from '@vandrel/zarnet/react/skeletal-loader';
 import { observer } from 'mobx-react-lite';
 import type { Key } from '../texts/en';
-import type { PreprocessingReports } from './preprocessing-reports';
+import { M3_HANDLER_ID, type PreprocessingReports } from './preprocessing-reports';
 import type { Report, ReportFormatEntry } from './report-list';
 
 interface ReportsProps {
@@ -16,7 +17,7 @@ interface ReportsProps {
 /** What can be read about the payroll before it is submitted. */
 export const ReportsCard = observer(function ReportsCard({ reports }: ReportsProps) {
   const text = useText<Key>();
-  const { isLoading, isUntouched, disableDownloadAll, reports: listed } = reports;
+  const { isLoading, isUntouched, isChoiceOffered, disableDownloadAll, reports: listed } = reports;
   const hasReports = !isLoading && listed.length > 0;
   const all = isUntouched ? (
     <QelButton text="payroll.review.reports.create" disabled={disableDownloadAll} onClick={reports.runAll} />
@@ -35,7 +36,7 @@ export const ReportsCard = observer(function ReportsCard({ reports }: ReportsPro
       />
     </>
   );
-  const manage = hasReports && (
+  const manage = isChoiceOffered && (
     <QelButton kind="tertiary" size="small" text="payroll.review.reports.manage" onClick={reports.openManagePreprocessingReports} />
   );
   return (
@@ -47,6 +48,7 @@ export const ReportsCard = observer(function ReportsCard({ reports }: ReportsPro
     >
       {isLoading && <ZrtSkeletalLoader />}
       <Notices reports={reports} />
+      {isChoiceOffered && !hasReports && <p>{text('payroll.review.reports.noneChosen')}</p>}
       {hasReports && (
         <ul className="payroll-review-reports">
           {listed.map((report) => (
@@ -62,7 +64,7 @@ const Notices = observer(function Notices({ reports }: ReportsProps) {
   const text = useText<Key>();
   const { isPreprocessingError, hasNone, showingProcessNotification, files } = reports;
   return (
-    <div aria-live="polite">
+    <div className="payroll-review-notices" aria-live="polite">
       {hasNone && <p>{text('payroll.review.reports.none')}</p>}
       {isPreprocessingError && !hasNone && (
         <QelReusableErrorInline
@@ -71,6 +73,7 @@ const Notices = observer(function Notices({ reports }: ReportsProps) {
           onRetry={() => void reports.retry()}
         />
       )}
+      <QelMessages id={M3_HANDLER_ID} />
       {showingProcessNotification && <QelAlert status="INFORMATION" text="payroll.review.reports.notice" />}
       {files.isBlocked && <QelAlert status="WARNING" text="payroll.review.reports.blocked" />}
     </div>

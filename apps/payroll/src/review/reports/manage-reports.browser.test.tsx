@@ -1,0 +1,42 @@
+import '@vandrel/zarnet/styles/base.css';
+import { DrawerArea } from '@vandrel/framework/kit/drawer-area';
+import { addManifests } from '@vandrel/framework/manifests';
+import { createRoot } from 'react-dom/client';
+import { expect, onTestFinished, test, vi } from 'vitest';
+import { page } from 'vitest/browser';
+import { manifest } from '../../manifest';
+import { openReview } from '../review-for-tests';
+import { ReviewPayrollView } from '../review-payroll-view';
+
+test('reports are chosen in a drawer; whoever wants none finds the way back to it, and the company’s own come when they can', async () => {
+  addManifests(manifest);
+  const { answers } = await openReview({ '/preprocreports/customReports': 503 });
+  const root = createRoot(document.body.appendChild(document.createElement('main')));
+  onTestFinished(() => {
+    root.unmount();
+    vi.unstubAllGlobals();
+  });
+  root.render(
+    <>
+      <ReviewPayrollView />
+      <DrawerArea />
+    </>,
+  );
+  const button = (name: string) => page.getByRole('button', { name, exact: true });
+  const box = (report: string, format: string) => page.getByRole('group', { name: report }).getByRole('checkbox', { name: format });
+  await button('Choose reports').click();
+  await box('Payroll Journal', 'PDF').click();
+  await box('Cash Requirements', 'PDF').click();
+  await button('Apply').click();
+  await expect.element(page.getByText('You have chosen no reports.')).toBeVisible();
+
+  await button('Choose reports').click();
+  await expect.element(box('Payroll Journal', 'PDF')).not.toBeChecked();
+  await box('Payroll Journal', 'CSV').click();
+  answers['/preprocreports/customReports'] = [{ reportId: 'OURS', reportName: 'Hours by person', formats: ['PDF'] }];
+  await button('Try again').click();
+  await page.getByRole('checkbox', { name: 'Hours by person' }).click();
+  await button('Apply').click();
+  await expect.element(page.getByRole('listitem').filter({ hasText: 'Hours by person' })).toBeVisible();
+  await expect.element(page.getByText('Cash Requirements')).not.toBeInTheDocument();
+});

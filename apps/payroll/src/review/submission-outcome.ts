@@ -1,0 +1,35 @@
+import type { RemoteOperationError } from '@vandrel/framework/errors';
+import { inject } from '@vandrel/framework/injector';
+import { LocaleService } from '@vandrel/framework/locale';
+import { textOf, VandrelMessage } from '@vandrel/framework/messages';
+import { INotificationService } from '@vandrel/framework/notifications';
+import { ToastFactory } from '@vandrel/framework/toasts';
+import type { SubmissionPhase } from '../state/payroll-submission';
+import type { ReviewedPayroll } from './reviewed-payroll';
+import type { Key } from './texts/en';
+
+/** Why the service has refused a payroll, in its own words if it has any. */
+export function reasonsOf(error: unknown): string {
+  const reasons = (error as RemoteOperationError).messageGroup?.messages.map(textOf).join(' ');
+  return reasons || inject(LocaleService).text('payroll.review.refusedText' satisfies Key);
+}
+
+/** Whoever has gone on to something else while their payroll was on its way is told there what has become of it. */
+export function tellElsewhere(
+  { companyName, checkDate }: ReviewedPayroll,
+  refusal: string | undefined,
+  phase: SubmissionPhase | undefined,
+) {
+  // Then they have come back to it.
+  if (phase === 'findingOut') return;
+  const locale = inject(LocaleService);
+  const day = new Intl.DateTimeFormat(locale.getLocaleId(), { dateStyle: 'long' }).format(checkDate);
+  const about = (news: string) => locale.text('payroll.review.about' satisfies Key, [companyName, day, news]);
+  if (refusal === undefined && !phase) {
+    void inject(ToastFactory).showSimpleToast(about(locale.text('payroll.review.submitted' satisfies Key)));
+    return;
+  }
+  const text = about(refusal ?? locale.text(`payroll.review.${phase}Text`));
+  const message = new VandrelMessage(undefined, text, 'ERROR', [], `payroll.review.${phase ?? 'refused'}`);
+  void inject(INotificationService).displaySingleMessage({ message });
+}

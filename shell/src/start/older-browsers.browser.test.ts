@@ -1,0 +1,59 @@
+import '@vandrel/zarnet/button';
+import { expect, test, vi } from 'vitest';
+import { lendMissing } from './older-browsers';
+
+/** Takes members away, until the function that it returns is called. */
+function without(target: object, ...names: string[]): () => void {
+  const taken = names.map((name) => [name, Object.getOwnPropertyDescriptor(target, name)!] as const);
+  for (const [name] of taken) Reflect.deleteProperty(target, name);
+  return () => {
+    for (const [name, member] of taken) Object.defineProperty(target, name, member);
+  };
+}
+
+/** What the portal does with all of them. */
+async function use() {
+  const form = document.body.appendChild(document.createElement('form'));
+  const submitted = vi.fn((event: Event) => event.preventDefault());
+  form.addEventListener('submit', submitted);
+  const button = Object.assign(document.createElement('zrt-button'), { type: 'submit', textContent: 'Send', ariaHasPopup: 'true' });
+  form.append(button);
+  await button.updateComplete;
+  button.click();
+  await vi.waitFor(() => expect(submitted).toHaveBeenCalledOnce());
+  const list = [3, 1, 2];
+  const signal = AbortSignal.timeout(1);
+  await vi.waitFor(() => expect(signal.aborted).toBe(true));
+  return [
+    [list.toReversed(), list.toSorted(), list.toSpliced(1, 1, 7, 8), list.with(-1, 9), list],
+    [URL.canParse('/here'), URL.canParse('/here', 'https://portal.example'), new URLSearchParams('a=1&a=2').size],
+    [button.getAttribute('aria-haspopup'), button.role, button.checkVisibility(), button.matches(':popover-open')],
+    signal.reason.name,
+  ];
+}
+
+test('browsers that lack something do as the others do', async () => {
+  const others = await use();
+  const aria = Object.getOwnPropertyNames(Element.prototype).filter((name) => /^(aria|role$)/.test(name));
+  const { supports } = CSS;
+  const { matches } = Element.prototype;
+  const restore = [
+    without(Array.prototype, 'toReversed', 'toSorted', 'toSpliced', 'with'),
+    without(URL, 'canParse'),
+    without(URLSearchParams.prototype, 'size'),
+    without(AbortSignal, 'timeout'),
+    without(HTMLFormElement.prototype, 'requestSubmit'),
+    without(Element.prototype, 'checkVisibility', ...aria),
+    without(HTMLElement.prototype, 'showPopover', 'hidePopover', 'attachInternals'),
+    without(ElementInternals.prototype, 'states'),
+  ];
+  CSS.supports = () => false;
+  try {
+    lendMissing();
+    expect(await use()).toEqual(others);
+  } finally {
+    CSS.supports = supports;
+    Element.prototype.matches = matches;
+    for (const end of restore) end();
+  }
+});

@@ -1,0 +1,39 @@
+import { pageVariables } from '@vandrel/framework/page';
+import { afterEach, expect, test } from 'vitest';
+import { handlePartialDowntime } from './start-up';
+import { addStoreBanner } from './store-banner';
+
+afterEach(() => pageVariables.publish({ jspVars: undefined }));
+
+const notice = (display: string) => ({
+  'display.downtime': display,
+  'downtime.title': '<b>Reports</b> are down.',
+  'downtime.message': 'Back at 6.<img src="x" onerror="alert(1)">',
+});
+
+test.each([
+  [{ 'quondowntime-msg': notice('show') }, '<b>Reports</b> are down. Back at 6.<img src="x">'],
+  [{ 'quondowntime-msg': notice('hide') }, ''],
+  [{}, ''],
+  [undefined, ''],
+])('of what is down the sign-in says what it is told to: %o', (deployedPhonegapRegistries, said) => {
+  pageVariables.publish({ jspVars: { deployedPhonegapRegistries } });
+  handlePartialDowntime();
+  const container = Object.assign(document.createElement('div'), { className: 'standaloneLoginContainer' });
+  const info = container.appendChild(Object.assign(document.createElement('p'), { className: 'info' }));
+  document.body.append(container);
+  handlePartialDowntime();
+  expect(info.innerHTML).toBe(said);
+});
+
+test.each([
+  ['', '77', 'app-id=77'],
+  ['?belmor=true', '77', undefined],
+  ['', undefined, undefined],
+])('at "%s" phones are pointed to the app %s in the store by %s', (query, storeId, content) => {
+  history.replaceState(null, '', `${location.pathname}${query}`);
+  addStoreBanner(storeId);
+  const banner = document.querySelector<HTMLMetaElement>('[name=apple-itunes-app]');
+  banner?.remove();
+  expect(banner?.content).toBe(content);
+});
