@@ -25,7 +25,7 @@ export const en = {
   'qel.core.unsaved.stay': 'Stay',
   'qel.core.delete.header': 'Delete this?',
   'qel.core.error.header': 'Something went wrong',
-  'qel.core.error.text': 'Check your connection, then try again.',
+  'qel.core.error.text': 'Try again in a moment. If that doesn’t help, check your connection.',
   'qel.core.messages.dismiss': 'Dismiss',
   'qel.core.button.more': 'More options',
   'qel.core.capsule.remove': 'Remove {0}',

@@ -26,7 +26,7 @@ export const es: Record<Key, string> = {
   'qel.core.unsaved.stay': 'Quedarse',
   'qel.core.delete.header': '¿Eliminar?',
   'qel.core.error.header': 'Algo ha salido mal',
-  'qel.core.error.text': 'Compruebe su conexión e inténtelo de nuevo.',
+  'qel.core.error.text': 'Inténtelo de nuevo en un momento. Si no funciona, compruebe su conexión.',
   'qel.core.messages.dismiss': 'Descartar',
   'qel.core.button.more': 'Más opciones',
   'qel.core.capsule.remove': 'Quitar {0}',

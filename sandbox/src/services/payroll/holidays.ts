@@ -1,5 +1,5 @@
 import type { ClientHoliday } from '@vandrel/app-payroll/remote';
-import { addDays, getDay, isSameDay, lastDayOfMonth, previousMonday, startOfMonth } from 'date-fns';
+import { addDays, getDay, isSameDay, isWeekend, lastDayOfMonth, previousMonday, startOfMonth } from 'date-fns';
 
 /** The n-th of a weekday in a month. */
 const nth = (year: number, month: number, weekday: number, count: number) => {
@@ -26,7 +26,12 @@ const bankHolidays = (year: number): Date[] => [
   kept(year, 12, 25),
 ];
 
-export const isBankHoliday = (day: Date) => bankHolidays(day.getFullYear()).some((one) => isSameDay(one, day));
+const isBankHoliday = (day: Date) => bankHolidays(day.getFullYear()).some((one) => isSameDay(one, day));
+
+export function bankingDayBefore(day: Date): Date {
+  const before = addDays(day, -1);
+  return isWeekend(before) || isBankHoliday(before) ? bankingDayBefore(before) : before;
+}
 
 const holiday = (day: Date, StandardHolidayIndicator: boolean): ClientHoliday => ({
   StandardHolidayIndicator,

@@ -13,6 +13,7 @@ import { addDays, nextFriday, set } from 'date-fns';
 import { sortBy } from 'es-toolkit';
 import type { Company, Person } from '../../world';
 import { childSupport, medicalPlan, phoneAllowance, retirementPlan, unionDues } from './catalogue';
+import { bankingDayBefore } from './holidays';
 import { type StateName, taxesOf } from './taxes';
 
 export interface Payee {
@@ -109,15 +110,16 @@ export function payPeriodsOf(company: Company): PayPeriod[] {
   const value = isFirst(company) ? 'BI_WEEKLY' : 'WEEKLY';
   const { days, periods: _periods, ...frequency } = frequencies[value];
   const payday = nextFriday(addDays(new Date(), 2));
-  const period = (number: number, id: PayPeriodStatus, checkDate: Date, more: Partial<PayPeriod>): PayPeriod => {
-    const deadline = set(addDays(checkDate, -1), { hours: 17, minutes: 0, seconds: 0, milliseconds: 0 });
+  const period = (number: number, id: PayPeriodStatus, due: Date, more: Partial<PayPeriod>): PayPeriod => {
+    const checkDate = bankingDayBefore(addDays(due, 1));
+    const deadline = set(bankingDayBefore(checkDate), { hours: 17, minutes: 0, seconds: 0, milliseconds: 0 });
     return {
       primaryId: { entityKey: `${company.clientId}${number}` },
       payPeriodGUID: `payroll-${company.clientId}-${number}`,
       description: '',
       payPeriodStatusType: { id },
-      startDate: CalendarDate.from(addDays(checkDate, -4 - days)),
-      endDate: CalendarDate.from(addDays(checkDate, -5)),
+      startDate: CalendarDate.from(addDays(due, -4 - days)),
+      endDate: CalendarDate.from(addDays(due, -5)),
       checkDate: CalendarDate.from(checkDate),
       submitDate: CalendarDate.from(deadline),
       submitDateTime: deadline.toISOString(),

@@ -9,14 +9,13 @@ import type {
 } from '@vandrel/app-payroll/remote';
 import { CalendarDate } from '@vandrel/framework/calendar-date';
 import type { ServerMessage } from '@vandrel/framework/messages';
-import { addDays, isWeekend } from 'date-fns';
 import type { World } from '../../world';
 import { exact, orZero, sumOf, wire } from './amounts';
 import type { Book } from './book';
 import { grossOf } from './calculate';
 import { childSupport } from './catalogue';
 import { type Asked, about, answer, type PayrollService, refuse } from './desk';
-import { isBankHoliday } from './holidays';
+import { bankingDayBefore } from './holidays';
 import { message, type Refusal } from './messages';
 import { takesTooMuch } from './review';
 
@@ -107,11 +106,6 @@ function holdsOf(book: Book, payPeriod: PayPeriod, language?: string): PayrollHo
     account: { bankName: 'Harbor Savings', routingNumber: '011000015', accountNumber: '7004418', reference: payPeriod.payPeriodGUID },
   };
   return { payrollHolds, wireTransfer };
-}
-
-function bankingDayBefore(day: Date): Date {
-  const before = addDays(day, -1);
-  return isWeekend(before) || isBankHoliday(before) ? bankingDayBefore(before) : before;
 }
 
 /** What is taken from somebody's pay for a court stays with the company, which has to pass it on. */
