@@ -10,8 +10,8 @@ export const page: Page = {
     'Chosen people': () =>
       html`${['Marisol Alvarez', 'Cole Bennett'].map(
         (name, index) => html`
-          <zrt-pill id="chosen-${index}" tabindex="0">
-            ${name}<zrt-button data-variant="compact-nobg" tabindex="-1" aria-controls="chosen-${index}"><zrt-dismiss-behavior></zrt-dismiss-behavior></zrt-button>
+          <zrt-pill id="chosen-${index}">
+            ${name}<zrt-button data-variant="compact-nobg" aria-controls="chosen-${index}"><zrt-dismiss-behavior aria-label="Remove ${name}"></zrt-dismiss-behavior></zrt-button>
           </zrt-pill>
         `,
       )}`,

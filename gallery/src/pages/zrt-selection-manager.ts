@@ -1,3 +1,5 @@
+import '@vandrel/zarnet/button';
+import '@vandrel/zarnet/expand-collapse-behavior';
 import '@vandrel/zarnet/selection-manager';
 import '@vandrel/zarnet/tree';
 import '@vandrel/zarnet/treeitem';
@@ -11,8 +13,16 @@ const box = (id: string, label: string, parent = '', checked = false, disabled =
 
 const unit = (id: string, name: string, parent = '', below?: TemplateResult) => html`
   <zrt-treeitem class="selectable">
-    <span slot="start">${box(id, name, parent, id === 'kitchen')}</span>
-    ${name} ${below && html`<zrt-tree slot="nested" role="group">${below}</zrt-tree>`}
+    ${
+      below &&
+      html`
+        <zrt-button slot="start" data-variant="compact-nobg" aria-controls="below-${id}">
+          <zrt-expand-collapse-behavior open></zrt-expand-collapse-behavior>
+        </zrt-button>
+      `
+    }
+    <input slot="start" type="checkbox" id=${id} data-parent=${parent} .checked=${id === 'kitchen'} /><label for=${id}>${name}</label>
+    ${below && html`<zrt-tree slot="nested" id="below-${id}">${below}</zrt-tree>`}
   </zrt-treeitem>
 `;
 

@@ -43,6 +43,10 @@ test('suggestions show once there are any, can be reached and chosen by key, and
   await userEvent.keyboard('{Enter}');
   await expect.element(input).toHaveFocus();
   expect(element.open).toBe(false);
+  await userEvent.keyboard('{ArrowDown}');
+  await expect.element(suggestion()).toBeVisible();
+  await userEvent.keyboard('{ArrowDown}');
+  await expect.element(suggestion()).toHaveFocus();
 });
 
 test('a click into the text shows them without taking the focus, and another one leaves them; Escape closes them and keeps the text', async () => {

@@ -138,7 +138,9 @@ export class ZrtAutocomplete extends LitElement {
   private reach(event: KeyboardEvent) {
     if (event.key !== 'ArrowDown' || event.target !== this.input || disabled(this)) return;
     event.preventDefault();
-    void this.floating.enter();
+    // What does not show yet takes no focus.
+    if (this.open && !this.empty) void this.floating.enter();
+    else this.show();
   }
 }
 

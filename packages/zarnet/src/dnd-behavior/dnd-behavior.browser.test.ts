@@ -140,12 +140,15 @@ test.each<[string, () => void]>([
 test('nothing starts when it is disabled, by another mouse button, or during a drag', async () => {
   const behavior = await draw();
   get('handle').dispatchEvent(new MouseEvent('mousedown', { button: 2 }));
-  behavior.ariaDisabled = 'true';
+  behavior.setAttribute('aria-disabled', 'true');
   press();
   get('card').focus();
   await userEvent.keyboard('{Enter}');
   expect(log).toEqual([]);
-  behavior.ariaDisabled = null;
+  expect(get('handle')).toHaveAttribute('aria-disabled', 'true');
+  behavior.removeAttribute('aria-disabled');
+  await behavior.updateComplete;
+  expect(get('handle')).not.toHaveAttribute('aria-disabled');
   press();
   press();
   await userEvent.keyboard('{Enter}{ArrowDown}');

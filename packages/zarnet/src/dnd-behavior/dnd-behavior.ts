@@ -1,5 +1,5 @@
 import { throttle } from 'es-toolkit';
-import { html } from 'lit';
+import { css, html, type PropertyValues } from 'lit';
 import { customElement, property } from 'lit/decorators.js';
 import { BehaviorElement } from '../behavior/behavior';
 import { focus } from '../component-utils/focus';
@@ -40,6 +40,16 @@ const MOVE_KEYS = ['ArrowUp', 'ArrowDown', 'ArrowLeft', 'ArrowRight', 'PageUp', 
  */
 @customElement('zrt-dnd-behavior')
 export class ZrtDndBehavior extends BehaviorElement {
+  static override styles = [
+    BehaviorElement.styles,
+    css`
+      :host([aria-disabled='true']) [part~='svg'] {
+        opacity: 0.4;
+      }
+    `,
+  ];
+
+  @property({ attribute: 'aria-disabled', reflect: true }) override ariaDisabled: string | null = null;
   /** Ids of the drop targets, separated by spaces. */
   @property({ attribute: 'drop-targets' }) dropTargets = '';
   /** How long a touch is held before it drags, in milliseconds. */
@@ -85,11 +95,15 @@ export class ZrtDndBehavior extends BehaviorElement {
     this.moved = undefined;
   }
 
-  protected override updated(): void {
+  protected override updated(changed: PropertyValues<this>): void {
     const { handle, moved, grabbed } = this;
     handle?.setAttribute('aria-label', grabbed ? '' : this.texts.current.instructions);
+    // What is its own handle may still be pressed.
+    if (!handle || handle === moved) return;
     // Without its name it is nothing to read.
-    if (handle !== moved) handle?.setAttribute('aria-hidden', String(grabbed));
+    handle.setAttribute('aria-hidden', String(grabbed));
+    if (disabled(this)) handle.setAttribute('aria-disabled', 'true');
+    else if (changed.get('ariaDisabled') === 'true') handle.removeAttribute('aria-disabled');
   }
 
   protected override render() {
@@ -257,7 +271,9 @@ export class ZrtDndBehavior extends BehaviorElement {
 
 /** Remembers what the behaviour is about to set, to be put back when it goes. */
 function keepAttributes(element: Element) {
-  const before = ['aria-grabbed', 'aria-hidden', 'aria-label', 'tabindex'].map((name) => [name, element.getAttribute(name)] as const);
+  const before = ['aria-disabled', 'aria-grabbed', 'aria-hidden', 'aria-label', 'tabindex'].map(
+    (name) => [name, element.getAttribute(name)] as const,
+  );
   return () => {
     for (const [name, value] of before) {
       if (value === null) element.removeAttribute(name);

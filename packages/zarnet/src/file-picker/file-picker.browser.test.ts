@@ -43,6 +43,20 @@ test('dropped files take the same road, and one that is too many says so', async
   expect(input.files).toHaveLength(2);
 });
 
+test.each([
+  [true, [[['large.pdf', 0]], [['small.pdf', 0]]]],
+  [false, [[['small.pdf', 0]]]],
+])('while one file is still being read, another is added or (multiple: %s) takes its place', async (multiple, expected) => {
+  const { picked, input } = draw(multiple);
+  let finish!: (content: ArrayBuffer) => void;
+  const read = vi.spyOn(File.prototype, 'arrayBuffer').mockReturnValueOnce(new Promise((resolve) => (finish = resolve)));
+  for (const name of ['large.pdf', 'small.pdf']) drop(input, [new File(['a'], name)]);
+  if (!multiple) await vi.waitFor(() => expect(picked).toHaveBeenCalled());
+  finish(new ArrayBuffer(1));
+  await vi.waitFor(() => expect(picked.mock.results.map(({ value }) => value)).toEqual(expected));
+  read.mockRestore();
+});
+
 test('nothing can be dropped on a disabled one, nor does the page give way to the file', () => {
   const { picker, input } = draw();
   input.disabled = true;

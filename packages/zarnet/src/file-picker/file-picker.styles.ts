@@ -34,13 +34,17 @@ export const filePickerStyles = css`
     color: var(--zrt-brand);
   }
 
-  [part='drop-zone']:is(:hover, .dropping) {
-    background: var(--zrt-brand-tint);
+  /* After a tap it would stay. */
+  @media (hover: hover) {
+    [part='drop-zone']:hover {
+      background: var(--zrt-brand-tint);
+    }
   }
 
-  .dropping {
+  [part='drop-zone'].dropping {
     border-color: var(--zrt-brand);
     border-style: solid;
+    background: var(--zrt-brand-tint);
   }
 
   /* The native input lies over the whole frame, its own button pushed out of sight: what is pressed, focused and read aloud is the input. */

@@ -1,4 +1,3 @@
-import { latest, OVERTAKEN } from '@vandrel/core/latest';
 import { html, LitElement, nothing } from 'lit';
 import { customElement, property, state } from 'lit/decorators.js';
 import { elementStyles } from '../element-styles/element-styles';
@@ -43,7 +42,8 @@ export class ZrtFilePicker extends LitElement {
   @state() private dropping = false;
   @state() private unreadable = false;
   private readonly texts = new Texts(this, texts);
-  private readonly batches = latest();
+  /** Over when the files picked last are to be handed on: after those before them. */
+  private lastTurn?: Promise<void>;
 
   constructor() {
     super();
@@ -65,14 +65,20 @@ export class ZrtFilePicker extends LitElement {
     const { input } = this;
     if (!input?.files?.length || target !== input) return;
     this.unreadable = false;
+    const chosen = input.files;
+    const work = process([...chosen], getLocale(this), input.accept, this.maxEachSize, this.maxTotalSize, this.limit);
+    // A single file takes the place of the one before, which may still be on its way from another machine.
+    const isSingle = this.limit === 1;
+    const turn = Promise.allSettled([work, isSingle ? undefined : this.lastTurn]).then(() => undefined);
+    this.lastTurn = turn;
+    await turn;
+    if (isSingle && this.lastTurn !== turn) return;
     try {
-      const work = process([...input.files], getLocale(this), input.accept, this.maxEachSize, this.maxTotalSize, this.limit);
-      const files = await this.batches.take(work);
-      if (files !== OVERTAKEN) emit(this, 'zrtEventFilePickerFileChange', { files });
+      emit(this, 'zrtEventFilePickerFileChange', { files: await work });
     } catch {
       this.unreadable = true;
       // So that the same file can be chosen again.
-      input.value = '';
+      if (input.files === chosen) input.value = '';
     }
   }
 

@@ -70,6 +70,10 @@ export const imageCropperStyles = css`
     cursor: pointer;
   }
 
+  zrt-button:disabled [part~='svg'] {
+    opacity: 0.4;
+  }
+
   :host(:is([disabled], [aria-disabled='true'])) :is(.area, input) {
     cursor: not-allowed;
   }

@@ -1,5 +1,5 @@
 import { html, render } from 'lit';
-import { expect, test, vi } from 'vitest';
+import { expect, onTestFinished, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import './pager';
 
@@ -53,4 +53,17 @@ test('it reports the page it falls back to when its own is gone, but waits for t
   await pager.updateComplete;
   expect(asked.mock.results.map(({ value }) => value)).toEqual([2]);
   expect(pager.index).toBe(2);
+});
+
+test('no button leaves its place when the text is enlarged', async () => {
+  const { pager } = draw(0, 1250);
+  pager.parentElement!.style.width = '300px';
+  document.documentElement.style.fontSize = '200%';
+  onTestFinished(() => document.documentElement.removeAttribute('style'));
+  await pager.updateComplete;
+  const { left, right } = pager.parentElement!.getBoundingClientRect();
+  for (const button of page.getByRole('button').elements()) {
+    const box = button.getBoundingClientRect();
+    expect([box.left >= left, box.right <= right]).toEqual([true, true]);
+  }
 });

@@ -5,6 +5,9 @@ const minimal = css`:host(:is([variant='minimal'], [data-variant='minimal']))`;
 export const pagerStyles = css`
   :host {
     display: inline-flex;
+    /* Only where the text is enlarged beyond the width of the place. */
+    flex-wrap: wrap;
+    flex-shrink: 0;
     align-items: center;
     gap: var(--zrt-space-4);
     max-width: 100%;
@@ -68,14 +71,14 @@ export const pagerStyles = css`
     }
   }
 
-  @media (max-width: 450px) {
+  @media (max-width: 28em) {
     .word {
       display: none;
     }
   }
 
   /* The number still leads to both ends. */
-  @media (max-width: 360px) {
+  @media (max-width: 22.5em) {
     .first,
     .last {
       display: none;

@@ -101,7 +101,7 @@ export class ZrtPager extends LitElement {
           @change=${this.choose}
           @click=${(event: Event) => (event.target as HTMLInputElement).select()}
         />
-        <span class="total" aria-hidden="true"><span class="number">${current + 1}</span> ${ui.of} ${last + 1}</span>
+        <span dir="auto" aria-hidden="true"><span class="number">${current + 1}</span> ${ui.of} ${last + 1}</span>
       </span>
       <span class="sr-only" role="status">${ui.page} ${current + 1} ${ui.of} ${last + 1}</span>
       ${button('next', current + 1)} ${button('last', last)}

@@ -24,8 +24,11 @@ export const pillStyles = css`
     user-select: none;
   }
 
-  :host(:is([role='switch'], [role='radiogroup'], [role='button']):hover) {
-    background: var(--zrt-surface-raised);
+  /* After a tap it would stay. */
+  @media (hover: hover) {
+    :host(:is([role='switch'], [role='radiogroup'], [role='button']):hover) {
+      background: var(--zrt-surface-raised);
+    }
   }
 
   :host([role='switch'][checked]) {
@@ -40,7 +43,7 @@ export const pillStyles = css`
     color: var(--zrt-critical);
   }
 
-  :host(:is([disabled], [aria-disabled='true'])) {
+  :host([role]:is([disabled], [aria-disabled='true'])) {
     border-color: var(--zrt-line);
     background: var(--zrt-canvas);
     color: var(--zrt-ink-3);

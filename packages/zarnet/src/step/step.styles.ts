@@ -23,8 +23,8 @@ export const stepStyles = css`
   :host::before {
     display: grid;
     place-items: center;
-    width: 24px;
-    height: 24px;
+    width: 1.5rem;
+    height: 1.5rem;
     border: 1px solid var(--zrt-line-strong);
     border-radius: 50%;
     font-size: var(--zrt-font-size-small);
@@ -43,7 +43,7 @@ export const stepStyles = css`
   :host(:not(:last-of-type))::after {
     grid-area: 1 / 3;
     min-width: 28px;
-    margin-block-start: 12px;
+    margin-block-start: 0.75rem;
     border-block-start: 1px solid var(--zrt-line-strong);
     opacity: 0.7;
     content: '';
@@ -75,6 +75,7 @@ export const stepStyles = css`
 
   :host([data-narrow]:not([status='active'])) :is([part='caption'], [part='description']) {
     position: absolute;
+    inset-inline-end: 0;
     width: 1px;
     height: 1px;
     overflow: hidden;

@@ -1,5 +1,5 @@
 import { html, render } from 'lit';
-import { expect, test, vi } from 'vitest';
+import { expect, onTestFinished, test, vi } from 'vitest';
 import '../step/step';
 import './stepper';
 
@@ -25,4 +25,21 @@ test.each([
       (caption) => caption.parentElement!.shadowRoot!.querySelector('[part=caption]')!.clientWidth > 1,
     );
   await vi.waitFor(() => expect(inView()).toHaveLength(named));
+});
+
+test('nothing of it is cut off when the text is enlarged', async () => {
+  const container = document.body.appendChild(document.createElement('div'));
+  container.style.width = '300px';
+  render(
+    html`<zrt-stepper>${captions.map((caption) => html`<zrt-step status="active"><b slot="caption">${caption}</b></zrt-step>`)}</zrt-stepper>`,
+    container,
+  );
+  const stepper = container.querySelector('zrt-stepper')!;
+  await stepper.updateComplete;
+  document.documentElement.style.fontSize = '200%';
+  onTestFinished(() => document.documentElement.removeAttribute('style'));
+  await vi.waitFor(() => {
+    expect(stepper.firstElementChild!.clientHeight).toBeGreaterThan(40);
+    expect(stepper.scrollWidth).toBe(stepper.clientWidth);
+  });
 });

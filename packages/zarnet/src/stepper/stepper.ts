@@ -23,12 +23,12 @@ export class ZrtStepper extends LitElement {
         counter-reset: zrt-step;
       }
 
-      :host([manual]:not([data-narrow])) {
-        flex-wrap: wrap;
-      }
-
       :host([data-narrow]) {
         gap: var(--zrt-space-4);
+      }
+
+      :host(:is([manual]:not([data-narrow]), [data-wrapped])) {
+        flex-wrap: wrap;
       }
 
       ::slotted(:not([data-narrow])) {
@@ -64,15 +64,24 @@ export class ZrtStepper extends LitElement {
   }
 
   protected override render() {
-    return html`<slot @slotchange=${this.fit}></slot>`;
+    return html`<slot @slotchange=${this.watch}></slot>`;
+  }
+
+  /** A step may get another caption, or a larger font. */
+  private watch() {
+    for (const step of this.children) this.sizes.observe(step);
   }
 
   private fit() {
     const lay = (narrow: boolean) => {
       for (const element of [this, ...this.children]) element.toggleAttribute('data-narrow', narrow);
     };
+    const overflows = () => this.scrollWidth > this.clientWidth;
+    this.removeAttribute('data-wrapped');
     lay(false);
-    lay(this.clientWidth < this.breakpoint || (!this.manual && this.scrollWidth > this.clientWidth));
+    lay(this.clientWidth < this.breakpoint || (!this.manual && overflows()));
+    // Many stages in enlarged text.
+    this.toggleAttribute('data-wrapped', overflows());
   }
 }
 
