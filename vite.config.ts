@@ -1,7 +1,7 @@
-import { sandboxServer } from '@vandrel/sandbox/server';
 import react from '@vitejs/plugin-react';
-import { defineConfig } from 'vite';
-import { chunkGroups, preloadPage } from './scripts/chunks';
+import { defineConfig, type Plugin, runnerImport } from 'vite';
+import { serviceAddress } from './sandbox/src/service-address.ts';
+import { chunkGroups, preloadPage } from './scripts/chunks.ts';
 
 const port = Number(process.env.PORT ?? 4200);
 /** Script hosts of outside services that a deployment uses, such as "https://scripts.example.com". */
@@ -21,6 +21,7 @@ const security = {
     "frame-src 'self' blob:",
     "object-src 'none'",
     "base-uri 'none'",
+    "form-action 'self'",
     "frame-ancestors 'self'",
     "require-trusted-types-for 'script'",
     'trusted-types default lit-html dompurify',
@@ -29,18 +30,20 @@ const security = {
   'x-content-type-options': 'nosniff',
 };
 
-const proxy = services
-  ? Object.fromEntries(
-      ['^/([\\w-]+-rem|landing_remote)/', '^/htmlregistry\\.json'].map((address) => [
-        address,
-        { target: services, changeOrigin: true, secure: true },
-      ]),
-    )
-  : undefined;
+const proxy = services ? { [serviceAddress.source]: { target: services, changeOrigin: true } } : undefined;
+
+/** Run by Vite, since Node cannot read the packages that the sandbox imports. A change of it starts the development server anew. */
+async function sandbox(): Promise<Plugin> {
+  const { module, dependencies } = await runnerImport<typeof import('./sandbox/src/server')>('./sandbox/src/server.ts');
+  return {
+    ...module.sandboxServer(),
+    configResolved: ({ configFileDependencies }) => void configFileDependencies.push(...dependencies),
+  };
+}
 
 export default defineConfig({
   root: 'shell',
-  plugins: [react(), preloadPage(), services ? [] : sandboxServer()],
+  plugins: [react(), preloadPage(), services ? [] : sandbox()],
   define: { __SCRIPT_HOSTS__: JSON.stringify(scriptHosts.split(' ').filter(Boolean)) },
   server: { port, strictPort: true, proxy },
   preview: { port, strictPort: true, headers: security, proxy },

@@ -21,7 +21,6 @@ export default defineConfig({
   test: {
     projects: [
       {
-        extends: true,
         test: {
           name: 'node',
           include: ['{packages,apps,shell,sandbox,gallery,scripts}/**/*.test.ts'],
@@ -31,7 +30,6 @@ export default defineConfig({
         },
       },
       {
-        extends: true,
         optimizeDeps: { entries: ['{packages,apps,shell,sandbox,gallery}/**/*.{ts,tsx}'], include: optimized },
         test: {
           name: 'browser',

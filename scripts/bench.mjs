@@ -1,21 +1,21 @@
 // npm run bench             builds the portal and measures it in a real browser; fails where a bound no longer holds
 // npm run bench -- --sizes  only what does not depend on the machine's mood
 import { gzipSync } from 'node:zlib';
-import { readyChromium, readyPackages, root, run, tool } from './ready.mjs';
+import { buildPortal, readyChromium, readyPackages, root } from './ready.mjs';
 
 readyPackages();
 const executablePath = readyChromium();
 const onlySizes = process.argv.includes('--sizes');
-if (!run(tool('vite'), ['build', '--configLoader', 'runner', '--logLevel', 'warn'])) process.exit(1);
+if (!buildPortal()) process.exit(1);
 
 const { build, preview } = await import('vite');
 const { chromium } = await import('playwright-core');
-const serve = async (options) => {
+const serve = async (options = {}) => {
   const server = await preview({ logLevel: 'silent', preview: { port: 0, strictPort: false }, ...options });
   return { address: server.resolvedUrls.local[0], close: () => server.close() };
 };
 process.chdir(root);
-const portal = await serve({ configLoader: 'runner' });
+const portal = await serve();
 const browser = await chromium.launch({ executablePath });
 // What a browser compiles for speed grows with use, and would hide what is never let go: this one compiles nothing.
 const slowBrowser = await chromium.launch({ executablePath, args: ['--js-flags=--no-opt --no-maglev --no-sparkplug'] });

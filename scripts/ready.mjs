@@ -1,4 +1,4 @@
-// What every command needs first: the packages, and for tests a browser.
+// What several commands need: the packages, a browser, a build.
 import { spawnSync } from 'node:child_process';
 import { existsSync, readFileSync, writeFileSync } from 'node:fs';
 import { delimiter, join } from 'node:path';
@@ -15,6 +15,9 @@ export function run(command, args, options = {}) {
 export function tool(name) {
   return join(root, 'node_modules', '.bin', name + bin);
 }
+
+/** Builds the page into `shell/dist` and returns whether that succeeded. */
+export const buildPortal = () => run(tool('vite'), ['build', '--logLevel', 'warn']);
 
 /** Installs the packages when they are missing or the lock file has changed since. */
 export function readyPackages() {

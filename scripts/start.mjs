@@ -1,8 +1,9 @@
 // npm start        builds the portal and serves it with the sandbox behind it
 // npm run dev      the same from the sources, with live reload
-import { readyPackages, run, tool } from './ready.mjs';
+import { buildPortal, readyPackages, run, tool } from './ready.mjs';
 
 readyPackages();
-const serve = process.argv.includes('--dev') ? [] : ['preview'];
-if (serve.length > 0 && !run(tool('vite'), ['build', '--configLoader', 'runner', '--logLevel', 'warn'])) process.exit(1);
-process.exit(run(tool('vite'), [...serve, '--configLoader', 'runner', '--bypass-lock', '--logLevel', 'warn']) ? 0 : 1);
+const isDev = process.argv.includes('--dev');
+if (!isDev && !buildPortal()) process.exit(1);
+// Several may run beside one another, each on a port of its own.
+process.exit(run(tool('vite'), [...(isDev ? [] : ['preview']), '--bypass-lock']) ? 0 : 1);

@@ -1,8 +1,8 @@
-// npm test            types, lint, build, and every test with the journeys through the built portal
-// npm test apps/hr    the same for one folder, without the build unless it is the journeys'
+// npm test             types, lint, build, and every test with the journeys through the built portal
+// npm test apps/tasks  the same for one folder, without the build unless it is the journeys'
 import { spawnSync } from 'node:child_process';
 import { relative } from 'node:path';
-import { readyChromium, readyPackages, root, run, tool } from './ready.mjs';
+import { buildPortal, readyChromium, readyPackages, root, run, tool } from './ready.mjs';
 
 const folders = process.argv
   .slice(2)
@@ -18,8 +18,7 @@ const step = (name, ok) => ok || failed.push(name);
 
 step('types', typesHold());
 step('lint', run(tool('biome'), ['check', '--error-on-warnings', ...(whole ? ['.'] : folders)]));
-if (whole || folders.some((folder) => folder.startsWith('journeys')))
-  step('build', run(tool('vite'), ['build', '--configLoader', 'runner', '--logLevel', 'warn']));
+if (whole || folders.some((folder) => folder.startsWith('journeys'))) step('build', buildPortal());
 if (!failed.includes('build')) step('tests', run(tool('vitest'), ['run', ...folders]));
 
 if (failed.length > 0) {

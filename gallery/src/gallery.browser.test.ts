@@ -1,10 +1,17 @@
 import axe from 'axe-core';
 import { afterEach, describe, expect, test, vi } from 'vitest';
 import { showGallery } from './gallery';
-import { isComponent, tags } from './page';
+import { tags } from './page';
 
 afterEach(() => {
   Object.assign(document.documentElement, { lang: 'en', dir: '' });
+});
+
+test('every element has a page', () => {
+  const wrappers = Object.keys(import.meta.glob(['../../packages/{zarnet,quon}/src/react/*.ts', '!**/*.test.ts']));
+  const elements = wrappers.map((file) => file.replace(/.*\/(\w+)\/src\/react\/(.*)\.ts/, '$1-$2').replace('zarnet-', 'zrt-'));
+  expect(elements.length).toBeGreaterThan(0);
+  expect(elements.filter((tag) => !tags.includes(tag))).toEqual([]);
 });
 
 test('a state comes with the markup that a page writes for it', async () => {
@@ -25,8 +32,9 @@ describe.each(tags)('%s', (tag) => {
   ] as const)('can be read and operated by everybody in $lang, $dir', async (settings) => {
     const container = document.body.appendChild(document.createElement('div'));
     await showGallery(container, tag, settings);
-    if (isComponent(tag)) expect(container.querySelector('gallery-component > *')).not.toBeNull();
-    else expect(container.querySelector(`.gallery-stage ${tag}`)).toBeInstanceOf(customElements.get(tag));
+    const element = customElements.get(tag);
+    if (element) expect(container.querySelector(`.gallery-stage ${tag}`)).toBeInstanceOf(element);
+    else expect(container.querySelector('gallery-component > *')).not.toBeNull();
     await document.fonts.ready;
     const { violations } = await axe.run(document, { resultTypes: ['violations'] });
     expect(violations.flatMap(({ id, nodes }) => nodes.map((node) => `${id}: ${node.html} ${node.failureSummary}`))).toEqual([]);

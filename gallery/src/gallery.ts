@@ -6,7 +6,8 @@ import { frameworkTexts } from '@vandrel/framework/texts';
 import { drawPageGlyphs } from '@vandrel/zarnet/page-glyphs';
 import { html, render } from 'lit';
 import { keyed } from 'lit/directives/keyed.js';
-import { describeElement, loadPage, tags } from './page';
+import { describe } from './description';
+import { loadPage, tags } from './page';
 import { galleryView, pageView, type Settings, welcomeView } from './view';
 
 drawPageGlyphs();
@@ -19,7 +20,7 @@ export async function showGallery(
   change: (settings: Settings) => void = () => undefined,
 ) {
   const known = tags.includes(tag);
-  const content = known ? pageView(tag, await loadPage(tag), await describeElement(tag), settings) : welcomeView(tags.length);
+  const content = known ? pageView(tag, await loadPage(tag), await describe(tag), settings) : welcomeView(tags.length);
   Object.assign(document.documentElement, settings);
   const locale = inject(LocaleService);
   locale.setLocaleId(settings.lang);

@@ -3,8 +3,9 @@ import { html, nothing, type TemplateResult } from 'lit';
 import { isValidElement, type ReactElement } from 'react';
 import { flushSync } from 'react-dom';
 import { createRoot, type Root } from 'react-dom/client';
+import type { Description, Feature } from './description';
 import { markupOf } from './markup';
-import type { Description, Feature, Page } from './page';
+import type { Page } from './page';
 
 export type Settings = { lang: 'en' | 'es'; dir: 'ltr' | 'rtl' };
 

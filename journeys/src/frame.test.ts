@@ -1,8 +1,7 @@
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
-import { chooseCompany, expectAccessible, open, services, signIn, visitor } from './walk';
+import { chooseCompany, expectAccessible, heading, open, services, signIn, visitor } from './walk';
 
-const heading = (page: Page, name: string | RegExp) => page.getByRole('heading', { name, level: 1 });
 const current = (page: Page) => page.getByRole('navigation').locator('[aria-current=page]').textContent();
 const company = (page: Page) => page.getByRole('button', { name: /^Company:/ }).textContent();
 
@@ -58,7 +57,7 @@ test('one tile that fails leaves the others alone, and comes back when it is ask
   const retry = page.getByRole('button', { name: 'Try again' });
   await retry.waitFor();
   await expectAccessible(page);
-  await page.request.delete(new URL('/sandbox/conditions', page.url()).href);
+  await page.request.delete('/sandbox/conditions');
   await retry.click();
   await page.getByText('Confirm year-end bonuses').waitFor();
 });
@@ -143,7 +142,9 @@ test('staff begin with a client, and turn to another from the header', async () 
   await open(page, 'Tasks');
   await page.getByText('Marisol Alvarez').waitFor();
   await page.getByRole('button', { name: /^Company:/ }).click();
-  await find('catering', /Finch Street/);
+  // What is found alone is taken with Enter.
+  await page.getByLabel('Name or number').fill('catering');
+  await page.keyboard.press('Enter');
   await page.getByText('Bea Abara').waitFor();
 });
 

@@ -1,16 +1,13 @@
 import { chromium, type FrameLocator, type Page } from 'playwright-core';
 import { expect, inject, test } from 'vitest';
 import { findChromium } from '../../scripts/ready.mjs';
-import { expectAccessible, services, signIn, visitor } from './walk';
+import { expectAccessible, heading, open, services, signIn, visitor } from './walk';
 
-const heading = (page: Page, name: string | RegExp) => page.getByRole('heading', { name, level: 1 });
 const classic = (page: Page): FrameLocator => page.frameLocator('iframe[name=legacyAppIFrame]');
-
-const open = (page: Page, name: string) => page.getByRole('navigation').getByText(name, { exact: true }).click();
 
 /** What this visitor's services still hold open for them. */
 async function openSessions(page: Page) {
-  const ask = async (path: string) => (await page.request.get(new URL(path, inject('address')).href)).json();
+  const ask = async (path: string) => (await page.request.get(path)).json();
   const clients: { client: string }[] = await ask('/sandbox/client-access');
   return { clients: clients.map(({ client }) => client), classic: (await ask('/sandbox/classic')).sessions };
 }
@@ -47,7 +44,7 @@ test('a classic application runs in its frame, calls back into the portal, and i
   await expectAccessible(page);
   await page.keyboard.press('Escape');
 
-  await page.goto(new URL('/#?app=CLASSIC_REPORTS&clients=A10088', page.url()).href);
+  await page.goto('/#?app=CLASSIC_REPORTS&clients=A10088');
   await expect.poll(() => openSessions(page), patient).toEqual({ clients: ['0088 1720'], classic: 1 });
   await classic(page).getByRole('button', { name: 'Go to tasks' }).click();
   await page.getByText('Confirm year-end bonuses').waitFor();
@@ -87,7 +84,7 @@ test('nobody there: a warning at 25 minutes, and at 30 the session has ended and
   await pass(page, '05:00');
   await page.getByRole('heading', { name: 'You’ve been signed out' }).waitFor();
   expect(await openSessions(page)).toEqual(nothing);
-  expect((await page.request.get(new URL('/landing_remote/session', page.url()).href)).status()).toBe(401);
+  expect((await page.request.get('/landing_remote/session')).status()).toBe(401);
   expect(await page.getByText(/Nora|Juniper/).count()).toBe(0);
   await page.getByRole('button', { name: 'Sign in again' }).click();
   await heading(page, 'Sign in').waitFor();

@@ -1,9 +1,7 @@
 import type { BrowserContextOptions, Page } from 'playwright-core';
 import { expect, inject, test } from 'vitest';
-import { expectAccessible, services, signIn, visitor } from './walk';
+import { button, expectAccessible, heading, services, signIn, visitor } from './walk';
 
-const heading = (page: Page, name: string | RegExp) => page.getByRole('heading', { name, level: 1 });
-const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
 const query = (page: Page) => [...new URLSearchParams(new URL(page.url()).hash.replace('#?', ''))].map((pair) => pair.join('=')).sort();
 const json = (value: unknown) => encodeURIComponent(JSON.stringify(value));
 const taskDrawer = 'drawer=vandrel.app.tasks.drawer.task';
@@ -141,7 +139,7 @@ async function phone(options: BrowserContextOptions = {}) {
     const hide = () => undefined;
     Object.assign(globalThis, { nativeBridge: { splashscreen: { hide } } });
   });
-  await page.goto(new URL('/', inject('address')).href);
+  await page.goto('/');
   return page;
 }
 

@@ -1,9 +1,7 @@
 import type { Page, Route } from 'playwright-core';
 import { expect, test } from 'vitest';
-import { chooseCompany, expectAccessible, open, services, signIn, signOut, visitor } from './walk';
+import { button, chooseCompany, expectAccessible, heading, open, services, signIn, signOut, visitor } from './walk';
 
-const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name, exact: true });
-const heading = (page: Page, name: string | RegExp) => page.getByRole('heading', { name, level: 1 });
 const hoursOf = (page: Page, name: string) => page.getByRole('group', { name: new RegExp(name) }).getByLabel('Regular: Hours');
 const total = (page: Page, amount: string) => page.getByText(amount, { exact: true }).first();
 const toCenter = (page: Page) => page.getByRole('link', { name: 'All payrolls' }).click();
@@ -147,7 +145,7 @@ test('a link from elsewhere opens its payroll; one that does not load says so, a
   const context = encodeURIComponent(JSON.stringify({ payPeriod: { payPeriodId: '100711' }, source: 'Tile' }));
   const page = await visitor();
   await services(page, { address: '/payees', status: 503, times: 1 });
-  await page.goto(new URL(`/#?app=PAYROLL_HTML&clients=A10071&appContext=${context}`, page.url()).href);
+  await page.goto(`/#?app=PAYROLL_HTML&clients=A10071&appContext=${context}`);
   await signIn(page, 'admin');
   await page.getByRole('alert').getByText('The payroll didn’t open').waitFor();
   await expectAccessible(page);

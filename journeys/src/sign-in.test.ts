@@ -1,32 +1,30 @@
 import { expect, test } from 'vitest';
-import { chooseCompany, expectAccessible, open, services, signIn, signOut, visitor } from './walk';
-
-const heading = (name: string | RegExp) => ({ name, level: 1 }) as const;
+import { chooseCompany, expectAccessible, heading, open, services, signIn, signOut, visitor } from './walk';
 
 test('an administrator signs in, moves between applications, goes back, reloads and signs out', async () => {
   const page = await visitor();
-  await page.getByRole('heading', heading('Sign in')).waitFor();
+  await heading(page, 'Sign in').waitFor();
   await expectAccessible(page);
   await signIn(page, 'admin');
-  await page.getByRole('heading', heading(/Nora/)).waitFor();
+  await heading(page, /Nora/).waitFor();
   await expectAccessible(page);
 
   await open(page, 'Tasks');
-  await page.getByRole('heading', heading('Tasks')).waitFor();
+  await heading(page, 'Tasks').waitFor();
   await page.getByText('Confirm year-end bonuses').waitFor();
   expect(page.url()).toContain('app=TASKS');
   await page.goBack();
-  await page.getByRole('heading', heading(/Nora/)).waitFor();
+  await heading(page, /Nora/).waitFor();
   await page.goForward();
-  await page.getByRole('heading', heading('Tasks')).waitFor();
+  await heading(page, 'Tasks').waitFor();
   await page.reload();
-  await page.getByRole('heading', heading('Tasks')).waitFor();
+  await heading(page, 'Tasks').waitFor();
   await page.getByText('Confirm year-end bonuses').waitFor();
 
   await signOut(page);
-  await page.getByRole('heading', heading('Sign in')).waitFor();
+  await heading(page, 'Sign in').waitFor();
   await page.goBack();
-  await page.getByRole('heading', heading('Sign in')).waitFor();
+  await heading(page, 'Sign in').waitFor();
 });
 
 test('wrong passwords, locked users and lost connections say what to do', async () => {
@@ -41,7 +39,7 @@ test('wrong passwords, locked users and lost connections say what to do', async 
   await signIn(page, 'employee');
   await page.getByRole('alert').getByText('No pudimos conectar').waitFor();
   await signIn(page, 'employee');
-  await page.getByRole('heading', heading('Nos alegra verle, Marisol')).waitFor();
+  await heading(page, 'Nos alegra verle, Marisol').waitFor();
   await expectAccessible(page);
 });
 
@@ -49,9 +47,9 @@ test('a session that ended elsewhere leads back through the sign-in to the same 
   const page = await visitor({ path: '/#?app=TASKS&clients=A10088' });
   await signIn(page, 'admin');
   await page.getByText('Confirm year-end bonuses').waitFor();
-  await page.request.delete(new URL('/sandbox/sessions', page.url()).href);
+  await page.request.delete('/sandbox/sessions');
   await chooseCompany(page, 'Juniper');
-  await page.getByRole('heading', heading('Sign in')).waitFor();
+  await heading(page, 'Sign in').waitFor();
   await signIn(page, 'admin');
   await page.getByText('Confirm year-end bonuses').waitFor();
 });
@@ -63,25 +61,25 @@ test('a second tab is signed in too, keeps its own place, and goes on for nobody
   await second.locator('#username').waitFor();
   await signIn(page, 'admin');
   await open(page, 'Tasks');
-  await second.getByRole('heading', heading(/Nora/)).waitFor();
+  await heading(second, /Nora/).waitFor();
   await page.getByText('Confirm year-end bonuses').waitFor();
 
-  await page.request.delete(new URL('/sandbox/sessions', page.url()).href);
+  await page.request.delete('/sandbox/sessions');
   await page.reload();
   await signIn(page, 'employee');
-  await page.getByRole('heading', heading(/Marisol/)).waitFor();
-  await second.getByRole('heading', heading(/Marisol/)).waitFor();
+  await heading(page, /Marisol/).waitFor();
+  await heading(second, /Marisol/).waitFor();
 });
 
 test('what did not come while somebody was typing comes when they have signed in', async () => {
   const page = await visitor({ path: '/unsupported.html' });
   await page.route(/assets\/frame-.*js/, (route) => route.abort());
   const failed = page.waitForEvent('requestfailed');
-  await page.goto(new URL('/', page.url()).href);
+  await page.goto('/');
   await failed;
   await page.unroute(/assets\/frame-.*js/);
   await signIn(page, 'admin');
-  await page.getByRole('heading', heading(/Nora/)).waitFor();
+  await heading(page, /Nora/).waitFor();
 });
 
 test('a late answer for the company that was left changes nothing', async () => {
@@ -101,11 +99,11 @@ test('a late answer for the company that was left changes nothing', async () => 
 test('an application whose code does not come leaves the present one, and opens at the next try', async () => {
   const page = await visitor();
   await signIn(page, 'admin');
-  await page.getByRole('heading', heading(/Nora/)).waitFor();
+  await heading(page, /Nora/).waitFor();
   await page.route(/task-list/, (route) => route.abort());
   await open(page, 'Tasks');
   await page.getByRole('alert').getByText('Tasks didn’t open').waitFor();
-  await page.getByRole('heading', heading(/Nora/)).waitFor();
+  await heading(page, /Nora/).waitFor();
   await page.unroute(/task-list/);
   await page.getByRole('button', { name: 'Try again' }).click();
   await page.getByText('Confirm year-end bonuses').waitFor();
@@ -114,7 +112,7 @@ test('an application whose code does not come leaves the present one, and opens 
 test('staff, advisers and newcomers each get their own start; staff may use Spanish', async () => {
   const staff = await visitor({ path: '/?lang=es' });
   await signIn(staff, 'staff');
-  await staff.getByRole('heading', heading('Nos alegra verle, Theo')).waitFor();
+  await heading(staff, 'Nos alegra verle, Theo').waitFor();
   const advisor = await visitor();
   await signIn(advisor, 'advisor');
   await expect.poll(() => advisor.title()).toBe('Advisor Console, Advisor Console');

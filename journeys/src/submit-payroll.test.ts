@@ -1,8 +1,7 @@
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
-import { expectAccessible, open, services, signIn, visitor } from './walk';
+import { button, expectAccessible, open, services, signIn, visitor } from './walk';
 
-const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name, exact: true });
 const says = (page: Page, text: string | RegExp) => page.getByText(text).first().waitFor();
 
 /** Before the first payroll that is to be done, in which the salaried are paid by themselves. */
@@ -96,12 +95,8 @@ test('on a phone: what is above the limit needs a wire transfer, and a refusal k
   const bonus = { id: null, correlationId: 'line', changes: { clientPayCompId: '1006', overrideAmount: 150_000 } };
   const checks = [{ id: { correlationId: 'check' }, changes: {}, payComponents: [bonus] }];
   // Somebody else, while this page is open.
-  await page.request.post(
-    new URL(`/payroll-rem/checks/${address.get('route')!.split(':')[0]}/save?cltacctnbrs=ca:0071%204482`, page.url()).href,
-    {
-      data: { payees: [{ pk: '1', checks }] },
-    },
-  );
+  const payPeriod = address.get('route')!.split(':')[0];
+  await page.request.post(`/payroll-rem/checks/${payPeriod}/save?cltacctnbrs=ca:0071%204482`, { data: { payees: [{ pk: '1', checks }] } });
   await submit(page);
   await says(page, 'Somebody has changed this payroll since you reviewed it.');
   await says(page, '$158,597.70');

@@ -1,15 +1,14 @@
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
-import { expectAccessible, services, signIn, visitor } from './walk';
+import { button, expectAccessible, heading, services, signIn, visitor } from './walk';
 
 const drawer = (page: Page, name: string | RegExp) => page.getByRole('dialog', { name });
-const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
 
 async function atTasks(options?: Parameters<typeof visitor>[0]) {
   const page = await visitor(options);
   await signIn(page, 'admin');
   await page.getByText('All tasks').click();
-  await page.getByRole('heading', { name: 'Tasks', level: 1 }).waitFor();
+  await heading(page, 'Tasks').waitFor();
   await page.getByText('Confirm year-end bonuses').waitFor();
   return page;
 }

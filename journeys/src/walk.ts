@@ -11,13 +11,22 @@ const axe = readFileSync(createRequire(import.meta.url).resolve('axe-core/axe.mi
 
 /** Somebody at a browser of their own, with a sandbox of their own behind the portal. */
 export async function visitor(options: BrowserContextOptions & { path?: string } = {}): Promise<Page> {
-  const context = await browser.newContext({ viewport: { width: 1440, height: 900 }, reducedMotion: 'reduce', ...options });
+  const context = await browser.newContext({
+    baseURL: inject('address'),
+    viewport: { width: 1440, height: 900 },
+    reducedMotion: 'reduce',
+    ...options,
+  });
   // The page's own policy keeps foreign scripts out; the checker has to come in all the same.
   await context.addInitScript(axe);
   const page = await context.newPage();
-  await page.goto(new URL(options.path ?? '/', inject('address')).href);
+  await page.goto(options.path ?? '/');
   return page;
 }
+
+/** What the screen is about. */
+export const heading = (page: Page, name: string | RegExp) => page.getByRole('heading', { name, level: 1 });
+export const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name, exact: true });
 
 export async function signIn(page: Page, username: string, password = 'sandbox') {
   await page.locator('#username').fill(username);
@@ -42,7 +51,7 @@ export async function signOut(page: Page) {
 
 /** Makes the services of this visitor's sandbox slow, refuse or fail. */
 export async function services(page: Page, condition: { address?: string; delay?: number; status?: number; times?: number }) {
-  await page.request.post(new URL('/sandbox/conditions', inject('address')).href, { data: condition });
+  await page.request.post('/sandbox/conditions', { data: condition });
 }
 
 export async function expectAccessible(page: Page) {

@@ -64,7 +64,7 @@ export function applications(): Application[] {
       tearDownUrl: '/landing_remote/classic/end',
       icon: 'reports',
     }),
-    app('RELEASE_NOTES', "What's new", 'Novedades', 'NO_OP', ['admin', 'employee'], {
+    app('RELEASE_NOTES', 'What’s new', 'Novedades', 'NO_OP', ['admin', 'employee'], {
       groupCode: 10,
       for: ['admin', 'employee'],
       icon: 'help',

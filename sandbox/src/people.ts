@@ -11,8 +11,8 @@ export interface Person {
   companyName?: string;
 }
 
-/** First name, last name, job, pay, and for whom it is not by the hour, how. */
-const everyone: readonly [string, string, string, string, Person['pay']['type']?, string?][] = [
+type Row = [firstName: string, lastName: string, job: string, rate: string, type?: Person['pay']['type'], companyName?: string];
+const everyone: readonly Row[] = [
   ['Marisol', 'Alvarez', 'Baker', '24.50'],
   ['Cole', 'Bennett', 'Shop manager', '2884.62', 'salary'],
   ['Anika', 'Chowdhury', 'Pastry chef', '31.00'],
@@ -46,7 +46,7 @@ const everyone: readonly [string, string, string, string, Person['pay']['type']?
 ];
 
 export const people = (count: number, from = 0): Person[] =>
-  everyone.slice(from, from + count).map(([firstName, lastName, job, rate, type, companyName], index) => ({
+  everyone.slice(from, from + count).map(([firstName, lastName, job, rate, type = 'hourly', companyName], index) => ({
     weid: `W${1000 + from + index}`,
     workerId: `${from + index + 1}`,
     firstName,
@@ -57,6 +57,6 @@ export const people = (count: number, from = 0): Person[] =>
       .replace(/[^a-z.]/g, '')
       .concat('@example.com'),
     job,
-    pay: { type: type ?? 'hourly', rate },
+    pay: { type, rate },
     companyName,
   }));

@@ -74,9 +74,5 @@ export function createSandbox(): Sandbox {
   return { world, conditions, fetch: (request) => app.fetch(request) };
 }
 
-/** Each answers the addresses of one remote service. */
+/** Each answers the addresses of one remote service. Payroll is the first, as it adds to what others reply. */
 const services = [payroll, session, landing, availability, clientAccess, legacy, communications, companyUsers, tasks, userAccess];
-const addresses = /^\/([\w-]+-rem|landing_remote|htmlregistry\.json|qelHelp_static|sandbox)(\/|$)/;
-
-/** Whether an address belongs to a service, and not to the page's own files. */
-export const isServiceAddress = (pathname: string) => addresses.test(pathname);

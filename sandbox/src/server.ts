@@ -1,7 +1,8 @@
 import type { IncomingMessage, ServerResponse } from 'node:http';
 import { getRequestListener } from '@hono/node-server';
-import type { Connect, Plugin } from 'vite';
-import { createSandbox, isServiceAddress, type Sandbox } from './sandbox';
+import type { Connect, Plugin, PreviewServer, ViteDevServer } from 'vite';
+import { createSandbox, type Sandbox } from './sandbox';
+import { serviceAddress } from './service-address';
 import { samplePassword } from './world';
 
 const worldCookie = 'sandbox_world';
@@ -23,25 +24,14 @@ export function sandboxServer(): Plugin {
   };
 
   const answer: Connect.NextHandleFunction = (request, response, next) => {
-    if (!isServiceAddress(new URL(request.url ?? '/', 'http://localhost').pathname)) return next();
+    if (!serviceAddress.test(request.url ?? '')) return next();
     const world = worldOf(request, response);
     void getRequestListener((asked) => world.fetch(asked))(request, response);
   };
 
-  const greet = (addresses?: { local: string[] } | null) => {
-    console.log(`\nThe portal is open at ${addresses?.local[0] ?? ''}`);
-    console.log(`Sign in as admin, employee, staff, advisor or newcomer. The password is "${samplePassword}".\n`);
+  const join = ({ middlewares, config }: ViteDevServer | PreviewServer) => {
+    middlewares.use(answer);
+    config.logger.info(`\nSign in as admin, employee, staff, advisor or newcomer. The password is "${samplePassword}".\n`);
   };
-
-  return {
-    name: 'sandbox',
-    configureServer(server) {
-      server.middlewares.use(answer);
-      server.httpServer?.once('listening', () => setTimeout(() => greet(server.resolvedUrls)));
-    },
-    configurePreviewServer(server) {
-      server.middlewares.use(answer);
-      server.httpServer.once('listening', () => setTimeout(() => greet(server.resolvedUrls)));
-    },
-  };
+  return { name: 'sandbox', configureServer: join, configurePreviewServer: join };
 }

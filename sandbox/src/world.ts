@@ -1,8 +1,6 @@
 import { type Application, applications } from './applications';
 import { type Person, people } from './people';
 
-export type { Application, Person };
-
 export interface Company {
   caid: string;
   clientId: string;
@@ -88,8 +86,8 @@ export class World {
   private readonly parts = new Map<string, unknown>();
 
   /** A service's own part of the world, made when it is first used. */
-  part<T>(name: string, make: (world: World) => T): T {
-    if (!this.parts.has(name)) this.parts.set(name, make(this));
+  part<T>(name: string, make: () => T): T {
+    if (!this.parts.has(name)) this.parts.set(name, make());
     return this.parts.get(name) as T;
   }
 
@@ -101,6 +99,9 @@ export class World {
     return this.applications.filter((app) => app.for.includes(user.kind));
   }
 }
+
+/** The firm's own staff help every company. */
+export const worksFor = ({ kind, caids }: User, caid: string) => kind === 'staff' || caids.includes(caid);
 
 function user(kind: User['kind'], firstName: string, lastName: string, caids: string[]): User {
   return {

@@ -9,14 +9,10 @@ export interface Communication {
   interactionState: { readDate?: string };
 }
 
-const communications = () => `${serviceBase('inappcommunication')}/inappcommunication-rem/user/communications`;
+const address = () => `${serviceBase('inappcommunication')}/inappcommunication-rem/user/communications`;
 
-/** In the company and the role that the user is in. */
-const placeOf = (company: string, state: GlobalState) => ({
-  [company]: workingCompany(state)?.caid,
-  mode: state.mode === 'employee' ? 'PERSONAL' : 'ADMIN',
-  commTypes: ['UPDATE'],
-});
+/** What is meant for the user, in the role that they are in. */
+const audience = ({ mode }: GlobalState) => ({ mode: mode === 'employee' ? 'PERSONAL' : 'ADMIN', commTypes: ['UPDATE'] });
 
 /** What the firm has told the user. */
 export class CommunicationService {
@@ -25,25 +21,27 @@ export class CommunicationService {
     private readonly search = dataOperationFactory<{ communications: Communication[] } | null>({
       callType: 'rest',
       method: 'GET',
-      url: `${communications()}/search`,
+      url: `${address()}/search`,
       headers: { inv: 'TRUE' },
     }),
     private readonly change = dataOperationFactory({
       callType: 'rest',
       method: 'PATCH',
-      url: communications(),
+      url: address(),
       headers: { 'Content-Type': 'application/json-patch+json' },
     }),
   ) {}
 
   /** The newest first. */
   async updates(state: GlobalState): Promise<Communication[]> {
-    const { data } = await this.search({ ...placeOf('caid', state), sortBy: 'firstVisibleDate', withUserData: false });
+    const { caid } = workingCompany(state) ?? {};
+    const { data } = await this.search({ caid, ...audience(state), sortBy: 'firstVisibleDate', withUserData: false });
     return data?.communications ?? [];
   }
 
   async markAllRead(state: GlobalState): Promise<void> {
     const document = [{ op: 'replace', path: '/interactionState/readDate', value: true }];
-    await this.change({ ...placeOf('recipientCaid', state), priorToVisibleDate: new Date().toISOString() }, document);
+    const recipientCaid = workingCompany(state)?.caid;
+    await this.change({ recipientCaid, ...audience(state), priorToVisibleDate: new Date().toISOString() }, document);
   }
 }

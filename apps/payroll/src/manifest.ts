@@ -1,4 +1,4 @@
-import { type AppManifest, page } from '@vandrel/framework/manifests';
+import { type AppManifest, closedToLinks, page } from '@vandrel/framework/manifests';
 import type {
   ManageReportsContext,
   PayrollDetailsContext,
@@ -6,6 +6,14 @@ import type {
   WireThresholdContext,
 } from './review/drawer-contexts';
 
+/**
+ * Where things are in this application:
+ *
+ * - `stage`: the frame around the payroll center and the views of an open payroll. A new view begins in `stage/views.ts`.
+ * - `center`, `start`, `time-import`, `pay-entry`, `review`: these views. `tile`: the tile on the dashboard.
+ * - `state`: the open payroll, shared by all views: begin with `PayrollState`. `model`: its payees and checks, with unsaved edits.
+ * - `services`: what several views do with it, such as saving checks. `data`: the requests to the payroll service.
+ */
 export const manifest: AppManifest = {
   texts: [
     (locale) => (locale === 'es' ? import('./texts/es').then(({ es }) => es) : import('./texts/en').then(({ en }) => en)),
@@ -26,11 +34,11 @@ export const manifest: AppManifest = {
     'vandrel.app.payroll.drawer.manageReports': page(() =>
       import('./review/reports/manage-reports-drawer').then((drawer) => drawer.ManageReportsDrawer),
     ),
-    'vandrel.app.payroll.drawer.wireThreshold': page(() =>
-      import('./review/wire-threshold-drawer').then((drawer) => drawer.WireThresholdDrawer),
+    'vandrel.app.payroll.drawer.wireThreshold': closedToLinks(
+      page(() => import('./review/wire-threshold-drawer').then((drawer) => drawer.WireThresholdDrawer)),
     ),
-    'vandrel.app.payroll.drawer.viewDetailsDrawer': page(() =>
-      import('./review/payroll-details-drawer').then((drawer) => drawer.PayrollDetailsDrawer),
+    'vandrel.app.payroll.drawer.viewDetailsDrawer': closedToLinks(
+      page(() => import('./review/payroll-details-drawer').then((drawer) => drawer.PayrollDetailsDrawer)),
     ),
   },
 };

@@ -1,16 +1,16 @@
 import { inject } from '@vandrel/framework/injector';
 import { reaction } from 'mobx';
 import { afterAll, beforeAll, expect, test, vi } from 'vitest';
-import { CheckProcessingQueue } from './data/check-processing-queue';
 import { AddPayPeriodCheckService, CheckPreviewService, QuickPayService } from './data/pay-entry-services';
 import { PayrollDataService } from './data/payroll-data-service';
 import { sum } from './model/figures';
 import type { PayrollCheck } from './model/payroll-check';
 import type { Withholding } from './model/withholding';
 import type { PayPeriodStatus } from './remote';
-import { PayrollGroupTotalsHelper } from './services/group-totals';
+import { CheckProcessingQueue } from './services/check-processing-queue';
 import { PayrollAnalytics } from './services/payroll-analytics';
-import { startServices } from './services-for-tests';
+import { PayrollGroupTotalsHelper } from './services/payroll-group-totals-helper';
+import { bakery, catering, startServices } from './services-for-tests';
 import { CheckDetailStateManager } from './state/check-detail-state-manager';
 import { SinglePayrollInitializeManager } from './state/single-payroll-initialize-manager';
 
@@ -19,9 +19,6 @@ beforeAll(async () => {
   services = await startServices();
 });
 afterAll(() => services.stop());
-
-const bakery = { caid: 'A10071', displayId: '0071 4482', displayName: 'Juniper & Finch Bakery' };
-const catering = { caid: 'A10088', displayId: '0088 1720', displayName: 'Finch Street Catering' };
 
 /** A payroll of the given status. */
 async function openPayroll(client = bakery, status: PayPeriodStatus = 'INITIAL', withChecks = true) {

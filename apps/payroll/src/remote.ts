@@ -4,10 +4,10 @@ import type { ClientPayrollProduct } from './review/remote';
 
 export type * from './review/remote';
 
-/** Exact: a number, or its text where no number holds it. */
+/** An exact figure: a number, or a text where a number would round it. */
 export type Figure = number | string;
 
-/** What is saved has a key. Until then it goes by the id that it was first given, and keeps that. */
+/** What is saved has an `entityKey`. The `correlationId` is there from the beginning, and stays. */
 export interface EntityId {
   entityKey?: string;
   correlationId?: string;
@@ -25,7 +25,7 @@ export interface PayPeriod {
   primaryId: { entityKey: string };
   description: string;
   payPeriodStatusType: { id: PayPeriodStatus };
-  /** A payroll outside the schedule has none. */
+  /** Absent for a payroll outside the schedule. */
   frequencyType?: { id: string; value: string; name: string };
   startDate: CalendarDate;
   endDate: CalendarDate;
@@ -157,7 +157,7 @@ export interface ClientPayComponent {
   recurring: boolean;
   payRateTypeId: PayRateType;
   calcTypeId: CalculationType | null;
-  /** What an hour of it is worth in hours of the worker's own rate. */
+  /** 1.5 where an hour is paid one and a half times the worker's rate. */
   overtimeFactor: Figure | null;
   directDepositIndicator: boolean;
 }
@@ -188,7 +188,7 @@ export interface PayComponentRecord {
   /** What the worker gets for an hour or a unit, unless the check says otherwise. */
   rate: Figure | null;
   overrideRate: Figure | null;
-  /** What it comes to without an entry of this check's own: a standing amount, or what the service has taken or paid for it. */
+  /** What applies unless `overrideAmount` is entered: a standing amount, or what the service has calculated. */
   amount: Figure | null;
   overrideAmount: Figure | null;
   percent: Figure | null;

@@ -6,10 +6,13 @@ import { LocaleService } from '@vandrel/framework/locale';
 import { createServer as createVite } from 'vite';
 import { vi } from 'vitest';
 
+/** Two of the sample companies. */
+export const bakery = { caid: 'A10071', displayId: '0071 4482', displayName: 'Juniper & Finch Bakery' };
+export const catering = { caid: 'A10088', displayId: '0088 1720', displayName: 'Finch Street Catering' };
+
 /** The sample services, as the page reaches them: by address. Each visitor finds a world of their own. */
 export async function startServices() {
   const vite = await createVite({
-    configLoader: 'runner',
     logLevel: 'silent',
     server: { middlewareMode: true, hmr: false, ws: false, watch: null },
     optimizeDeps: { noDiscovery: true, include: [] },

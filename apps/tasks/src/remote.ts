@@ -18,14 +18,8 @@ export interface Person {
   name: string;
 }
 
-interface TaskFields {
-  id?: string;
-  title: string;
-  due: string;
-  assigneeWeid?: string;
-  note: string;
-  done: boolean;
-}
+/** Of the person the service takes the id only. */
+type TaskFields = Omit<Task, 'assignee'> & { assigneeWeid?: string };
 
 const TaskRecord = contract<TaskFields>('com.vandrel.tasks.dto.Task', BaseDTO, ['id', 'title', 'due', 'assigneeWeid', 'note', 'done']);
 const TaskRequest = contract<{ caid: string; task: unknown }>('com.vandrel.tasks.dto.TaskRequest', BaseDTO, ['caid', 'task']);

@@ -10,7 +10,7 @@ import { TaskService } from './task-service';
 /** The list knows its tasks and what can be done with them; how it looks is the view's business. */
 export class TaskListController {
   /** What is open first, by day; what is done last. */
-  readonly tasks = new Load(async (caid: string) => sortBy(await this.service.open(caid), ['done', 'due']));
+  readonly tasks = new Load(async (caid: string) => sortBy(await this.service.tasks(caid), ['done', 'due']));
 
   constructor(
     private readonly service = inject(TaskService),

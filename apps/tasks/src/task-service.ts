@@ -10,7 +10,7 @@ export class TaskService {
   static readonly registeredName = 'TaskService';
   constructor(private readonly remote = taskOperations()) {}
 
-  async open(caid = this.caid): Promise<Task[]> {
+  async tasks(caid = this.caid): Promise<Task[]> {
     return (await this.remote.read({ caid })).data;
   }
   async people(): Promise<Person[]> {

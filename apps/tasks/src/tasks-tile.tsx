@@ -20,7 +20,7 @@ import type { Key } from './texts/en';
 const shownAtOnce = 3;
 
 /** What a company has to see to next. */
-export class TasksTileController {
+class TasksTileController {
   open: readonly Task[] = [];
   private readonly loads = latest();
 
@@ -45,7 +45,7 @@ export class TasksTileController {
 
   /** A failure is the dashboard's to show. */
   async load() {
-    const tasks = await this.loads.take(this.service.open());
+    const tasks = await this.loads.take(this.service.tasks());
     if (tasks === OVERTAKEN) return;
     const open = tasks.filter((task) => !task.done);
     runInAction(() => {

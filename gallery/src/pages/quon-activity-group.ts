@@ -1,5 +1,6 @@
 import '@vandrel/quon/activity-group';
 import { html } from 'lit';
+import { glyph } from '../glyph';
 import type { Page } from '../page';
 
 export const page: Page = {
@@ -15,7 +16,7 @@ export const page: Page = {
     'Without activities': () => html`<quon-activity-group class="zrt-flex"><h3 slot="caption">December 15</h3></quon-activity-group>`,
     'A glyph in place of the dot': () => html`
       <quon-activity-group class="zrt-flex">
-        <svg slot="start" zrt-glyph aria-hidden="true"><use href="#zarnet-g-glyph-notification-checked"></use></svg>
+        ${glyph('notification-checked', 'start')}
         <h3 slot="caption">December 30</h3>
         <p>24 people were paid.</p>
       </quon-activity-group>

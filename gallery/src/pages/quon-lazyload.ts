@@ -1,11 +1,11 @@
-import '@vandrel/quon/lazyload-host';
+import '@vandrel/quon/lazyload';
 import { html } from 'lit';
-import { answerLazyload } from '../hosted';
+import { answerWithCard } from '../answer-with-card';
 import type { Page } from '../page';
 
 const state = (component: string) => () =>
   html`
-  <div class="zrt-flex" @lazyload=${answerLazyload}><quon-lazyload component=${component} .args=${[{ year: 2025 }]}></quon-lazyload></div>
+  <div class="zrt-flex" @lazyload=${answerWithCard}><quon-lazyload component=${component} .args=${[{ year: 2025 }]}></quon-lazyload></div>
 `;
 
 export const page: Page = {

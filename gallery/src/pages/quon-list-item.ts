@@ -2,6 +2,7 @@ import '@vandrel/quon/list-item';
 import '@vandrel/quon/status';
 import '@vandrel/zarnet/button';
 import { html } from 'lit';
+import { glyph } from '../glyph';
 import type { Page } from '../page';
 
 const trainings = { 'Food safety': 'Due December 30', 'First aid': 'Due January 15', 'Handling cash': 'Due February 1' };
@@ -10,7 +11,7 @@ const rows = (className = '') =>
   Object.entries(trainings).map(
     ([name, due], index) => html`
       <quon-list-item role="listitem" class=${className}>
-        <svg slot="start" zrt-glyph aria-hidden="true"><use href="#zarnet-g-glyph-document-note"></use></svg>
+        ${glyph('document-note', 'start')}
         <span slot="caption">${name} ${index === 0 ? html`<quon-status data-variant="warning">due soon</quon-status>` : ''}</span>
         <span slot="description">${due}</span>
         <zrt-button slot="end" data-variant="tertiary">Start</zrt-button>

@@ -3,14 +3,14 @@ import '@vandrel/quon/route-container';
 import '@vandrel/quon/router';
 import '@vandrel/zarnet/button';
 import { html } from 'lit';
-import { answerLazyload } from '../hosted';
+import { answerWithCard } from '../answer-with-card';
 import type { Page } from '../page';
 
 const state =
   (route: string, isDisabled = false) =>
   () =>
     html`
-  <quon-router @lazyload=${answerLazyload}>
+  <quon-router @lazyload=${answerWithCard}>
     <zrt-button aria-disabled=${isDisabled}><quon-navigate-behavior route=${route}>Show the summary</quon-navigate-behavior></zrt-button>
     <quon-route-container route-id="gallery.summary"></quon-route-container>
   </quon-router>

@@ -1,6 +1,7 @@
 import '@vandrel/quon/notification-banner';
 import '@vandrel/zarnet/button';
 import { html, nothing } from 'lit';
+import { glyph } from '../glyph';
 import type { Page } from '../page';
 
 const state =
@@ -14,9 +15,7 @@ const state =
     </quon-notification-banner>
   `;
 
-const warning = html`
-  <svg slot="top-start" zrt-glyph aria-hidden="true"><use href="#zarnet-g-glyph-notification-exclamation-triangle"></use></svg>
-`;
+const warning = glyph('notification-exclamation-triangle', 'top-start');
 
 export const page: Page = {
   states: {

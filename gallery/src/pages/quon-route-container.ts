@@ -1,7 +1,7 @@
 import '@vandrel/quon/route-container';
 import '@vandrel/zarnet/button';
 import { html } from 'lit';
-import { answerLazyload } from '../hosted';
+import { answerWithCard } from '../answer-with-card';
 import type { Page } from '../page';
 
 const show =
@@ -12,7 +12,7 @@ const show =
 export const page: Page = {
   states: {
     'Filled and emptied, as a router does it': () => html`
-      <div @lazyload=${answerLazyload}>
+      <div @lazyload=${answerWithCard}>
         <zrt-button @click=${show('Payroll summary')}>Show the summary</zrt-button>
         <zrt-button @click=${show(null)}>Take it away</zrt-button>
         <quon-route-container route-id="gallery.region"></quon-route-container>

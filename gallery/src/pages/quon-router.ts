@@ -4,7 +4,7 @@ import '@vandrel/quon/router';
 import '@vandrel/zarnet/button';
 import '@vandrel/zarnet/switch';
 import { html } from 'lit';
-import { answerLazyload } from '../hosted';
+import { answerWithCard } from '../answer-with-card';
 import type { Page } from '../page';
 
 const button = (text: string, route: string) => html`
@@ -14,7 +14,7 @@ const button = (text: string, route: string) => html`
 export const page: Page = {
   states: {
     'Two regions': () => html`
-      <quon-router @lazyload=${answerLazyload}>
+      <quon-router @lazyload=${answerWithCard}>
         ${button('People', 'gallery.main:People')} ${button('Samir Farouk', 'gallery.main:Person:{"name":"Samir Farouk"}')}
         ${button('Help', 'gallery.side:Help')} ${button('No help', 'gallery.side:')}
         <div style="display: grid; flex: 0 0 100%; grid-template-columns: 2fr 1fr; gap: 12px">

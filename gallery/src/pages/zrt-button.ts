@@ -1,8 +1,8 @@
 import '@vandrel/zarnet/button';
 import { html } from 'lit';
+import { glyph } from '../glyph';
 import type { Page } from '../page';
 
-const glyph = (name: string) => html`<svg zrt-glyph aria-hidden="true"><use href="#zarnet-g-glyph-${name}"></use></svg>`;
 const variants = ['primary', 'secondary', 'tertiary', 'inline', 'compact', 'compact-nobg'];
 
 export const page: Page = {

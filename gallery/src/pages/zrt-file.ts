@@ -1,11 +1,12 @@
 import '@vandrel/zarnet/button';
 import '@vandrel/zarnet/file';
 import { html } from 'lit';
+import { glyph } from '../glyph';
 import type { Page } from '../page';
 
 const row = (name: string, icon: string) =>
   html`<zrt-file style="flex: 1 1 200px" icon=${icon}><span slot="caption">${name}</span></zrt-file>`;
-const remove = html`<zrt-button data-variant="compact-nobg" aria-label="Remove"><svg zrt-glyph><use href="#zarnet-g-glyph-cross-close"></use></svg></zrt-button>`;
+const remove = html`<zrt-button data-variant="compact-nobg" aria-label="Remove">${glyph('cross-close')}</zrt-button>`;
 
 export const page: Page = {
   states: {
@@ -27,7 +28,7 @@ export const page: Page = {
     `,
     'An icon of its own': () => html`
       <zrt-file class="zrt-flex">
-        <svg slot="start" zrt-glyph aria-hidden="true"><use href="#zarnet-g-glyph-lock-locked"></use></svg>
+        ${glyph('lock-locked', 'start')}
         <span slot="caption">Power of attorney</span>
         <span slot="description">Sign it on paper</span>
       </zrt-file>

@@ -4,10 +4,8 @@ import '@vandrel/zarnet/item';
 import '@vandrel/zarnet/status';
 import '@vandrel/zarnet/tag';
 import { html } from 'lit';
+import { glyph } from '../glyph';
 import type { Page } from '../page';
-
-const glyph = (name: string, slot = '') =>
-  html`<svg zrt-glyph aria-hidden="true" slot=${slot}><use href="#zarnet-g-glyph-${name}"></use></svg>`;
 
 const person = (initials: string, name: string, hours: string, amount: string, state = '') => html`
   <zrt-item role="listitem">

@@ -2,9 +2,10 @@ import '@vandrel/zarnet/menu';
 import '@vandrel/zarnet/menuitem';
 import '@vandrel/zarnet/popup';
 import { html } from 'lit';
+import { glyph } from '../glyph';
 import type { Page } from '../page';
 
-const check = html`<svg slot="end" zrt-glyph aria-hidden="true"><use href="#zarnet-g-glyph-control-checkmark"></use></svg>`;
+const check = glyph('control-checkmark', 'end');
 
 export const page: Page = {
   states: {

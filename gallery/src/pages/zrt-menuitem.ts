@@ -2,10 +2,8 @@ import '@vandrel/zarnet/menu';
 import '@vandrel/zarnet/menuitem';
 import '@vandrel/zarnet/popup';
 import { html } from 'lit';
+import { glyph } from '../glyph';
 import type { Page } from '../page';
-
-const glyph = (name: string, slot: string) =>
-  html`<svg slot=${slot} zrt-glyph aria-hidden="true"><use href="#zarnet-g-glyph-${name}"></use></svg>`;
 
 export const page: Page = {
   states: {

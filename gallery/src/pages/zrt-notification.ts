@@ -2,10 +2,8 @@ import '@vandrel/zarnet/button';
 import '@vandrel/zarnet/dismiss-behavior';
 import '@vandrel/zarnet/notification';
 import { html } from 'lit';
+import { glyph } from '../glyph';
 import type { Page } from '../page';
-
-const glyph = (name: string, slot = '') =>
-  html`<svg zrt-glyph aria-hidden="true" slot=${slot}><use href="#zarnet-g-glyph-${name}"></use></svg>`;
 
 const glyphs = {
   neutral: 'notification-info',

@@ -3,11 +3,12 @@ import '@vandrel/zarnet/menu';
 import '@vandrel/zarnet/menuitem';
 import '@vandrel/zarnet/popup';
 import { html } from 'lit';
+import { glyph } from '../glyph';
 import type { Page } from '../page';
 
 const more = html`
   <zrt-button slot="trigger" data-variant="compact-nobg" aria-label="More actions">
-    <svg zrt-glyph aria-hidden="true"><use href="#zarnet-g-glyph-dots-three"></use></svg>
+    ${glyph('dots-three')}
   </zrt-button>
 `;
 const menu = (open = false) => html`

@@ -1,5 +1,6 @@
 import '@vandrel/zarnet/status-indication';
 import { html } from 'lit';
+import { glyph } from '../glyph';
 import type { Page } from '../page';
 
 export const page: Page = {
@@ -11,7 +12,7 @@ export const page: Page = {
       html`<p data-status="issue"><zrt-status-indication></zrt-status-indication> Bank account rejected</p>`,
     'With a glyph of the page': () => html`
       <zrt-status-indication variant="success">
-        <svg slot="success" zrt-glyph aria-hidden="true"><use href="#zarnet-g-glyph-thumb-up"></use></svg>
+        ${glyph('thumb-up', 'success')}
       </zrt-status-indication>
     `,
   },

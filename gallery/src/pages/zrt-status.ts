@@ -1,5 +1,6 @@
 import '@vandrel/zarnet/status';
 import { html } from 'lit';
+import { glyph } from '../glyph';
 import type { Page } from '../page';
 
 const states = { Draft: '', Ready: 'affirmative', 'Missing punch': 'warning', 'Check withholding': 'danger', Scheduled: 'informational' };
@@ -10,7 +11,7 @@ export const page: Page = {
       html`${Object.entries(states).map(([text, variant]) => html`<zrt-status data-variant=${variant}>${text}</zrt-status>`)}`,
     'With a glyph': () => html`
       <zrt-status data-variant="warning">
-        <svg slot="start" zrt-glyph aria-hidden="true"><use href="#zarnet-g-glyph-notification-exclamation-triangle"></use></svg> Missing punch
+        ${glyph('notification-exclamation-triangle', 'start')} Missing punch
       </zrt-status>
     `,
   },

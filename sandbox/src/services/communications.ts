@@ -11,8 +11,8 @@ interface Communication {
 
 const hour = 3_600_000;
 
-/** Title, text, and how many hours ago: for administrators of a company, and for its employees. */
-const samples: Record<string, readonly [string, string, number][]> = {
+/** For the administrators of a company, and for its employees. */
+const samples: Record<string, readonly [title: string, description: string, hoursAgo: number][]> = {
   'ADMIN A10071': [
     ['New state tax rates for January', 'Payrolls with a check date from January 1 use them by themselves.', 3],
     ['Your bank has confirmed the direct deposit account', 'The next payroll is paid from it.', 26],
@@ -26,10 +26,10 @@ const samples: Record<string, readonly [string, string, number][]> = {
 
 function communicationsOf(world: World, guid: string, mode: string, caid: string): Communication[] {
   return world.part(`communications ${guid} ${mode} ${caid}`, () =>
-    (samples[`${mode} ${caid}`] ?? []).map(([title, description, hours], index) => ({
+    (samples[`${mode} ${caid}`] ?? []).map(([title, description, hoursAgo], index) => ({
       id: `${mode}-${caid}-${index}`,
       commType: 'UPDATE' as const,
-      commContent: { title, description, firstVisibleDate: new Date(Date.now() - hours * hour).toISOString() },
+      commContent: { title, description, firstVisibleDate: new Date(Date.now() - hoursAgo * hour).toISOString() },
       // The first is the news.
       interactionState: { readDate: index === 0 ? undefined : new Date().toISOString() },
     })),

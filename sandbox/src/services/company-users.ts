@@ -1,16 +1,12 @@
 import { fieldsOf, remoteObject, reply } from '../remote-object';
 import type { Service } from '../sandbox';
 
-interface Colleagues {
-  users: readonly [login: string, first: string, last: string][];
-  processes: readonly string[];
-  staff: boolean;
-}
+const dto = 'com.vandrel.qel.common.client.access.dto';
 
-/** Besides the one who asks, by company. */
-const colleagues: Record<string, Colleagues> = {
-  A10071: { users: [['cbennett', 'Cole', 'Bennett']], processes: ['Direct deposit test'], staff: false },
-  A10088: { users: [], processes: [], staff: false },
+/** By company: who works for it besides the one who asks, and what is running. */
+const atWork: Record<string, { colleagues: { username: string; firstName: string; lastName: string }[]; processes: string[] }> = {
+  A10071: { colleagues: [{ username: 'cbennett', firstName: 'Cole', lastName: 'Bennett' }], processes: ['Direct deposit test'] },
+  A10088: { colleagues: [], processes: [] },
 };
 
 /** What companies may call a user, where it isn't the name on the account. */
@@ -23,21 +19,12 @@ export function companyUsers(app: Service) {
     const { QELCaid } = fieldsOf(await context.req.json());
     const company = world.companies.find((one) => one.displayId === QELCaid.client);
     if (!company || !session.user.caids.includes(company.caid)) return context.json({ messages: [] }, 403);
-    const { users, processes, staff } = colleagues[company.caid]!;
-    const { username, firstName, lastName } = session.user;
-    const user = ([userLoginName, userFirstName, userLastName]: Colleagues['users'][number]) =>
-      remoteObject('com.vandrel.qel.common.client.access.dto.UserData', { userLoginName, userFirstName, userLastName });
-    return context.json(
-      reply(
-        remoteObject('com.vandrel.qel.common.client.access.dto.UsersListResponse', {
-          users: [[username, firstName, lastName] as const, ...users].map((one) => user([...one])),
-          runningProcesses: processes.map((processName) =>
-            remoteObject('com.vandrel.qel.common.client.access.dto.ProcessData', { userFirstName: 'System', processName }),
-          ),
-          vandrelUsers: staff,
-        }),
-      ),
+    const { colleagues, processes } = atWork[company.caid]!;
+    const users = [session.user, ...colleagues].map(({ username, firstName, lastName }) =>
+      remoteObject(`${dto}.UserData`, { userLoginName: username, userFirstName: firstName, userLastName: lastName }),
     );
+    const runningProcesses = processes.map((processName) => remoteObject(`${dto}.ProcessData`, { userFirstName: 'System', processName }));
+    return context.json(reply(remoteObject(`${dto}.UsersListResponse`, { users, runningProcesses, vandrelUsers: false })));
   });
 
   app.get('/landingaux-rem/company/:caid/user-primary-worker', (context) => {

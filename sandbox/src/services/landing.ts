@@ -1,5 +1,5 @@
 import type { ApplicationInfo, ClientPlatformGroup } from '@vandrel/framework/global-state';
-import { fieldsOf, remoteObject, reply } from '../remote-object';
+import { remoteObject, reply } from '../remote-object';
 import type { Service } from '../sandbox';
 import type { Company, User, World } from '../world';
 
@@ -16,10 +16,9 @@ export function landing(app: Service) {
     }),
   );
 
-  app.post('/landing_remote/do/json/applicationRemote/load', async (context) => {
-    fieldsOf(await context.req.json());
-    return context.json(reply(userRecord(context.var.world, context.var.session.user)));
-  });
+  app.post('/landing_remote/do/json/applicationRemote/load', (context) =>
+    context.json(reply(userRecord(context.var.world, context.var.session.user))),
+  );
 
   app.post('/landing_remote/do/json/applicationRemote/getEntitlements', (context) => {
     const { session } = context.var;

@@ -1,13 +1,11 @@
+import { escape as escaped } from 'es-toolkit';
 import { getCookie } from 'hono/cookie';
 import type { Service } from '../sandbox';
-import type { World } from '../world';
+import { type World, worksFor } from '../world';
 import { sessionCookie } from './session';
 
 /** The classic portal keeps a session of its own for whoever has one of its applications open. */
 const sessionsOf = (world: World) => world.part<Set<string>>('classic', () => new Set());
-
-const escapes: Record<string, string> = { '&': '&amp;', '<': '&lt;', '>': '&gt;', '"': '&quot;' };
-const escaped = (text: string) => text.replace(/[&<>"]/g, (sign) => escapes[sign]!);
 
 const page = (title: string, body: string) => `<!doctype html>
 <html lang="en">
@@ -28,7 +26,7 @@ export function legacy(app: Service) {
   app.get('/landing_remote/classic/reports', (context) => {
     const { world, session } = context.var;
     sessionsOf(world).add(getCookie(context, sessionCookie)!);
-    const companies = world.companies.filter(({ caid }) => session.user.kind === 'staff' || session.user.caids.includes(caid));
+    const companies = world.companies.filter(({ caid }) => worksFor(session.user, caid));
     const rows = companies.map(
       ({ name, clientId, people }) =>
         `<tr><th>${escaped(name)}</th><td>${people.length} people</td>
@@ -44,7 +42,7 @@ export function legacy(app: Service) {
   app.get('/landing_remote/classic/report/:clientId', (context) => {
     const { world, session } = context.var;
     const company = world.company(context.req.param('clientId'));
-    if (!company || (session.user.kind !== 'staff' && !session.user.caids.includes(company.caid))) return context.json({}, 403);
+    if (!company || !worksFor(session.user, company.caid)) return context.json({}, 403);
     const rows = company.people.map((person) => `${person.lastName},${person.firstName},${person.job}`);
     if (context.req.query('view'))
       return context.html(page(`People of ${escaped(company.name)}`, `<pre>${escaped(rows.join('\n'))}</pre>`), 200, noStore);

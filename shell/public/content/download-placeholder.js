@@ -33,7 +33,10 @@ addEventListener('message', ({ data, origin }) => {
     return;
   }
   const address = reportAddress(data);
-  if (address) location.replace(address);
+  if (!address) return;
+  // Another site could lead the portal's own window elsewhere by it.
+  if (!isOfPortal(address)) window.opener = null;
+  location.replace(address);
 });
 opener?.postMessage('ready', '*');
 for (const year of document.querySelectorAll('.year')) year.textContent = String(new Date().getFullYear());

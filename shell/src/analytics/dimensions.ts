@@ -1,5 +1,11 @@
 import { DeviceProfile } from '@vandrel/framework/device';
-import { type ApplicationInfo, type ClientSelectionItem, clientPlatform, type GlobalState } from '@vandrel/framework/global-state';
+import {
+  type ApplicationInfo,
+  type ClientSelectionItem,
+  clientPlatform,
+  type GlobalState,
+  GlobalStateService,
+} from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
 import { LocalStorage } from '@vandrel/framework/local-storage';
 import { LocaleService } from '@vandrel/framework/locale';
@@ -14,6 +20,12 @@ function set(dimensions: Values): void {
   for (const [name, value] of Object.entries(dimensions)) Tracker.static.setDimension(name, value ?? '');
 }
 
+/** The dimension of events that belong to whichever application is current. */
+export function currentAppDimension() {
+  const { app } = inject(GlobalStateService).getState();
+  return { dimension32: app?.name || app?.trackingLabel || 'No app selected yet.' };
+}
+
 const list = (values: readonly (string | undefined)[]) => [...new Set(values)].filter(Boolean).join(', ');
 
 /** What the reports tell apart of all that a company may have. */
@@ -21,7 +33,7 @@ const trackedProducts: readonly string[] = ['ASO', 'BENEFITS', 'HR', 'PAYROLL', 
 const trackedConfigurations: readonly string[] = ['PAYROLL', 'TIME'];
 
 /** What the companies use, and the applications, in the order of the alphabet. */
-export function productsOf(displayIds: readonly string[], apps: readonly ApplicationInfo[]): string[] {
+function productsOf(displayIds: readonly string[], apps: readonly ApplicationInfo[]): string[] {
   const { helper } = UserInfoHelper;
   const ofCompanies = displayIds.flatMap((id) => [
     ...Object.keys(helper.getClientProductSubscriptionsForClient(id)).filter((product) => trackedProducts.includes(product)),

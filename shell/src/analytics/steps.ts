@@ -2,7 +2,6 @@ import { DeviceProfile } from '@vandrel/framework/device';
 import { GlobalStateService } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
 import { pageVariables } from '@vandrel/framework/page';
-import { FeatureSwitchService } from '@vandrel/framework/switches';
 import { Tracker } from '@vandrel/framework/tracking';
 import type { UserInfo } from '@vandrel/framework/user';
 import type { StartUpStep } from '../frame/start-up-steps';
@@ -111,27 +110,6 @@ export const initPendo: StartUpStep = {
       liveagentname: '',
     };
     pageVariables.get<Agent>('pendo')?.initialize({ visitor, account: { id: dimension('Company') } });
-  },
-};
-
-/** Runs without anybody waiting; what goes wrong is for the records only. */
-const onPhone = (work: () => Promise<unknown>) => void work().catch((error) => Tracker.errors.log(error));
-
-export const setUrbanAirshipNotification: StartUpStep = {
-  name: 'setUrbanAirshipNotification',
-  after: ['loadUserInfo'],
-  execute(_frame, { results }) {
-    if (!DeviceProfile.isNative) return;
-    onPhone(async () => (await import('../native/push')).announceNotifications((results['loadUserInfo'] as UserInfo).username));
-  },
-};
-
-export const connectToWatch: StartUpStep = {
-  name: 'connectToWatch',
-  after: ['loadUserInfo'],
-  execute() {
-    if (!DeviceProfile.isNative || !DeviceProfile.isIPhone || inject(FeatureSwitchService).isActive('APPLE_WATCH_GLOBAL_DISABLE')) return;
-    onPhone(async () => (await import('../native/watch')).connectWatch());
   },
 };
 

@@ -11,6 +11,7 @@ import { makeAutoObservable } from 'mobx';
 import { observer } from 'mobx-react-lite';
 import { Glyph } from '../frame/glyph';
 import { StageApplicationManagerService } from '../stage/stage-application-manager';
+import { isDashboard } from '../state/app-definition';
 import type { Key } from '../texts/en';
 
 /** Something that the firm points out, with the application that it is about. */
@@ -43,7 +44,7 @@ export class NavigationBannerController {
   }
 
   get currentBanner(): Banner | undefined {
-    if (!this.state?.app?.id.startsWith('DASHBOARD_')) return undefined;
+    if (!isDashboard(this.state?.app)) return undefined;
     return this.banners.find(
       ({ id, bannerNavigatesTo }) => !this.seen.includes(id) && this.available.some((app) => app.id === bannerNavigatesTo),
     );

@@ -2,7 +2,7 @@ import { IVandrelDialogService } from '@vandrel/framework/dialogs';
 import { UserCancellationError } from '@vandrel/framework/errors';
 import type { ClientSelectionItem } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
-import type { ClientChoice } from './client-choice';
+import type { ClientChoice } from './client-chooser-controller';
 
 /** Finds companies among known ones, by what the user sees of each. */
 export const findAmong =

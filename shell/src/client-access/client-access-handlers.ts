@@ -5,6 +5,7 @@ import {
   GlobalStateService,
   type Mode,
   type StateChange,
+  stateKeys,
   workingCompany,
 } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
@@ -52,7 +53,7 @@ export class ClientAccessHandlers {
 
   register() {
     return this.globalState.registerStateChangeHandler(
-      ['app', 'mode', 'clients', 'selectedInternalClient'],
+      stateKeys,
       {
         execute: (change) => this.execute(change),
         success: () => this.end('close'),

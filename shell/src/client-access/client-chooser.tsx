@@ -7,8 +7,9 @@ import { useText } from '@vandrel/framework/locale';
 import { ZrtButton } from '@vandrel/zarnet/react/button';
 import { ZrtInputContainer } from '@vandrel/zarnet/react/input-container';
 import { observer } from 'mobx-react-lite';
+import type { FormEvent } from 'react';
 import type { Key } from '../texts/en';
-import { type ClientChoice, ClientChooserController } from './client-choice';
+import { type ClientChoice, ClientChooserController } from './client-chooser-controller';
 
 /** The dialog in which one company is chosen, or several. Hides with the list of them. */
 export const ClientChooser = observer(function ClientChooser({ data, hide }: DialogProps<ClientChoice, readonly ClientSelectionItem[]>) {
@@ -20,6 +21,13 @@ export const ClientChooser = observer(function ClientChooser({ data, hide }: Dia
     if (state === 'failed') return text('qel.landing.clientSearch.failed');
     if (found.length > 0) return text('qel.landing.clientSearch.found', found.length);
     return text(input.trim() ? 'qel.landing.clientSearch.nothing' : 'qel.landing.clientSearch.hint');
+  };
+  /** With Enter: a company that is found alone is the one that was meant. */
+  const submit = async (event: FormEvent) => {
+    event.preventDefault();
+    await chooser.search();
+    const isOnly = chooser.state === 'ready' && chooser.found.length === 1;
+    if (isOnly && !data.several) hide(chooser.found);
   };
   const label = (client: ClientSelectionItem) => (
     <>
@@ -38,13 +46,7 @@ export const ClientChooser = observer(function ClientChooser({ data, hide }: Dia
         )
       }
     >
-      <form
-        className="client-chooser"
-        onSubmit={(event) => {
-          event.preventDefault();
-          void chooser.search();
-        }}
-      >
+      <form className="client-chooser" onSubmit={submit}>
         <ZrtInputContainer>
           <label slot="label" htmlFor="client-chooser-input">
             {text('qel.landing.clientSearch.input')}

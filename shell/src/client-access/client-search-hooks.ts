@@ -9,6 +9,7 @@ import {
 import { inject } from '@vandrel/framework/injector';
 import type { Remover } from '@vandrel/framework/remover';
 import { StageStore } from '../stage/stage-store';
+import { isDashboard } from '../state/app-definition';
 import { type FoundClient, InternalClientService, isEnabled } from './internal-client';
 
 const priority = 10;
@@ -36,9 +37,6 @@ const verifications = new Map<string | undefined, Verification>([
   ['USER_SEARCH', verifyClient],
 ]);
 
-/** Staff can be at home without a client. */
-const isDashboard = (app: ApplicationInfo) => app.id.startsWith('DASHBOARD_');
-
 /** Before an application that works for one client: the client selected already may do, else staff search for another. */
 export function registerClientSearchHooks(): Remover {
   return inject(GlobalStateService).registerStateChangeHandler('app', { execute: findClient }, priority);
@@ -47,7 +45,7 @@ export function registerClientSearchHooks(): Remover {
 async function findClient({ current, proposed }: StateChange, context: unknown): Promise<void> {
   const { app, selectedInternalClient: selection } = proposed;
   const verify = verifications.get(app?.multiSelect);
-  // Whoever proposes a client along with the application has searched already.
+  // Staff can be at home without a client; and whoever proposes one along with the application has searched already.
   if (!app || !verify || isDashboard(app) || (selection && selection !== current.selectedInternalClient)) return;
   try {
     const found = await verify(app, selection);

@@ -13,7 +13,7 @@ import { StageApplicationManagerService } from '../stage/stage-application-manag
 import { isMultiSelect } from '../state/definitions';
 import { chooseClients } from './choose-clients';
 
-export interface InternalClientRequest {
+interface InternalClientRequest {
   /** What the input is: "PAYROLL_NUM", "HRIS_NUM" or "CLIENT_NAME". */
   criteria: string;
   /** Finds only clients that have this application. */

@@ -2,7 +2,7 @@ import { dataOperationFactory } from '@vandrel/framework/data-operations';
 import { DataError, onError, RestOperationError } from '@vandrel/framework/errors';
 import { serviceBase } from '@vandrel/framework/page';
 
-export interface UnavailableApps {
+interface UnavailableApps {
   unavailableApps: unknown[];
 }
 

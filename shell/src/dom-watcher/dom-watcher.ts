@@ -23,13 +23,10 @@ let watchers: Watcher[] = [];
 let active = 0;
 let gathered: MutationRecord[] = [];
 
-const observer =
-  typeof MutationObserver === 'undefined'
-    ? undefined
-    : new MutationObserver((records) => {
-        if (gathered.length === 0) setTimeout(handle);
-        gathered.push(...records);
-      });
+const observer = new MutationObserver((records) => {
+  if (gathered.length === 0) setTimeout(handle);
+  gathered.push(...records);
+});
 
 /**
  * Tells when an element is in the page and can be seen, and when it no longer is. Never calls back before it returns; what it
@@ -48,12 +45,12 @@ export function watchForAvailable(request: WatchRequest, available: (element: El
     watcher.shown = element;
     setTimeout(() => watcher.request && available(element));
   }
-  if (++active === 1) observer?.observe(document, { subtree: true, childList: true, attributes: true });
+  if (++active === 1) observer.observe(document, { subtree: true, childList: true, attributes: true });
 
   return () => {
     if (!watcher.request) return;
     watcher.request = undefined;
-    if (--active === 0) observer?.disconnect();
+    if (--active === 0) observer.disconnect();
   };
 }
 

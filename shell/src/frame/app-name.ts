@@ -1,4 +1,4 @@
-import { type ApplicationInfo, GlobalStateService } from '@vandrel/framework/global-state';
+import type { ApplicationInfo } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
 import { LocaleService } from '@vandrel/framework/locale';
 
@@ -12,9 +12,3 @@ export function nameOf(entry: { name: string; i18n?: ApplicationInfo['i18n'] }, 
 }
 
 export const appName = (app: ApplicationInfo): string => nameOf(app, app.id);
-
-/** The dimension of events that belong to whichever application is current. */
-export function currentAppDimension() {
-  const { app } = inject(GlobalStateService).getState();
-  return { dimension32: app?.name || app?.trackingLabel || 'No app selected yet.' };
-}

@@ -8,9 +8,8 @@ import { inject } from '@vandrel/framework/injector';
 import { LocaleService } from '@vandrel/framework/locale';
 import { findScreen, type ScreenKind } from '@vandrel/framework/manifests';
 import { pageVariables } from '@vandrel/framework/page';
-import { SideNav } from '@vandrel/framework/panels';
 import { proxy } from '@vandrel/framework/transfer';
-import { answerLazyload } from '@vandrel/quon/lazyload';
+import { answerLazyload } from '@vandrel/quon/answer-lazyload';
 import { quon } from '@vandrel/quon/quon';
 import { ZrtFocusManager } from '@vandrel/zarnet/react/focus-manager';
 import { ZrtToastbox } from '@vandrel/zarnet/react/toastbox';
@@ -54,15 +53,13 @@ const findComponent = (id: string) => hosted.map((kind) => findScreen(kind, id))
 
 const GlobalFrame = observer(function GlobalFrame({ frame }: { frame: GlobalFrameController }) {
   useController(() => frame);
-  const sideNav = inject(SideNav);
-  const isCovered = sideNav.isOpen() && !sideNav.isLockedOpen();
   return (
     <ZrtFocusManager>
       <ZrtToastbox id="toastbox" />
       <TopBar frame={frame} />
       <div className="frame-body" data-alone={frameDisplay.fullScreen || frame.unlinkedPage !== undefined || undefined}>
         {frame.app ? <LeftNav frame={frame} /> : <div className="left-nav" />}
-        <div className="frame-main" inert={isCovered}>
+        <div className="frame-main" inert={frame.isCovered}>
           {frame.app && <NavigationBanner />}
           {frame.unlinkedPage ? <frame.unlinkedPage.view /> : <Stage />}
         </div>

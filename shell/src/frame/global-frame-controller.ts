@@ -3,6 +3,7 @@ import { namedError } from '@vandrel/framework/errors';
 import { type ApplicationInfo, GlobalStateService, type StateNotice, workingCompany } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
 import { pageVariables } from '@vandrel/framework/page';
+import { SideNav } from '@vandrel/framework/panels';
 import { RuntimeConfigService } from '@vandrel/framework/runtime-config';
 import { Tracker } from '@vandrel/framework/tracking';
 import { makeAutoObservable } from 'mobx';
@@ -10,8 +11,14 @@ import type { ComponentType } from 'react';
 import { InternalClientService } from '../client-access/internal-client';
 import { goBackToClassic } from '../session/back-to-classic';
 import { StageApplicationManagerService } from '../stage/stage-application-manager';
-import { COMPANY_SELECTOR_APPS, KVX_APPS, KVX_APPS_WITH_CLT_SELECTOR } from './frame-displays';
 import { GlobalFrameService } from './global-frame-service';
+
+/** Payroll's own flows bring their navigation with them. */
+const KVX_APPS: readonly string[] = ['PAYROLL_REMEDIATION'];
+const KVX_APPS_WITH_CLT_SELECTOR: readonly string[] = ['PAYROLL_REMEDIATION'];
+
+/** They follow the company in the header; the registry says so of all others by `globalClientSelector`. */
+const COMPANY_SELECTOR_APPS: readonly string[] = ['DASHBOARD_ADM', 'DASHBOARD_ADMINT', 'DASHBOARD_EMP'];
 
 /** What the frame around the stage shows. The start-up steps fill it, and every change of the global state refreshes it. */
 export class GlobalFrameController {
@@ -47,6 +54,11 @@ export class GlobalFrameController {
     return this.globalState.subscribe(this.toggleClientSearchIcon);
   }
 
+  /** The navigation is open, and lies over the page. */
+  get isCovered() {
+    const sideNav = inject(SideNav);
+    return sideNav.isOpen() && !sideNav.isLockedOpen();
+  }
   get displayClientSearchIcon() {
     return !this.isExternal && (this.app?.multiSelect === 'CLIENT_SEARCH' || this.app?.multiSelect === 'USER_SEARCH');
   }

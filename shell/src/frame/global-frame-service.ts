@@ -28,10 +28,6 @@ export class GlobalFrameService {
     private readonly sideNav = inject(SideNav),
   ) {}
 
-  get isStarting(): boolean {
-    return this.progress.loading.isActive(activity);
-  }
-
   attachToController(controller: GlobalFrameController): void {
     const run = new Workflow<[GlobalFrameController]>('Start-up', startUpSteps).dispatch([controller], {
       tags: ['load'],

@@ -3,6 +3,7 @@ import {
   type GlobalState,
   GlobalStateService,
   type StateChange,
+  stateKeys,
   workingCompany,
 } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
@@ -27,11 +28,7 @@ export class ShownState {
   ) {
     makeAutoObservable(this, {}, { autoBind: true, deep: false });
     globalState.subscribe(this.settle);
-    globalState.registerStateChangeHandler(
-      ['app', 'mode', 'clients', 'selectedInternalClient'],
-      { execute: this.runAhead, success: this.settle, failure: this.settle },
-      priority,
-    );
+    globalState.registerStateChangeHandler(stateKeys, { execute: this.runAhead, success: this.settle, failure: this.settle }, priority);
   }
 
   private get state(): GlobalState {

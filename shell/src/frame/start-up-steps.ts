@@ -1,18 +1,10 @@
 import type { WorkflowStep } from '@vandrel/framework/workflow';
-import {
-  connectToWatch,
-  initPendo,
-  persistTimingData,
-  setBuiltInTimings,
-  setUrbanAirshipNotification,
-  startTourGuideService,
-  trackGlobalFrameLoaded,
-} from '../analytics/steps';
+import { initPendo, persistTimingData, setBuiltInTimings, startTourGuideService, trackGlobalFrameLoaded } from '../analytics/steps';
 import { addClientAccessGlobalStateHandlers, addInternalClientSearchHooks } from '../client-access/steps';
 import { publishDomWatcher } from '../dom-watcher/steps';
 import { publishLegacyBridge } from '../legacy/steps';
 import { setUrlHandlers } from '../links/steps';
-import { backButtonHandler } from '../native/back-key';
+import { backButtonHandler, connectToWatch, setUrbanAirshipNotification } from '../native/steps';
 import { setLoginWindowListeners, setWindowListeners, unregisterLoginWindowListeners } from '../session/steps';
 import { showUnlinkedUser } from '../unlinked/steps';
 import type { GlobalFrameController } from './global-frame-controller';

@@ -17,10 +17,8 @@ import { ShownState } from './shown-state';
 
 /** The header: where one is, for whom, and what is one's own. */
 export const TopBar = observer(function TopBar({ frame }: { frame: GlobalFrameController }) {
-  const sideNav = inject(SideNav);
-  const isCovered = sideNav.isOpen() && !sideNav.isLockedOpen();
   return (
-    <header className="top-bar" hidden={frameDisplay.fullScreen} inert={isCovered}>
+    <header className="top-bar" hidden={frameDisplay.fullScreen} inert={frame.isCovered}>
       {frame.app ? <Contents frame={frame} /> : <Brand />}
     </header>
   );
@@ -29,19 +27,18 @@ export const TopBar = observer(function TopBar({ frame }: { frame: GlobalFrameCo
 const Contents = observer(function Contents({ frame }: { frame: GlobalFrameController }) {
   const text = useText<Key>();
   const { app } = inject(ShownState);
-  const sideNav = inject(SideNav);
-  const isSheetOpen = sideNav.isOpen() && !sideNav.isLockedOpen();
+  const { isCovered } = frame;
   const trigger = useRef<HTMLButtonElement>(null);
-  // Whoever closes the sheet goes on where they opened it.
-  useEffect(() => (isSheetOpen ? () => trigger.current?.focus() : undefined), [isSheetOpen]);
+  // Whoever closes the navigation goes on where they opened it.
+  useEffect(() => (isCovered ? () => trigger.current?.focus() : undefined), [isCovered]);
   return (
     <>
       <button type="button" className="skip-link" onClick={() => document.getElementById('subapp-container')?.focus()}>
         {text('qel.landing.navigation.skip')}
       </button>
-      {!sideNav.isLockedOpen() && !frame.hideLeftNav && (
+      {!inject(SideNav).isLockedOpen() && !frame.hideLeftNav && (
         <div className="left-nav-trigger-container">
-          <button ref={trigger} type="button" className="icon-button" aria-expanded={isSheetOpen} onClick={frame.toggleNavigation}>
+          <button ref={trigger} type="button" className="icon-button" aria-expanded={isCovered} onClick={frame.toggleNavigation}>
             <Glyph app="menu" />
             <span className="sr-only">{text('qel.landing.navigation.menu')}</span>
           </button>

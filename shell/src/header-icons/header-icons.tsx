@@ -8,7 +8,7 @@ import type { GlobalFrameController } from '../frame/global-frame-controller';
 import { SlideoutPanelIcon } from './slideout-panel-icon';
 
 /** What this deployment wants in the header: the button of a list panel, or a component piece that draws itself. */
-export interface HeaderIcon {
+interface HeaderIcon {
   id: string;
   panelId?: string;
   icon?: string;
@@ -17,7 +17,7 @@ export interface HeaderIcon {
 }
 
 /** Of several entries with one id the first counts. */
-export const headerIcons = (): HeaderIcon[] => uniqBy(Object.values(htmlregistry.headerIcons) as HeaderIcon[], ({ id }) => id);
+const headerIcons = (): HeaderIcon[] => uniqBy(Object.values(htmlregistry.headerIcons) as HeaderIcon[], ({ id }) => id);
 
 const isThere = ({ id, panelId }: HeaderIcon) => findScreen(panelId ? 'listPanels' : 'components', panelId ?? id) !== undefined;
 

@@ -7,7 +7,7 @@ import { inject } from '@vandrel/framework/injector';
 import { Logger } from '@vandrel/framework/logger';
 import { Tracker } from '@vandrel/framework/tracking';
 import { appName } from '../frame/app-name';
-import { afresh } from '../stage/afresh';
+import { reloadForClients } from '../stage/reload-for-clients';
 import { StageApplicationManagerService } from '../stage/stage-application-manager';
 import { teardownAddress } from '../stage/teardown';
 import { LegacyLandingService } from './legacy-landing';
@@ -36,10 +36,10 @@ export class LegacyLoader {
     private readonly bridge = inject(LegacyLandingService),
   ) {}
 
-  register(manager = inject(StageApplicationManagerService)) {
+  register() {
     const load = ({ proposed }: StateChange) => this.load(proposed.app!);
-    const { unload, changeClient } = afresh((_change, waitForTeardowns) => this.unload(waitForTeardowns), load);
-    manager.registerApplicationLifecycleSteps(
+    const { unload, changeClient } = reloadForClients((_change, waitForTeardowns) => this.unload(waitForTeardowns), load);
+    inject(StageApplicationManagerService).registerApplicationLifecycleSteps(
       'LEGACY',
       unload,
       { execute: load, rollback: () => this.unload(false) },

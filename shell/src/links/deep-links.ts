@@ -1,11 +1,11 @@
 import { isQuiet, UserCancellationError } from '@vandrel/framework/errors';
-import { type GlobalState, GlobalStateService } from '@vandrel/framework/global-state';
+import { type GlobalState, GlobalStateService, workingCompany } from '@vandrel/framework/global-state';
 import { hashQuery } from '@vandrel/framework/hash-query';
 import { inject } from '@vandrel/framework/injector';
 import { Tracker } from '@vandrel/framework/tracking';
 import { StageApplicationManagerService } from '../stage/stage-application-manager';
 import { AddressWriter } from './address';
-import { Link } from './link';
+import { goesBy, Link } from './link';
 import { LinkNotices } from './notices';
 import { LinkOpenings } from './openings';
 import { recover } from './recovery';
@@ -55,7 +55,7 @@ export class DeepLinkUrlHandler {
       const { proposal, context, isRecoveryApp, isRecoveryClients } = await recover(link, current);
       const state = await this.globalState.setState(proposal, context);
       if (isRecoveryApp) link.isInvalid = true;
-      else if (isRecoveryClients) this.notices.sayClient(state.clients[0]!);
+      else if (isRecoveryClients) this.sayClient(link, state);
       return state;
     } catch (reason) {
       // Then it is not the link's fault.
@@ -70,6 +70,12 @@ export class DeepLinkUrlHandler {
       else this.address.updateUrl(state);
       return undefined;
     }
+  }
+
+  /** Staff choose a company themselves: it may be the very one that the link names. */
+  private sayClient(link: Link, state: GlobalState) {
+    const company = workingCompany(state)!;
+    if (!link.clients.some((name) => goesBy(company, name))) this.notices.sayClient(company);
   }
 
   /** The page has just begun and the link leads nowhere: people start as they would without one. */

@@ -1,9 +1,13 @@
+import type { ClientSelectionItem } from '@vandrel/framework/global-state';
 import type { HashQuery } from '@vandrel/framework/hash-query';
 
 export type LinkContext = Record<string, any>;
 
 /** They say where the user is; `route`, what the application itself shows. */
 const lastingKeys = ['app', 'mode', 'clients', 'route'];
+
+/** Addresses name companies in two ways. */
+export const goesBy = (client: ClientSelectionItem, name: string) => client.getUniqueIdentifier() === name || client.caid === name;
 
 /** What an address asks for, as it stood when it was followed. */
 export class Link {

@@ -3,7 +3,7 @@ import { EventingService, topics } from '@vandrel/framework/eventing';
 import { type ApplicationInfo, ClientSelectionItem, GlobalStateService, type StateChange } from '@vandrel/framework/global-state';
 import { hashQuery } from '@vandrel/framework/hash-query';
 import { inject, provide } from '@vandrel/framework/injector';
-import { addManifests, page } from '@vandrel/framework/manifests';
+import { addManifests, closedToLinks, page } from '@vandrel/framework/manifests';
 import type { VandrelMessage } from '@vandrel/framework/messages';
 import { fillRegistry, pageVariables } from '@vandrel/framework/page';
 import { UserInfoHelper, UserInfoService } from '@vandrel/framework/user';
@@ -53,7 +53,11 @@ const companies = [
 ];
 
 const drawer = page(async () => () => null);
-addManifests({ listPanels: { people: drawer }, drawers: { person: drawer, unlisted: drawer }, helpPanes: { 'help.module': drawer } });
+addManifests({
+  listPanels: { people: drawer },
+  drawers: { person: drawer, unlisted: drawer, bankAccount: closedToLinks(drawer) },
+  helpPanes: { 'help.module': drawer },
+});
 
 const log: unknown[] = [];
 const said: string[] = [];
@@ -89,7 +93,7 @@ beforeEach(() => {
   });
   fillRegistry({
     listPanels: { people: {}, broken: {} },
-    drawers: { person: {} },
+    drawers: { person: {}, bankAccount: {} },
     fabContexts: { help: { module: { name: 'help.module', files: [] }, templateUrl: '' } },
   });
 });
@@ -136,6 +140,20 @@ test.each([
   expect(place()).toBe(expected);
   expect(said).toEqual(message ? [message] : []);
   expect(Object.keys(hashQuery.read()).sort()).toEqual(['app', 'clients', ...(state.getState().mode ? ['mode'] : [])]);
+});
+
+test.each([
+  ['A', []],
+  ['B', ['client Company A (a)']],
+])('staff who have chosen company A after a link to %s hear %s', async (named, expected) => {
+  const [home, chosen] = companies;
+  UserInfoHelper.helper = new UserInfoHelper({ ...UserInfoHelper.helper.getUserInfo(), clients: [home] } as never);
+  const choose = ({ proposed }: StateChange) => {
+    proposed.selectedInternalClient = { selectedClients: [chosen!], version: '', advSecVersion: '' };
+  };
+  state.registerStateChangeHandler('app', { execute: choose }, 50);
+  await start(`app=PAY&clients=${named}`);
+  expect(said).toEqual(expected);
 });
 
 test('an application is there with its context before chat, help, panel and drawer open, each after the one before', async () => {
@@ -185,6 +203,11 @@ test('what the registry or a manifest lacks is left out, and so is a drawer with
   expect(log).toEqual([['panel', 'people'], 'closed', ['drawer', 'person', 'listPanelDrawer', undefined], ['panel', 'people']]);
   // The first message is still open.
   expect(said).toEqual(['invalid']);
+});
+
+test('a link puts no words into the mouth of a screen that shows them as the firm’s own', async () => {
+  await start(`drawer=bankAccount&drawerContext=${json({ account: 'Somebody else’s' })}`);
+  expect([log, said]).toEqual([[], ['invalid']]);
 });
 
 test('a refused change keeps state and address, and opens nothing', async () => {

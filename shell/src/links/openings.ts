@@ -12,9 +12,10 @@ import type { Link, LinkContext } from './link';
 /** The consumer chat reads there what a link was about, when it has left the address. */
 const keptAs = 'vandrel.app.quonbot.consumer';
 
-/** Only what this deployment lists can be opened from outside, and only if there is a screen for it. */
+/** Only what this deployment lists can be opened from outside, and only if there is a screen for it that may be. */
 function isOffered(listed: Record<string, unknown>, kind: ScreenKind, id: string, screenId = id): boolean {
-  return Object.hasOwn(listed, id) && Boolean(findScreen(kind, id) ?? findScreen(kind, screenId));
+  const screen = findScreen(kind, id) ?? findScreen(kind, screenId);
+  return Object.hasOwn(listed, id) && screen !== undefined && !screen.isClosedToLinks;
 }
 
 /** Not waited for: the chat's code may come long after everything else. */

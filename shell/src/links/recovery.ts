@@ -11,10 +11,10 @@ import { chooseClients, findAmong } from '../client-access/choose-clients';
 import { allowedOnDevice } from '../state/app-definition';
 import { isMultiSelect, usualClients } from '../state/definitions';
 import { passesFilter } from '../state/filter';
-import type { Link } from './link';
+import { goesBy, type Link } from './link';
 
 /** What a link comes to for this user, and what in it had to be replaced. */
-export interface Recovery {
+interface Recovery {
   proposal: StateProposal & { clients?: readonly ClientSelectionItem[] };
   context?: { appContext: unknown };
   isRecoveryApp?: boolean;
@@ -51,7 +51,7 @@ function findApp(name: string): ApplicationInfo | undefined {
 /** The first named is the one that the user works for. */
 function findClients(names: readonly string[]): ClientSelectionItem[] {
   const all = helper().getAllClients();
-  return [...new Set(names.flatMap((name) => all.find((one) => one.getUniqueIdentifier() === name || one.caid === name) ?? []))];
+  return [...new Set(names.flatMap((name) => all.find((one) => goesBy(one, name)) ?? []))];
 }
 
 /** Companies for which the application can be opened: those of the link, else the present ones, else another. */
@@ -83,8 +83,7 @@ async function recoverClients(
 
 function hasApplication(client: ClientSelectionItem, app: ApplicationInfo | undefined): boolean {
   if (!app) return true;
-  const isFiltered = app.filters && !passesFilter(app.filters, { products: client, apps: client, configurations: client });
-  return !isFiltered && Object.hasOwn(helper().getApplicationsForClient(client), app.id);
+  return (!app.filters || passesFilter(app.filters, client)) && Object.hasOwn(helper().getApplicationsForClient(client), app.id);
 }
 
 const nameOf = (client: ClientSelectionItem) => clientPlatform(client, 'CA')?.clientAcctDisplayName || client.displayName;

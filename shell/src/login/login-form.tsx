@@ -8,8 +8,7 @@ import { type FormEvent, useLayoutEffect, useRef, useState } from 'react';
 import { createRoot } from 'react-dom/client';
 import { Brand } from '../frame/brand';
 import { OtherTabs } from '../session/other-tabs';
-import { setLoginData } from './login-data';
-import { type Refusal, type SignedIn, signIn } from './sign-in';
+import { type Refusal, type SignedIn, setLoginData, signIn } from './sign-in';
 import type { LoginKey } from './texts/en';
 
 const texts = (locale: string) => (locale === 'es' ? import('./texts/es').then(({ es }) => es) : import('./texts/en').then(({ en }) => en));
@@ -36,12 +35,13 @@ export async function showLogin(ready: () => void): Promise<void> {
   }
 }
 
-type Fault = 'usernameMissing' | 'passwordMissing';
+const required = ['username', 'password'] as const;
+type Field = (typeof required)[number];
 
 function LoginForm({ onReady, onSignedIn }: { onReady(): void; onSignedIn(user: SignedIn): void }) {
   const text = useText<LoginKey>();
   const form = useRef<HTMLFormElement>(null);
-  const [faults, setFaults] = useState<Fault[]>([]);
+  const [missing, setMissing] = useState<Field[]>([]);
   const [refusal, setRefusal] = useState<Refusal>();
   const [busy, setBusy] = useState(false);
   const transaction = pageVariables.get<string>('trnId');
@@ -56,22 +56,21 @@ function LoginForm({ onReady, onSignedIn }: { onReady(): void; onSignedIn(user: 
     event.preventDefault();
     if (busy) return;
     const fields = new FormData(form.current!);
-    const [username, password, trnid] = ['username', 'password', 'trnid'].map((name) => String(fields.get(name) ?? ''));
-    const missing: Fault[] = [];
-    if (!username?.trim()) missing.push('usernameMissing');
-    if (!password) missing.push('passwordMissing');
-    setFaults(missing);
+    const typed = { username: String(fields.get('username')).trim(), password: String(fields.get('password')) };
+    const empty = required.filter((name) => typed[name] === '');
+    setMissing(empty);
     setRefusal(undefined);
-    if (missing.length > 0) return focus(form.current, missing[0] === 'usernameMissing' ? 'username' : 'password');
+    if (empty[0]) return focus(form.current, empty[0]);
     setBusy(true);
-    const answer = await signIn({ username: username!.trim(), password: password!, ...(trnid && { trnid }) });
+    const trnid = fields.get('trnid');
+    const answer = await signIn({ ...typed, ...(trnid && { trnid: String(trnid) }) });
     if (typeof answer === 'object') return onSignedIn(answer);
     setBusy(false);
     setRefusal(answer);
     focus(form.current, 'password');
   }
 
-  const field = (name: 'username' | 'password', fault: Fault) => (
+  const field = (name: Field) => (
     <div className="login-field">
       <label htmlFor={name}>{text(`login.${name}`)}</label>
       <input
@@ -81,12 +80,12 @@ function LoginForm({ onReady, onSignedIn }: { onReady(): void; onSignedIn(user: 
         autoComplete={name === 'password' ? 'current-password' : 'username'}
         autoCapitalize="none"
         spellCheck={false}
-        aria-invalid={faults.includes(fault)}
-        aria-describedby={faults.includes(fault) ? `${name}-fault` : undefined}
+        aria-invalid={missing.includes(name)}
+        aria-describedby={missing.includes(name) ? `${name}-fault` : undefined}
       />
-      {faults.includes(fault) && (
+      {missing.includes(name) && (
         <p className="login-fault" id={`${name}-fault`}>
-          {text(`login.${fault}`)}
+          {text(`login.${name}Missing`)}
         </p>
       )}
     </div>
@@ -103,8 +102,8 @@ function LoginForm({ onReady, onSignedIn }: { onReady(): void; onSignedIn(user: 
             {text(`login.${refusal}`)}
           </p>
         )}
-        {field('username', 'usernameMissing')}
-        {field('password', 'passwordMissing')}
+        {field('username')}
+        {field('password')}
         {transaction && <input type="hidden" name="trnid" value={transaction} />}
         <ZrtButton type="submit" data-variant="primary" aria-disabled={busy}>
           {text('login.submit')}

@@ -1,3 +1,5 @@
+import { pageVariables } from '@vandrel/framework/page';
+
 export interface SignedIn {
   key: string;
   lastLogin: number;
@@ -22,4 +24,9 @@ export async function signIn(credentials: { username: string; password: string; 
   } catch {
     return 'unreachable';
   }
+}
+
+/** What the sign-in says of the user; a guid that is already known stays. */
+export function setLoginData(key: string, lastLogin: unknown, guid: string, username: string): void {
+  pageVariables.publish({ userKey: key, lastLogin: Number(lastLogin) || 0, smGuid: pageVariables.get('smGuid') || guid, username });
 }

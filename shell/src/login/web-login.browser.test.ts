@@ -1,6 +1,6 @@
 import { pageVariables } from '@vandrel/framework/page';
 import { afterEach, expect, test } from 'vitest';
-import { setLoginData } from './login-data';
+import { setLoginData } from './sign-in';
 import { expireSessionCookies, isLoginRequired } from './web-login';
 
 const variables = {

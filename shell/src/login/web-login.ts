@@ -20,7 +20,7 @@ const application = () => document.getElementById('appContainer')!;
 
 let isLoginShown = false;
 let tellReady: () => void;
-/** Settles once the form can be used: only then may anything else take the line. */
+/** Settles once the form can be used: only then is anything else fetched. */
 export const loginShown = new Promise((resolve) => {
   tellReady = () => resolve(undefined);
 });

@@ -27,8 +27,7 @@ const accountantRole = 'ACCOUNTANT';
 const tracking = { category: 'Custom Tasks', tags: ['inappcommunication', 'load'] };
 const TRACKING_LABEL = 'Load Global Header Unread Status';
 
-const inboxes = { admin: 'InAppCommNotificationsAdmApp', other: 'InAppCommNotificationsApp' } as const;
-const inboxOf = ({ mode }: Pick<GlobalState, 'mode'>) => (mode === 'admin' ? inboxes.admin : inboxes.other);
+const inboxOf = ({ mode }: Pick<GlobalState, 'mode'>) => (mode === 'admin' ? 'InAppCommNotificationsAdmApp' : 'InAppCommNotificationsApp');
 
 type Place = Pick<GlobalState, 'mode'> & { clients: readonly ClientSelectionItem[] };
 const platformOf = ({ clients: [client] }: Place) => clientPlatform(client, 'QEL-SSO');

@@ -2,24 +2,13 @@ import { inject } from '@vandrel/framework/injector';
 import { LocaleService } from '@vandrel/framework/locale';
 import { Logger } from '@vandrel/framework/logger';
 import { PluginManager } from '@vandrel/framework/plugins';
-import type { StartUpStep } from '../frame/start-up-steps';
 import { LogoutService } from '../session/logout';
 import { LogoutListenersService } from '../session/logout-listeners';
 import type { Key } from '../texts/en';
-import { nativeBridge } from './bridge';
 
 const logger = Logger.get('vandrel.app.landing.backButtonHandler');
 
-/** The phone's back key would leave the app: it asks whether to sign out instead. */
-export const backButtonHandler: StartUpStep = {
-  name: 'backButtonHandler',
-  after: ['doTranslations'],
-  execute() {
-    if (nativeBridge()) document.addEventListener('backbutton', askToLogOut);
-  },
-};
-
-function askToLogOut() {
+export function askToLogOut() {
   const text = (part: 'message' | 'title' | 'logout' | 'cancel') =>
     inject(LocaleService).text(`qel.landing.backButton.${part}` satisfies Key);
   const question = {

@@ -7,12 +7,12 @@ import { UserInfoHelper } from '@vandrel/framework/user';
 import { of } from 'rxjs';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { LogoutService } from '../session/logout';
-import { backButtonHandler } from './back-key';
 import type { NativeBridge } from './bridge';
 import { getAppVersion, nativeDeviceInfo } from './device';
 import { logoutVandrelNativeUser, startOnPhone } from './phone-start';
 import { type AvailableNotificationsService, announceNotifications } from './push';
 import { executeJsonPathsCallbacks, whenJsonPathsReady } from './readiness';
+import { backButtonHandler } from './steps';
 import { connectWatch } from './watch';
 
 const phone = (bridge: NativeBridge | undefined) => pageVariables.publish({ nativeBridge: bridge });

@@ -1,6 +1,6 @@
 import type { ApplicationInfo } from '@vandrel/framework/global-state';
 import type { UserInfoHelper } from '@vandrel/framework/user';
-import { sortBy } from 'es-toolkit';
+import { partition, sortBy } from 'es-toolkit';
 import { appName, nameOf } from '../frame/app-name';
 import type { LeftNavLink } from './link-icon-service';
 
@@ -35,7 +35,7 @@ const isLink = (entry: Entry): entry is LeftNavLink => entry.type === 'link';
 
 /** By product, in display order. Links that belong to no product come last of all. */
 export function groupApplications(apps: readonly ApplicationInfo[], links: readonly LeftNavLink[], helper: UserInfoHelper): LeftNavGroup[] {
-  const [grouped, loose] = [links.filter((link) => link.groupCode !== undefined), links.filter((link) => link.groupCode === undefined)];
+  const [grouped, loose] = partition(links, (link) => link.groupCode !== undefined);
   const groups = helper.getGroupsByProducts<Entry>([...apps, ...grouped]);
   if (!groups.some(({ label }) => label === otherLabel)) groups.push({ id: 10, order: 10, label: otherLabel, applications: [] });
   return sortBy(groups, ['order'])

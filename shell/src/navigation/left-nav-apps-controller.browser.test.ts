@@ -44,10 +44,10 @@ beforeEach(async () => {
   const stop = Tracker.collectors.add((record) => record['label'] === 'Left Navigation' && tracked(record['data']));
   Tracker.collectors.enable();
   nav = new LeftNavAppsController();
-  const end = nav.connect();
+  const ends = nav.connect();
   await vi.waitFor(() => expect(nav.groups).not.toEqual([]));
   return () => {
-    end();
+    for (const end of ends) end();
     stop();
     hashQuery.assign({ bulldozer: undefined, bulldozerContext: undefined });
   };

@@ -9,7 +9,7 @@ import { SideNav } from '@vandrel/framework/panels';
 import { Tracker } from '@vandrel/framework/tracking';
 import { UserInfoHelper } from '@vandrel/framework/user';
 import { makeAutoObservable, reaction, runInAction } from 'mobx';
-import { currentAppDimension } from '../frame/app-name';
+import { currentAppDimension } from '../analytics/dimensions';
 import { ShownState } from '../frame/shown-state';
 import { StageApplicationManagerService } from '../stage/stage-application-manager';
 import { ApplicationMappingConstant, entryOf } from './application-mapping';
@@ -41,10 +41,6 @@ export class LeftNavAppsController {
   }
 
   connect() {
-    const ends = [
-      this.globalState.subscribe(this.onStateChanged),
-      reaction(() => this.sideNav.isLockedOpen(), this.announceLockedOpenChanged),
-    ];
     // Links may hang on rights; the applications need not wait for them.
     void inject(ClientEntitlementsService)
       .waitForEntitlements()
@@ -52,9 +48,7 @@ export class LeftNavAppsController {
         () => this.updateApps(this.globalState.getState()),
         (error) => logger.warn('Failed to retrieve entitlements', error),
       );
-    return () => {
-      for (const end of ends) end();
-    };
+    return [this.globalState.subscribe(this.onStateChanged), reaction(() => this.sideNav.isLockedOpen(), this.announceLockedOpenChanged)];
   }
 
   isActive(item: LeftNavItem): boolean {

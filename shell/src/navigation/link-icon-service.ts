@@ -29,7 +29,7 @@ export interface LeftNavLink {
 }
 
 /** Without a client that they have searched, staff work for the firm itself. */
-export const internalDisplayId = 'INTERNAL';
+const internalDisplayId = 'INTERNAL';
 
 /** Whoever may see this component of a company may read in its HR library. */
 const userAccessComponent = '00K2YZNBHR0OVC18LK0J';

@@ -15,17 +15,19 @@ export function drawCriticalError(supportId: string): void {
 function CriticalError({ supportId }: { supportId: string }) {
   const text = useText<Key>();
   return (
-    <main className="full-page-notice" role="alert">
-      <h1>{text('qel.landing.critical.title')}</h1>
-      <p>{text('qel.landing.critical.text')}</p>
-      <p className="full-page-notice-id">{text('qel.landing.critical.supportId', supportId)}</p>
-      <div>
-        <button type="button" onClick={() => void inject(LogoutService).proceedWithLogout()}>
-          {text('qel.landing.signOut')}
-        </button>
-        <button type="button" className="primary" onClick={() => location.reload()}>
-          {text('qel.landing.critical.reload')}
-        </button>
+    <main>
+      <div className="full-page-notice" role="alert">
+        <h1>{text('qel.landing.critical.title')}</h1>
+        <p>{text('qel.landing.critical.text')}</p>
+        <p className="full-page-notice-id">{text('qel.landing.critical.supportId', supportId)}</p>
+        <div>
+          <button type="button" onClick={() => void inject(LogoutService).proceedWithLogout()}>
+            {text('qel.landing.signOut')}
+          </button>
+          <button type="button" className="primary" onClick={() => location.reload()}>
+            {text('qel.landing.critical.reload')}
+          </button>
+        </div>
       </div>
     </main>
   );

@@ -3,7 +3,7 @@ import { inject } from '@vandrel/framework/injector';
 import { LocaleService } from '@vandrel/framework/locale';
 import { Tracker } from '@vandrel/framework/tracking';
 import { dialogs } from '@vandrel/quon/dialogs';
-import { currentAppDimension } from '../frame/app-name';
+import { currentAppDimension } from '../analytics/dimensions';
 import type { Key } from '../texts/en';
 import { type IdleEvent, IdleWatchService } from './idle-watch';
 import { justLogout, LogoutService } from './logout';

@@ -10,7 +10,8 @@ const logger = Logger.get('vandrel.app.landing.LegacyAppActivityWatcher', { leve
  * A frame of another domain keeps its document to itself, and is left out.
  */
 function attachActivityListener(frameSelector: string, events: string, callback: (event: Event) => void): () => void {
-  const { signal, abort } = abortable();
+  const controller = new AbortController();
+  const { signal } = controller;
   for (const frame of document.body.querySelectorAll<HTMLIFrameElement>(frameSelector)) {
     const listen = () => {
       for (const name of events.trim().split(/\s+/)) frame.contentDocument?.addEventListener(name, callback, { signal, passive: true });
@@ -18,12 +19,7 @@ function attachActivityListener(frameSelector: string, events: string, callback:
     listen();
     frame.addEventListener('load', listen, { signal });
   }
-  return abort;
-}
-
-function abortable() {
-  const controller = new AbortController();
-  return { signal: controller.signal, abort: () => controller.abort() };
+  return () => controller.abort();
 }
 
 /** Typing and clicking in the frame of a legacy application, or of the sign-in, is activity too. */

@@ -62,9 +62,10 @@ export class LogoutListenersService {
   }
 
   /** While the sign-in shows. */
-  attachLoginHandlers(watch = inject(LoginIdleWatchService), eventing = inject(EventingService)): void {
+  attachLoginHandlers(): void {
     this.detachLoginHandlers();
-    const remove = eventing.subscribe<IdleEvent>('VANDREL_IDLE_USER_EVENT', ({ payload }) => {
+    const watch = inject(LoginIdleWatchService);
+    const remove = inject(EventingService).subscribe<IdleEvent>('VANDREL_IDLE_USER_EVENT', ({ payload }) => {
       if (payload.type !== 'loginRefresh') return;
       watch.stopWatch();
       void this.offerFreshLogin();

@@ -65,7 +65,7 @@ test.each<[string, () => Promise<unknown>, string]>([
   ['none ever answers', () => new Promise(() => undefined), ''],
 ])('signing out takes its steps in their order, and nothing of the user stays: %s', async (_when, result, authorization) => {
   outcome = result;
-  const unwatch = watchSession();
+  const ends = watchSession();
   document.body.append('Pay: 2,884.62');
   sessionStorage.setItem('draft', 'x');
   queryClient.setQueryData(['pay'], 1);
@@ -77,7 +77,20 @@ test.each<[string, () => Promise<unknown>, string]>([
   const read = dataOperationFactory({ callType: 'rest', method: 'GET', url: '/pay' });
   await expect(read()).rejects.toMatchObject({ severity: 'NONE' });
   expect(log).toHaveLength(steps('').length);
-  unwatch();
+  for (const end of ends) end();
+});
+
+test.each([
+  ['while the application ends', () => new Promise<void>(() => undefined), steps('').slice(4)],
+  ['while the services are told', async () => undefined, steps('')],
+])('whoever wants to sign out and closes the page has signed out: %s', async (_when, unloading, expected) => {
+  unload = unloading;
+  outcome = () => new Promise(() => undefined);
+  sessionStorage.setItem('draft', 'x');
+  void inject(LogoutService).requestLogout();
+  await vi.advanceTimersByTimeAsync(0);
+  window.dispatchEvent(new Event('pagehide'));
+  expect([log, sessionStorage.length]).toEqual([expected, 0]);
 });
 
 test.each<[string, () => void]>([

@@ -7,7 +7,7 @@ import { Logger } from '@vandrel/framework/logger';
 import { serviceBase } from '@vandrel/framework/page';
 import { PluginManager } from '@vandrel/framework/plugins';
 import { RuntimeConfigService } from '@vandrel/framework/runtime-config';
-import { Tracker } from '@vandrel/framework/tracking';
+import { Tracker, tracked } from '@vandrel/framework/tracking';
 import { ClientAccessService } from '../client-access/client-access';
 import { forgetSignIn } from '../login/web-login';
 import { StageApplicationManagerService } from '../stage/stage-application-manager';
@@ -39,6 +39,27 @@ export class LogoutService {
   private gracefulExit = false;
   private hasTornDown = false;
   private running?: Promise<void>;
+  private token?: string;
+  /** What is still to be done. */
+  private readonly steps: (() => unknown)[] = [
+    () => this.setGracefulExit(true),
+    () => clearPage(inject(LocaleService).text('qel.landing.signingOut' satisfies Key)),
+    () => this.eventing.announce('vandrel.app.landing.shared.login', 'VANDREL_GLOBAL_LOGOUT_REQUESTED'),
+    // Both need the session, which must not go on for long after the user has left.
+    async () => {
+      const closing = this.clientAccess.closeAllClients().catch((error) => Tracker.errors.log(error));
+      this.token = await this.userAccessToken();
+      await closing;
+    },
+    () => post(`${serviceBase('tovlik.landing.remote.url')}/${LoginConstants.LANDING_SESSION_INVALIDATE}`),
+    () => this.oidcLogout(),
+    forgetSignIn,
+    () => {
+      this.status.isLoggedOut = true;
+    },
+    forgetUser,
+    () => this.tabs.tell('signedOut'),
+  ];
 
   constructor(
     private readonly plugins = inject(PluginManager),
@@ -64,7 +85,13 @@ export class LogoutService {
 
   /** The user's own wish. Rejects when they would rather stay with their unsaved work. */
   async requestLogout(): Promise<void> {
-    await leavePage();
+    window.addEventListener('pagehide', this.hurry);
+    try {
+      await leavePage();
+    } catch (reason) {
+      window.removeEventListener('pagehide', this.hurry);
+      throw reason;
+    }
     await this.proceedWithLogout();
   }
 
@@ -81,7 +108,13 @@ export class LogoutService {
     this.stage.exitQuickly();
   }
 
+  /** Whoever closes the page before all is done has signed out all the same: the rest happens at once. */
+  private readonly hurry = () => {
+    for (const step of this.steps.splice(0)) void tracked(step);
+  };
+
   private async logout(redirect: boolean) {
+    window.addEventListener('pagehide', this.hurry);
     this.tearDown();
     this.plugins
       .firePluginEvent('orientation.unlock', {}, true)
@@ -93,28 +126,9 @@ export class LogoutService {
   }
 
   private async signOut(redirect: boolean) {
-    let token: string | undefined;
-    const steps: (() => unknown)[] = [
-      () => this.setGracefulExit(true),
-      () => clearPage(inject(LocaleService).text('qel.landing.signingOut' satisfies Key)),
-      () => this.eventing.announce('vandrel.app.landing.shared.login', 'VANDREL_GLOBAL_LOGOUT_REQUESTED'),
-      // Both need the session, which must not go on for long after the user has left.
-      async () => {
-        const closing = this.clientAccess.closeAllClients().catch((error) => Tracker.errors.log(error));
-        token = await this.userAccessToken();
-        await closing;
-      },
-      () => post(`${serviceBase('tovlik.landing.remote.url')}/${LoginConstants.LANDING_SESSION_INVALIDATE}`),
-      () => this.oidcLogout(token),
-      forgetSignIn,
-      () => {
-        this.status.isLoggedOut = true;
-      },
-      forgetUser,
-      () => this.tabs.tell('signedOut'),
-    ];
     // One that fails or hangs keeps none of the others from running.
-    for (const step of steps) {
+    while (this.steps.length > 0) {
+      const step = this.steps.shift()!;
       const done = (async () => step())();
       await withTimeout(done, stepLimit).catch((error) => Tracker.errors.log(error));
     }
@@ -130,7 +144,7 @@ export class LogoutService {
   }
 
   /** Also without a token: the provider may know the user by a cookie. */
-  private oidcLogout(token: string | undefined) {
-    return post(LoginConstants.OIDC_LOGOUT_URI, token ? { Authorization: `Bearer ${token}` } : undefined);
+  private oidcLogout() {
+    return post(LoginConstants.OIDC_LOGOUT_URI, this.token ? { Authorization: `Bearer ${this.token}` } : undefined);
   }
 }

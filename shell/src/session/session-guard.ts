@@ -4,7 +4,7 @@ import { onBroadcast } from '@vandrel/framework/eventing';
 import { inject } from '@vandrel/framework/injector';
 import { Logger } from '@vandrel/framework/logger';
 import { serviceBase } from '@vandrel/framework/page';
-import { type Remover, remover } from '@vandrel/framework/remover';
+import type { Remover } from '@vandrel/framework/remover';
 import { forgetSignIn } from '../login/web-login';
 import { forgetUser } from './forget-user';
 import { LogoutService } from './logout';
@@ -29,12 +29,7 @@ export function leaveUser(): void {
 }
 
 /** Watches the session at the requests that need it. */
-export function watchSession(): Remover {
-  const ends = [guardRequests(refuseAfterLogout), onBroadcast('VANDREL_REQUEST_REFUSED', askForSession)];
-  return remover(() => {
-    for (const end of ends) end();
-  });
-}
+export const watchSession = (): Remover[] => [guardRequests(refuseAfterLogout), onBroadcast('VANDREL_REQUEST_REFUSED', askForSession)];
 
 function refuseAfterLogout() {
   if (!inject(LogoutStatus).isLoggedOut) return;

@@ -2,7 +2,7 @@ import { rethrowAs, UserCancellationError } from '@vandrel/framework/errors';
 import type { StateChange } from '@vandrel/framework/global-state';
 import { HostedComponent } from '@vandrel/framework/hosted-component';
 import { inject } from '@vandrel/framework/injector';
-import { afresh } from './afresh';
+import { reloadForClients } from './reload-for-clients';
 import { StageApplicationManagerService } from './stage-application-manager';
 import { teardownAddress } from './teardown';
 
@@ -13,10 +13,10 @@ export class ComponentHost {
 
   constructor(private readonly host: HTMLElement) {}
 
-  register(manager = inject(StageApplicationManagerService)) {
+  register() {
     const load = (change: StateChange, context: unknown) => this.load(change, context);
-    const { unload, changeClient } = afresh(() => this.unload(), load);
-    manager.registerApplicationLifecycleSteps(
+    const { unload, changeClient } = reloadForClients(() => this.unload(), load);
+    inject(StageApplicationManagerService).registerApplicationLifecycleSteps(
       'COMPONENT',
       unload,
       { execute: load, rollback: () => this.clear() },

@@ -8,7 +8,7 @@ import { SubappManager } from '@vandrel/framework/subapps';
 import { Tracker } from '@vandrel/framework/tracking';
 import { createElement } from 'react';
 import { createRoot, type Root } from 'react-dom/client';
-import { afresh } from './afresh';
+import { reloadForClients } from './reload-for-clients';
 import { StageApplicationManagerService } from './stage-application-manager';
 
 const registrationLimit = 30_000;
@@ -27,11 +27,11 @@ export class PageAppLoader {
     private readonly subapps = inject(SubappManager),
   ) {}
 
-  register(manager = inject(StageApplicationManagerService)) {
+  register() {
     const load = (change: StateChange, context: unknown) => this.load(change, context);
-    const { unload, changeClient } = afresh((change) => this.unload(change), load);
+    const { unload, changeClient } = reloadForClients((change) => this.unload(change), load);
     const nothing = { execute: () => undefined };
-    manager.registerApplicationLifecycleSteps(
+    inject(StageApplicationManagerService).registerApplicationLifecycleSteps(
       'PAGE_TEMPLATE',
       unload,
       { execute: load, rollback: () => this.clear() },

@@ -20,7 +20,7 @@ import { StageStore } from './stage-store';
 import { post } from './teardown';
 
 /** One part of an application's life on the stage; the last three take part in the change that it belongs to. */
-export interface LifecycleStep<A extends unknown[] = any[]> {
+interface LifecycleStep<A extends unknown[] = any[]> {
   execute(...args: A): unknown;
   rollback?(reason: unknown): unknown;
   success?(results: unknown): unknown;

@@ -1,13 +1,14 @@
-import { type ApplicationInfo, ClientSelectionItem, GlobalStateService, type LaunchType } from '@vandrel/framework/global-state';
+import { GlobalStateService } from '@vandrel/framework/global-state';
 import { inject, provide } from '@vandrel/framework/injector';
 import { addManifests, component, findScreen, type Lifecycle, page } from '@vandrel/framework/manifests';
 import { SubappManager } from '@vandrel/framework/subapps';
 import { UserInfoHelper, UserInfoService } from '@vandrel/framework/user';
-import { answerLazyload } from '@vandrel/quon/lazyload';
+import { answerLazyload } from '@vandrel/quon/answer-lazyload';
 import { useLayoutEffect } from 'react';
 import { createRoot } from 'react-dom/client';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { userEvent } from 'vitest/browser';
+import { app, company } from '../frame/fixture';
 import { appDefinition } from '../state/app-definition';
 import { clientsDefinition, modeDefinition } from '../state/definitions';
 import { Stage } from './stage';
@@ -57,28 +58,12 @@ addManifests({
   },
 });
 
-const app = (id: string, launchType: LaunchType, more: Partial<ApplicationInfo> = {}): ApplicationInfo => ({
-  id,
-  name: id,
-  launchType,
-  availableDevices: ['all'],
-  modes: ['admin'],
-  ...more,
-});
 const apps = [
-  app('DASHBOARD_ADM', 'COMPONENT', { baseUrl: '/a', tearDownUrl: '/b/end' }),
-  app('PAY', 'COMPONENT'),
-  app('TIME', 'PAGE_TEMPLATE'),
-  app('GONE', 'COMPONENT'),
+  app('DASHBOARD_ADM', { baseUrl: '/a', tearDownUrl: '/b/end' }),
+  app('PAY'),
+  app('TIME', { launchType: 'PAGE_TEMPLATE' }),
+  app('GONE'),
 ];
-const company = (caid: string) =>
-  new ClientSelectionItem({
-    displayId: caid,
-    displayName: caid,
-    configurations: [],
-    securityRoles: [],
-    clientPlatforms: [{ platform: 'QEL-SSO', caid, clientId: caid, applicationInfoInstances: apps }],
-  });
 
 let state: GlobalStateService;
 const shown = () => document.getElementById('subapp-container')?.textContent;
@@ -88,7 +73,7 @@ beforeEach(async () => {
   behaviour = {};
   const user: any = {
     guid: 'g',
-    clients: [company('A1'), company('B2')],
+    clients: [company('A1', apps), company('B2', apps)],
     applications: Object.fromEntries(apps.map((one) => [one.id, one])),
   };
   provide(UserInfoService, { getUserInfo: async () => user } as never);

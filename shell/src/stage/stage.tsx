@@ -74,10 +74,10 @@ const StageNotices = observer(function StageNotices() {
       <section className={downtimeOf ? 'stage-notice downtimeShow' : 'downtimeHide'} role="status">
         {downtimeOf && (
           <>
-            <h2>
+            <h1>
               {text('qel.landing.downtimeMessaging.working')}
               {appName(downtimeOf)}.
-            </h2>
+            </h1>
             <p>{text('qel.landing.downtimeMessaging.back')}</p>
           </>
         )}

@@ -18,6 +18,8 @@ export const allowedOnDevice = (app: ApplicationInfo) =>
 
 /** Where users are at home: on the first of these that they have. */
 export const dashboards = ['DASHBOARD_ADMINT', 'DASHBOARD_ADM', 'DASHBOARD_EMP'];
+/** Any of them, also an adviser's console. */
+export const isDashboard = (app: ApplicationInfo | undefined) => app?.id.startsWith('DASHBOARD_') === true;
 
 /** The key `app`: the application on the stage. */
 export function appDefinition(users = inject(UserInfoService), stage = inject(StageStore)): StateDefinition<ApplicationInfo> {
@@ -32,7 +34,7 @@ export function appDefinition(users = inject(UserInfoService), stage = inject(St
     return sortBy(apps, [(app) => app.displaySequence ?? Number.POSITIVE_INFINITY]);
   };
   const isForSomeClient = (app: ApplicationInfo, clients: readonly ClientSelectionItem[]) =>
-    !app.filters || clients.some((client) => passesFilter(app.filters, { products: client, apps: client, configurations: client }));
+    !app.filters || clients.some((client) => passesFilter(app.filters, client));
 
   return {
     key: 'app',

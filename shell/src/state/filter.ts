@@ -7,14 +7,14 @@ interface Filter {
   configurations?: readonly string[];
 }
 
-/** Whether companies pass an application's filter; each list is looked up in the company given for it. */
-export function passesFilter(filters: unknown, of: Record<keyof Filter, ClientSelectionItem>): boolean {
-  const { products, apps, configurations } = filters as Filter;
-  const group = (name: keyof Filter) => of[name].getClientPlatformGroup();
-  const appIds = () => group('apps').clientPlatforms.flatMap((platform) => (platform.applicationInfoInstances ?? []).map(({ id }) => id));
+/** Whether a company is one of those that an application's filter lets have it. */
+export function passesFilter(filter: unknown, company: ClientSelectionItem): boolean {
+  const { products, apps, configurations } = filter as Filter;
+  const group = company.getClientPlatformGroup();
+  const appIds = group.clientPlatforms.flatMap((platform) => (platform.applicationInfoInstances ?? []).map(({ id }) => id));
   return (
-    (!products || products.some((code) => Object.hasOwn(group('products').products ?? {}, code))) &&
-    (!apps || apps.some((id) => appIds().includes(id))) &&
-    (!configurations || configurations.some((name) => group('configurations').configurations.includes(name)))
+    (!products || products.some((code) => Object.hasOwn(group.products ?? {}, code))) &&
+    (!apps || apps.some((id) => appIds.includes(id))) &&
+    (!configurations || configurations.some((name) => group.configurations.includes(name)))
   );
 }

@@ -33,7 +33,7 @@ export const en = {
   'qel.landing.clientSearch.input': 'Name or number',
   'qel.landing.clientSearch.hint': 'Enter a company’s name or number.',
   'qel.landing.clientSearch.found': 'Found: {0}',
-  'qel.landing.clientSearch.nothing': 'No company that you could open here matches.',
+  'qel.landing.clientSearch.nothing': 'We found no company that you can open here.',
   'qel.landing.clientSearch.failed': 'The search didn’t work.',
   'qel.landing.clientSearch.choose': 'Choose',
   'qel.landing.link.header': 'About this link',

@@ -2,48 +2,35 @@ import { ErrorHandler } from '@vandrel/framework/error-displays';
 import { namedError, type PortalError, RemoteOperationError } from '@vandrel/framework/errors';
 import { FormManager } from '@vandrel/framework/forms';
 import { inject } from '@vandrel/framework/injector';
-import { TranslationService } from '@vandrel/framework/locale';
+import { LocaleService } from '@vandrel/framework/locale';
 import { Logger } from '@vandrel/framework/logger';
 import { VandrelMessage } from '@vandrel/framework/messages';
 import { ToastFactory } from '@vandrel/framework/toasts';
 import { Tracker } from '@vandrel/framework/tracking';
 import { UserInfoHelper } from '@vandrel/framework/user';
 import { makeAutoObservable, runInAction } from 'mobx';
-import { UserAccessService } from '../data/user-access';
+import type { UnlinkedKey } from './texts/en';
+import { UserAccessService } from './user-access';
 
 const logger = Logger.get('vandrel.app.landing.shared.unlinkedUser');
 
 export const requestForm = 'vandrel.app.landing.requestAccess';
 export const requestErrorDisplay = 'requestAccessError';
 
-const keys = {
-  defaultMessage: 'requestAccess.message',
-  success: 'requestAccess.submit.success',
-  onboardingTitle: 'requestAccess.onboardingErrorTitle',
-  onboarding: 'requestAccess.onboardingErrorMessage',
-  invalidCompany: 'requestAccess.invalidCompanyTitle',
-  alreadyLinked: 'requestAccess.alreadyLinkedMessage',
-  alreadyRequested: 'requestAccess.alreadyRequestedMessage',
-  tooltip: 'requestAccess.companyId.tooltip',
-  complete: 'companyVerification.verificationSuccess',
-  failed: 'companyVerification.error',
-  failedHint: 'companyVerification.error.subtitle',
-} as const;
-type Texts = Record<keyof typeof keys, string>;
-const noTexts = Object.fromEntries(Object.keys(keys).map((name) => [name, ''])) as Texts;
+const text = (key: UnlinkedKey) => inject(LocaleService).text(key);
 
-/** Why the service refuses, by its codes; all but the last are about the company ID itself. */
+/** Why the service refuses, by its codes: the text that says so. All but the last are about the company ID itself. */
 const refusals = {
-  USR_REM_102: 'invalidCompany',
-  USR_REM_104: 'alreadyLinked',
-  USR_REM_106: 'alreadyRequested',
-  USR_REM_107: 'onboarding',
-} as const satisfies Record<string, keyof Texts>;
-type Refusal = (typeof refusals)[keyof typeof refusals];
+  USR_REM_102: 'qel.core.unlinkedState.requestAccess.invalidCompanyTitle',
+  USR_REM_104: 'qel.core.unlinkedState.requestAccess.alreadyLinkedMessage',
+  USR_REM_106: 'qel.core.unlinkedState.requestAccess.alreadyRequestedMessage',
+  USR_REM_107: 'qel.core.unlinkedState.requestAccess.onboardingErrorMessage',
+} as const satisfies Record<string, UnlinkedKey>;
 
 /** People write it in groups, as it is printed. */
 const withoutBlanks = (companyId: string) => companyId.replace(/\s/g, '');
 
+const defaultMessage = 'qel.core.unlinkedState.requestAccess.message' satisfies UnlinkedKey;
 const failure = 'Error Submitting Link Request.';
 const common = {
   category: 'Company Linking',
@@ -53,18 +40,16 @@ const common = {
 
 /** Where a user who belongs to no company yet asks for access to one. */
 export class UnlinkedUserController {
-  texts = noTexts;
   companyId = '';
   message = '';
   /** Somebody has been in the field: its hint gives way to what is wrong. */
   isTouched = false;
-  refusal: Refusal | undefined = undefined;
   isSubmitting = false;
+  private refusal: (typeof refusals)[keyof typeof refusals] | undefined = undefined;
   private isInitiateTracked = false;
 
   constructor(
     private readonly service = inject(UserAccessService),
-    private readonly translation = inject(TranslationService),
     private readonly forms = inject(FormManager),
     private readonly errors = inject(ErrorHandler),
     private readonly toasts = inject(ToastFactory),
@@ -72,28 +57,21 @@ export class UnlinkedUserController {
     makeAutoObservable(this, {}, { autoBind: true, deep: false });
   }
 
+  /** The message comes once its field is there: then the caret stands behind it, where people go on writing. */
   connect() {
-    void this.initializeLocales();
+    this.message = text(defaultMessage);
   }
 
   get isComplete() {
     return /^\d{8}$/.test(withoutBlanks(this.companyId));
   }
+  /** The company is known, but still being set up. */
+  get isOnboarding() {
+    return this.refusal === refusals.USR_REM_107;
+  }
   /** What the service has found wrong with this company ID. */
   get fieldError(): string | undefined {
-    return this.refusal && this.refusal !== 'onboarding' ? this.texts[this.refusal] : undefined;
-  }
-
-  async initializeLocales() {
-    try {
-      const texts = await this.translation.translate(Object.values(keys).map((key) => `qel.core.unlinkedState.${key}`));
-      runInAction(() => {
-        this.texts = Object.fromEntries(Object.keys(keys).map((name, index) => [name, texts[index]])) as Texts;
-        this.message ||= this.texts.defaultMessage;
-      });
-    } catch {
-      // The page works without them.
-    }
+    return this.refusal && !this.isOnboarding ? text(this.refusal) : undefined;
   }
 
   companyIdOnFocus() {
@@ -140,18 +118,19 @@ export class UnlinkedUserController {
   }
 
   private succeed(changeRequestId: string) {
-    this.fireSubmitEvent('Success', this.texts.success, changeRequestId);
+    const success = text('qel.core.unlinkedState.requestAccess.submit.success');
+    this.fireSubmitEvent('Success', success, changeRequestId);
     this.companyId = '';
-    this.message = this.texts.defaultMessage;
+    this.message = text(defaultMessage);
     this.isTouched = false;
     this.forms.setPristine(requestForm);
-    void this.toasts.showSimpleToast(this.texts.success);
+    void this.toasts.showSimpleToast(success);
   }
 
   private refuse(code: string) {
     if (Object.hasOwn(refusals, code)) {
       this.refusal = refusals[code as keyof typeof refusals];
-      this.fireSubmitEvent('Fail', this.texts[this.refusal]);
+      this.fireSubmitEvent('Fail', text(this.refusal));
       return;
     }
     logger.warn(`General or unhandled responseCode value: ${code}`);
@@ -160,7 +139,11 @@ export class UnlinkedUserController {
   }
 
   private showError(error: PortalError) {
-    const messages = [this.texts.failed, this.texts.failedHint].map((text) => new VandrelMessage(undefined, text, 'ERROR'));
+    const keys: UnlinkedKey[] = [
+      'qel.core.unlinkedState.companyVerification.error',
+      'qel.core.unlinkedState.companyVerification.error.subtitle',
+    ];
+    const messages = keys.map((key) => new VandrelMessage(undefined, key, 'ERROR'));
     this.errors.createErrorHandler(requestErrorDisplay)(Object.assign(error, { messageGroup: { messages } }));
   }
 
@@ -173,20 +156,20 @@ export class UnlinkedUserController {
     });
   }
 
-  private fireSubmitEvent(status: 'Success' | 'Fail', text: string, changeRequestId = '') {
+  private fireSubmitEvent(status: 'Success' | 'Fail', reason: string, changeRequestId = '') {
     Tracker.events.fire('Link Company: Submit', {
       ...common,
       label: 'Request Submitted',
       dimension5: 'FRM:2118:20200522',
       dimension33: status,
       dimension34: 'Button',
-      dimension70: text,
+      dimension70: reason,
       dimension75: 'Company Linking Request',
       // The blank in front is part of the value.
       dimension127: ` Requesting Access to: ${this.companyId}`,
       dimension152: changeRequestId,
       dimension170: 'Submit',
-      dimension172: this.message === this.texts.defaultMessage ? 'No' : 'Yes',
+      dimension172: this.message === text(defaultMessage) ? 'No' : 'Yes',
     });
   }
 }

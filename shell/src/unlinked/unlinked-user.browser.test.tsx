@@ -8,9 +8,9 @@ import { UserInfoHelper } from '@vandrel/framework/user';
 import { createRoot } from 'react-dom/client';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { userEvent } from 'vitest/browser';
-import { type AccessReply, UserAccessService } from '../data/user-access';
 import { en } from './texts/en';
 import { UnlinkedUserComponent } from './unlinked-user';
+import { type AccessReply, UserAccessService } from './user-access';
 
 const text = (key: string) => en[`qel.core.unlinkedState.requestAccess.${key}` as keyof typeof en];
 const requestAccess = vi.fn<(...asked: unknown[]) => Promise<AccessReply>>();
@@ -30,6 +30,7 @@ beforeEach(async () => {
   provide(ToastFactory, { showSimpleToast: toast } as never);
   UserInfoHelper.helper = new UserInfoHelper({ guid: 'g7', ldapType: 'EXTERNAL' } as never);
   inject(LocaleService).addTranslationPath(async () => en);
+  await inject(LocaleService).ready();
   const root = createRoot(document.body.appendChild(document.createElement('div')));
   root.render(<UnlinkedUserComponent />);
   await vi.waitFor(() => expect(field('message').value).toBe(text('message')));

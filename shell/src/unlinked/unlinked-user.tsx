@@ -27,13 +27,13 @@ export const UnlinkedUserComponent = observer(function UnlinkedUserComponent() {
     <main ref={main} id="main-content" className="unlinked-user" tabIndex={-1}>
       <h1>{text('qel.core.unlinkedState.title')}</h1>
       <p>{text('qel.core.unlinkedState.intro')}</p>
-      {page.refusal === 'onboarding' && (
+      {page.isOnboarding && (
         <ZrtNotification data-variant="danger" role="alert">
           <svg zrt-glyph="" aria-hidden="true" slot="top-start">
             <use href="#zarnet-g-glyph-notification-exclamation-circle" />
           </svg>
-          <strong slot="caption">{page.texts.onboardingTitle}</strong>
-          <div slot="description">{page.texts.onboarding}</div>
+          <strong slot="caption">{text('qel.core.unlinkedState.requestAccess.onboardingErrorTitle')}</strong>
+          <div slot="description">{text('qel.core.unlinkedState.requestAccess.onboardingErrorMessage')}</div>
         </ZrtNotification>
       )}
       <QelReusableError id={requestErrorDisplay}>
@@ -71,7 +71,11 @@ const CompanyIdField = observer(function CompanyIdField({ page }: { page: Unlink
   const text = useText<UnlinkedKey>();
   const isIncomplete = page.isTouched && !page.isComplete;
   const error = page.fieldError ?? (isIncomplete && text('qel.core.unlinkedState.requestAccess.companyIdValidation'));
-  const hint = page.isComplete ? page.texts.complete : text('qel.core.unlinkedState.requestAccess.companyId.hint');
+  const hint = text(
+    page.isComplete
+      ? 'qel.core.unlinkedState.companyVerification.verificationSuccess'
+      : 'qel.core.unlinkedState.requestAccess.companyId.hint',
+  );
   return (
     <ZrtFormField data-invalid={Boolean(error)}>
       <ZrtInputContainer>
@@ -84,7 +88,7 @@ const CompanyIdField = observer(function CompanyIdField({ page }: { page: Unlink
               <use href="#zarnet-g-glyph-notification-info" />
             </svg>
           </ZrtButton>
-          {page.texts.tooltip}
+          {text('qel.core.unlinkedState.requestAccess.companyId.tooltip')}
         </ZrtTooltip>
         <input
           id="company-id"

@@ -35,7 +35,10 @@ beforeEach(async () => {
   const none = { clientPlatforms: [{ platform: 'QEL-SSO', caid: 'C', clientId: 'C', applicationInfoInstances: apps }] };
   state = await signedIn(apps, [company('A', apps), company('B', apps), company('C', apps, none)]);
   users = new CompanyUsers(state, { getList } as never);
-  return users.connect();
+  const ends = users.connect();
+  return () => {
+    for (const end of ends) end();
+  };
 });
 
 test('is told once, when the tiles have come to rest, and again when somebody joins', async () => {

@@ -8,6 +8,7 @@ import { pageVariables } from '@vandrel/framework/page';
 import { ToastFactory } from '@vandrel/framework/toasts';
 import { UserInfoHelper } from '@vandrel/framework/user';
 import { makeAutoObservable, runInAction } from 'mobx';
+import { isDashboard } from '../state/app-definition';
 import type { Key } from '../texts/en';
 import { type CompanyUser, ListUsersDataService, type RunningProcess, type UsersList } from './list-users';
 
@@ -48,14 +49,11 @@ export class CompanyUsers {
   }
 
   connect() {
-    const ends = [
+    return [
       this.globalState.subscribe(this.updateUserList),
       inject(EventingService).subscribe('VANDREL_TILE_LOAD_COMPLETED', () => this.tileGate.set()),
+      this.requests.end,
     ];
-    return () => {
-      this.requests.end();
-      for (const end of ends) end();
-    };
   }
 
   private async updateUserList({ mode, clients: [client], app }: GlobalState) {
@@ -63,7 +61,7 @@ export class CompanyUsers {
     this.users = [];
     this.usersContext = undefined;
     if (mode !== 'admin' || !client || !clientPlatform(client, 'CA')) return;
-    if (!app?.id.startsWith('DASHBOARD_')) this.tileGate.set();
+    if (!isDashboard(app)) this.tileGate.set();
     try {
       const list = await this.requests.take(this.service.getList(client.displayId));
       if (list === OVERTAKEN) return;

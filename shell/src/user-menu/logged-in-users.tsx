@@ -1,15 +1,13 @@
 import './logged-in-users.css';
 import { initials, lastNameFirst } from '@vandrel/core/person-name';
 import { useController } from '@vandrel/framework/controller';
-import { type DrawerCloseRequest, DrawerManager } from '@vandrel/framework/drawers';
-import { inject } from '@vandrel/framework/injector';
+import { DrawerBase } from '@vandrel/framework/drawer-base';
 import { QelAvatar, type QelAvatarProps } from '@vandrel/framework/kit/avatar';
 import { DrawerFrame } from '@vandrel/framework/kit/drawer-area';
 import { useText } from '@vandrel/framework/locale';
 import { Tracker } from '@vandrel/framework/tracking';
-import { makeAutoObservable } from 'mobx';
 import { observer } from 'mobx-react-lite';
-import { currentAppDimension } from '../frame/app-name';
+import { currentAppDimension } from '../analytics/dimensions';
 import type { Key } from '../texts/en';
 import type { UsersContext } from './company-users';
 import type { CompanyUser, RunningProcess } from './list-users';
@@ -37,25 +35,14 @@ export const processRow = ({ processName }: RunningProcess): Row => ({
 });
 
 export class LoggedInUsersController {
-  users: readonly Row[] = [];
-  processes: readonly Row[] = [];
-
-  constructor(private readonly drawers = inject(DrawerManager)) {
-    makeAutoObservable(this, {}, { autoBind: true, deep: false });
-  }
+  readonly drawer = new DrawerBase<UsersContext>({ id: loggedInUsersDrawer });
 
   connect() {
-    const { init, closeRequested } = this;
-    void this.drawers.registerDrawer(this, { id: loggedInUsersDrawer, init, closeRequested });
-  }
-
-  private init(_state: unknown, { users, processes }: UsersContext) {
-    this.users = users.map(userRow);
-    this.processes = processes.map(processRow);
-  }
-
-  private closeRequested({ payload }: DrawerCloseRequest) {
-    if (payload.requestedBy !== 'stateChange') this.sendDrawerCloseEventGA();
+    void this.drawer.register(this, {
+      closeRequested: ({ payload }) => {
+        if (payload.requestedBy !== 'stateChange') this.sendDrawerCloseEventGA();
+      },
+    });
   }
 
   sendDrawerCloseEventGA() {
@@ -71,11 +58,12 @@ export class LoggedInUsersController {
 /** Who is signed in for the company, and what the firm is doing for it at the moment. */
 export const LoggedInUsers = observer(function LoggedInUsers() {
   const text = useText<Key>();
-  const { users, processes } = useController(() => new LoggedInUsersController());
+  const { drawer } = useController(() => new LoggedInUsersController());
+  const { users = [], processes = [] } = drawer.context ?? {};
   return (
     <DrawerFrame title={text('qel.landing.loggedInUsers.title')}>
-      <Rows title={text('qel.landing.loggedInUsers.people')} rows={users} />
-      {processes.length > 0 && <Rows title={text('qel.landing.loggedInUsers.processes')} rows={processes} />}
+      <Rows title={text('qel.landing.loggedInUsers.people')} rows={users.map(userRow)} />
+      {processes.length > 0 && <Rows title={text('qel.landing.loggedInUsers.processes')} rows={processes.map(processRow)} />}
     </DrawerFrame>
   );
 });

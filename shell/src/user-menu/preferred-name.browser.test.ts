@@ -27,9 +27,11 @@ beforeEach(async () => {
       answers[caid] = { resolve, reject };
     });
   names = new PreferredName(UserInfoHelper.helper.getUserInfo(), state, new ShownState(), { getUserPrimaryWorker } as never, storage);
-  const end = names.connect();
+  const ends = names.connect();
   await vi.waitFor(() => expect(answers['A']).toBeDefined());
-  return end;
+  return () => {
+    for (const end of ends) end();
+  };
 });
 
 test('a company’s name for the user comes late, and is kept for it but not shown for another', async () => {

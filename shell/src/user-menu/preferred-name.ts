@@ -49,14 +49,11 @@ export class PreferredName {
   }
 
   connect() {
-    const ends = [
+    return [
       this.globalState.subscribe(this.updatePreferredName),
       quon.bus.on('legacy-partyItem-event-bus-messages', this.updateGlobalHeaderOnNameChange),
+      this.loads.end,
     ];
-    return () => {
-      this.loads.end();
-      for (const end of ends) end();
-    };
   }
 
   get displayFirstName(): string {

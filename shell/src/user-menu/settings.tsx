@@ -17,7 +17,7 @@ const names: Record<Language, string> = { en: 'English', es: 'Español' };
 export function Settings() {
   const text = useText<Key>();
   const drawer = useDrawer();
-  const current = inject(LocaleService).getLocaleId();
+  const current = inject(LocaleService).getLocaleId() as Language;
   const [language, setLanguage] = useState(current);
   const [isSaving, setIsSaving] = useState(false);
   const drawers = inject(DrawerManager);
@@ -30,10 +30,10 @@ export function Settings() {
     if (language === current) return close();
     setIsSaving(true);
     try {
-      rememberLanguage(language as Language);
+      rememberLanguage(language);
       await inject(UserPreferencesService).set('language', language);
       // The page starts again in it, unless the user stays with unsaved work.
-      await leaveTo(`${location.pathname}${queryWithLanguage(language as Language)}${location.hash}`);
+      await leaveTo(`${location.pathname}${queryWithLanguage(language)}${location.hash}`);
     } finally {
       setIsSaving(false);
     }

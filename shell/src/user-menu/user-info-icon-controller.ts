@@ -7,8 +7,8 @@ import { BetaEligibilitySwitchService } from '@vandrel/framework/switches';
 import { Tracker } from '@vandrel/framework/tracking';
 import { type UserInfo, UserInfoHelper } from '@vandrel/framework/user';
 import { makeAutoObservable, runInAction } from 'mobx';
+import { currentAppDimension } from '../analytics/dimensions';
 import { BetaEligHelperService } from '../data/beta-eligibility';
-import { currentAppDimension } from '../frame/app-name';
 import { leaveTo } from '../session/leave-to';
 import { StageApplicationManagerService } from '../stage/stage-application-manager';
 import { dashboards } from '../state/app-definition';
@@ -56,9 +56,9 @@ export class UserInfoIconController {
     const user = UserInfoHelper.helper.getUserInfo();
     const names = new PreferredName(user);
     const ends = [
-      names.connect(),
+      ...names.connect(),
       this.globalState.subscribe(this.follow),
-      this.companyUsers.connect(),
+      ...this.companyUsers.connect(),
       this.eventing.subscribe<{ guid?: string }>('user-image-guid-set', ({ payload }) => this.showImage(payload.guid)),
       this.eventing.subscribe<{ key: string; id?: string }>(topics.QEL_AVATAR_CHANGE, ({ payload: { key, id } }) => {
         if (id && key === this.user?.guid) this.showImage(id);
@@ -66,24 +66,19 @@ export class UserInfoIconController {
     ];
     void this.userInfoLoaded(user, names);
     void this.announce('user-image-guid-get');
-    return () => {
-      for (const end of ends) end();
-    };
+    return ends;
   }
 
   getModeLabel(): string {
     return this.modes.next ? modeLabels[this.modes.next] : 'Unknown';
   }
 
-  /** There is only the language yet, and administrators have no choice of that. */
-  get canOpenSettings(): boolean {
-    return this.access.prefs === 'drawer' && !UserInfoHelper.helper.getHasAdmin();
-  }
-  get canOpenUserPrefsApp(): boolean {
-    return this.access.prefs === 'app' && this.available.has(this.userPrefsApp);
-  }
-  get canOpenAdvisorPrefs(): boolean {
-    return this.user?.financialAdvisor === true && this.available.has('UserPreferencesApp');
+  /** The way to the user's preferences, where they have any: in an application, or in a drawer of our own. */
+  get openPreferences(): (() => void) | undefined {
+    if (this.user?.financialAdvisor) return this.available.has('UserPreferencesApp') ? this.openUserPrefsAppForAdvisor : undefined;
+    if (this.access.prefs === 'app') return this.available.has(this.userPrefsApp) ? this.openUserPrefsApp : undefined;
+    // The drawer has only the language yet, and administrators have no choice of that.
+    return this.access.prefs === 'drawer' && !UserInfoHelper.helper.getHasAdmin() ? this.openSettingsDrawer : undefined;
   }
   get canOpenEmployeeAccess(): boolean {
     return UserInfoHelper.helper.getApplicationInfoForApplicationId('EMP_ACCESS_ADV') !== undefined;

@@ -35,18 +35,8 @@ export const UserMenuItems = observer(function UserMenuItems({ menu, frame }: Us
           {others > 0 ? text('qel.landing.userMenu.alsoHere', others) : text('qel.landing.loggedInUsers.title')}
         </Item>
       )}
-      {menu.canOpenSettings && (
-        <Item glyph="settings" onClick={menu.openSettingsDrawer}>
-          {text('qel.landing.userMenu.preferences')}
-        </Item>
-      )}
-      {menu.canOpenUserPrefsApp && (
-        <Item glyph="settings" onClick={menu.openUserPrefsApp}>
-          {text('qel.landing.userMenu.preferences')}
-        </Item>
-      )}
-      {menu.canOpenAdvisorPrefs && (
-        <Item glyph="settings" onClick={menu.openUserPrefsAppForAdvisor}>
+      {menu.openPreferences && (
+        <Item glyph="settings" onClick={menu.openPreferences}>
           {text('qel.landing.userMenu.preferences')}
         </Item>
       )}

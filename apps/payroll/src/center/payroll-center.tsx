@@ -1,52 +1,48 @@
 import './payroll-center.css';
 import { useController } from '@vandrel/framework/controller';
+import { inject } from '@vandrel/framework/injector';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
-import { QelReusableError } from '@vandrel/framework/kit/reusable-error';
+import { QelLoad } from '@vandrel/framework/kit/load';
 import { QelUnifiedHeader } from '@vandrel/framework/kit/unified-header';
 import { useText } from '@vandrel/framework/locale';
 import { ZrtButton } from '@vandrel/zarnet/react/button';
-import { ZrtSkeletalLoader } from '@vandrel/zarnet/react/skeletal-loader';
 import { ZrtStatus } from '@vandrel/zarnet/react/status';
 import { observer } from 'mobx-react-lite';
-import { isLate, useDates } from '../dates';
+import { useDates } from '../dates';
+import { isLate, isOpenForEntry } from '../model/pay-period';
 import type { PayPeriod, PayPeriodStatus } from '../remote';
 import { NoAccess } from '../stage/no-access';
+import { PayrollStage } from '../stage/payroll-stage';
 import type { PayrollClient } from '../state/payroll-state';
 import type { Key } from '../texts/en';
-import { centerDisplay, PayrollCenterController } from './payroll-center-controller';
+import { PayrollCenterController } from './payroll-center-controller';
 
 export const PayrollCenter = observer(function PayrollCenter({ client }: { client: PayrollClient }) {
-  const center = useController(() => new PayrollCenterController(client));
-  const { payPeriods, sections, isRefused } = center;
-  if (isRefused) return <NoAccess />;
+  const { payPeriods, isForbidden } = useController(() => new PayrollCenterController(client));
+  if (isForbidden) return <NoAccess />;
   return (
     <>
       <QelUnifiedHeader titleKey="payroll.center.title" />
-      <QelReusableError id={centerDisplay} onRetry={center.load}>
-        <div className="payroll-center">
-          {!payPeriods && <ZrtSkeletalLoader />}
-          {payPeriods && sections.toDo.length === 0 && (
-            <QelEmptyStateMessage
-              icon="quon-g-app-glyph-payroll"
-              title="payroll.center.emptyTitle"
-              description="payroll.center.emptyText"
-            />
-          )}
-          <PayPeriodList heading="payroll.center.toDo" payPeriods={sections.toDo} center={center} />
-          <PayPeriodList heading="payroll.center.done" payPeriods={sections.done} center={center} />
-        </div>
-      </QelReusableError>
+      <QelLoad load={payPeriods} className="payroll-center">
+        {({ toDo, done }) => (
+          <>
+            {toDo.length === 0 && (
+              <QelEmptyStateMessage
+                icon="quon-g-app-glyph-payroll"
+                title="payroll.center.emptyTitle"
+                description="payroll.center.emptyText"
+              />
+            )}
+            <PayPeriodList heading="payroll.center.toDo" payPeriods={toDo} />
+            <PayPeriodList heading="payroll.center.done" payPeriods={done} />
+          </>
+        )}
+      </QelLoad>
     </>
   );
 });
 
-interface PayPeriodListProps {
-  heading: Key;
-  payPeriods: readonly PayPeriod[];
-  center: PayrollCenterController;
-}
-
-function PayPeriodList({ heading, payPeriods, center }: PayPeriodListProps) {
+function PayPeriodList({ heading, payPeriods }: { heading: Key; payPeriods: readonly PayPeriod[] }) {
   const text = useText<Key>();
   if (payPeriods.length === 0) return null;
   return (
@@ -54,29 +50,30 @@ function PayPeriodList({ heading, payPeriods, center }: PayPeriodListProps) {
       <h2>{text(heading)}</h2>
       <ul className="zrt-container payroll-pay-periods">
         {payPeriods.map((payPeriod, at) => (
-          <PayPeriodRow key={payPeriod.primaryId.entityKey} payPeriod={payPeriod} isNext={at === 0} open={center.open} />
+          <PayPeriodRow key={payPeriod.primaryId.entityKey} payPeriod={payPeriod} isNext={at === 0} />
         ))}
       </ul>
     </section>
   );
 }
 
-const looks: Record<PayPeriodStatus, { variant?: string; step: Key }> = {
-  INITIAL: { step: 'payroll.center.start' },
-  ENTRY: { variant: 'informational', step: 'payroll.center.continue' },
-  SUBMITTED: { variant: 'affirmative', step: 'payroll.center.view' },
-  RELEASED: { variant: 'affirmative', step: 'payroll.center.view' },
+const variants: Record<PayPeriodStatus, string | undefined> = {
+  INITIAL: undefined,
+  ENTRY: 'informational',
+  SUBMITTED: 'affirmative',
+  RELEASED: 'affirmative',
 };
 
-function PayPeriodRow({ payPeriod, isNext, open }: { payPeriod: PayPeriod; isNext: boolean; open(payPeriod: PayPeriod): void }) {
+function PayPeriodRow({ payPeriod, isNext }: { payPeriod: PayPeriod; isNext: boolean }) {
   const text = useText<Key>();
   const dates = useDates();
   const { id } = payPeriod.payPeriodStatusType;
-  const isToDo = id === 'INITIAL' || id === 'ENTRY';
+  const isToDo = isOpenForEntry(payPeriod);
   const period = dates.period(payPeriod);
+  const step = text(`payroll.open.${id}`);
   return (
     <li>
-      <span className="payroll-pay-period">
+      <span>
         <strong>{period}</strong>
         <small>{payPeriod.description}</small>
       </span>
@@ -84,13 +81,13 @@ function PayPeriodRow({ payPeriod, isNext, open }: { payPeriod: PayPeriod; isNex
         {text('payroll.checkDate', dates.checkDate(payPeriod))}
         {isToDo && <small data-late={isLate(payPeriod) || undefined}>{dates.deadline(payPeriod)}</small>}
       </span>
-      <ZrtStatus data-variant={looks[id].variant}>{text(`payroll.status.${id}`)}</ZrtStatus>
+      <ZrtStatus data-variant={variants[id]}>{text(`payroll.status.${id}`)}</ZrtStatus>
       <ZrtButton
         data-variant={isToDo && isNext ? 'primary' : 'secondary'}
-        aria-label={`${text(looks[id].step)}, ${period}`}
-        onClick={() => open(payPeriod)}
+        aria-label={`${step}, ${period}`}
+        onClick={() => void inject(PayrollStage).openPayroll(payPeriod.primaryId.entityKey)}
       >
-        {text(looks[id].step)}
+        {step}
       </ZrtButton>
     </li>
   );

@@ -1,72 +1,63 @@
 import type { PayrollOperation } from './payroll-rest-service';
 
-const company = 'cltacctnbrs=ca::clientId';
-const get = (path: string): PayrollOperation => ({ method: 'GET', callType: 'rest', path: `${path}?${company}` });
-const post = (path: string, more?: Partial<PayrollOperation>): PayrollOperation => ({
-  method: 'POST',
-  callType: 'rest',
-  path: `${path}?${company}`,
-  ...more,
-});
+const get = (path: string, more?: Partial<PayrollOperation>): PayrollOperation => ({ method: 'GET', callType: 'rest', path, ...more });
+const post = (path: string, more?: Partial<PayrollOperation>): PayrollOperation => ({ method: 'POST', callType: 'rest', path, ...more });
 
-/** Also names the user who asks. */
-const ofUser = (path: string, callType: PayrollOperation['callType'] = 'rest'): PayrollOperation => ({
-  method: 'GET',
-  callType,
-  path: `${path}?cltacctnbrs=CA::clientId&userguid=QELSSO::userGuid`,
-});
+/** Most addresses name the company that they are about, some also the user who asks. */
+const company = 'cltacctnbrs=ca::clientId';
+const companyAndUser = 'cltacctnbrs=CA::clientId&userguid=QELSSO::userGuid';
 
 /** Every address of the payroll back end that a payroll uses, from its start to its submission. */
 export const operations = {
-  payPeriods: get('/payperiods'),
-  payPeriod: get('/payperiods/:payPeriodId'),
-  clientPayrollData: get('/clientpayrolldata'),
-  saveEarningsLayout: post('/earningslayouts'),
-  startPayroll: get('/quickpayroll'),
-  workerNotes: post('/workernotes'),
-  savePayEntryPreferences: post('/payentrypreferences/save'),
+  payPeriods: get(`/payperiods?${company}`),
+  payPeriod: get(`/payperiods/:payPeriodId?${company}`),
+  clientPayrollData: get(`/clientpayrolldata?${company}`),
+  saveEarningsLayout: post(`/earningslayouts?${company}`),
+  startPayroll: get(`/quickpayroll?${company}`),
+  workerNotes: post(`/workernotes?${company}`),
+  savePayEntryPreferences: post(`/payentrypreferences/save?${company}`),
 
-  payees: get('/payees/:payPeriodId'),
-  checks: post('/payees/:payPeriodId/checks'),
-  withholdings: post('/checks/:payPeriodId/withholdings'),
-  saveChecks: post('/checks/:payPeriodId/save'),
-  deleteCheck: post('/checks/:payPeriodId/delete'),
-  addChecks: post('/checks/:payPeriodId/addChecks'),
-  previewCheck: post('/precalccheck/previewcheck/:payPeriodId', { retryCount: 2 }),
+  payees: get(`/payees/:payPeriodId?${company}`),
+  checks: post(`/payees/:payPeriodId/checks?${company}`),
+  withholdings: post(`/checks/:payPeriodId/withholdings?${company}`),
+  saveChecks: post(`/checks/:payPeriodId/save?${company}`),
+  deleteCheck: post(`/checks/:payPeriodId/delete?${company}`),
+  addChecks: post(`/checks/:payPeriodId/addChecks?${company}`),
+  previewCheck: post(`/precalccheck/previewcheck/:payPeriodId?${company}`, { retryCount: 2 }),
 
-  autoPay: post('/quickpayroll/autopay/:payPeriodId'),
-  payStandard: post('/quickpayroll/paystandard/:payPeriodId'),
-  onsitePrintFlags: get('/onsiteprintflags/:payPeriodId'),
-  changeAutoDistribution: post('/payperiod/changeautodistribution'),
-  groupTotals: post('/reviewpayroll/grouptotals/:payPeriodId'),
+  autoPay: post(`/quickpayroll/autopay/:payPeriodId?${company}`),
+  payStandard: post(`/quickpayroll/paystandard/:payPeriodId?${company}`),
+  onsitePrintFlags: get(`/onsiteprintflags/:payPeriodId?${company}`),
+  changeAutoDistribution: post(`/payperiod/changeautodistribution?${company}`),
+  groupTotals: post(`/reviewpayroll/grouptotals/:payPeriodId?${company}`),
 
-  payrollTotals: get('/loadPayrollTotals'),
-  workersWithoutChecks: get('/workerswithoutchecks'),
-  payrollOverrides: get('/payrolloverrides'),
-  rtpEligibility: post('/rtpEligibility/validate'),
-  sdachEligibility: post('/sdachEligibility/validate'),
-  rtpRules: get('/rtpRules'),
-  workerEligibility: ofUser('/fpaEligibility/validate'),
-  nationalAccounts: ofUser('/nationalaccounts'),
-  holidays: get('/holidays'),
-  approvalCounts: post('/changeRequests/countByCaid', { path: '/changeRequests/countByCaid' }),
-  approvalCountsOfClient: post('/changeRequests/countByCaid'),
-  unprintedPayPeriods: get('/processedPayroll/unprintedPayPeriods'),
-  checkStubBlocks: ofUser('/checkstubblocks'),
-  hiddenWorkerChecks: ofUser('/checkstubblocks/:ruleId/hiddenworkerchecks'),
-  packageOverrides: get('/packageoverrides'),
-  packageContents: get('/packagecontents'),
+  payrollTotals: get(`/loadPayrollTotals?${company}`),
+  workersWithoutChecks: get(`/workerswithoutchecks?${company}`),
+  payrollOverrides: get(`/payrolloverrides?${company}`),
+  rtpEligibility: post(`/rtpEligibility/validate?${company}`),
+  sdachEligibility: post(`/sdachEligibility/validate?${company}`),
+  rtpRules: get(`/rtpRules?${company}`),
+  workerEligibility: get(`/fpaEligibility/validate?${companyAndUser}`),
+  nationalAccounts: get(`/nationalaccounts?${companyAndUser}`),
+  holidays: get(`/holidays?${company}`),
+  approvalCounts: post('/changeRequests/countByCaid'),
+  approvalCountsOfClient: post(`/changeRequests/countByCaid?${company}`),
+  unprintedPayPeriods: get(`/processedPayroll/unprintedPayPeriods?${company}`),
+  checkStubBlocks: get(`/checkstubblocks?${companyAndUser}`),
+  hiddenWorkerChecks: get(`/checkstubblocks/:ruleId/hiddenworkerchecks?${companyAndUser}`),
+  packageOverrides: get(`/packageoverrides?${company}`),
+  packageContents: get(`/packagecontents?${company}`),
 
-  deliveryInfo: get('/runreport/preprocessdelivery/:payPeriodId'),
-  generateReports: post('/runreport/generate', { path: '/runreport/generate?clientId=:clientId' }),
-  previewStatus: post('/runreport/multiplereportpreviewstatus'),
-  processingStatus: { ...get(''), path: '/preprocreports/processingStatus?cltacctnbrs=CA::clientId', retryCount: 2 },
-  customReports: get('/preprocreports/customReports'),
-  clientProfiles: { ...get(''), path: '/clientprofiles' },
-  clientProfile: get('/clientprofiles'),
-  report: ofUser('/preprocreports', 'fileOpen'),
-  allReports: ofUser('/preprocreports/downloadAll', 'fileOpen'),
+  deliveryInfo: get(`/runreport/preprocessdelivery/:payPeriodId?${company}`),
+  generateReports: post('/runreport/generate?clientId=:clientId'),
+  previewStatus: post(`/runreport/multiplereportpreviewstatus?${company}`),
+  processingStatus: get('/preprocreports/processingStatus?cltacctnbrs=CA::clientId', { retryCount: 2 }),
+  customReports: get(`/preprocreports/customReports?${company}`),
+  clientProfiles: get('/clientprofiles'),
+  clientProfile: get(`/clientprofiles?${company}`),
+  report: get(`/preprocreports?${companyAndUser}`, { callType: 'fileOpen' }),
+  allReports: get(`/preprocreports/downloadAll?${companyAndUser}`, { callType: 'fileOpen' }),
 
-  submission: { ...get('/payrollsubmissions/:payPeriodId'), retryCount: 2 },
-  submitPayroll: post('/payrollsubmissions/:payPeriodId'),
+  submission: get(`/payrollsubmissions/:payPeriodId?${company}`, { retryCount: 2 }),
+  submitPayroll: post(`/payrollsubmissions/:payPeriodId?${company}`),
 };

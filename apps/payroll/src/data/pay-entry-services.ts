@@ -14,7 +14,7 @@ class PayEntryService extends PayrollRestService {
     super();
   }
   protected get clientId(): string {
-    return this.payrollState.client?.displayId ?? '';
+    return this.payrollState.key.clientId;
   }
 }
 
@@ -26,7 +26,7 @@ export interface GroupTotalsRequest {
   payType: string;
   workerPKs?: readonly string[];
   vendorPKs?: readonly string[] | null;
-  /** Of a payee that was deleted; then no other keys are sent. */
+  /** The key of a deleted payee. It is sent in place of the other keys. */
   deletePK?: string;
   getWorkers?: boolean;
   getVendors?: boolean;
@@ -37,7 +37,6 @@ export interface GroupTotalsRequest {
 export class LoadGroupTotalsDataService extends PayrollRestService {
   static readonly registeredName = 'LoadGroupTotalsDataService';
 
-  /** Without an amount where the user may not see one. */
   async loadGroupTotals(request: GroupTotalsRequest): Promise<Totals> {
     const { refreshTotals, payType, getWorkers, getVendors, deletePK, workerPKs, vendorPKs, advancedFilter } = request;
     const keys = deletePK ? { deletePK } : { workerPKs, vendorPKs };
@@ -50,7 +49,7 @@ export class LoadGroupTotalsDataService extends PayrollRestService {
 export class AddPayPeriodCheckService extends PayEntryService {
   static readonly registeredName = 'AddPayPeriodCheckService';
 
-  /** Checks that are ready to be filled in, by payee. The service keeps none of them before it is saved. */
+  /** Empty checks, by payee. The service keeps a check only once it is saved. */
   addChecks(request: {
     payPeriodId: string;
     newFirstRegularCheckWorkerIds?: readonly string[];
@@ -63,15 +62,15 @@ export class AddPayPeriodCheckService extends PayEntryService {
   }
 }
 
-/** Checks that nobody has to enter. */
+/** Has the service make checks of standing pay, so that nobody has to enter them. */
 export class QuickPayService extends PayEntryService {
   static readonly registeredName = 'QuickPayService';
 
-  /** For all whom the company's preferences name and who have no check yet. */
+  /** For everybody who has no check yet and whom the company's preferences include. */
   getQuickPayData(request: { payPeriod: PayPeriod }): Promise<PaidPayeesAnswer> {
     return this.read(operations.autoPay, this.paramsFor(request.payPeriod), request);
   }
-  /** The salary or the usual hours, in place of what has been entered on the first check. */
+  /** Puts the salary or the usual hours on the first check, in place of what was entered there. */
   payStandard(payPeriod: PayPeriod, workerPKs: readonly string[]): Promise<PaidPayeesAnswer> {
     return this.read(operations.payStandard, this.paramsFor(payPeriod), { workerPKs });
   }
@@ -86,7 +85,7 @@ export interface CheckPreview {
   payPeriodId: { entityKey: string };
   displayPayEntry326?: boolean;
   displayPayEntry327?: boolean;
-  /** A copy: the check may be edited on. */
+  /** A copy, since the check itself can be edited meanwhile. */
   checkToPreview: PayrollCheck;
   /** As the service would calculate it. */
   previewedCheck?: PayrollCheck;
@@ -94,18 +93,14 @@ export interface CheckPreview {
 
 export class CheckPreviewService extends PayEntryService {
   static readonly registeredName = 'CheckPreviewService';
-  constructor(
-    payrollState?: PayrollState,
-    private readonly switches = inject(FeatureSwitchService),
-  ) {
-    super(payrollState);
-  }
 
   async previewCheck(clientId: string, payPeriodId: { entityKey: string }, check: PayrollCheck): Promise<CheckPreview> {
     const body = {
       workerInfo: check.getWorker(),
       restCheckToPreview: check.toSentCheck().body,
-      ...(this.switches.isActive('PAYROLL_MINUTES_ENTRY') && { minutesPreference: this.payrollState.payrollPreferences.minutesPreference }),
+      ...(inject(FeatureSwitchService).isActive('PAYROLL_MINUTES_ENTRY') && {
+        minutesPreference: this.payrollState.payrollPreferences.minutesPreference,
+      }),
     };
     const checkToPreview = check.copy();
     const { dtoCheck, ...flags } = await this.read<{ dtoCheck?: CheckRecord; displayPayEntry326?: boolean; displayPayEntry327?: boolean }>(

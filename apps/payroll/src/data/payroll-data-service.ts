@@ -12,13 +12,13 @@ import type {
 import { operations } from './operations';
 import { type PayrollResponse, PayrollRestService } from './payroll-rest-service';
 
-/** A payroll by the two numbers that every request about it names. */
+/** The two ids that every request about a payroll carries. */
 export interface PayrollKey {
   clientId: string;
   payPeriodId: string;
 }
 
-/** Reads and writes what a payroll consists of. It keeps nothing. */
+/** The requests for pay periods, payees and checks. */
 export class PayrollDataService extends PayrollRestService {
   static readonly registeredName = 'PayrollDataService';
 
@@ -42,7 +42,7 @@ export class PayrollDataService extends PayrollRestService {
     return this.read(operations.saveEarningsLayout, { clientId }, layout);
   }
 
-  /** Everybody who is paid, without their checks: five thousand of them come at once. */
+  /** Everybody who is paid, without their checks: there may be thousands. */
   getPayees(key: PayrollKey): Promise<PayeeRecord[]> {
     return this.read(operations.payees, { ...key });
   }

@@ -9,9 +9,9 @@ import type { Answer } from '../remote';
 
 export interface PayrollOperation {
   method: 'GET' | 'POST';
-  /** With placeholders: `ca::clientId` becomes "ca:1234". Parameters that have no place in it go to the query. */
+  /** With placeholders: `ca::clientId` becomes "ca:1234". Parameters without a placeholder are added to the query. */
   path: string;
-  /** "fileOpen": the answer is a document, which opens. */
+  /** "fileOpen": the answer is a document, which opens in a window of its own. */
   callType: 'rest' | 'fileOpen';
   retryCount?: number;
   headers?: Record<string, string>;
@@ -31,7 +31,7 @@ export class PayrollRestService {
     return serviceBase('tovlik.payroll.quon.rest.remote.url') || '/payroll-rem';
   }
 
-  /** Without a body, also for a POST. */
+  /** Sends no body, not even with a POST. */
   invoke<T = any>(definition: PayrollOperation, params: Params = {}): Promise<PayrollResponse<T>> {
     return this.invokePost(definition, params, undefined);
   }
@@ -62,6 +62,12 @@ export class PayrollRestService {
   }
 }
 
+/** For `catch`: resolves with nothing where the user may not run the company's payroll. Other failures go on. */
+export function noneIfForbidden(failure: unknown): undefined {
+  if (failure instanceof RemoteOperationError && failure.causedBy?.status === 403) return undefined;
+  throw failure;
+}
+
 const unreached: HttpFailure = { status: 0, data: undefined, headers: {}, xhrStatus: 'error' };
 /** A network that wants its own sign-in first answers in the service's place, and a connection that breaks off leaves half an answer. */
 const isAnswer = (body: unknown) => typeof body === 'object' && body !== null && 'data' in body;
@@ -75,7 +81,7 @@ function refusal({ message, causedBy }: RestOperationError): Error {
   return Object.defineProperty(error, 'messageGroup', { value: { messages }, writable: true });
 }
 
-/** The service's own; when it could not be reached, that. */
+/** The service's messages or, when it could not be reached, one that says so. */
 function messagesOf({ status, data }: HttpFailure): ServerMessage[] {
   if (status > 0) return Array.isArray(data?.messages) ? data.messages : [];
   return [{ messageId: 'saveNetworkError', messageText: 'payroll.message.notReached', messageStatus: 'ERROR' }];

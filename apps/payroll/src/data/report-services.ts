@@ -11,7 +11,7 @@ import { type PayrollResponse, PayrollRestService } from './payroll-rest-service
 export const reportCodes = ['PYRJRN', 'PFEPREPRO', 'CASHREQ', 'EESHFLDEDNOTTKN', 'AGYVNDJRNL', 'JOB', 'LABOR'] as const;
 export type ReportCode = (typeof reportCodes)[number];
 
-/** In which forms somebody wants a report. */
+/** The formats in which somebody wants a report. */
 export interface FormatChoice {
   isPdf?: boolean;
   isXlsx?: boolean;
@@ -20,10 +20,10 @@ export interface FormatChoice {
 export type ReportPreference = Record<string, { selected: FormatChoice }>;
 
 const onlyPdf = { isPdf: true, isXlsx: false, isCsv: false };
-/** Without a choice of their own, everybody gets documents to read. */
+/** What applies until somebody chooses: every report as a PDF. */
 export const defaultOptions = (): ReportPreference => Object.fromEntries(reportCodes.map((code) => [code, { selected: { ...onlyPdf } }]));
 
-/** Which reports a pay period has, and in which forms. */
+/** Which reports there are for a pay period, and in which formats. */
 export class GetPreprocessReportsAndDeliveryInfoDataService extends PayrollRestService {
   static readonly registeredName = 'GetPreprocessReportsAndDeliveryInfoDataService';
 
@@ -104,11 +104,11 @@ export class IsReportPreviewCompleteDataService extends PayrollRestService {
 export class RestPreprocessingReportsService extends PayrollRestService {
   static readonly registeredName = 'RestPreprocessingReportsService';
 
-  /** Of reports by their keys, with commas between them. */
+  /** `reports`: report keys with commas. */
   getProcessingStatus(request: { clientId: string; payperiodId: string; reports: string }): Promise<ProcessingStatusAnswer> {
     return this.read(operations.processingStatus, request);
   }
-  /** In a window of its own; a click is what lets the browser open one. */
+  /** Opens a window. The browser allows that only right after a click. */
   openReport(request: {
     clientId: string;
     userGuid: string;
@@ -141,16 +141,16 @@ export class PayrollClientProfileCachedService extends PayrollRestService {
   static readonly registeredName = 'PayrollClientProfileCachedService';
   private cached: Promise<PayrollClientProfiles> | undefined;
 
-  constructor(private readonly clients: Pick<ClientHelper, 'userInfoHelper'> = inject(ClientHelper)) {
+  constructor(private readonly clients = inject(ClientHelper)) {
     super();
   }
 
-  /** Staff ask for one company; everybody else for their own. */
+  /** Staff have to name a company; everybody else gets the profiles of their own. */
   fetchPayrollClientProfiles(_appCode: string, [clientId]: readonly string[] = []): Promise<PayrollClientProfiles> {
     const isForOne = this.clients.userInfoHelper.isInternalUser() && clientId;
     return isForOne ? this.read(operations.clientProfile, { clientId }) : this.read(operations.clientProfiles, {});
   }
-  /** One answer for all who ask, also when it is a failure: `refresh` asks again. */
+  /** Asks the service once, even if that fails. `refresh` asks again. */
   getPayrollClientProfiles(appCode: string, refresh = false, clientIds: readonly string[] = []): Promise<PayrollClientProfiles> {
     if (!this.cached || refresh) this.cached = this.fetchPayrollClientProfiles(appCode, clientIds);
     return this.cached;
@@ -165,12 +165,12 @@ export class PayrollClientProfileCachedService extends PayrollRestService {
 
 const isKey = (key: unknown) => typeof key === 'string' && key !== '';
 
-/** The forms in which a user wants the reports of a company, or of all, and what was chosen for one pay period. */
+/** The formats in which a user wants reports: for all companies, for one company, or for one pay period. */
 export class ReportPreferencesService {
   static readonly registeredName = 'ReportPreferencesService';
   private readonly ofPayPeriods = new Map<string, ReportPreference>();
 
-  constructor(private readonly preferences: Pick<UserPreferencesService, 'get' | 'set'> = inject(UserPreferencesService)) {}
+  constructor(private readonly preferences = inject(UserPreferencesService)) {}
 
   buildPreferencesPath(clientId?: string): string {
     return `apps.payroll.${clientId ? `${clientId}.` : ''}reportPreferences`;
@@ -178,7 +178,7 @@ export class ReportPreferencesService {
   getUserReportPreferences(): Observable<ReportPreference> {
     return this.preferences.get(this.buildPreferencesPath(), defaultOptions());
   }
-  /** The company's, else the user's own, else the usual: a copy, to be changed freely. */
+  /** The user's choice for the company, else for all companies, else the default. A copy, which the caller may change. */
   getClientReportPreferences(clientId: string): Promise<ReportPreference> {
     if (!clientId) throw new IllegalArgumentError('get client report preference must be called with an client ID', { severity: 'NONE' });
     const stored = this.preferences.get<ReportPreference>(this.buildPreferencesPath(clientId), this.getUserReportPreferences());

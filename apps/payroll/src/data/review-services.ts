@@ -12,11 +12,11 @@ import type {
 import { operations } from './operations';
 import { type PayrollResponse, PayrollRestService } from './payroll-rest-service';
 
-/** What a payroll comes to, who gets nothing, and what is arranged for it alone. */
+/** The totals of a payroll, the workers without a check, and the exceptions that are made for it. */
 export class RestPayrollsService extends PayrollRestService {
   static readonly registeredName = 'RestPayrollsService';
 
-  /** The day as "2026-12-31". */
+  /** `checkdate`: "2026-12-31". */
   get(clientId: string, payperiodid: string, checkdate: string): Promise<PayrollResponse<PayrollTotalsRecord>> {
     return this.invoke(operations.payrollTotals, { clientId, payperiodid, checkdate });
   }
@@ -33,7 +33,7 @@ export class RestPayrollsService extends PayrollRestService {
   }
 }
 
-/** Whether a pay period may be paid in one of the faster ways. The review asks plainly; the drawer says that it is aware of them. */
+/** Whether a pay period can be paid in one of the faster ways. Only the drawer that compares them sets `fastPaymentAwareness`. */
 export class RestQuickPaymentsEligibilityService extends PayrollRestService {
   static readonly registeredName = 'RestQuickPaymentsEligibilityService';
 
@@ -118,7 +118,7 @@ export class ApprovalsDataService extends PayrollRestService {
   static readonly registeredName = 'ApprovalsDataService';
   private readonly held = new Map<string, ApprovalCount>();
 
-  /** Several companies by a list, or with commas between them. */
+  /** `caids`: a list, or a text with commas. Resolves with an empty list when the service fails. */
   async pendingDirectDepositApprovalsCount(caids: string | readonly string[], clientId?: string): Promise<ApprovalCount[] | undefined> {
     const asked = `${caids}`.split(',');
     const held = asked.flatMap((caid) => this.held.get(caid) ?? []);
@@ -137,7 +137,7 @@ export class ApprovalsDataService extends PayrollRestService {
     }
   }
 
-  /** Of one company; of all, when that has none or none is named. */
+  /** Forgets the count of one company; all counts, when no company is named or it has none. */
   clearCache(caid?: string): void {
     if (!caid || !this.held.delete(caid)) this.held.clear();
   }

@@ -1,6 +1,6 @@
 import type { BigDecimal } from '@vandrel/framework/big-decimal';
 
-/** "1,960.00", and as many places as the figure has: the form in which it can be typed, too. Nothing for none. */
+/** "1,960.00", with more decimal places if the figure has them. Fields take this form, too. Empty for no figure. */
 export function figureText(figure: BigDecimal | undefined): string {
   if (!figure) return '';
   const [, places = ''] = figure.toString().split('.');

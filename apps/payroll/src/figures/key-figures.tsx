@@ -4,7 +4,7 @@ import type { ReactNode } from 'react';
 import type { Key as EntryKey } from '../pay-entry/texts/en';
 import type { Key as ReviewKey } from '../review/texts/en';
 
-/** The whole payroll at a glance, above everything else about it. */
+/** The most important figures of a payroll, in a row above the rest of the page. */
 export const KeyFigures = ({ children }: { children: ReactNode }) => <dl className="payroll-key-figures">{children}</dl>;
 
 interface KeyFigureProps {
@@ -12,7 +12,7 @@ interface KeyFigureProps {
   isUrgent?: boolean;
   /** Left out where there is little room. */
   isMinor?: boolean;
-  /** None while it is not known. */
+  /** Without a figure, a dash. */
   children: ReactNode;
 }
 

@@ -5,7 +5,7 @@ import { observer } from 'mobx-react-lite';
 import { PayrollState } from '../state/payroll-state';
 import { Secret } from './secret';
 
-/** "$1,960.00", of one payee or of many; dots where the user may not see it, or the service has kept it back. */
+/** "$1,960.00", or dots where the user may not see it. `isTotal`: of more than one payee, for which there is a right of its own. */
 export const Money = observer(function Money({ amount, isTotal }: { amount: BigDecimal | undefined; isTotal?: boolean }) {
   const { areTotalsMasked, isPayMasked } = inject(PayrollState);
   const isHidden = amount === undefined || (isTotal ? areTotalsMasked : isPayMasked);

@@ -6,7 +6,7 @@ import { figureOf, sum } from './figures';
 import { derived, Followed, followed } from './followed';
 import { PayrollCheck } from './payroll-check';
 
-/** Without an amount where the user may not see it. */
+/** The amount is undefined where the user may not see it. */
 export interface Totals {
   amount: BigDecimal | undefined;
   hours: BigDecimal;
@@ -17,7 +17,7 @@ export function totalsOf({ amount, hours, checkCount }: TotalsRecord): Totals {
   return { amount: figureOf(amount), hours: figureOf(hours)!, checkCount };
 }
 
-/** Exact, and hidden as soon as a part of them is. */
+/** The amount of the sum is hidden as soon as that of a part is. */
 export function addTotals(all: readonly Totals[]): Totals {
   const amounts = all.map((totals) => totals.amount);
   return {
@@ -91,7 +91,7 @@ export class ChecksItem extends Followed {
     return this.agencyInfo?.name ?? '';
   }
 
-  /** Of the checks as they stand on the screen; until they are loaded, of those that are saved. */
+  /** Of the checks as they stand on the screen; until the checks are loaded, the totals that the service has sent. */
   @derived get totals(): Totals {
     if (!this.checks) return this.savedTotals;
     const counted = this.checks.filter((check) => check.isCounted);
@@ -115,7 +115,7 @@ export class ChecksItem extends Followed {
     });
   }
 
-  /** A check that the service has made ready, saved or not. */
+  /** Adds a check that the service has prepared. */
   addCheck(record: CheckRecord): PayrollCheck {
     const check = new PayrollCheck(record, this, this.dirtyChecks);
     runInAction(() => {
@@ -124,7 +124,7 @@ export class ChecksItem extends Followed {
     return check;
   }
 
-  /** Whoever has none left gets one to fill in when their checks are loaded again. */
+  /** With the last check gone, loading the checks again brings an empty one to fill in. */
   removeCheck(check: PayrollCheck): void {
     const others = this.checks?.filter((other) => other !== check) ?? [];
     runInAction(() => {
@@ -148,5 +148,4 @@ export class ChecksItem extends Followed {
   }
 }
 
-/** Zero, of nothing. */
 export const zeroTotals: Totals = { amount: BigDecimal.ZERO, hours: BigDecimal.ZERO, checkCount: 0 };

@@ -33,7 +33,7 @@ const noChanges = Object.freeze({});
  * kept when an answer overtakes them.
  */
 export abstract class EditedRecord<R extends object> extends Followed implements EditedPart {
-  /** Of the class, not of each record. */
+  /** Stands on the prototype: all records of a class share it. */
   declare protected readonly fields: FieldsOf<R>;
   private changes: Partial<R> = noChanges;
   private faults?: Partial<Record<string, FaultyEntry>>;
@@ -42,10 +42,10 @@ export abstract class EditedRecord<R extends object> extends Followed implements
     super();
   }
 
-  /** Runs within the change itself, so that views see both at once. */
+  /** Called within the action of each change, so that views see the change and its consequences at once. */
   protected edited(): void {}
 
-  /** In the form in which they travel. */
+  /** The changed fields, in the form in which they are sent. */
   get changedValues(): Readonly<Partial<R>> {
     this.follow();
     return this.changes;

@@ -14,8 +14,6 @@ export const sum = (figures: Iterable<BigDecimal>): BigDecimal => {
 
 /** Why an entry is not taken: it is no figure, or lies beyond a bound. The view has a text for each. */
 export type Fault = 'number' | 'minValue' | 'maxValue';
-export const VALIDATE_MIN = 'Min';
-export const VALIDATE_MAX = 'Max';
 
 interface Limits {
   min: BigDecimal;
@@ -40,12 +38,6 @@ const table = {
 export const limitsOf = (field: string): Limits =>
   Object.hasOwn(table, field) ? table[field as keyof typeof table] : table.overrideAmount;
 
-/** Whether a figure keeps the bound of one kind; none keeps both. */
-export function isWithinBound(field: string, figure: BigDecimal | undefined, kind: typeof VALIDATE_MIN | typeof VALIDATE_MAX): boolean {
-  const { min, max } = limitsOf(field);
-  return !figure || (kind === VALIDATE_MIN ? !figure.isLessThan(min) : !figure.isGreaterThan(max));
-}
-
 const plain = /^-?(\d+(\.\d*)?|\.\d+)$/;
 /** Only where they part thousands: "7,5" is how some write seven and a half, and must not become 75. */
 const withCommas = /^-?[1-9]\d{0,2}(,\d{3})+(\.\d*)?$/;
@@ -58,14 +50,14 @@ const deviceHasDecimalComma = new Intl.NumberFormat().format(0.5).includes(',');
 export function readEntry(field: string, text: string, hasDecimalComma = deviceHasDecimalComma): { figure?: BigDecimal; fault?: Fault } {
   const typed = text.trim();
   if (typed === '') return {};
-  const { places } = limitsOf(field);
+  const { min, max, places } = limitsOf(field);
   const decimals = hasDecimalComma ? withDecimalComma.exec(typed)?.[1] : undefined;
   // An amount of "1,250" has no thousandths of a dollar.
   const isDecimal = decimals !== undefined && decimals.length <= places;
   const digits = isDecimal ? typed.replace(',', '.') : withCommas.test(typed) ? typed.replaceAll(',', '') : typed;
   if (!plain.test(digits) || (digits.split('.')[1]?.length ?? 0) > places) return { fault: 'number' };
   const figure = new BigDecimal(digits);
-  if (!isWithinBound(field, figure, VALIDATE_MIN)) return { fault: 'minValue' };
-  if (!isWithinBound(field, figure, VALIDATE_MAX)) return { fault: 'maxValue' };
+  if (figure.isLessThan(min)) return { fault: 'minValue' };
+  if (figure.isGreaterThan(max)) return { fault: 'maxValue' };
   return { figure };
 }

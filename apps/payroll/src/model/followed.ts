@@ -1,7 +1,7 @@
 import { createAtom, type IAtom, type IComputedValue, _isComputingDerivation as isObserving, computed as makeComputed } from 'mobx';
 
 /**
- * One that views follow as a whole. A payroll has tens of thousands of lines, of which a few dozen are on the screen: what
+ * Base of records that views observe as a whole. A payroll has tens of thousands of lines, a few dozen of them on the screen: what
  * MobX needs is made when a view first reads one, and costs nothing until then.
  */
 export abstract class Followed {

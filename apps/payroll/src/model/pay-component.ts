@@ -3,7 +3,7 @@ import type { ClientPayComponent, PartChanges, PayComponentRecord, WorkerRecord 
 import { editedRecord } from './edited-record';
 import { figureOf, isNonZero } from './figures';
 
-/** Who is told of every edit. */
+/** The check that a line or a tax belongs to: it is told of every edit. */
 export interface Owner {
   edited(): void;
 }
@@ -39,7 +39,7 @@ export class PayComponent extends editedRecord<PayComponentRecord>({
   additionalAmountOverride: 'figure',
   masked: 'value',
 }) {
-  /** `isOffered`: it stands there to be filled in, and is nothing until it is. */
+  /** `isOffered`: an empty line of the layout, there to be filled in. Until then it does not count and is not sent. */
   constructor(
     record: PayComponentRecord,
     private readonly check: Owner,
@@ -59,20 +59,20 @@ export class PayComponent extends editedRecord<PayComponentRecord>({
     return this.payRateTypeId === 'HOUR';
   }
 
-  /** A standing amount is an entry only where a check has been made of it. */
+  /** A standing `amount` counts as an entry only once the line has been saved. */
   get hasEntry(): boolean {
     const entries = [this.hours, this.units, this.overrideAmount, this.isNewPayComp() ? undefined : this.amount];
     return !this.deleted && entries.some(isNonZero);
   }
 
-  /** None where an amount has been entered, or only a note of the hours. */
+  /** The rate that is paid. None where an amount has been entered in its place, or the hours are only noted. */
   get rateInForce(): BigDecimal | undefined {
     if (this.memoOnly || this.overrideAmount) return undefined;
     const rate = this.overrideRate ?? this.rate;
     return rate && this.additionalRate ? rate.plus(this.additionalRate) : rate;
   }
 
-  /** What it comes to, to the cent: the service rounds each line too, so sums agree. */
+  /** What the line pays. Rounded to the cent, as the service rounds each line, so that sums agree. */
   get total(): BigDecimal {
     if (this.deleted || this.blocked || this.memoOnly) return BigDecimal.ZERO;
     const [quantity, rate] = [this.isPayRateTypeHours() ? this.hours : this.units, this.rateInForce];
@@ -82,7 +82,7 @@ export class PayComponent extends editedRecord<PayComponentRecord>({
     return (this.calcAdjTypeId === 'SUBTRACT' ? amount.minus(additional) : amount.plus(additional)).round(2);
   }
 
-  /** Whether the service has kept back something that its total is made of. */
+  /** The service has hidden a figure that the total is made of. */
   get isTotalMasked(): boolean {
     return !this.deleted && !this.blocked && !this.memoOnly && this.masked.length > 0;
   }
@@ -91,14 +91,14 @@ export class PayComponent extends editedRecord<PayComponentRecord>({
     return this.isChanged || (this.isNewPayComp() && !this.isOffered && !this.recurring);
   }
 
-  /** Of a new one the service has to learn what it is. */
+  /** For a new line the service also has to be told which pay component it is. */
   toChanges(): PartChanges<PayComponentRecord> {
     const { id, correlationId, clientPayCompId, displaySeq } = this;
     return { id, correlationId, changes: { ...(this.isNewPayComp() && { clientPayCompId, displaySeq }), ...this.changedValues } };
   }
 }
 
-/** A line that is not on any check yet. */
+/** The record of a new, empty line. */
 export function newPayComponent(
   { clientPayComponentId, overtimeFactor, directDepositIndicator: _direct, ...kind }: ClientPayComponent,
   correlationId: string,

@@ -55,7 +55,7 @@ export class PayrollCheck extends editedRecord<CheckFields>({
   @followed payComponents: readonly PayComponent[] = [];
   /** Not there until somebody has opened the check. */
   @followed checkWithholdings: CheckWithholdings | undefined = undefined;
-  /** What the service last found wrong with it, or wants to be known. */
+  /** The service's latest errors, warnings and notes about it. */
   @followed messages: readonly ServerMessage[] = [];
   /** It is being saved. It can be edited meanwhile. */
   @followed _isProcessing = false;
@@ -77,7 +77,7 @@ export class PayrollCheck extends editedRecord<CheckFields>({
   getId(): string | undefined {
     return this.id.entityKey;
   }
-  /** Its key or, until it is saved, the id that it goes by. */
+  /** Its key or, until it is saved, its correlation id. */
   getRelatedId(): string | undefined {
     return this.id.entityKey ?? this.id.correlationId;
   }
@@ -100,7 +100,7 @@ export class PayrollCheck extends editedRecord<CheckFields>({
   getIsDisability(): boolean {
     return this.isOf('DISABILITY');
   }
-  /** One that this payroll records but does not make. */
+  /** A check that this payroll only records: nobody can change its pay here. */
   getIsOtherCheck(): boolean {
     return this.getIsVoid() || this.getIsDisability();
   }
@@ -130,7 +130,7 @@ export class PayrollCheck extends editedRecord<CheckFields>({
     const isNetEntered = this.checkParameters.checkEntryMethod === 'NTOG' && isNonZero(this.netPayAmount);
     return !isNetEntered && !this.payComponents.some((line) => line.kind !== 'deduction' && line.hasEntry);
   }
-  /** A zero that somebody has entered makes a check, too: with what every check of the payee has. */
+  /** Whether it is part of the payroll. An entered zero is enough: the check then pays what every check of the payee has. */
   get isCounted(): boolean {
     return !this.isNewCheck() || !this.isEmpty || (this.isDirty && !this.hasFaultyEntries);
   }
@@ -144,7 +144,7 @@ export class PayrollCheck extends editedRecord<CheckFields>({
     if (!this.isCounted) return BigDecimal.ZERO;
     return sum(this.addsToPayEarnings.filter((line) => !line.memoOnly).map((line) => line.hours ?? BigDecimal.ZERO));
   }
-  /** The service has kept back something that the total is made of. */
+  /** The service has hidden a figure that the total is made of. */
   get isTotalMasked(): boolean {
     return this.addsToPayEarnings.some((line) => line.isTotalMasked);
   }
@@ -152,12 +152,11 @@ export class PayrollCheck extends editedRecord<CheckFields>({
   isUIDirty(): boolean {
     return this.isDirty;
   }
-  /** To be sent with the next save, although none of its fields says so. */
+  /** Has the next save send it, although nothing on it has changed. */
   markUIDirty(): void {
     this.isMarked = true;
     this.edited();
   }
-  /** Back to what the service has. */
   override discardChanges(): void {
     runInAction(() => {
       this.isMarked = false;
@@ -170,7 +169,7 @@ export class PayrollCheck extends editedRecord<CheckFields>({
     });
   }
 
-  /** Looks again whether there is something to save. Its lines and taxes call it at each edit. */
+  /** Finds out anew whether there is something to save. Its lines and taxes call this at each edit. */
   override edited(): void {
     const isDirty = this.isMarked || this.parts.some((part) => part.isChanged) || this.payComponents.some((line) => line.mustBeSent);
     if (isDirty === this.isDirty) return;
@@ -180,7 +179,7 @@ export class PayrollCheck extends editedRecord<CheckFields>({
       else this.dirtyChecks.delete(this);
     });
   }
-  /** Entries that are no figures, anywhere on it. */
+  /** An entry on it, on one of its lines or taxes, is no figure or out of bounds. */
   get hasFaultyEntries(): boolean {
     return this.parts.some((part) => part.hasFaults);
   }
@@ -199,7 +198,7 @@ export class PayrollCheck extends editedRecord<CheckFields>({
     return line;
   }
 
-  /** Has a line ready for each of these, to be filled in. Lines that were offered before and are still empty go. */
+  /** Adds an empty line for each of these that has none. Empty lines that were offered before go. */
   offer(components: readonly ClientPayComponent[]): void {
     const filled = this.payComponents.filter((line) => !line.isOffered || !line.isNewPayComp() || line.isChanged);
     const missing = components.filter(
@@ -212,14 +211,14 @@ export class PayrollCheck extends editedRecord<CheckFields>({
 
   removePayComponent(line: PayComponent): void {
     runInAction(() => {
-      // One that may be on its way has to be deleted there too.
+      // While the check is being saved, the service may already have the line: it has to be deleted there too.
       if (!line.isNewPayComp() || this._isProcessing) line.deleted = true;
       else this.payComponents = this.payComponents.filter((other) => other !== line);
       this.edited();
     });
   }
 
-  /** One of its own, as this one is now, which nobody saves. */
+  /** An independent copy as it stands now, which never counts as unsaved work. */
   copy(): PayrollCheck {
     const payComponents = this.payComponents.map((line) => line.toRecord());
     const checkWithholdings = this.checkWithholdings && mapValues(this.checkWithholdings, (taxes) => taxes.map((tax) => tax.toRecord()));
@@ -289,7 +288,7 @@ export class PayrollCheck extends editedRecord<CheckFields>({
   private get otherParts(): EditedPart[] {
     return [...this.payComponents, ...this.withholdings];
   }
-  /** One that is offered has the same id on every page: two people who fill it in write the same line, and nobody is paid twice. */
+  /** An offered line has the same id on every page: two people who fill it in write the same line, and nobody is paid twice. */
   private lineOf(component: ClientPayComponent, displaySeq: number, isOffered = false) {
     const correlationId = isOffered ? `${this.id.correlationId}-${component.clientPayComponentId.entityKey}` : crypto.randomUUID();
     return new PayComponent(newPayComponent(component, correlationId, this.item.worker, displaySeq), this, isOffered);

@@ -46,6 +46,7 @@ export class Withholding extends editedRecord<WithholdingRecord>({
   }
 }
 
+/** Classes of their own, so that views can tell the taxes apart. */
 export class StateWithholding extends Withholding {}
 export class LocalWithholding extends Withholding {}
 

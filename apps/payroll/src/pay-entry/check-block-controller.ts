@@ -22,7 +22,7 @@ export interface Cell {
   isField: boolean;
 }
 
-/** What can be entered on one check, and how it stands. */
+/** One check in the list: its status, its lines, and what can be entered on them. */
 export class CheckBlockController {
   constructor(
     readonly check: PayrollCheck,
@@ -31,7 +31,7 @@ export class CheckBlockController {
     private readonly time = inject(PayrollTimeFormatterService),
   ) {}
 
-  /** Of a payroll that was submitted all are the same. */
+  /** None once the payroll has been submitted: all checks are ready then. */
   get status(): CheckStatus {
     return this.layout.payrollState.isOpenForEntry ? statusOf(this.check) : 'none';
   }
@@ -44,12 +44,12 @@ export class CheckBlockController {
     return security.isEnabled(security.payRateSalaryAmountsPermissions);
   }
 
-  /** Those of the section's layout first, as it has them. */
+  /** Those of the section's layout first, in its order. */
   get lines(): PayComponent[] {
     const places = this.placesInLayout;
     return sortBy(this.check.addsToPayEarnings, [({ clientPayCompId }) => places.get(clientPayCompId) ?? places.size]);
   }
-  /** Those that show on a check that is not open: the first, to be filled in, and whatever counts. */
+  /** The lines that show while the check is closed: the first, to be filled in, and those that have something on them. */
   get mainLines(): PayComponent[] {
     return this.lines.filter((line, at) => at === 0 || line.isChanged || line.hasEntry || isNonZero(this.amountOf(line)));
   }
@@ -68,7 +68,7 @@ export class CheckBlockController {
     };
   }
 
-  /** What was entered or, without an entry, what counts. */
+  /** What a field shows: the entry or, without one, the figure that applies. */
   textOf(line: PayComponent, name: LineEntry): string {
     if (name === 'hours' && this.time.getMinutesPref()) return this.time.decimalToMinute(line.hours?.toString() ?? '');
     if (name === 'hours' || name === 'units') return figureText(line[name]);
@@ -76,16 +76,16 @@ export class CheckBlockController {
     if (isMasked) return PayrollApplicationConstants.SECURITY_MASK_SIX_DOTS;
     return figureText(name === 'overrideRate' ? line.rateInForce : this.amountOf(line));
   }
-  /** What every check of a payee has counts as soon as there is something else on it. */
+  /** Standing pay applies only once there is something else on the check. */
   private amountOf(line: PayComponent): BigDecimal | undefined {
     return this.check.isCounted && isNonZero(line.total) ? line.total : line.overrideAmount;
   }
 
-  /** What the service has found; an entry that is no figure says so itself. */
+  /** Not while an entry is faulty: its field says so itself. */
   get messages(): readonly ServerMessage[] {
     return this.check.hasFaultyEntries ? [] : this.check.messages;
   }
-  /** What the service has found was about the entries as they were. */
+  /** Messages go at the next edit: they were about the former entries. */
   enter(line: PayComponent, name: LineEntry, text: string): void {
     runInAction(() => {
       this.forgetMessages();
@@ -99,21 +99,21 @@ export class CheckBlockController {
     });
   }
 
-  /** The service's figures are those of the check as it was saved. */
+  /** The service's figures are shown only while they are those of the check on the screen. */
   get hasResults(): boolean {
     const { check, layout } = this;
     if (layout.payrollState.isPayMasked) return false;
     return !check.item.isVendor && !check.isNewCheck() && !check.isUIDirty() && check.netPayAmount !== undefined;
   }
 
-  /** Whoever may not enter pay could not fill in an amount. */
+  /** The earnings that can be added. Whoever may not enter pay is not offered those that take an amount. */
   get addable(): ClientPayComponent[] {
     const { mayEnterPay } = this;
     return this.layouts.clientPayComponents.filter(
       ({ kind, recurring, payRateTypeId }) => kind === 'earning' && !recurring && (mayEnterPay || payRateTypeId !== 'AMOUNT'),
     );
   }
-  /** One of each that the section's layout has stays: it would come back. */
+  /** The last line of an earning in the section's layout stays: it would come back. */
   canRemove(line: PayComponent): boolean {
     const isAlone = !this.lines.some((other) => other !== line && other.clientPayCompId === line.clientPayCompId);
     return this.enableEditState && !line.recurring && !(isAlone && this.placesInLayout.has(line.clientPayCompId));

@@ -14,7 +14,7 @@ interface LineProps {
   block: CheckBlockController;
   line: PayComponent;
   isOpen: boolean;
-  /** How the check stands, beside its first line. */
+  /** The status of the check, on its first line only. */
   status: ReactNode;
   /** Somebody is in one of its fields. */
   onFocus(): void;
@@ -53,7 +53,7 @@ interface CellProps {
   onFocus(): void;
 }
 
-/** Draws itself anew when its own figure changes, and nothing else with it. */
+/** A component of its own, so that only the figure that changes is drawn again. */
 const LineCell = observer(function LineCell({ block, line, cell, onFocus }: CellProps) {
   const text = useText<Key>();
   if (!cell) return <Figure text="" />;
@@ -91,7 +91,7 @@ export const VendorLine = observer(function VendorLine({ block, status }: { bloc
   );
 });
 
-/** None shows as a dash, which says nothing to a screen reader. */
+/** Without a text, a dash that screen readers leave out. */
 function Figure({ label, text }: { label?: string; text: string }) {
   return (
     <span className="payroll-figure" data-empty={text ? undefined : ''}>

@@ -3,7 +3,7 @@ import { ZrtStatus } from '@vandrel/zarnet/react/status';
 import type { PayrollCheck } from '../model/payroll-check';
 import type { Key } from './texts/en';
 
-/** From what needs somebody most to what needs nobody. */
+/** The most urgent first. */
 const looks = { saving: 'informational', attention: 'danger', unsaved: 'warning', none: undefined, ready: 'affirmative' } as const;
 export type CheckStatus = keyof typeof looks;
 
@@ -14,7 +14,7 @@ export function statusOf(check: PayrollCheck): CheckStatus {
   return check.isNewCheck() ? 'none' : 'ready';
 }
 
-/** Of several checks, that of the one that needs somebody most. */
+/** The most urgent status of several checks. */
 export function worstOf(checks: readonly PayrollCheck[]): CheckStatus {
   const found = new Set(checks.map(statusOf));
   return (Object.keys(looks) as CheckStatus[]).find((status) => found.has(status)) ?? 'none';

@@ -11,17 +11,17 @@ const PAUSE = 150;
 /** Loads the checks of the payees on the screen, and of nobody else. */
 export class ChecksInSight {
   hasFailed = false;
-  /** The first of them can be paid. */
+  /** Some checks have been loaded. */
   isReady = false;
   private payees: readonly ChecksItem[] = [];
   private readonly loadSoon = throttle(() => void this.load(), PAUSE);
 
   constructor(private readonly entry = inject(PayEntryStateManager)) {
-    makeAutoObservable<this, 'payees' | 'loadSoon'>(this, { payees: false, loadSoon: false }, { autoBind: true, deep: false });
+    makeAutoObservable<this, 'loadSoon'>(this, { loadSoon: false }, { autoBind: true, deep: false });
   }
 
-  connect() {
-    return () => this.loadSoon.cancel();
+  end() {
+    this.loadSoon.cancel();
   }
 
   show(payees: readonly ChecksItem[]) {

@@ -22,7 +22,7 @@ export function EntryField({ name, about, value, fault, onEnter, onFocus }: Entr
   const id = useId();
   const [typed, setTyped] = useState<string>();
   const label = text(`payroll.entry.${name}`);
-  // A figure that is only half typed is no mistake yet.
+  // Not while somebody is typing: half a figure is no mistake yet.
   const shownFault = typed === undefined ? fault : undefined;
   const change = (field: HTMLInputElement) => {
     setTyped(field === document.activeElement ? field.value : undefined);

@@ -1,7 +1,7 @@
 import { useMedia } from '@vandrel/framework/device';
 import { type RefObject, useLayoutEffect, useRef } from 'react';
 
-/** Where a table has no room: a list then, of payees who open to their fields. */
+/** On a narrow screen the table becomes a list, whose payees open to their fields. */
 export const useListMode = () => useMedia('max-width: 960px');
 
 const selector = 'input[data-entry]';
@@ -9,40 +9,40 @@ const selector = 'input[data-entry]';
 export const isField = (element: EventTarget | null): element is HTMLInputElement =>
   element instanceof Element && element.matches(selector);
 
-/** In reading order, which is that of the page. */
+/** The next field, or with -1 the one before, in the order of the page. */
 export function fieldBeside(field: HTMLInputElement, list: Element, step: 1 | -1): HTMLInputElement | undefined {
   const fields = [...list.querySelectorAll<HTMLInputElement>(selector)];
   return fields[fields.indexOf(field) + step];
 }
 
-/** Those that stand for checks which are still to come. */
+/** The fields that stand in for checks which are still being loaded. */
 export const awaitedFields = (list: Element): HTMLInputElement[] => [
   ...list.querySelectorAll<HTMLInputElement>('input[data-entry=awaited]'),
 ];
 
-/** The first that is wrong, else the first. */
+/** The first faulty field, else the first. */
 export const fieldToFill = (row: Element | null | undefined): HTMLInputElement | null | undefined =>
   row?.querySelector<HTMLInputElement>(`${selector}[aria-invalid=true]`) ?? row?.querySelector<HTMLInputElement>(selector);
 
-/** Whoever types then writes over what was there. */
+/** With its text selected, so that typing replaces it. */
 export function goTo(field: HTMLInputElement | null | undefined): void {
   field?.focus();
   field?.select();
 }
 
-/** For somebody who has typed before the field was there. */
+/** Enters text as if somebody had typed it. */
 export function typeInto(field: HTMLInputElement, text: string): void {
   field.setRangeText(text, 0, field.value.length, 'end');
   field.dispatchEvent(new InputEvent('input', { bubbles: true }));
 }
 
-/** What scrolls the list. It may have nothing to scroll yet. */
+/** The element that scrolls another one, even if there is nothing to scroll yet. */
 export function scrollerOf(element: Element | null): Element {
   for (let at = element?.parentElement; at; at = at.parentElement) if (/auto|scroll/.test(getComputedStyle(at).overflowY)) return at;
   return document.documentElement;
 }
 
-/** Whoever has added a line or a check goes on in its first field. Somebody who is typing stays where they are. */
+/** When a line or a check is added, the focus goes to its first field, unless somebody is typing in another. */
 export function useNewest(place: RefObject<HTMLElement | null>, ids: readonly (string | undefined)[]): void {
   const known = useRef(ids.length);
   const newest = ids.length > known.current ? ids.at(-1) : undefined;

@@ -30,7 +30,7 @@ export class GridViewRouterController {
 
   /** Pay can be entered without them: the markers stay empty, and the next visit asks again. */
   private async loadWorkerNotes() {
-    const clientId = this.state.client?.displayId ?? '';
+    const { clientId } = this.state.key;
     const unknown = this.state.payeeList.filter(({ worker }) => worker && !this.notes.lookupWorkerNotes(clientId, worker.partyID));
     if (unknown.length === 0) return;
     try {

@@ -5,7 +5,7 @@ import { PayrollApplicationConstants } from '../constants';
 import { GridViewRouterController } from './grid-view-router-controller';
 import { PayEntryView } from './pay-entry-view';
 
-/** By the user's preference; a layout that is not here shows as the grouped one. */
+/** By the user's preference. The grouped layout stands in for those that are not here. */
 const layouts: Record<string, ComponentType> = { [PayrollApplicationConstants.GRID_LAYOUT_GROUPED]: PayEntryView };
 
 export const GridViewRouter = observer(function GridViewRouter() {

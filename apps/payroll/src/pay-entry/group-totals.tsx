@@ -7,7 +7,7 @@ import { isNonZero } from '../model/figures';
 import { PayEntryStateManager, type Section } from '../state/pay-entry-state-manager';
 import type { Key } from './texts/en';
 
-/** The head of a section, with what its payees get together: all of them, also while a search shows only some. */
+/** The head of a section, with the totals of all its payees, also while a search shows only some. */
 export const GroupTotals = observer(function GroupTotals({ workerPayType }: { workerPayType: Section }) {
   const text = useText<Key>();
   const entry = inject(PayEntryStateManager);

@@ -21,7 +21,7 @@ import { PayrollSaveButton } from './payroll-save-button';
 import { TableHead } from './table-head';
 import type { Key } from './texts/en';
 
-/** Where pay is entered, for everybody in sections. */
+/** The pay-entry screen in its grouped layout. */
 export const PayEntryView = observer(function PayEntryView() {
   const text = useText<Key>();
   const layout = useController(() => new PayrollGroupedViewComponent());
@@ -69,7 +69,7 @@ export const PayEntryView = observer(function PayEntryView() {
   );
 });
 
-/** In sight wherever somebody has scrolled to: what the service has to say, and what is not as it should be. */
+/** Messages and warnings, which stay in sight above the list. */
 const Notices = observer(function Notices({ layout }: { layout: PayrollGroupedViewComponent }) {
   const text = useText<Key>();
   const { inSight } = layout;

@@ -4,7 +4,7 @@ import { observer } from 'mobx-react-lite';
 import type { PayeeRowController } from './payee-row-controller';
 
 interface IdentityProps {
-  /** Of the line that names the payee. */
+  /** For the element with the payee's name, which labels the row. */
   id: string;
   row: PayeeRowController;
   isOpen: boolean;

@@ -17,7 +17,7 @@ import type { Key } from './texts/en';
 
 const { LASTFIRSTMIDDLE, FIRSTMIDDLELAST, ID, ORGUNIT, SSNFEIN } = displayOptions;
 
-/** One payee: who it is, and what leads on from there. */
+/** One payee: the lines that identify them, and the drawers that open from there. */
 export class PayeeRowController {
   private adding?: Promise<unknown>;
 
@@ -27,7 +27,7 @@ export class PayeeRowController {
     private readonly drawers = inject(PayrollDrawerHelper),
     private readonly notes = inject(WorkerNotesService),
     private readonly analytics = inject(PayrollAnalytics),
-    private readonly locale: Pick<LocaleService, 'text'> = inject(LocaleService),
+    private readonly locale = inject(LocaleService),
   ) {}
 
   get autoid(): string {
@@ -45,7 +45,7 @@ export class PayeeRowController {
     };
   }
 
-  /** The lines of identity that the user has chosen, without those that say nothing. A vendor always has its name. */
+  /** The lines that the user has chosen, without empty ones. For a vendor, always its name. */
   get lines(): string[] {
     const { primary, secondary, tertiary } = displayOptionsOf(this.layout.payrollState.payrollPreferences);
     const lines = this.item.isVendor
@@ -64,12 +64,12 @@ export class PayeeRowController {
     return optionId === SSNFEIN.id ? worker.ssn || (worker.fein ?? '') : '';
   }
 
-  /** Nothing until they are loaded, and for those who may not read them. */
+  /** Undefined until they are loaded, and for users who may not read them. */
   getWorkerNotesText(): { noteCount: string; displayNote: boolean } | undefined {
-    const { client, payrollSecurity: security } = this.layout.payrollState;
+    const { key, payrollSecurity: security } = this.layout.payrollState;
     const { worker } = this.item;
-    if (!client || !worker || !security?.hasViewAccessToWorkerNotesLink()) return undefined;
-    const notes = this.notes.lookupWorkerNotes(client.displayId, worker.partyID);
+    if (!worker || !security?.hasViewAccessToWorkerNotesLink()) return undefined;
+    const notes = this.notes.lookupWorkerNotes(key.clientId, worker.partyID);
     if (notes && notes.length > 0) return { noteCount: this.text('PAYEE_ROW_NOTE_COUNT', notes.length), displayNote: true };
     const mayAdd = notes && security.hasFullAccessToWorkerNotesLink() && DeviceProfile.isDesktop && this.canOpenPartyDrawer;
     return mayAdd ? { noteCount: this.text('PAYEE_ROW_ADD_NOTE'), displayNote: false } : undefined;
@@ -84,7 +84,7 @@ export class PayeeRowController {
       await layout.checkUtility.navigateCheck();
       if (item.agencyInfo) return await this.drawers.openVendorDrawer(item.agencyInfo, true);
       this.analytics.launchPartyDrawerFromPayroll();
-      const notes = this.notes.lookupWorkerNotes(layout.payrollState.client?.displayId ?? '', item.worker?.partyID ?? '');
+      const notes = this.notes.lookupWorkerNotes(layout.payrollState.key.clientId, item.worker?.partyID ?? '');
       await this.drawers.openPartyDrawer(item.partyItem, { tab, tabContext: { notes, addNoteClicked: !notes?.length } });
       this.analytics.partyDrawerLaunched();
     } catch (reason) {
@@ -109,7 +109,7 @@ export class PayeeRowController {
     await this.drawers.openCheckDetailsDrawer(newJob ? { newJob } : {});
   }
 
-  /** A doubled click adds one. */
+  /** A double click adds only one. */
   addCheck(): Promise<unknown> {
     if (this.adding) return this.adding;
     const { checkUtility, M3_HANDLER_ID } = this.layout;

@@ -47,7 +47,7 @@ const Checks = observer(function Checks({ row, isOpen }: { row: PayeeRowControll
   const { checks } = row.item;
   const place = useRef<HTMLDivElement>(null);
   useNewest(place, checks?.map((check) => check.id.correlationId) ?? []);
-  /** Of somebody who is here before the checks are. */
+  /** Focus and text of the stand-in field below, for the first real field. */
   const ahead = useRef({ isHere: false, text: '' });
   useLayoutEffect(() => {
     const { isHere, text } = ahead.current;
@@ -63,7 +63,7 @@ const Checks = observer(function Checks({ row, isOpen }: { row: PayeeRowControll
         <CheckBlock key={check.id.correlationId} check={check} row={row} isOpen={isOpen} />
       ))}
       {!checks && (
-        // Nobody is passed over because their checks are still to come: what is typed here goes to the first field of them.
+        // Stands in for the first field until the checks are loaded. What is typed here moves there.
         <span className="payroll-field payroll-awaited">
           <input
             data-entry="awaited"

@@ -19,7 +19,7 @@ const inOrder = (workers: Workers) => sections.flatMap((section) => workers[sect
 
 /** The payees by section, in the user's order, as far as a search has left them. */
 export class PayeeSections {
-  /** On the screen. */
+  /** Those that the search has found; without a search, everybody. */
   workers = nobody;
   searchText = '';
   reverseSort = false;
@@ -29,18 +29,15 @@ export class PayeeSections {
     private readonly entry = inject(PayEntryStateManager),
     private readonly order = inject(WorkerChecksItemHelper),
   ) {
-    makeAutoObservable<this, 'entry' | 'order'>(this, { entry: false, order: false }, { autoBind: true, deep: false });
+    makeAutoObservable(this, {}, { autoBind: true, deep: false });
   }
 
-  /** Reactions read names without following them: thousands are not sorted anew because one of them was paid. */
+  /** Sorting runs in a reaction's effect, which does not observe the payees: paying one must not sort thousands anew. */
   connect() {
-    const ends = [
+    return [
       reaction(() => this.sortPreference, this.resetSortReverseFlags),
       reaction(() => [this.entry.workers, this.sortPreference, this.reverseSort], this.sort, { fireImmediately: true }),
     ];
-    return () => {
-      for (const end of ends) end();
-    };
   }
 
   get isSearchActive(): boolean {
@@ -60,7 +57,7 @@ export class PayeeSections {
     return inOrder(this.sorted);
   }
 
-  /** Names in any case, employment ids as they are. */
+  /** Upper and lower case matter in employment ids only. */
   filterWorkers(searchText: string) {
     this.searchText = searchText;
     const wanted = searchText.toUpperCase();

@@ -12,14 +12,14 @@ import type { PayrollGroupedViewComponent } from './payroll-grouped-view-compone
 /** Rows beyond either edge of the screen that are drawn, and those whose checks are loaded. */
 const DRAWN_AHEAD = 8;
 const LOADED_AHEAD = 25;
-/** What has been typed before the checks were there, among all unsaved work of the page. */
+/** The name under which `FormManager` knows what was typed before the checks were loaded. */
 export const typedAhead = 'vandrel.app.payroll.typedAhead';
 /** Rows on either side of the one that somebody is in: the head of a section may stand between it and the next payee. */
 const KEPT_BESIDE = 2;
 
 /**
- * The sections with their payees. In the page are only rows in sight, and the one that somebody is in, with those beside it:
- * from a row that was scrolled away, the next field is still the next payee's.
+ * The sections with their payees. Only rows in sight are drawn, and the one with the focus, with those beside it:
+ * after it was scrolled away, Enter still leads from it to the next payee.
  */
 export const PayeeTable = observer(function PayeeTable({ layout }: { layout: PayrollGroupedViewComponent }) {
   const { rows } = layout.sections;

@@ -7,9 +7,9 @@ import type { Remover } from '@vandrel/framework/remover';
 import { M3Service } from '@vandrel/framework/server-messages';
 import { makeObservable, observableRef, runInAction } from 'mobx';
 import { PayrollApplicationConstants } from '../constants';
-import type { SaveOutcome } from '../data/check-processing-queue';
 import { type CheckStubBlock, CheckStubBlocksService } from '../data/review-services';
 import type { ChecksItem } from '../model/checks-item';
+import type { SaveOutcome } from '../services/check-processing-queue';
 import { CheckUtility } from '../services/check-utility';
 import { PayrollDrawerHelper } from '../services/payroll-drawer-helper';
 import { PayrollMessageService } from '../services/payroll-message-service';
@@ -21,9 +21,9 @@ const logger = Logger.get('vandrel.app.payroll.payEntry');
 
 export type SaveBtnState = 'enableSaveState' | 'progressSaveState' | 'successSaveState';
 
-/** What the drawer for new jobs hands back. Some of those who announce it leave fields out. */
+/** What the drawer for new jobs announces when it closes. */
 interface NewJobReturn {
-  /** The user has left it, and given up what was typed there. */
+  /** The user has discarded what was typed there. */
   isDirtyPromptLeave?: boolean;
   newJob?: unknown;
 }
@@ -31,9 +31,9 @@ interface NewJobReturn {
 /** What all layouts of the pay-entry screen do: save, and follow the drawers that open over them. */
 export abstract class PayrollEntryViewComponentMixin {
   readonly M3_HANDLER_ID = PayrollApplicationConstants.PAYROLL_HEADER_M3_HANDLER_ID;
-  /** The company's rule by which people see the checks of this payroll only later. */
+  /** The company's rule that hides the checks of this payroll from their payees for a while. */
   checkStubBlock: CheckStubBlock | undefined = undefined;
-  /** Handed on to the check drawer. */
+  /** A job that was just created: the check drawer is opened with it. */
   newJob: unknown = undefined;
   private openDrawers: ReadonlySet<string> = new Set();
 
@@ -52,26 +52,23 @@ export abstract class PayrollEntryViewComponentMixin {
     });
   }
 
-  /** Those whose checks a save tidies up. */
+  /** A save removes the empty checks of these payees. */
   protected abstract get payees(): readonly ChecksItem[];
   protected abstract refreshAfterPayAll(): Promise<void>;
   abstract closeEditor(): void;
 
-  connect(): () => void {
+  connect(): (() => void)[] {
     runInAction(() => {
       this.checkUtility.saveAllChecksSuccess = false;
     });
     void this.getCheckStubBlockData();
     const eventing = inject(EventingService);
-    const ends = [
+    return [
       ...this._setupDrawerCheckHandling(),
       eventing.subscribe<NewJobReturn | undefined>('ADD_NEW_JOB_EVENT', ({ payload }) => this.onAddingNewJob(payload)),
       eventing.subscribe<AvatarChange | undefined>(topics.QEL_AVATAR_CHANGE, ({ payload }) => this.onAvatarChange(payload)),
+      () => this.payrollMessageService.clearAllMessages(),
     ];
-    return () => {
-      for (const end of ends) end();
-      this.payrollMessageService.clearAllMessages();
-    };
   }
 
   get saveBtnState(): SaveBtnState | undefined {
@@ -80,7 +77,7 @@ export abstract class PayrollEntryViewComponentMixin {
     if (this.payrollState.checksAreDirty()) return 'enableSaveState';
     return saveAllChecksSuccess ? 'successSaveState' : undefined;
   }
-  /** The check drawer has a button of its own. */
+  /** Drawers that lie over the layout have a save button of their own. */
   get hideGridSaveBtn(): boolean {
     return this.openDrawers.size > 0;
   }
@@ -93,13 +90,12 @@ export abstract class PayrollEntryViewComponentMixin {
       this.payrollState.userClosedCheckStubBlockNotification = true;
     });
   }
-  /** Pay can be entered without knowing. */
+  /** A failure is only logged: pay can be entered without it. */
   private async getCheckStubBlockData(): Promise<void> {
-    const { client, clientHelper, selectedPayPeriod } = this.payrollState;
+    const { key, clientHelper } = this.payrollState;
     try {
       const { guid } = clientHelper.userInfoHelper.getUserInfo();
-      const service = inject(CheckStubBlocksService);
-      const { data } = await service.getCheckStubBlocks(client!.displayId, guid, selectedPayPeriod!.primaryId.entityKey);
+      const { data } = await inject(CheckStubBlocksService).getCheckStubBlocks(key.clientId, guid, key.payPeriodId);
       runInAction(() => {
         this.checkStubBlock = data.data[0];
       });
@@ -116,10 +112,10 @@ export abstract class PayrollEntryViewComponentMixin {
     });
   }
 
-  /** Throws away what is unsaved on a check, and looks what the service has. */
+  /** Discards what is unsaved on a check, and loads it again. */
   async clearChanges(check = this.payrollState.selectedCheck): Promise<void> {
     if (!check) return;
-    // What is on its way cannot be given up any more, and would come back as a change.
+    // A save that is under way cannot be taken back: discarding first would make its answer look like a change.
     await this.checkUtility.checkProcessingQueue.processingDeferred;
     check.discardChanges();
     const reload = this.payEntryStateManager
@@ -163,7 +159,7 @@ export abstract class PayrollEntryViewComponentMixin {
     }
   }
 
-  /** Rows draw themselves anew when somebody scrolls back to them, so the payee has to know too. */
+  /** The photo itself changes by itself. The payee has to know it, too, for when its row is drawn again. */
   private onAvatarChange({ key, action, id }: Partial<AvatarChange> = {}) {
     const item = key ? this.payrollState.payeeList.find((one) => one.id === key) : undefined;
     const workerImgGuid = action === 'update' ? id : undefined;

@@ -21,6 +21,18 @@ const staff = [
 const names = ({ sections }: PayrollGroupedViewComponent) =>
   sections.rows.map(({ section, item }) => item?.getFullNameV2().replace(', Ana', '') ?? section);
 
+/** The layout on the page, and what takes it away again. */
+function showLayout() {
+  const layout = new PayrollGroupedViewComponent();
+  const ends = layout.connect();
+  return {
+    layout,
+    end() {
+      for (const end of ends) end();
+    },
+  };
+}
+
 /** Whoever is told of a drawer, by its id. */
 function followDrawers() {
   const heard = new Map<string, (event?: unknown) => void>();
@@ -35,8 +47,7 @@ function followDrawers() {
 
 test('a search looks at names in any case and at ids as they are; who is added stands apart; the order turns round', async () => {
   const { state } = await openPayroll(staff);
-  const layout = new PayrollGroupedViewComponent();
-  const end = layout.connect();
+  const { layout, end } = showLayout();
   expect(names(layout)).toEqual(['HOURLY', 'Abara', 'de Vries', 'SALARY', 'Devlin', 'VENDOR', 'Union 10']);
   layout.sections.filterWorkers('DEV');
   expect(names(layout)).toEqual(['SALARY', 'Devlin']);
@@ -76,8 +87,8 @@ test('the lines of a payee say what the user has chosen, and a vendor always has
 test('that payees see their checks only later is said until somebody has closed the notice', async () => {
   await openPayroll(staff, { checkStubBlocks: [{ checkStubRuleId: '1', checkStubRuleName: 'Until payday' }] });
   const shown: boolean[] = [];
-  for (const layout of [new PayrollGroupedViewComponent(), new PayrollGroupedViewComponent()]) {
-    const end = layout.connect();
+  for (let times = 0; times < 2; times += 1) {
+    const { layout, end } = showLayout();
     await expect.poll(() => layout.checkStubBlock?.checkStubRuleName).toBe('Until payday');
     shown.push(layout.showCheckStubBlockNotification);
     layout.closeCheckStubBlockNotification();
@@ -89,8 +100,7 @@ test('that payees see their checks only later is said until somebody has closed 
 test('who comes back to pay that somebody else has changed meanwhile is told so', async () => {
   const { loadGroupTotals, state } = await openPayroll(staff);
   loadGroupTotals.mockResolvedValue({ ...state.savedTotals, checkCount: 1 });
-  const layout = new PayrollGroupedViewComponent();
-  const end = layout.connect();
+  const { layout, end } = showLayout();
   expect(layout.isOutdated).toBe(false);
   await expect.poll(() => layout.isOutdated).toBe(true);
   end();
@@ -99,8 +109,7 @@ test('who comes back to pay that somebody else has changed meanwhile is told so'
 test('drawers over the list take its save button away, and what they change shows', async () => {
   const { state, getPayees } = await openPayroll(staff);
   const { drawers, tell } = followDrawers();
-  const layout = new PayrollGroupedViewComponent();
-  const end = layout.connect();
+  const { layout, end } = showLayout();
   const [item] = state.payeeList;
   await layout.payEntryStateManager.loadChecks([item!]);
   layout.select(item);
@@ -147,7 +156,7 @@ test.each([
   runInAction(() => {
     state.overrideLayoutId = 'IMPORTED';
   });
-  const end = new PayrollGroupedViewComponent().connect();
+  const { end } = showLayout();
   expect(earnings()).toEqual(expected);
   end();
 });

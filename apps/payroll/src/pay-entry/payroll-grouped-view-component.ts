@@ -5,8 +5,8 @@ import { format } from 'date-fns';
 import { action, actionBound, computed, makeObservable, observableRef, runInAction, when } from 'mobx';
 import { PayrollApplicationConstants } from '../constants';
 import type { ChecksItem } from '../model/checks-item';
-import { PayrollGroupTotalsHelper } from '../services/group-totals';
 import { PayrollAnalytics } from '../services/payroll-analytics';
+import { PayrollGroupTotalsHelper } from '../services/payroll-group-totals-helper';
 import { hasOnsiteChecks } from '../services/products';
 import { EarningLayouts } from '../state/earning-layouts';
 import type { Section } from '../state/pay-entry-state-manager';
@@ -20,9 +20,9 @@ import { tellOfUnflaggedChecks } from './unflagged-checks';
 export class PayrollGroupedViewComponent extends PayrollEntryViewComponentMixin {
   readonly sections = new PayeeSections();
   readonly inSight = new ChecksInSight();
-  /** Whose checks are open, with all that can be entered on them. */
+  /** The payee whose checks are open. */
   selectedPayee: ChecksItem | undefined = undefined;
-  /** Whom the view is to bring into sight. Somebody who has not asked for it may be typing elsewhere, and stays there. */
+  /** The payee that the view is to scroll to and focus. If the user has not asked for it, not while they are typing. */
   wanted: { readonly item: ChecksItem; readonly isAsked: boolean } | undefined = undefined;
 
   constructor(
@@ -41,19 +41,20 @@ export class PayrollGroupedViewComponent extends PayrollEntryViewComponentMixin 
     });
   }
 
-  override connect(): () => void {
+  override connect(): (() => void)[] {
     this.analytics.payEntryOpened();
     void this.updateGroupTotals();
     this.applyOverrideLayout();
-    const layoutChanges = PayrollState.EVENTS.SECTION_LAYOUT_CHANGED.subscribe((section) => this._handleLayoutChangedEvent(section));
-    const ready = when(() => this.inSight.isReady, this.checksLoaded);
-    const ends = [super.connect(), this.sections.connect(), this.inSight.connect(), layoutChanges.dispose, ready];
-    return () => {
-      for (const end of ends) end();
-    };
+    return [
+      ...super.connect(),
+      ...this.sections.connect(),
+      this.inSight.end,
+      PayrollState.EVENTS.SECTION_LAYOUT_CHANGED.subscribe((section) => this._handleLayoutChangedEvent(section)).dispose,
+      when(() => this.inSight.isReady, this.checksLoaded),
+    ];
   }
 
-  /** The payroll may have been open for a while, and others work on it, too. */
+  /** Fetches the present totals: others may have changed the payroll since it was opened. */
   private async updateGroupTotals(): Promise<void> {
     const { client, selectedPayPeriod, savedTotals } = this.payrollState;
     const request = { clientAcctNbr: client!.displayId, payPeriodId: selectedPayPeriod!.primaryId, refreshTotals: true, payType: 'ALL' };
@@ -89,7 +90,7 @@ export class PayrollGroupedViewComponent extends PayrollEntryViewComponentMixin 
   protected get payees(): readonly ChecksItem[] {
     return this.payrollState.payeeList;
   }
-  /** How many of them get something. */
+  /** How many payees get something. */
   get paidCount(): number {
     return this.payees.filter((item) => item.totals.checkCount > 0).length;
   }
@@ -97,7 +98,7 @@ export class PayrollGroupedViewComponent extends PayrollEntryViewComponentMixin 
   get needingAttention(): readonly ChecksItem[] {
     return this.sections.everybody.filter((item) => item.needsAttention);
   }
-  /** Nothing is unsaved here, and still the service has other totals: somebody else has changed the payroll. */
+  /** Somebody else has changed the payroll: nothing is unsaved here, and still the service has other totals. */
   get isOutdated(): boolean {
     const isBusy = this.payrollState.checksAreDirty() || this.checkUtility.checkProcessingQueue.isCheckProcessing;
     return !isBusy && !this.payEntryStateManager.areTotalsConfirmed;
@@ -111,7 +112,7 @@ export class PayrollGroupedViewComponent extends PayrollEntryViewComponentMixin 
     this.selectedPayee = undefined;
   }
 
-  /** Where only the open payee has fields, the way through them leads from one to the next. */
+  /** From the last field of one payee to the next payee or, with -1, from the first field to the one before. */
   selectNext(item: ChecksItem, step: 1 | -1) {
     const { payees } = this.sections;
     this.reveal(payees[payees.indexOf(item) + step]);
@@ -122,12 +123,12 @@ export class PayrollGroupedViewComponent extends PayrollEntryViewComponentMixin 
     if (refused.length > 0 && !failure) this.reveal(this.needingAttention[0], false);
   }
 
-  /** The view takes the wish back when it has fulfilled it. */
+  /** Has the view scroll to a payee. The view calls it without one when it is there. */
   reveal(item: ChecksItem | undefined, isAsked = true) {
     if (item && !this.sections.payees.includes(item)) this.sections.filterWorkers('');
     this.wanted = item && { item, isAsked };
   }
-  /** From one to the next, and from the last to the first again. */
+  /** Goes through `needingAttention`, from the last to the first again. */
   revealNext() {
     const all = this.needingAttention;
     this.reveal(all[(all.indexOf(this.selectedPayee!) + 1) % all.length]);
@@ -140,14 +141,14 @@ export class PayrollGroupedViewComponent extends PayrollEntryViewComponentMixin 
     return this.refresh(PayrollApplicationConstants.PAYALL_GROUPVIEW_REFRESH_M3_HANDLER_ID);
   }
 
-  /** One that was made for what is in this payroll, in all sections. */
+  /** Shows the layout that an import has made for this payroll, in all sections. */
   private applyOverrideLayout() {
     const { overrideLayoutId } = this.payrollState;
     if (!overrideLayoutId || !inject(FeatureSwitchService).isActive('PAYROLL_ITT_APPLY_CUSTOM_FILTER_AND_LAYOUT')) return;
     this.layouts.setSelectedLayout(overrideLayoutId);
     this.offerEarnings(this.payees);
   }
-  /** The user's own choice takes its place. */
+  /** The user has chosen another layout for a section, which ends the one that an import has made. */
   private _handleLayoutChangedEvent(section: string) {
     runInAction(() => {
       this.payrollState.overrideLayoutId = undefined;

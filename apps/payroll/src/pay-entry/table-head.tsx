@@ -7,7 +7,7 @@ import type { Key } from './texts/en';
 
 const columns = ['earning', 'hours', 'overrideRate', 'overrideAmount', 'status'] as const;
 
-/** What stands in the columns. Every figure says it itself to a screen reader. */
+/** The column heads. They are hidden from screen readers, since every figure has a label of its own. */
 export const TableHead = observer(function TableHead({ sections }: { sections: PayeeSections }) {
   const text = useText<Key>();
   return (

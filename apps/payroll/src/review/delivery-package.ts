@@ -4,7 +4,7 @@ import { DeliveryPackagesService } from '../data/review-services';
 import type { DeliveryItem, PackageOverride } from '../remote';
 import type { ReviewedPayroll } from './reviewed-payroll';
 
-/** By which the contents of a package speak of printed checks. */
+/** Printed checks, as the contents of a package list them. */
 const REVIEW_PAYROLL_PACKAGES_REPORT_CODE = 'CHECKS';
 const REVIEW_PAYROLL_PACKAGES_DELIVERY_MEDIUM_TYPE = 'PAPER';
 
@@ -17,7 +17,7 @@ const isElectronic = ({ deliveryAddress }: PackageOverride) => deliveryAddress.a
 const holdsChecks = ({ reportCode, deliveryMediumType }: DeliveryItem) =>
   reportCode === REVIEW_PAYROLL_PACKAGES_REPORT_CODE && deliveryMediumType === REVIEW_PAYROLL_PACKAGES_DELIVERY_MEDIUM_TYPE;
 
-/** The package that brings the printed checks of this payroll; none where everything comes online. */
+/** The package with the printed checks of this payroll, if there are any. */
 export async function getPackageAndDeliveryData(
   { key, checkDay }: ReviewedPayroll,
   service: Pick<DeliveryPackagesService, 'getPayrollPackageOverridesByPayPeriod' | 'getContents'> = inject(DeliveryPackagesService),

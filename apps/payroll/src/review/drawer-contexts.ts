@@ -6,9 +6,9 @@ export interface ManageReportsContext {
   clientId: string;
   payPeriodPk: string;
   selectedReports: readonly Report[];
-  /** In all their forms. */
+  /** With all available formats. */
   accessibleReports: readonly Report[];
-  /** Those of the company's own that have been added; left out for who may not see any. */
+  /** The company's own reports that have been chosen. Left out for users who may not see any. */
   customReports?: readonly CustomReport[];
   checkDate: string;
   gaDimension127: string;
@@ -19,7 +19,7 @@ export interface ChosenReports {
   customReports?: readonly CustomReport[];
 }
 
-/** From the review of a payroll; the dashboard brings company and pay period. */
+/** The review leaves out company and pay period; the dashboard has to give them. */
 export interface QuickPaymentOptionsContext {
   quickpaymentSelection: PaymentMethod;
   isOpenQuickPaymentOptionsTile: boolean;
@@ -27,11 +27,11 @@ export interface QuickPaymentOptionsContext {
   isRtpDisabled?: boolean;
   isSdachDisabled?: boolean;
   defaultPaymentOptionForGA?: PaymentMethod;
-  /** Of the intelligent payroll tile. */
+  /** Given by the dashboard's tile. */
   clientId?: string;
   payPeriodId?: string;
 }
-/** Neither is the standard way. */
+/** With neither flag, the standard way. */
 export interface QuickPaymentOptions {
   rtpFlag: boolean;
   sdachFlag: boolean;

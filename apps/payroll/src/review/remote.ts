@@ -2,7 +2,7 @@ import type { CalendarDate } from '@vandrel/framework/calendar-date';
 import type { ServerMessage } from '@vandrel/framework/messages';
 import type { Figure, PayPeriod } from '../remote';
 
-/** Standard direct deposit, the same on the day of the submission, or at once. */
+/** Standard direct deposit, same-day direct deposit, real-time payment. */
 export type PaymentMethod = 'ACH' | 'SDACH' | 'RTP';
 
 export interface HoursTotal {
@@ -44,7 +44,7 @@ export interface PayrollOverride {
   isBlocked: boolean;
 }
 
-/** Allowed when there is no reason against it. */
+/** Allowed when there are no errors. */
 export interface Eligibility {
   validationErrors?: string[];
 }
@@ -79,21 +79,21 @@ export interface PayrollHold {
   message: string;
 }
 
-/** What keeps a payroll from being paid by itself: known before it is submitted, too. */
+/** What holds up the payment of a payroll. Known before it is submitted, too. */
 export interface PayrollHoldsAnswer {
   payrollHolds: PayrollHold[];
   wireTransfer?: WireTransfer;
 }
 
 export interface SubmitPayrollAnswer {
-  /** What the page called it: sent again under the same id it is still one submission. */
+  /** Chosen by the page. What is sent again under the same id is still one submission. */
   submissionId: string;
   submittedAt: string;
   submittedBy: string;
   paymentMethod: PaymentMethod;
   submitPayrollResponse: Partial<WireTransfer>;
   messages: ServerMessage[];
-  /** What the company itself has to pass on to somebody. */
+  /** What the company has to pay to others itself. */
   responsibilityToRemitMessages: ServerMessage[];
 }
 
@@ -107,7 +107,7 @@ export interface SubmissionStanding {
 export interface SubmitPayrollRequest {
   submissionId: string;
   payrollVersion: string;
-  /** In place of the way that is arranged with the company. */
+  /** In place of the company's usual way to pay. */
   paymentOverride?: PaymentMethod;
   /** The submission that this one changes: the same payroll, paid another way. */
   replaces?: string;

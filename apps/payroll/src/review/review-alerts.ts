@@ -13,13 +13,13 @@ import { isOn } from './review-switches';
 import type { ReviewedPayroll } from './reviewed-payroll';
 import type { Key } from './texts/en';
 
-/** How many waiting changes are spoken of, in the words of one person or of several. */
+/** The text about changed bank accounts that wait for approval or, with the switch, for verification. */
 export function dynamicPersonText(count: number, isAboutVerification: boolean): Key {
   const name = isAboutVerification ? (count === 1 ? 'PERSON' : 'PEOPLE_COUNT') : count === 1 ? 'PERSON_NEEDS' : 'PEOPLE_NEED';
   return `payroll.review.alerts.${name}`;
 }
 
-/** What may have been forgotten. Each is asked for alone, and none holds up a submission. */
+/** What may have been forgotten. Each is loaded by itself, and none of them holds up a submission. */
 export class ReviewAlerts {
   readonly workersWithoutChecks: Load<number>;
   readonly pendingDDApprovals: Load<number>;
@@ -33,7 +33,7 @@ export class ReviewAlerts {
     });
     this.pendingDDApprovals = new Load(async () => {
       const approvals = inject(ApprovalsDataService);
-      // One that was approved since the last review is not to be asked for again.
+      // Some may have been approved since the last review.
       approvals.clearCache(caid);
       return (await approvals.pendingDirectDepositApprovalsCount(caid, clientId))?.[0]?.count ?? 0;
     });

@@ -1,20 +1,21 @@
 import { inject } from '@vandrel/framework/injector';
 import { Load } from '@vandrel/framework/load';
 import { Logger } from '@vandrel/framework/logger';
+import { addDays, differenceInCalendarDays, isWeekend } from 'date-fns';
+import { range } from 'es-toolkit';
 import { makeAutoObservable } from 'mobx';
 import { ManagePayPeriodService, RestNationalAccountsService } from '../data/review-services';
+import type { ClientHoliday } from '../remote';
 import { PayrollState } from '../state/payroll-state';
-import { businessDaysUntil, shouldShowPremiumProcessingDeadlines } from './deadlines';
 import { isOn } from './review-switches';
 import type { ReviewedPayroll } from './reviewed-payroll';
 
 const logger = Logger.get('vandrel.app.payroll.review.deadlines');
-/** The firm employs these companies' people with them, or administers them: it has deadlines of its own. */
+/** Companies with one of these products have deadlines of their own: the firm employs or administers their people. */
 const servedOtherwise = ['PEO', 'ASO', 'ASO_MULTI_DEBIT', 'ASO_SINGLE_DEBIT'];
 
 /** How much time is left until people are to be paid. */
 export class ReviewDeadlines {
-  /** The page's today. */
   readonly currentDate = new Date();
   readonly nationalAccounts: Load<readonly { code: string | number }[]>;
   readonly holidays: Load<number>;
@@ -22,8 +23,8 @@ export class ReviewDeadlines {
   constructor(
     private readonly payroll: ReviewedPayroll,
     private readonly state = inject(PayrollState),
-    accounts: Pick<RestNationalAccountsService, 'getNationalAccountsByClientId'> = inject(RestNationalAccountsService),
-    payPeriods: Pick<ManagePayPeriodService, 'getHolidayList'> = inject(ManagePayPeriodService),
+    accounts = inject(RestNationalAccountsService),
+    payPeriods = inject(ManagePayPeriodService),
   ) {
     const { key, userGuid, checkDate } = payroll;
     this.nationalAccounts = new Load(async () => {
@@ -43,7 +44,7 @@ export class ReviewDeadlines {
     return [this.nationalAccounts, this.holidays];
   }
 
-  /** None when the holidays are not known. */
+  /** Undefined while the holidays are not known. */
   get businessDaysToCheckDate(): number | undefined {
     return this.holidays.value;
   }
@@ -52,9 +53,48 @@ export class ReviewDeadlines {
       isPremiumProcessingDeadlinesActive: isOn('isPremiumProcessingDeadlinesActive'),
       isNationalAccountsCodeCheckActive: isOn('isNationalAccountsCodeCheckActive'),
       nationalAccounts: this.nationalAccounts.value,
-      isServedOtherwise: this.state.clientHelper.userInfoHelper.clientHasProduct(this.payroll.key.clientId, servedOtherwise),
+      isServedOtherwise: this.state.clientHasProduct(servedOtherwise),
       checkDate: this.payroll.checkDate,
       currentDate: this.currentDate,
     });
   }
+}
+
+/**
+ * How many of the days from today to the check date the banks are open. Days are those of the calendar: one on which the
+ * clocks change is a whole one, too. A check date that has come is no business day away, however long ago it was.
+ */
+export function businessDaysUntil(checkDate: Date, today: Date, holidays: readonly ClientHoliday[]): number {
+  const days = differenceInCalendarDays(checkDate, today);
+  if (days <= 0) return days;
+  const isClosed = (day: Date) =>
+    isWeekend(day) ||
+    holidays.some(
+      ({ StandardHolidayIndicator, clientHolidayObservedDate: { month, date, year } }) =>
+        StandardHolidayIndicator && differenceInCalendarDays(new Date(year, month - 1, date), day) === 0,
+    );
+  const between = range(1, days).map((count) => addDays(today, count));
+  return days - between.filter(isClosed).length;
+}
+
+export const KVX_TORVEN_NATIONAL_ACCOUNT_CODE = 412;
+
+export interface DeadlineFacts {
+  isPremiumProcessingDeadlinesActive: boolean;
+  isNationalAccountsCodeCheckActive: boolean;
+  /** Undefined while they load. */
+  nationalAccounts: readonly { code: string | number }[] | undefined;
+  /** The company has one of the `servedOtherwise` products. */
+  isServedOtherwise: boolean;
+  checkDate: Date | undefined;
+  currentDate: Date | undefined;
+}
+
+/** Whether the page tells until when a payroll can still be paid for its check date. */
+export function shouldShowPremiumProcessingDeadlines(facts: DeadlineFacts): boolean {
+  const { nationalAccounts = [], checkDate, currentDate } = facts;
+  if (!facts.isPremiumProcessingDeadlinesActive || facts.isServedOtherwise) return false;
+  if (facts.isNationalAccountsCodeCheckActive && !facts.nationalAccounts) return false;
+  if (nationalAccounts.some(({ code }) => Number(code) === KVX_TORVEN_NATIONAL_ACCOUNT_CODE)) return false;
+  return checkDate !== undefined && currentDate !== undefined && differenceInCalendarDays(checkDate, currentDate) > 0;
 }

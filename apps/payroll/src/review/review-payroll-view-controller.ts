@@ -25,11 +25,11 @@ import { type ReviewTotals, reviewTotalsOf } from './totals';
 
 const logger = Logger.get('vandrel.app.payroll.review');
 
-/** The last step of a payroll: everything about it side by side, then its submission, and what becomes of it. */
+/** The review page: it loads everything about the payroll, submits it, and then says what has become of it. */
 export class ReviewPayrollViewController {
   readonly payroll = reviewedPayroll();
   readonly totals: Load<ReviewTotals>;
-  /** Whether it has been submitted, and what would hold it up. */
+  /** Finds out whether the payroll has been submitted, and what would hold it up. */
   readonly standing: Load<void>;
   readonly delivery: Load<DeliveryPackage | undefined>;
   readonly payment: PaymentOptions;
@@ -37,7 +37,7 @@ export class ReviewPayrollViewController {
   readonly banner: SubmitBanner;
   readonly alerts = new ReviewAlerts(this.payroll);
   readonly deadlines = new ReviewDeadlines(this.payroll);
-  /** What the service has said against the last submission. */
+  /** Why the service has refused the last submission. */
   refusal: string | undefined = undefined;
   private hasLeft = false;
   private question: ReturnType<typeof askToSubmit> | undefined = undefined;
@@ -57,32 +57,28 @@ export class ReviewPayrollViewController {
       paymentOverride: () => this.payment.paymentOverrideSelected,
     });
     this.banner = new SubmitBanner(payroll, this);
-    makeAutoObservable<this, 'question' | 'hasLeft'>(
-      this,
-      { question: false, hasLeft: false, payroll: false },
-      { autoBind: true, deep: false },
-    );
+    makeAutoObservable(this, {}, { autoBind: true, deep: false });
   }
 
   connect() {
     this.hasLeft = false;
     this.review.reset();
     this.analytics.initialRestReviewPayrollLoading();
-    const drawers = inject(PayrollDrawerHelper);
-    const ends = [
-      this.payment.connect(),
-      this.reports.connect(),
-      this.banner.connect(),
-      drawers.onDrawerClosed(drawers.PACKAGES_DRAWER_ID, () => void this.delivery.again()),
-      () => this.question?.close(),
-      ...this.loads.map((load) => load.end),
-    ];
     for (const load of this.loads) void load.run();
-    return () => {
-      for (const end of ends) end();
-      this.hasLeft = true;
-      this.review.reset();
-    };
+    const drawers = inject(PayrollDrawerHelper);
+    return [
+      ...this.payment.connect(),
+      ...this.reports.connect(),
+      ...this.banner.connect(),
+      drawers.onDrawerClosed(drawers.PACKAGES_DRAWER_ID, () => void this.delivery.again()),
+      ...this.loads.map((load) => load.end),
+      this.leave,
+    ];
+  }
+  private leave() {
+    this.question?.close();
+    this.hasLeft = true;
+    this.review.reset();
   }
 
   private get loads(): readonly Load<unknown>[] {
@@ -94,7 +90,7 @@ export class ReviewPayrollViewController {
   get isSubmitted(): boolean {
     return this.review.payrollState.isSelectedPayPeriodReleased();
   }
-  /** The money is on its way: nothing about it can change any more. */
+  /** The money is on its way: nothing can be changed any more. */
   get isDone(): boolean {
     return this.review.payrollState.selectedPayPeriod?.payPeriodStatusType.id === 'RELEASED';
   }
@@ -113,20 +109,20 @@ export class ReviewPayrollViewController {
   get isNobodyPaid(): boolean {
     return this.totals.value?.totalCheckCount === 0;
   }
-  /** Until it is known what would be submitted. */
+  /** Also until everything is known that would be submitted. */
   get isSubmitPayrollBlocked(): boolean {
     const isPaymentKnown = !this.payment.qpoLoadingState || this.payment.errorLoadingPayrollOverrides;
     const isKnown = this.totals.state === 'loaded' && this.standing.state === 'loaded' && isPaymentKnown;
     return !this.isSubmissionOffered || !isKnown || this.isNobodyPaid;
   }
 
-  /** In version 1 by the right to see totals, else by what the service has kept back. */
+  /** Hidden by the user's rights, or because the service has left out a figure. */
   get isTotalSectionMasked(): boolean {
     const { payrollSecurity: security } = this.review.payrollState;
     const isWithheld = security?.isVersion1() && !security.isEnabled(security.companyCalculatedAmountsTotalsPermissions);
     return !security || isWithheld || (this.totals.value?.isMasked ?? false);
   }
-  /** Of the submission, with checks that should have been printed. */
+  /** How many messages the submission has brought, plus one if earlier checks are still to be printed. */
   get attentionCount(): number {
     const { messages = [], responsibilityToRemitMessages = [] } = this.review.submitPayrollResponse ?? {};
     return messages.length + responsibilityToRemitMessages.length + (this.alerts.showUnprintedChecksAlert ? 1 : 0);
@@ -151,7 +147,7 @@ export class ReviewPayrollViewController {
     void inject(PayrollDrawerHelper).openPackagesDrawer(PayrollApplicationConstants.REVIEW_SUBMIT_PAYROLL, context);
   }
 
-  /** Asks first: the button may stand where the one to this page has stood a moment ago. */
+  /** Asks before it submits: the button stands where the one that led to this page was a moment ago. */
   async submit(): Promise<void> {
     if (this.question || this.isSubmitPayrollBlocked) return;
     this.question = askToSubmit(this);

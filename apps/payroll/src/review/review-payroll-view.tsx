@@ -21,7 +21,7 @@ import { TotalsCard } from './totals-card';
 /** What will be paid, how, when, and what is still missing; then that it is done. */
 export const ReviewPayrollView = observer(function ReviewPayrollView() {
   const page = useController(() => new ReviewPayrollViewController());
-  // The second press of a double one was meant for what lay there before: the dialog that has closed, the way to this page.
+  // The second click of a double click was meant for what was there before: a dialog that has closed, or the button to this page.
   const pressOnce = (event: MouseEvent) => event.detail > 1 && event.stopPropagation();
   return (
     <div className="payroll-review-page" onClickCapture={pressOnce}>

@@ -1,6 +1,6 @@
-import { inject } from '@vandrel/framework/injector';
-import { LocaleService, useText } from '@vandrel/framework/locale';
+import { useText } from '@vandrel/framework/locale';
 import { observer } from 'mobx-react-lite';
+import { useDates } from '../dates';
 import { KeyFigure, KeyFigures } from '../figures/key-figures';
 import { Money } from '../figures/money';
 import type { ReviewPayrollViewController } from './review-payroll-view-controller';
@@ -9,7 +9,7 @@ import type { Key } from './texts/en';
 /** The payroll in a few figures. */
 export const ReviewSummary = observer(function ReviewSummary({ page }: { page: ReviewPayrollViewController }) {
   const text = useText<Key>();
-  const day = new Intl.DateTimeFormat(inject(LocaleService).getLocaleId(), { weekday: 'short', month: 'short', day: 'numeric' });
+  const dates = useDates();
   const { totals, deadlines, alerts, isTotalSectionMasked, isSubmitted } = page;
   const { value } = totals;
   const days = deadlines.businessDaysToCheckDate;
@@ -25,7 +25,7 @@ export const ReviewSummary = observer(function ReviewSummary({ page }: { page: R
       </KeyFigure>
       <KeyFigure label="payroll.review.summary.checks">{value?.totalCheckCount}</KeyFigure>
       <KeyFigure label="payroll.review.summary.checkDate">
-        {day.format(page.payroll.checkDate)} <small>{distance()}</small>
+        {dates.shortDay(page.payroll.checkDate)} <small>{distance()}</small>
       </KeyFigure>
       {!isSubmitted && (
         <KeyFigure label="payroll.review.summary.attention" isUrgent={alerts.count > 0}>

@@ -12,5 +12,5 @@ const names = {
   isClientOfReportReported: 'PAYROLL_GA_FIX_DIMENSION178',
 } as const;
 
-/** What the review does only where it has been switched on. Asked at each use. */
+/** Whether a feature of the review is switched on. Ask at each use: switches can change. */
 export const isOn = (name: keyof typeof names): boolean => inject(FeatureSwitchService).isActive(names[name]);

@@ -3,7 +3,7 @@ import { format } from 'date-fns';
 import type { PayrollKey } from '../data/payroll-data-service';
 import { PayrollState } from '../state/payroll-state';
 
-/** Which payroll a review is about: as long as it is open it is the same one, whatever the application does meanwhile. */
+/** The payroll that a review is about. A snapshot: late answers still belong to it when another payroll has been opened. */
 export interface ReviewedPayroll {
   key: PayrollKey;
   caid: string;
@@ -14,10 +14,10 @@ export interface ReviewedPayroll {
   userGuid: string;
 }
 
-export function reviewedPayroll({ client, selectedPayPeriod, clientHelper } = inject(PayrollState)): ReviewedPayroll {
+export function reviewedPayroll({ key, client, selectedPayPeriod, clientHelper } = inject(PayrollState)): ReviewedPayroll {
   const checkDate = selectedPayPeriod!.checkDate.getDate();
   return {
-    key: { clientId: client!.displayId, payPeriodId: selectedPayPeriod!.primaryId.entityKey },
+    key,
     caid: client!.caid,
     companyName: client!.displayName,
     checkDate,

@@ -3,11 +3,11 @@ import type { LocaleService } from '@vandrel/framework/locale';
 import { Logger } from '@vandrel/framework/logger';
 import { afterAll, beforeAll, expect, test, vi } from 'vitest';
 import type { ClientHoliday, ClientPayrollProduct, PaymentMethod, PayrollHold, PayrollTotalsRecord, WireTransferTypeName } from '../remote';
-import { submitBannerCase } from './banner';
-import { businessDaysUntil, type DeadlineFacts, shouldShowPremiumProcessingDeadlines } from './deadlines';
+import { submitBannerCase } from './banner-cases';
 import { getPackageAndDeliveryData } from './delivery-package';
 import { allowedPayment, paymentAfter, usualPayment } from './payment/payment-methods';
 import { dynamicPersonText } from './review-alerts';
+import { businessDaysUntil, type DeadlineFacts, shouldShowPremiumProcessingDeadlines } from './review-deadlines';
 import { reviewTotalsOf } from './totals';
 import { WireThresholdDrawerMessageHelper } from './wire-messages';
 

@@ -8,19 +8,19 @@ import type { SubmissionPhase } from '../state/payroll-submission';
 import type { ReviewedPayroll } from './reviewed-payroll';
 import type { Key } from './texts/en';
 
-/** Why the service has refused a payroll, in its own words if it has any. */
+/** Why the service has refused a payroll, in its own words if it gave any. */
 export function reasonsOf(error: unknown): string {
   const reasons = (error as RemoteOperationError).messageGroup?.messages.map(textOf).join(' ');
   return reasons || inject(LocaleService).text('payroll.review.refusedText' satisfies Key);
 }
 
-/** Whoever has gone on to something else while their payroll was on its way is told there what has become of it. */
+/** Tells users what has become of their submission when they have left the review meanwhile. */
 export function tellElsewhere(
   { companyName, checkDate }: ReviewedPayroll,
   refusal: string | undefined,
   phase: SubmissionPhase | undefined,
 ) {
-  // Then they have come back to it.
+  // They are back at the review, which says so itself.
   if (phase === 'findingOut') return;
   const locale = inject(LocaleService);
   const day = new Intl.DateTimeFormat(locale.getLocaleId(), { dateStyle: 'long' }).format(checkDate);

@@ -1,13 +1,12 @@
-import { inject } from '@vandrel/framework/injector';
 import { QelAlert } from '@vandrel/framework/kit/alert';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelReusableErrorInline } from '@vandrel/framework/kit/reusable-error';
-import { LocaleService, useText } from '@vandrel/framework/locale';
+import { useText } from '@vandrel/framework/locale';
 import { ZrtBusyIndicator } from '@vandrel/zarnet/react/busy-indicator';
 import { observer } from 'mobx-react-lite';
 import { useLayoutEffect, useRef } from 'react';
 import { useDates } from '../dates';
-import { MULTI_PAYROLL_HOLD, SINGLE_PAYROLL_HOLD, TIME_HOLD, WIRE_TRANSFER } from './banner';
+import { MULTI_PAYROLL_HOLD, SINGLE_PAYROLL_HOLD, TIME_HOLD, WIRE_TRANSFER } from './banner-cases';
 import type { ReviewPayrollViewController } from './review-payroll-view-controller';
 import type { Key } from './texts/en';
 
@@ -15,7 +14,7 @@ interface PageProps {
   page: ReviewPayrollViewController;
 }
 
-/** What there is to say about the submission, at the top of the page. Whoever has submitted is taken there. */
+/** The state of the submission, at the top of the page. It takes the focus when a payroll is submitted. */
 export const SubmissionStatus = observer(function SubmissionStatus({ page }: PageProps) {
   const place = useRef<HTMLDivElement>(null);
   const { phase = page.isSubmitted ? 'submitted' : 'open' } = page;
@@ -23,7 +22,7 @@ export const SubmissionStatus = observer(function SubmissionStatus({ page }: Pag
   useLayoutEffect(() => {
     if (former.current === phase) return;
     former.current = phase;
-    // The button that was pressed may have gone.
+    // The pressed button may have gone, and the focus with it.
     if (phase === 'sending' || document.activeElement === document.body) place.current?.focus();
   }, [phase]);
   return (
@@ -73,13 +72,12 @@ const Submitted = observer(function Submitted({ page }: PageProps) {
   const { review, isDone, attentionCount, payment, banner } = page;
   const { submitPayrollResponse: submission, payrollState } = review;
   const checkDate = dates.checkDate(payrollState.selectedPayPeriod!);
-  const format = new Intl.DateTimeFormat(inject(LocaleService).getLocaleId(), { dateStyle: 'long', timeStyle: 'short' });
   const name = banner.getSubmitBannerCase;
   const isHeld = !isDone && name !== '' && name !== TIME_HOLD;
-  // Done is a payroll as soon as its money is on the way.
+  // "Done" means that the money is on its way, which may be before the check date.
   const isPaid = isDone && page.payroll.checkDate <= new Date();
   const sentences = [
-    submission && text('payroll.review.submittedBy', submission.submittedBy, format.format(new Date(submission.submittedAt))),
+    submission && text('payroll.review.submittedBy', submission.submittedBy, dates.moment(submission.submittedAt)),
     !isHeld && text(isPaid ? 'payroll.review.doneText' : 'payroll.review.submittedPaid', checkDate),
     !isHeld && !isPaid && attentionCount === 0 && !payment.isChangedSinceSubmission && text('payroll.review.submittedNothing'),
   ];
@@ -117,7 +115,7 @@ const Attention = observer(function Attention({ page: { attentionCount, review, 
   );
 });
 
-/** What happens next, where something has to. */
+/** What has to happen next, if anything. */
 const HoldBanner = observer(function HoldBanner({ page: { banner, isDone } }: PageProps) {
   const name = banner.getSubmitBannerCase;
   if (!name || isDone) return null;

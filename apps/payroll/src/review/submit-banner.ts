@@ -14,31 +14,28 @@ import {
   submitBannerCase,
   TIME_HOLD,
   WIRE_TRANSFER,
-} from './banner';
+} from './banner-cases';
 import { isOn } from './review-switches';
 import type { ReviewedPayroll } from './reviewed-payroll';
 import { WireThresholdDrawerMessageHelper } from './wire-messages';
 
-/** What happens next with the payroll, before it is submitted and after: one thing, with the way to more about it. */
+/** The banner that says what holds up the payment of the payroll, before its submission and after. */
 export class SubmitBanner {
   constructor(
     private readonly payroll: ReviewedPayroll,
     private readonly page: { readonly refusal: string | undefined },
     private readonly review = inject(ReviewPayrollStateManager),
-    private readonly locale: Pick<LocaleService, 'text'> = inject(LocaleService),
+    private readonly locale = inject(LocaleService),
     private readonly wire = inject(WireThresholdDrawerMessageHelper),
   ) {
     makeAutoObservable(this, {}, { autoBind: true, deep: false });
   }
 
   connect() {
-    const ends = [
+    return [
       reaction(() => this.getSubmitBannerCase, this.report, { fireImmediately: true }),
       reaction(() => this.review.payrollState.selectedPayPeriod, this.diagnose, { fireImmediately: true }),
     ];
-    return () => {
-      for (const end of ends) end();
-    };
   }
 
   get getSubmitBannerCase(): BannerCase {
@@ -78,12 +75,12 @@ export class SubmitBanner {
     try {
       return this.wire.mapWireTransferMessageForQuickPayroll(this.review.wireTransfer);
     } catch {
-      // It has been logged: a kind that nobody here knows yet is needed all the same.
+      // Already logged. A transfer of an unknown kind is needed all the same.
       return general;
     }
   }
 
-  /** Once for each thing that is shown. */
+  /** Reports each case that is shown, once. */
   private report(name: BannerCase) {
     if (!name) return;
     const { payrollHolds, payrollState } = this.review;
@@ -100,7 +97,7 @@ export class SubmitBanner {
     );
   }
 
-  /** Somebody should look into a payroll that is held for no reason. */
+  /** Logs a payroll that is held without a reason: somebody should look into it. */
   private diagnose(payPeriod = this.review.payrollState.selectedPayPeriod) {
     if (payPeriod?.holdDescriptions?.length !== 0 || payPeriod.holdMessageDisplayCategory === 'HOLD_CATEGORY_ONE') return;
     const text = 'ReviewPayrollViewController::getSubmitBannerCase - HoldDescriptions is empty for payPeriod pk: ';

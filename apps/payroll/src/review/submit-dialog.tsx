@@ -9,7 +9,7 @@ import { Money } from '../figures/money';
 import type { ReviewPayrollViewController } from './review-payroll-view-controller';
 import type { Key } from './texts/en';
 
-/** Says once more what is about to happen. Answers with true, or not at all. */
+/** Asks whether to submit, with the main figures. Its `closePromise` has the value true only if the user agrees. */
 export const askToSubmit = (page: ReviewPayrollViewController): DialogHandle<boolean> =>
   inject(IVandrelDialogService).open({ view: SubmitDialog, data: page, name: 'submit-payroll', width: 440, closeByEscape: true });
 
@@ -18,7 +18,7 @@ function SubmitDialog({ data: page, hide }: DialogProps<ReviewPayrollViewControl
   const dates = useDates();
   const { totals, payment, review } = page;
   const { totalEarningsAmount, totalCheckCount } = totals.value!;
-  // On a phone the buttons lie where the one was that has opened the dialog: the second press of a double one was meant for that.
+  // On a phone the buttons lie where the one was that has opened the dialog: the second click of a double click was meant for that.
   const answer = (isWanted: boolean) => (event: MouseEvent) => event.detail < 2 && hide(isWanted);
   const actions = (
     <>

@@ -10,7 +10,7 @@ import type { ReviewPayrollViewController } from './review-payroll-view-controll
 import type { Key } from './texts/en';
 import type { ReviewTotals } from './totals';
 
-/** What is paid, by what it is paid for. */
+/** The totals by earning. */
 export const TotalsCard = observer(function TotalsCard({ page }: { page: ReviewPayrollViewController }) {
   const text = useText<Key>();
   return (
@@ -66,7 +66,7 @@ interface RowProps {
   name: string;
   hours?: BigDecimal;
   amount?: BigDecimal;
-  /** One that is not there is hidden from the user. */
+  /** The row has an amount. If `amount` is undefined, it is hidden from the user. */
   hasAmount?: boolean;
   isSum?: boolean;
 }

@@ -12,7 +12,7 @@ export interface ReviewTotals {
   miscellaneous: readonly MiscellaneousTotal[];
   isTotalEarningsMasked: boolean;
   isTotalMiscMasked: boolean;
-  /** What workers get, and what vendors: none where the user may not see it. */
+  /** What workers get, and below it vendors. Undefined where the user may not see it. */
   earnings: BigDecimal | undefined;
   vendors: BigDecimal | undefined;
   hasVendors: boolean;
@@ -21,7 +21,7 @@ export interface ReviewTotals {
   payrollVersion: string;
 }
 
-/** What the page shows of a payroll's totals. What somebody may not see is left out of the sum, never counted as part of it. */
+/** The totals as the page shows them. What the user may not see is left out of the sum. */
 export function reviewTotalsOf({
   checkTotals,
   payrollTotal,

@@ -20,7 +20,7 @@ const messages: Record<WireTransferTypeName, Key> = {
   VNDL_INIT_PEO_KDS: byFirm,
 };
 
-/** What a company reads about money that has to come by wire. */
+/** The texts about a wire transfer that a payroll needs, by who starts it. */
 export class WireThresholdDrawerMessageHelper {
   static readonly registeredName = 'WireThresholdDrawerMessageHelper';
   readonly INSTRUCTIONS_CLIENT_INITIATED_STEPS: readonly Key[] = [
@@ -34,7 +34,7 @@ export class WireThresholdDrawerMessageHelper {
     'payroll.review.wire.wireThresholdInstructionsVandrelInitiatedStepTwo',
   ];
 
-  constructor(private readonly locale: Pick<LocaleService, 'text' | 'getLocaleId'> = inject(LocaleService)) {}
+  constructor(private readonly locale = inject(LocaleService)) {}
 
   mapWireTransferMessageForQuickPayroll(submitResponse: Partial<WireTransfer> | undefined): string {
     if (!submitResponse?.wireTransferType || !submitResponse.wireTransferDate) {
@@ -50,13 +50,13 @@ export class WireThresholdDrawerMessageHelper {
     return this.applyCheckDateToMessage(this.locale.text(messages[name]), submitResponse.wireTransferDate);
   }
 
-  /** In place of the first "{0}". */
+  /** Puts the date in place of the first "{0}". */
   applyCheckDateToMessage(message: string, date: CalendarDate): string {
     const format = new Intl.DateTimeFormat(this.locale.getLocaleId(), { weekday: 'long', month: 'long', day: 'numeric' });
     return message.replace('{0}', () => format.format(date.getDate()));
   }
 
-  /** Whether the firm fetches the money, or the company sends it. */
+  /** The firm fetches the money; otherwise the company has to send it. */
   isFetched({ wireTransferType }: Partial<WireTransfer>): boolean {
     return wireTransferType?.name.startsWith('VNDL_INIT') ?? false;
   }

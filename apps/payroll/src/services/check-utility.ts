@@ -6,16 +6,16 @@ import type { Remover } from '@vandrel/framework/remover';
 import { M3Service } from '@vandrel/framework/server-messages';
 import { makeAutoObservable, runInAction } from 'mobx';
 import { PayrollApplicationConstants } from '../constants';
-import { CheckProcessingQueue, type SaveOutcome } from '../data/check-processing-queue';
 import { AddPayPeriodCheckService } from '../data/pay-entry-services';
 import { PayrollDataService } from '../data/payroll-data-service';
 import type { ChecksItem } from '../model/checks-item';
 import type { PayrollCheck } from '../model/payroll-check';
 import { EarningLayouts } from '../state/earning-layouts';
 import { PayrollState } from '../state/payroll-state';
+import { CheckProcessingQueue, type SaveOutcome } from './check-processing-queue';
 import { PayrollMessageService } from './payroll-message-service';
 
-/** The payroll's checks among all unsaved work of the page. */
+/** The name under which `FormManager` knows the unsaved checks. */
 const guardId = 'vandrel.app.payroll.checks';
 const { PAYROLL_HEADER_M3_HANDLER_ID } = PayrollApplicationConstants;
 
@@ -28,7 +28,7 @@ export interface SaveOptions {
 /** What all screens do with checks: save them, add and delete them, and ask before unsaved ones are left. */
 export class CheckUtility {
   static readonly registeredName = 'checkUtility';
-  /** The last save has saved everything that it was given. */
+  /** The last save has saved every check that it was given. */
   saveAllChecksSuccess = false;
 
   constructor(
@@ -45,7 +45,7 @@ export class CheckUtility {
     makeAutoObservable(this, {}, { autoBind: true, deep: false });
   }
 
-  /** As long as a payroll is on the screen: whoever takes the page elsewhere is asked about its unsaved checks. */
+  /** Until it is ended, whoever leaves the page or the application is asked about unsaved checks. */
   connect(): Remover {
     const { state, checkProcessingQueue: queue, saveOrStay, askAfterSave } = this;
     return this.forms.registerGuard(guardId, {
@@ -102,7 +102,7 @@ export class CheckUtility {
     m3HandlerId?: string;
   }): Promise<PayrollCheck | undefined> {
     const { workerChecksItem: item, selectedCheckTemplate: templateId, replaceCurrent, m3HandlerId } = request;
-    const payPeriodId = this.state.selectedPayPeriod?.primaryId.entityKey ?? '';
+    const { payPeriodId } = this.state.key;
     const asked = this.adding.addChecks({ payPeriodId, additionalRegularCheckWorkerIds: [item.id], templateId });
     const records = await asked.catch(this.areas.createDefaultHandler(m3HandlerId ?? PAYROLL_HEADER_M3_HANDLER_ID));
     const record = records?.[0]?.checks?.[0];
@@ -114,14 +114,12 @@ export class CheckUtility {
     return check;
   }
 
-  /** Whether it is gone: from the service too, if it was there. */
+  /** Deletes it here, and from the service if it is saved there. Resolves with false when the service refuses. */
   async deletePayPeriodCheck(check: PayrollCheck, m3HandlerId = PAYROLL_HEADER_M3_HANDLER_ID as string): Promise<boolean> {
     await this.checkProcessingQueue.processingDeferred;
-    const { client, selectedPayPeriod } = this.state;
     const id = check.getId();
     if (id !== undefined) {
-      const key = { clientId: client?.displayId ?? '', payPeriodId: selectedPayPeriod?.primaryId.entityKey ?? '' };
-      const deleted = this.data.deleteCheck(key, check.item.id, id);
+      const deleted = this.data.deleteCheck(this.state.key, check.item.id, id);
       const standing = await deleted.catch(this.areas.createDefaultHandler(m3HandlerId));
       if (!standing) return false;
       this.state.receiveStanding(standing);

@@ -54,7 +54,7 @@ const Reports = analyticsService(
 /** What is reported of a payroll: each screen adds its rows to the table. */
 export class PayrollAnalytics extends Reports {
   static override readonly registeredName = 'PayrollAnalytics';
-  /** Of the present visit. */
+  /** Counted anew whenever the application is opened. */
   counts = zeroCounts();
 
   reset(): void {

@@ -6,7 +6,12 @@ import type { ChecksItem } from '../model/checks-item';
 import type { PayrollCheck } from '../model/payroll-check';
 import type { Withholding } from '../model/withholding';
 import type { AgencyInfo, PayPeriod } from '../remote';
-import type { PayrollDetailsContext, WireThresholdContext } from '../review/drawer-contexts';
+import type {
+  ManageReportsContext,
+  PayrollDetailsContext,
+  QuickPaymentOptionsContext,
+  WireThresholdContext,
+} from '../review/drawer-contexts';
 
 export const payrollDrawer = (name: string) => `vandrel.app.payroll.drawer.${name}`;
 
@@ -23,12 +28,12 @@ export class PayrollDrawerHelper {
 
   constructor(private readonly drawers = inject(DrawerManager)) {}
 
-  /** Some belong to applications that not every portal has: what leads to them is then not offered. */
+  /** Some drawers belong to applications that not every portal has. Ask before you offer a way to one. */
   has(drawerId: string): boolean {
     return findScreen('drawers', drawerId) !== undefined;
   }
 
-  /** For the check that is selected in the payroll's state. */
+  /** Shows `PayrollState.selectedCheck`. */
   openCheckDetailsDrawer(context: { newJob?: unknown } = {}): Promise<void> {
     return this.open(this.CHECK_DETAILS_DRAWER_ID, context);
   }
@@ -44,10 +49,10 @@ export class PayrollDrawerHelper {
   openLocalPercentOfEarningsTaxedDrawer(localWithholdings: readonly Withholding[], taxComponent: object, name: string): Promise<void> {
     return this.open(payrollDrawer('localPercentOfEarningsTaxed'), { localWithholdings, taxComponent, name });
   }
-  openManageReportsDrawer(context: object): Promise<void> {
+  openManageReportsDrawer(context: ManageReportsContext): Promise<void> {
     return this.open(payrollDrawer('manageReports'), context);
   }
-  openQuickPaymentOptionsDrawer(context: object): Promise<void> {
+  openQuickPaymentOptionsDrawer(context: QuickPaymentOptionsContext): Promise<void> {
     return this.open(payrollDrawer('quickPaymentOptions'), context);
   }
 
@@ -61,7 +66,7 @@ export class PayrollDrawerHelper {
     return this.open(this.PACKAGES_DRAWER_ID, { ...context, drawerLocation });
   }
 
-  /** These two lie in the area of the list panel, under whatever else is opened. */
+  /** This one and the next open in the area of the list panel. */
   openPayrollDetailsDrawer(incomingDrawerContext: PayrollDetailsContext): Promise<void> {
     return this.drawers.pushDrawer(payrollDrawer('viewDetailsDrawer'), this.drawers.LIST_PANEL_DRAWER, { incomingDrawerContext });
   }

@@ -11,7 +11,7 @@ export class PayrollMessageService {
   static readonly registeredName = 'payrollMessageService';
   constructor(
     private readonly state = inject(PayrollState),
-    private readonly locale: Pick<LocaleService, 'text'> = inject(LocaleService),
+    private readonly locale = inject(LocaleService),
   ) {}
 
   private get checks(): PayrollCheck[] {
@@ -21,7 +21,7 @@ export class PayrollMessageService {
   clearAllMessages(): void {
     this.clear(this.checks);
   }
-  /** By the check's key or, before it has one, its other id. */
+  /** By `getRelatedId()` of the check. */
   clearMessages(checkId: string | undefined): void {
     this.clear(this.checks.filter((check) => check.getRelatedId() === checkId));
   }

@@ -15,10 +15,10 @@ const isConfigured = (option: number) =>
   inject(PayrollState).clientPayrollData?.clientPayrollProducts.some(({ configurationOptions }) => configurationOptions.includes(option)) ??
   false;
 
-/** Whether the company has deductions followed that pay did not suffice for. */
+/** Whether the firm keeps track of deductions for which the pay was not enough. */
 export const hasShortFallsProduct = (): boolean =>
   isConfigured(SHORTFALL_PRODUCT_CONFIG_ID) &&
-  [BASIC_PAYROLL_PRODUCT_ID, VARLONE_PRODUCT_ID, KDS_BUNDLE_ID, KDS_PRODUCT_ID].some((id) => inject(PayrollState).clientHasProduct(id));
+  inject(PayrollState).clientHasProduct([BASIC_PAYROLL_PRODUCT_ID, VARLONE_PRODUCT_ID, KDS_BUNDLE_ID, KDS_PRODUCT_ID]);
 
 /** Whether people may be shown their checks before they are paid. */
 export const isConfiguredForVandrelPreCheck = (): boolean => isConfigured(PRE_CHECK_PRODUCT_CONFIG_ID);

@@ -1,7 +1,7 @@
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
 import { QelUnifiedHeader } from '@vandrel/framework/kit/unified-header';
 
-/** For a company whose payroll is closed to the user. */
+/** Shown where the user may not run the company's payroll. */
 export function NoAccess() {
   return (
     <>

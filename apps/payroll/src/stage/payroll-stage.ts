@@ -24,14 +24,14 @@ const { PAYROLL_CENTER } = PayrollApplicationConstants;
 export class PayrollStage {
   static readonly registeredName = 'PayrollStage';
   client: PayrollClient | undefined = undefined;
-  /** Also while it is on its way there, and when it could not be shown. None is the payroll center. */
+  /** Where the user is or is being taken, even if that fails. Undefined is the payroll center. */
   place: Place | undefined = undefined;
   view: { id: ViewId; View: ComponentType } | undefined = undefined;
   hasFailed = false;
-  /** The application that has led here, if it was another one. */
+  /** The application that has opened this one, until the user goes on from there. */
   private origin: string | undefined = undefined;
   private isAsking = false;
-  /** Where the address has led last. */
+  /** The last place that back, forward or a typed address has asked for. */
   private followed: Place | undefined = undefined;
   private readonly moves = latest();
 
@@ -41,26 +41,19 @@ export class PayrollStage {
     private readonly checks = inject(CheckUtility),
     private readonly forms = inject(FormManager),
   ) {
-    makeAutoObservable<this, 'origin' | 'isAsking' | 'followed' | 'moves'>(
-      this,
-      { origin: false, isAsking: false, followed: false, moves: false },
-      { autoBind: true, deep: false },
-    );
+    makeAutoObservable(this, {}, { autoBind: true, deep: false });
   }
 
   connect() {
-    const ends = [
+    return [
       inject(SubappManager).registerSubapp(this, { id: applicationId, load: this.load }),
       this.checks.connect(),
       hashQuery.watch(this.followAddress),
+      this.close,
     ];
-    return () => {
-      for (const end of ends) end();
-      this.close();
-    };
   }
 
-  /** How far the payroll has come, seen from the view that is shown. */
+  /** How the stepper shows a step, seen from the view that is shown. */
   statusOf(step: Step): 'complete' | 'active' | 'incomplete' {
     const distance = this.view ? steps.indexOf(step) - steps.indexOf(views[this.view.id].step) : 1;
     if (distance < 0 || !this.state.isOpenForEntry) return 'complete';
@@ -76,7 +69,7 @@ export class PayrollStage {
   back(): Promise<void> {
     return this.show(this.neighbour(-1));
   }
-  /** A view of the payroll that is open. */
+  /** Goes to another view of the open payroll. */
   async show(view: ViewId | undefined): Promise<void> {
     if (view && this.place) await this.go({ ...this.place, view });
   }
@@ -90,7 +83,7 @@ export class PayrollStage {
     return this.open(this.place);
   }
 
-  /** Whoever had unsaved pay has been asked before: the page asks at every change of application, company or context. */
+  /** The page has asked about unsaved pay before: it does so at every change of application, company or context. */
   private async load({ proposed }: StateChange, context: unknown) {
     this.close();
     const { caid = '', displayId = '', displayName = '' } = workingCompany(proposed) ?? {};
@@ -99,7 +92,7 @@ export class PayrollStage {
     const launch = appContext<LaunchContext>(context);
     this.origin = launch?.source;
     whenHere(() => writePlace(this.place, 'replace'));
-    // Staff have just searched their client: the address may speak of another one's payroll.
+    // Staff have just chosen a client: the address may speak of another one's payroll.
     const isInAddress = !proposed.selectedInternalClient && isOurAddress(proposed);
     await this.open(launch ? placeInLaunch(launch) : isInAddress ? placeInAddress() : undefined);
   }
@@ -116,12 +109,12 @@ export class PayrollStage {
     if (this.isAsking) return;
     if (await this.askToLeave()) {
       this.origin = undefined;
-      // Whoever went back may have gone forward again, while their pay was still being saved.
+      // While pay was being saved, the user may have gone on to yet another address.
       const wanted = history === 'push' ? place : this.followed;
       writePlace(wanted, history);
       await this.open(wanted);
     }
-    // Who stays is still where they were, whatever way they tried.
+    // The user may have stayed, while the address has already changed.
     writePlace(this.place, 'replace');
   }
 

@@ -9,14 +9,14 @@ import { isViewId, type ViewId } from './views';
 /** A payroll that somebody is at, or wants to be at. */
 export interface Place {
   payPeriodId: string;
-  /** Left out: wherever the payroll stands. */
+  /** Left out, the payroll's status decides: see `viewFor`. */
   view?: ViewId;
 }
 
-/** What other applications open this one with. Without a pay period it opens with the payroll center. */
+/** The context with which other applications open this one. Without a pay period the payroll center shows. */
 export interface LaunchContext {
   destination?: string;
-  /** The dashboard has its own record of it. */
+  /** The dashboard hands over a record of its own, which has `payPeriodId`. */
   payPeriod?: { payPeriodId?: string | number; primaryId?: { entityKey: string } };
   source?: string;
 }
@@ -31,8 +31,8 @@ export function placeInLaunch({ destination, payPeriod }: LaunchContext): Place 
 }
 
 /**
- * Whether the address says where in this application its user wants to be. While application or company change it may still be
- * that of the former, and a link that brings a context is followed by whoever opens applications.
+ * Whether the address speaks of a place in this application. While application or company change it may still be
+ * that of the former one, and a link with a context reaches `load` instead.
  */
 export function isOurAddress({ clients }: GlobalState): boolean {
   const { app, clients: shown = [], appContext } = hashQuery.read();
@@ -45,12 +45,12 @@ export function placeInAddress(): Place | undefined {
   return route && { payPeriodId: route.target, view: isViewId(route.component) ? route.component : undefined };
 }
 
-/** So that a reload, a bookmark and the way back lead there. It goes from the address with the application or the company. */
+/** So that a reload, a bookmark and the back button lead there. A change of application or company removes it again. */
 export function writePlace(place: Place | undefined, history: 'push' | 'replace'): void {
   hashQuery.assign({ route: place && format({ target: place.payPeriodId, component: place.view ?? null }) }, history);
 }
 
-/** While application or company change, the address is still that of the former. */
+/** Waits until the change that opens this application has reached the address. */
 export function whenHere(work: () => void): void {
   const remove = inject(GlobalStateService).subscribe(({ app }) => {
     remove();

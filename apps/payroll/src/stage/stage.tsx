@@ -33,7 +33,7 @@ export const Stage = observer(function Stage() {
   return <Region name={name}>{content}</Region>;
 });
 
-/** Whoever worked in what has gone goes on at the beginning of what has come. */
+/** Scrolls each new content to its top and, where the focus has gone with the old content, moves it there. */
 function Region({ name, children }: { name: string; children: ReactNode }) {
   const region = useRef<HTMLDivElement>(null);
   const former = useRef(name);
@@ -54,7 +54,6 @@ function ToCenter() {
   return <BackLink text="payroll.stage.toCenter" onClick={() => void inject(PayrollStage).toCenter()} />;
 }
 
-/** In the shape of what comes. */
 function Opening() {
   const { place } = inject(PayrollStage);
   return (

@@ -1,5 +1,6 @@
 import type { ComponentType } from 'react';
 import { PayrollApplicationConstants } from '../constants';
+import { isOpenForEntry } from '../model/pay-period';
 import type { PayPeriod } from '../remote';
 
 const { START_PAYROLL_VIEW, PAYROLL_ENTRY_VIEW, PAYROLL_ITT_VIEW, REVIEW_PAYROLL_VIEW } = PayrollApplicationConstants;
@@ -12,7 +13,7 @@ interface PayrollView {
   step: Step;
   /** The code comes when the view is first shown. */
   load(): Promise<ComponentType>;
-  /** It leads off the way, and back to it: neither `next()` nor `back()` comes there. */
+  /** A side trip: neither `next()` nor `back()` leads to it. */
   isAside?: true;
 }
 
@@ -44,10 +45,10 @@ const viewIds = Object.keys(views) as readonly ViewId[];
 export const isViewId = (id: unknown): id is ViewId => viewIds.includes(id as ViewId);
 export const way = viewIds.filter((id) => !('isAside' in views[id]));
 
-/** What shows of a payroll. Once it has been submitted it can be looked at, but not started again. */
-export function viewFor({ payPeriodStatusType: { id } }: PayPeriod, wished?: ViewId): ViewId {
-  const isOver = id === 'SUBMITTED' || id === 'RELEASED';
+/** The wished view, if the payroll's status allows it. Once submitted, a payroll can be looked at, but not started again. */
+export function viewFor(payPeriod: PayPeriod, wished?: ViewId): ViewId {
+  const isOver = !isOpenForEntry(payPeriod);
   if (wished && !(isOver && views[wished].step === 'start')) return wished;
   if (isOver) return way.at(-1)!;
-  return id === 'INITIAL' ? START_PAYROLL_VIEW : PAYROLL_ENTRY_VIEW;
+  return payPeriod.payPeriodStatusType.id === 'INITIAL' ? START_PAYROLL_VIEW : PAYROLL_ENTRY_VIEW;
 }

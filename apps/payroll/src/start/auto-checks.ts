@@ -1,6 +1,6 @@
 import type { PayEntryPreferences } from '../remote';
 
-/** What the sentence is put together from. */
+/** The texts that the sentence is put together from. */
 export const pieces = [
   'using',
   'employee',

@@ -22,7 +22,7 @@ const activity = 'vandrel.app.payroll.start.createChecks';
 
 export type StartPayrollOption = 'autoCreateChecks' | 'aiImport' | 'enterChecksMyself';
 
-/** How a payroll begins: with the checks that the company always has made, or with empty ones. */
+/** How a payroll begins: with automatic checks, with imported time, or with empty checks. */
 export class StartPayrollViewController {
   payEntryPreferences: PayEntryPreferences | undefined = undefined;
   selectedStartPayrollOption: StartPayrollOption = 'autoCreateChecks';
@@ -39,7 +39,7 @@ export class StartPayrollViewController {
     private readonly progress = inject(ProgressService),
     private readonly switches = inject(FeatureSwitchService),
   ) {
-    makeAutoObservable<this, 'work'>(this, { work: false }, { autoBind: true, deep: false });
+    makeAutoObservable(this, {}, { autoBind: true, deep: false });
   }
 
   connect() {
@@ -58,7 +58,7 @@ export class StartPayrollViewController {
   get shouldShowAIBanner(): boolean {
     return shouldShowAIBanner(this.state, this.hasBetaFlag);
   }
-  /** With the newer way to choose, the import is one of the choices. */
+  /** With this switch the import is one of the choices; without it, it has a banner. */
   get startPayrollOptions(): readonly StartPayrollOption[] {
     const hasImport = this.shouldShowAIBanner && this.switches.isActive('PAYROLL_ITT_START_PAYROLL_UPDATES');
     return ['autoCreateChecks', ...(hasImport ? (['aiImport'] as const) : []), 'enterChecksMyself'];
@@ -68,12 +68,10 @@ export class StartPayrollViewController {
   }
 
   async load() {
-    const { client, clientHelper } = this.state;
+    const { client, key, clientHelper } = this.state;
     const branch = clientHelper.selectedClients?.getClientPlatformGroup().branch;
     try {
-      const answers = await this.work.take(
-        Promise.all([this.preferences.fetch(branch, client?.displayId ?? ''), loadBetaFlag(client?.caid ?? '')]),
-      );
+      const answers = await this.work.take(Promise.all([this.preferences.fetch(branch, key.clientId), loadBetaFlag(client?.caid ?? '')]));
       if (answers === OVERTAKEN) return;
       runInAction(() => {
         [this.payEntryPreferences, this.hasBetaFlag] = answers;
@@ -111,7 +109,7 @@ export class StartPayrollViewController {
       // Another payroll may be open by now, with the same people.
       if (answer === OVERTAKEN) return false;
       this.entry.receivePaidPayees(answer);
-      // An earlier answer may have been lost on its way: those checks are made, but not here.
+      // The answer to an earlier attempt may have been lost: those checks exist, but have not been loaded.
       if (!this.entry.areTotalsConfirmed) await this.entry.reload();
       return true;
     } catch (error) {

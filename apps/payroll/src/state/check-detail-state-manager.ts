@@ -6,7 +6,7 @@ import type { CheckWithholdings } from '../model/withholding';
 import { PayEntryStateManager } from './pay-entry-state-manager';
 import { PayrollState } from './payroll-state';
 
-/** The check that is open, and what its drawer has under way. */
+/** The state of the drawer that shows the details of a check. */
 export class CheckDetailStateManager {
   static readonly registeredName = 'CheckDetailStateManager';
   /** Its drawer is about to open. */
@@ -15,7 +15,7 @@ export class CheckDetailStateManager {
   constructor(
     readonly payrollState = inject(PayrollState),
     private readonly entry = inject(PayEntryStateManager),
-    private readonly data: Pick<PayrollDataService, 'getWithholdings'> = inject(PayrollDataService),
+    private readonly data = inject(PayrollDataService),
   ) {
     makeAutoObservable(this, {}, { autoBind: true, deep: false });
   }
@@ -25,7 +25,7 @@ export class CheckDetailStateManager {
     this.payrollState.selectedChecksItem = check?.item;
   }
 
-  /** All checks of the payee whose check is open. The open one stays the same object. */
+  /** Loads all checks of the selected payee again. The selected check stays the same object. */
   async reloadChecks(): Promise<void> {
     const { selectedChecksItem } = this.payrollState;
     if (selectedChecksItem) await this.entry.reloadPayeesChecks([selectedChecksItem]);
@@ -33,9 +33,8 @@ export class CheckDetailStateManager {
 
   /** Loads the taxes of a check into it. */
   async getWithholdingsData(check = this.payrollState.selectedCheck): Promise<CheckWithholdings | undefined> {
-    const { client, selectedPayPeriod } = this.payrollState;
-    if (!check || !client || !selectedPayPeriod) return undefined;
-    const key = { clientId: client.displayId, payPeriodId: selectedPayPeriod.primaryId.entityKey };
+    const { key, selectedPayPeriod } = this.payrollState;
+    if (!check || !selectedPayPeriod) return undefined;
     const record = await this.data.getWithholdings(key, check.item.id, check.id.correlationId ?? '');
     runInAction(() => check.receiveWithholdings(record));
     return check.checkWithholdings;

@@ -12,7 +12,7 @@ export class EarningLayouts {
   groupOtherSelectedLayout: string | undefined = undefined;
 
   constructor(private readonly state = inject(PayrollState)) {
-    makeAutoObservable<EarningLayouts, 'state'>(this, { state: false }, { autoBind: true, deep: false });
+    makeAutoObservable(this, {}, { autoBind: true, deep: false });
   }
 
   get layouts(): readonly EarningsLayoutRecord[] {
@@ -26,14 +26,14 @@ export class EarningLayouts {
     return this.layouts.find((layout) => layout.id === layoutId);
   }
 
-  /** Without a choice there is one of the group's name, or the first. */
+  /** The layout chosen for the group, else the one with the group's name, else the first. */
   getSelectedLayout(group: PayTypeGroup): EarningsLayoutRecord | undefined {
     const chosen = { HOURLY: this.groupHourlySelectedLayout, SALARY: this.groupSalarySelectedLayout, OTHER: this.groupOtherSelectedLayout };
     const ids = [group === 'VENDOR' ? undefined : chosen[group], group];
     return ids.map(this.getLayout).find((layout) => layout !== undefined) ?? this.layouts[0];
   }
 
-  /** For all groups, unless one is named. None is the usual one. */
+  /** Without a group, for all of them. Without a layout, back to the default. */
   setSelectedLayout(layoutId: string | undefined, group?: PayTypeGroup): void {
     if (!group || group === 'HOURLY') this.groupHourlySelectedLayout = layoutId;
     if (!group || group === 'SALARY') this.groupSalarySelectedLayout = layoutId;

@@ -3,7 +3,7 @@ import { inject } from '@vandrel/framework/injector';
 import { groupBy } from 'es-toolkit';
 import { makeAutoObservable, runInAction } from 'mobx';
 import { PayrollApplicationConstants } from '../constants';
-import { PayrollDataService, type PayrollKey } from '../data/payroll-data-service';
+import { PayrollDataService } from '../data/payroll-data-service';
 import { addTotals, ChecksItem, type Totals, totalsOf } from '../model/checks-item';
 import type { PayrollCheck } from '../model/payroll-check';
 import type { PaidPayeesAnswer, PayeeRecord } from '../remote';
@@ -15,29 +15,25 @@ const { ALL_EMPLOYEES, NEWLY_ADDED_PAYEE } = PayrollApplicationConstants;
 export const sections = [NEWLY_ADDED_PAYEE, 'HOURLY', 'SALARY', 'OTHER', 'VENDOR'] as const;
 export type Section = (typeof sections)[number];
 
-/** Of somebody who may not see amounts, hours and checks have to do. */
+/** Where the user may not see amounts, only hours and checks are compared. */
 const isSameTotal = (one: Totals, other: Totals) =>
   one.checkCount === other.checkCount && one.hours.equals(other.hours) && (!one.amount || !other.amount || one.amount.equals(other.amount));
 
 /** The payees of the open payroll: who they are, what they get, and which of their checks have been loaded. */
 export class PayEntryStateManager {
   static readonly registeredName = 'PayEntryStateManager';
-  /** Since the payroll was opened. */
+  /** Payees added since the payroll was opened. */
   private added: ReadonlySet<ChecksItem> = new Set();
-  /** By payee, not by key: another payroll has the same people. */
+  /** Requests for checks that are out. By object, not by id: another payroll has the same people. */
   private readonly loading = new Map<ChecksItem, Promise<unknown>>();
-  private readonly reloads = latest(() => this.payrollState.selectedPayPeriod?.primaryId.entityKey);
+  private readonly reloads = latest(() => this.payrollState.key.payPeriodId);
 
   constructor(
     readonly payrollState = inject(PayrollState),
     private readonly layouts = inject(EarningLayouts),
-    private readonly data: Pick<PayrollDataService, 'getChecks' | 'getPayees'> = inject(PayrollDataService),
+    private readonly data = inject(PayrollDataService),
   ) {
-    makeAutoObservable<PayEntryStateManager, 'loading' | 'reloads' | 'layouts' | 'data'>(
-      this,
-      { payrollState: false, loading: false, reloads: false, layouts: false, data: false },
-      { autoBind: true, deep: false },
-    );
+    makeAutoObservable(this, {}, { autoBind: true, deep: false });
   }
 
   get workers(): Readonly<Record<Section, readonly ChecksItem[]>> {
@@ -54,7 +50,7 @@ export class PayEntryStateManager {
     return [...new Set(checks.map((check) => check.item))];
   }
 
-  /** Of every section, as it stands on the screen. Without an amount where the user may not see one. */
+  /** Of every section, with unsaved changes. */
   get totals(): Readonly<Record<Section | typeof ALL_EMPLOYEES, Totals>> {
     const ofSection = (section: Section) => addTotals(this.workers[section].map((item) => item.totals));
     const all = Object.fromEntries(sections.map((section) => [section, ofSection(section)])) as Record<Section, Totals>;
@@ -78,7 +74,7 @@ export class PayEntryStateManager {
     });
     this.payrollState.savedTotals = addTotals(records.map((record) => totalsOf(record.totals)));
   }
-  /** They stand in a section of their own, as long as the payroll is open. */
+  /** The new payees stand in a section of their own until the payroll is closed. */
   addPayees(records: readonly PayeeRecord[]): ChecksItem[] {
     const items = records.map((record) => new ChecksItem(record, this.payrollState.unsavedChecks));
     this.added = new Set([...this.added, ...items]);
@@ -86,34 +82,29 @@ export class PayEntryStateManager {
     return items;
   }
 
-  /** Loads the checks of those who have none yet, in one request. Nobody is asked for twice at a time, and after a failure again. */
+  /** Loads the checks of payees that have none yet, in one request. Those that are being loaded are not asked for again. */
   async loadChecks(items: readonly ChecksItem[]): Promise<void> {
     const missing = items.filter((item) => !item.checks && !this.loading.has(item));
     if (missing.length > 0) this.request(missing);
     await Promise.all(items.map((item) => this.loading.get(item)));
   }
-  /** As the service has them now. Unsaved edits stay, unless they were discarded before. */
+  /** Loads the checks again. Unsaved edits stay: discard them before if they are to go. */
   async reloadPayeesChecks(items: readonly ChecksItem[]): Promise<void> {
     if (items.length > 0) await this.request(items);
   }
 
-  /** Checks that the service itself has made. Whoever had it do so has discarded what was unsaved on them. */
+  /** Takes in checks that the service has made of standing pay. Unsaved edits stay on top of them. */
   receivePaidPayees(answer: PaidPayeesAnswer): void {
     this.take(answer.payees, this.payrollState.payeeList);
     this.payrollState.receiveStanding(answer);
   }
 
-  /** Payees and whatever checks have been looked at. */
+  /** Loads the payees again, and the checks that are loaded already. */
   async reload(): Promise<void> {
-    const records = await this.reloads.take(this.data.getPayees(this.key));
+    const records = await this.reloads.take(this.data.getPayees(this.payrollState.key));
     if (records === OVERTAKEN) return;
     this.receivePayees(records);
     await this.reloadPayeesChecks(this.payrollState.payeeList.filter((item) => item.checks));
-  }
-
-  private get key(): PayrollKey {
-    const { client, selectedPayPeriod } = this.payrollState;
-    return { clientId: client?.displayId ?? '', payPeriodId: selectedPayPeriod?.primaryId.entityKey ?? '' };
   }
 
   private request(items: readonly ChecksItem[]): Promise<void> {
@@ -126,7 +117,7 @@ export class PayEntryStateManager {
 
   private async fetch(items: readonly ChecksItem[]) {
     const pks = items.map((item) => item.id);
-    this.take(await this.data.getChecks(this.key, pks), items);
+    this.take(await this.data.getChecks(this.payrollState.key, pks), items);
   }
 
   private take(records: readonly PayeeRecord[], items: readonly ChecksItem[]) {

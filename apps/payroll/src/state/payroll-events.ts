@@ -25,14 +25,14 @@ export const payrollEvents = {
   WORKER_CHECKS_SAVED: new PayrollSubject<{ workerPKs: readonly string[] }>(),
   CHECK_DRAWER_NAVIGATION: new PayrollSubject<{ oldPayeeIndex: number; newPayeeIndex: number }>(),
   LISTVIEW_UNLOADED: new PayrollSubject(),
-  /** Nothing when the list layout's own choice has changed. */
+  /** Without a value: the user has chosen another layout in the list. */
   LAYOUT_CHANGED: new PayrollSubject<LayoutChange | undefined>(),
-  /** The grouped layout has a choice for each section. */
+  /** The section of the grouped layout for which the user has chosen another layout. */
   SECTION_LAYOUT_CHANGED: new PayrollSubject<string>(),
   CUSTOM_LAYOUT_MODIFIED: new PayrollSubject<string>(),
   WORKER_NOTES_LOADED2: new PayrollSubject<unknown>(),
   CHECK_PRINT_STATUS_CHANGED: new PayrollSubject<{ success: boolean; isVendor?: boolean; workerIdForPug?: string }>(),
-  /** The service has it: also when nobody is at its review any more. */
+  /** The service has accepted a payroll, also when its review has been left meanwhile. */
   PAYROLL_SUBMITTED: new PayrollSubject(),
   FILTER_APPLY: new PayrollSubject<{ searchValue: string; payeeList: readonly { pk: string; worker: ChecksItem }[] }>(),
 };

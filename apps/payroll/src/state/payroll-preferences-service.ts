@@ -7,7 +7,7 @@ import type { PayrollPreferences } from './payroll-state';
 
 const { PRIMARY_LINE_ITEM, SECONDARY_LINE_ITEM, TERTIARY_LINE_ITEM, SORT_ORDER } = PayrollApplicationConstants;
 
-/** What the lines of a payee show and lists are sorted by, as the user has chosen or else as usual. */
+/** What the lines of a payee show, and what lists are sorted by. */
 export function displayOptionsOf(preferences: PayrollPreferences): Record<DisplayUse, DisplayOptionId> {
   const { LASTFIRSTMIDDLE, ID, NONE } = displayOptions;
   const options = {
@@ -30,7 +30,7 @@ export class PayrollPreferencesService {
     return this.preferences.get<PayrollPreferences>(keyOf(clientId), {}).pipe(map((stored) => ({ ...defaults, ...stored })));
   }
   setPayrollPreferences(clientId: string, changes: PayrollPreferences): Promise<void> {
-    // One after the other, since each is made of what the one before has left.
+    // One after the other: each adds to what the one before has stored.
     this.lastChange = this.lastChange.then(async () => {
       const stored = await firstValueFrom(this.getPayrollPreferences(clientId));
       await this.preferences.set(keyOf(clientId), { ...stored, ...changes });

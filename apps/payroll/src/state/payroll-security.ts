@@ -71,7 +71,7 @@ const AreasOf = class {
   permissionsOf: (code: string) => ComponentPermissions,
 ) => Areas;
 
-/** What the user may see and change of a company's payroll: a face of the entitlements, as they were when the payroll was opened. */
+/** What the user may see and change of a company's payroll, read from the entitlements when the payroll is opened. */
 export class RestPayrollSecurity extends AreasOf {
   private readonly version: 0 | 1;
 
@@ -112,12 +112,12 @@ export class RestPayrollSecurity extends AreasOf {
     return enabled || enableFull;
   }
 
-  /** Taxes of a check that is worked out beforehand are figures of the check, others are overrides of the worker's. */
+  /** On a pre-calculated check taxes are figures of the check; on others they are overrides of the worker's. */
   getWithholdingPermissions(isPrecalculated = false): ComponentPermissions {
     return isPrecalculated ? this.earningDeductionsPermissions : this.payrollOverridesPermissions;
   }
 
-  /** What hides the figures of pay, if anything does: the first of them. */
+  /** The first area whose rights hide the figures of pay, if there is one. */
   private get hidingPay(): ComponentPermissions | undefined {
     return [this.payRateSalaryAmountsPermissions, this.payrollOverridesPermissions, this.earningDeductionsPermissions].find(
       (area) => area.masked,
@@ -146,10 +146,8 @@ export class RestPayrollSecurity extends AreasOf {
 }
 
 /** Waits for the entitlements: until then nobody knows what may be shown. Rejects when they have failed. */
-export async function loadPayrollSecurity(
-  caid: string,
-  entitlements: Pick<ClientEntitlementsService, 'waitForEntitlements' | 'getFormSecurity'> = inject(ClientEntitlementsService),
-): Promise<RestPayrollSecurity> {
+export async function loadPayrollSecurity(caid: string): Promise<RestPayrollSecurity> {
+  const entitlements = inject(ClientEntitlementsService);
   await entitlements.waitForEntitlements();
   const form = entitlements.getFormSecurity(caid);
   return new RestPayrollSecurity((code) => form.getCompPerms(code), form.getAccessGroupInfo().hasAccessGroups);

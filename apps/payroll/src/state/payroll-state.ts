@@ -2,7 +2,9 @@ import { inject } from '@vandrel/framework/injector';
 import { RuntimeConfigService } from '@vandrel/framework/runtime-config';
 import { makeAutoObservable, observable } from 'mobx';
 import { PayrollApplicationConstants } from '../constants';
+import type { PayrollKey } from '../data/payroll-data-service';
 import { addTotals, type ChecksItem, type Totals, totalsOf, zeroTotals } from '../model/checks-item';
+import { isOpenForEntry } from '../model/pay-period';
 import type { PayrollCheck } from '../model/payroll-check';
 import type { ClientPayrollData, PayPeriod, PayrollStanding } from '../remote';
 import { ClientHelper } from './client-helper';
@@ -19,7 +21,7 @@ export interface PayrollClient {
 export interface PayrollPreferences {
   grid_layout?: string;
   implicitSave?: boolean;
-  /** Another name for the same, in records that were stored under it. */
+  /** The older name of `implicitSave`, in records that were stored under it. */
   implicit_save?: boolean;
   minutesPreference?: boolean;
   line_dates?: boolean;
@@ -35,7 +37,7 @@ export class PayrollState {
   static readonly EVENTS = payrollEvents;
 
   selectedPayPeriod: PayPeriod | undefined = undefined;
-  /** None until it is known what the user may see: show no figure before. */
+  /** Undefined until it is known what the user may see: show no figure before. */
   payrollSecurity: RestPayrollSecurity | undefined = undefined;
   clientPayrollData: ClientPayrollData | undefined = undefined;
   payeeList: readonly ChecksItem[] = [];
@@ -53,25 +55,30 @@ export class PayrollState {
   unflaggedChecksMessageActive = false;
   userClosedCheckStubBlockNotification = false;
   _originOfStartPayrollView: string | undefined = undefined;
-  /** How it was started, for whoever comes back to that question. */
+  /** The choice on the start view, for when the user comes back to it. */
   selectedStartPayrollOption: string | undefined = undefined;
-  /** Of all payees, as the service last had them. */
+  /** Of all payees, as the service last sent them. */
   savedTotals: Totals = zeroTotals;
-  /** All of the above before a payroll is opened: nothing of one company may show for the next. */
+  /** The initial values of all fields above. `close()` puts them back, so that nothing of one company shows for the next. */
   private readonly closed = { ...this };
 
   client: PayrollClient | undefined = undefined;
   payrollPreferences: PayrollPreferences = {};
   isNewPayrollTourActive = false;
   readonly viewManager = observable({ currentView: PayrollApplicationConstants.PAYROLL_CENTER as string });
-  /** Checks put themselves in at the first edit, and take themselves out. */
+  /** Each check adds itself when it is edited, and removes itself when it is saved or its changes are discarded. */
   readonly unsavedChecks = observable.set<PayrollCheck>([], { deep: false });
 
   constructor(
     readonly clientHelper = inject(ClientHelper),
     private readonly runtime = inject(RuntimeConfigService),
   ) {
-    makeAutoObservable<PayrollState, 'closed' | 'runtime'>(this, { closed: false, runtime: false, clientHelper: false }, { deep: false });
+    makeAutoObservable(this, {}, { deep: false });
+  }
+
+  /** Identifies the open payroll in requests. */
+  get key(): PayrollKey {
+    return { clientId: this.client?.displayId ?? '', payPeriodId: this.selectedPayPeriod?.primaryId.entityKey ?? '' };
   }
 
   get dirtyChecks(): PayrollCheck[] {
@@ -80,7 +87,7 @@ export class PayrollState {
   checksAreDirty(): boolean {
     return this.unsavedChecks.size > 0;
   }
-  /** For one that was deleted. Others leave by being saved, or by discarding their changes. */
+  /** Only for a check that was deleted: others remove themselves. */
   removeDirtyCheck(check: PayrollCheck): void {
     this.unsavedChecks.delete(check);
   }
@@ -100,30 +107,29 @@ export class PayrollState {
   isInternalUser(): boolean {
     return this.runtime.isInternalUser();
   }
-  clientHasProduct(productCode: string): boolean {
-    return this.clientHelper.userInfoHelper.clientHasProduct(this.client?.displayId ?? '', productCode);
+  /** Any of the codes will do. */
+  clientHasProduct(productCodes: string | readonly string[]): boolean {
+    return this.clientHelper.userInfoHelper.clientHasProduct(this.key.clientId, productCodes);
   }
   isOnPayrollEntryView(): boolean {
     return this.viewManager.currentView === PayrollApplicationConstants.PAYROLL_ENTRY_VIEW;
   }
-  /** It has been handed over to be paid. */
+  /** It has been submitted. */
   isSelectedPayPeriodReleased(): boolean {
     return this.selectedPayPeriod !== undefined && !this.isOpenForEntry;
   }
-  /** Nothing can be changed once it has been submitted. */
   get isOpenForEntry(): boolean {
-    const status = this.selectedPayPeriod?.payPeriodStatusType.id;
-    return status === 'INITIAL' || status === 'ENTRY';
+    return this.selectedPayPeriod !== undefined && isOpenForEntry(this.selectedPayPeriod);
   }
 
-  /** How the payroll stands after a change; nothing, when another one has been opened meanwhile. */
+  /** Takes in what the service says of the payroll after a change. Ignored when another payroll has been opened meanwhile. */
   receiveStanding({ payPeriod, totals }: PayrollStanding): void {
-    if (payPeriod.primaryId.entityKey !== this.selectedPayPeriod?.primaryId.entityKey) return;
+    if (payPeriod.primaryId.entityKey !== this.key.payPeriodId) return;
     this.selectedPayPeriod = payPeriod;
     this.savedTotals = addTotals(Object.values(totals).map(totalsOf));
   }
 
-  /** Forgets the payroll, with whatever is unsaved: ask first. */
+  /** Forgets the payroll and its unsaved checks. Whoever calls this has asked the user before. */
   close(): void {
     Object.assign(this, this.closed);
     this.unsavedChecks.clear();

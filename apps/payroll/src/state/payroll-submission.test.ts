@@ -4,7 +4,7 @@ import { QuickPayService } from '../data/pay-entry-services';
 import { PayrollDataService, type PayrollKey } from '../data/payroll-data-service';
 import { RestPayrollsService } from '../data/review-services';
 import type { SubmissionStanding } from '../remote';
-import { startServices } from '../services-for-tests';
+import { bakery, catering, startServices } from '../services-for-tests';
 import { PayrollSubmission } from './payroll-submission';
 import { ReviewPayrollStateManager } from './review-payroll-state-manager';
 import { SinglePayrollInitializeManager } from './single-payroll-initialize-manager';
@@ -14,8 +14,6 @@ beforeAll(async () => {
   services = await startServices();
 });
 afterAll(() => services.stop());
-
-const bakery = { caid: 'A10071', displayId: '0071 4482', displayName: 'Juniper & Finch Bakery' };
 
 /** A payroll that pays somebody, ready to be submitted. */
 async function atReview() {
@@ -99,8 +97,8 @@ test('what is heard of one payroll shows for no other', async () => {
   const answer = holdNextAnswer();
   const submitting = submission.submit(key, { payrollVersion });
   const manager = inject(SinglePayrollInitializeManager);
-  const [done] = await inject(PayrollDataService).getPayPeriods('0088 1720', ['RELEASED']);
-  await manager.open({ caid: 'A10088', displayId: '0088 1720', displayName: '' }, done!.primaryId.entityKey);
+  const [done] = await inject(PayrollDataService).getPayPeriods(catering.displayId, ['RELEASED']);
+  await manager.open(catering, done!.primaryId.entityKey);
   answer();
   await submitting;
   expect([await status(), review.submitPayrollResponse, review.payrollState.selectedPayPeriod?.primaryId]).toEqual([

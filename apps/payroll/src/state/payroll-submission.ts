@@ -24,20 +24,16 @@ export type SubmissionPhase = 'sending' | 'findingOut' | 'unknown' | 'notArrived
  */
 export class PayrollSubmission {
   static readonly registeredName = 'PayrollSubmission';
-  /** By payroll, until the service has said yes or no. */
+  /** Submissions by payroll, until the service has accepted or refused them. */
   private readonly attempts = observable.map<string, { phase: SubmissionPhase; request: SubmitPayrollRequest }>([], { deep: false });
-  /** By payroll, too: an answer about one overtakes none about another. */
+  /** By payroll, too, so that a question about one does not drop the answer about another. */
   private readonly questionsOf = memoize((_name: string) => latest());
 
   constructor(
     private readonly service: Pick<PayrollSubmissionService, 'getStanding' | 'submit'> = inject(PayrollSubmissionService),
     private readonly review = inject(ReviewPayrollStateManager),
   ) {
-    makeAutoObservable<this, 'questionsOf' | 'service' | 'review'>(
-      this,
-      { questionsOf: false, service: false, review: false },
-      { autoBind: true, deep: false },
-    );
+    makeAutoObservable<this, 'questionsOf'>(this, { questionsOf: false }, { autoBind: true, deep: false });
   }
 
   phaseOf(key: PayrollKey): SubmissionPhase | undefined {
@@ -53,7 +49,7 @@ export class PayrollSubmission {
     const isRepeated = former && isEqual(omit(former.request, ['submissionId']), order);
     const request = isRepeated ? former.request : { ...order, submissionId: Tracker.generateUUID() };
     this.attempts.set(name, { phase: 'sending', request });
-    // What was asked before does not know of it.
+    // An answer to an earlier question cannot know of this submission.
     this.questionsOf(name).end();
     try {
       const standing = await this.service.submit(key, request);
@@ -65,12 +61,12 @@ export class PayrollSubmission {
       }
       Tracker.errors.log(error);
       this.enter(name, 'findingOut');
-      // That it is unknown shows; more there is not to say.
+      // The page shows that it is unknown.
       await this.findOut(key).catch(Tracker.errors.log);
     }
   }
 
-  /** How the payroll stands with the service. A submission that is on its way will say so itself. */
+  /** Asks the service whether the payroll has been submitted. Not while it is being sent: that brings the answer itself. */
   async findOut(key: PayrollKey): Promise<void> {
     const name = nameOf(key);
     if (this.phaseOf(key) === 'sending') return;
@@ -105,7 +101,7 @@ export class PayrollSubmission {
 
 const nameOf = ({ clientId, payPeriodId }: PayrollKey) => JSON.stringify([clientId, payPeriodId]);
 
-/** The service itself has said no. What ends on its way, or in a gateway that gives up, may have arrived all the same. */
+/** The service itself has refused it. After a lost connection or a gateway's timeout the payroll may have arrived all the same. */
 const isRefusal = (error: unknown) => {
   const { status = 0 } = (error as RemoteOperationError).causedBy ?? {};
   return status >= 400 && status < 500 && status !== 408;

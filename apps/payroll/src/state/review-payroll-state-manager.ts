@@ -1,10 +1,11 @@
 import { inject } from '@vandrel/framework/injector';
+import { isEqual } from 'es-toolkit';
 import { makeAutoObservable } from 'mobx';
 import type { PayrollKey } from '../data/payroll-data-service';
 import type { PayrollHold, PayrollHoldsAnswer, SubmissionStanding, SubmitPayrollAnswer, WireTransfer } from '../remote';
 import { PayrollState } from './payroll-state';
 
-/** What the review of a payroll has found out, and what has become of its submission. It ends with the review. */
+/** The submission of the payroll under review, and what holds it up. Emptied when the review is left. */
 export class ReviewPayrollStateManager {
   static readonly registeredName = 'ReviewPayrollStateManager';
   submitPayrollResponse: SubmitPayrollAnswer | undefined = undefined;
@@ -12,7 +13,7 @@ export class ReviewPayrollStateManager {
   private readonly initial = { ...this };
 
   constructor(readonly payrollState = inject(PayrollState)) {
-    makeAutoObservable<this, 'initial'>(this, { payrollState: false, initial: false }, { autoBind: true, deep: false });
+    makeAutoObservable(this, {}, { autoBind: true, deep: false });
   }
 
   get clientHelper() {
@@ -21,7 +22,7 @@ export class ReviewPayrollStateManager {
   get payrollHolds(): readonly PayrollHold[] {
     return this.payrollHoldsResponse?.payrollHolds ?? [];
   }
-  /** As the submission has it or, before there is one, as is to be expected. */
+  /** Of the submission or, before there is one, the transfer that is expected. */
   get wireTransfer(): Partial<WireTransfer> | undefined {
     return this.submitPayrollResponse ? this.submitPayrollResponse.submitPayrollResponse : this.payrollHoldsResponse?.wireTransfer;
   }
@@ -32,10 +33,9 @@ export class ReviewPayrollStateManager {
     return this.submitPayrollResponse !== undefined;
   }
 
-  /** Nothing, when another payroll has been opened meanwhile. */
+  /** Ignored when another payroll has been opened meanwhile. */
   receive(key: PayrollKey, { payPeriod, holds, submission }: SubmissionStanding): void {
-    const { client, selectedPayPeriod } = this.payrollState;
-    if (client?.displayId !== key.clientId || selectedPayPeriod?.primaryId.entityKey !== key.payPeriodId) return;
+    if (!isEqual(key, this.payrollState.key)) return;
     this.payrollState.selectedPayPeriod = payPeriod;
     this.payrollHoldsResponse = holds;
     this.submitPayrollResponse = submission ?? undefined;

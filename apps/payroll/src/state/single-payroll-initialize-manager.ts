@@ -1,10 +1,9 @@
 import { latest, OVERTAKEN } from '@vandrel/core/latest';
-import { ClientEntitlementsService } from '@vandrel/framework/entitlements';
-import { RemoteOperationError } from '@vandrel/framework/errors';
 import { inject } from '@vandrel/framework/injector';
 import { runInAction } from 'mobx';
 import { firstValueFrom, type Subscription } from 'rxjs';
 import { PayrollDataService } from '../data/payroll-data-service';
+import { noneIfForbidden } from '../data/payroll-rest-service';
 import { EarningLayouts } from './earning-layouts';
 import { PayEntryStateManager } from './pay-entry-state-manager';
 import { PayrollPreferencesService } from './payroll-preferences-service';
@@ -16,14 +15,13 @@ export class SinglePayrollInitializeManager {
   static readonly registeredName = 'SinglePayrollInitializeManager';
   private readonly opens = latest();
   private preferences?: Subscription;
-  /** Of the company that the user works for, as `lookupPayrollAccess` has found it. */
+  /** Set by `lookupPayrollAccess`. */
   userHasPayroll = false;
 
   constructor(
     readonly payrollState = inject(PayrollState),
     readonly payEntryStateManager = inject(PayEntryStateManager),
     private readonly data = inject(PayrollDataService),
-    private readonly entitlements = inject(ClientEntitlementsService),
     private readonly preferencesService = inject(PayrollPreferencesService),
     private readonly layouts = inject(EarningLayouts),
   ) {}
@@ -41,13 +39,13 @@ export class SinglePayrollInitializeManager {
     const preferences = this.preferencesService.getPayrollPreferences(client.displayId);
     const key = { clientId: client.displayId, payPeriodId };
     const work = Promise.all([
-      loadPayrollSecurity(client.caid, this.entitlements),
+      loadPayrollSecurity(client.caid),
       this.data.getPayPeriod(key),
       this.data.getClientPayrollData(client.displayId),
       this.data.getPayees(key),
       firstValueFrom(preferences),
     ]);
-    const answers = await this.opens.take(work.catch(refusedOr));
+    const answers = await this.opens.take(work.catch(noneIfForbidden));
     if (answers === OVERTAKEN) return;
     runInAction(() => {
       if (answers) {
@@ -61,10 +59,10 @@ export class SinglePayrollInitializeManager {
     this.preferences = preferences.subscribe((payrollPreferences) => runInAction(() => Object.assign(state, { payrollPreferences })));
   }
 
-  /** Also while no payroll is open. */
+  /** Whether the user may run payroll for the company, also while none is open: sets `userHasPayroll`. */
   async lookupPayrollAccess(): Promise<void> {
     const { client, clientHelper } = this.payrollState;
-    const security = await loadPayrollSecurity((client ?? clientHelper.selectedClients)?.caid ?? '', this.entitlements);
+    const security = await loadPayrollSecurity((client ?? clientHelper.selectedClients)?.caid ?? '');
     this.userHasPayroll = security.hasAccessToPayrollAdmin();
   }
 
@@ -76,8 +74,3 @@ export class SinglePayrollInitializeManager {
     this.layouts.setSelectedLayout(undefined);
   }
 }
-
-const refusedOr = (failure: unknown): undefined => {
-  if (failure instanceof RemoteOperationError && failure.causedBy?.status === 403) return undefined;
-  throw failure;
-};

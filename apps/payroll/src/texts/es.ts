@@ -1,22 +1,23 @@
 import type { Key } from './en';
 
 export const es: Record<Key, string> = {
-  'payroll.checkDate': 'Fecha de cheque: {0}',
+  'payroll.checkDate': 'Fecha del cheque: {0}',
   'payroll.deadline': 'enviar antes del {0}, {1}',
   'payroll.deadlinePassed': 'debía enviarse antes del {0}, {1}',
   'payroll.status.INITIAL': 'Sin iniciar',
   'payroll.status.ENTRY': 'En curso',
   'payroll.status.SUBMITTED': 'Enviada',
   'payroll.status.RELEASED': 'Terminada',
+  'payroll.open.INITIAL': 'Iniciar nómina',
+  'payroll.open.ENTRY': 'Continuar',
+  'payroll.open.SUBMITTED': 'Ver',
+  'payroll.open.RELEASED': 'Ver',
   'payroll.noAccess.title': 'No puede procesar la nómina de esta empresa',
   'payroll.noAccess.text': 'Pida acceso a un administrador de la empresa.',
 
   'payroll.center.title': 'Nómina',
   'payroll.center.toDo': 'Pendientes',
   'payroll.center.done': 'Enviadas',
-  'payroll.center.start': 'Iniciar nómina',
-  'payroll.center.continue': 'Continuar',
-  'payroll.center.view': 'Ver',
   'payroll.center.emptyTitle': 'No hay ninguna nómina que procesar',
   'payroll.center.emptyText': 'La próxima aparecerá aquí en cuanto se configure su período de pago.',
 
@@ -30,7 +31,7 @@ export const es: Record<Key, string> = {
   'payroll.step.submit': 'Envío',
 
   'payroll.start.title': '¿Cómo quiere comenzar?',
-  'payroll.start.autoCreateChecks': 'Crear los cheques por mí',
+  'payroll.start.autoCreateChecks': 'Crear los cheques automáticamente',
   'payroll.start.enterChecksMyself': 'Ingresar todo yo mismo',
   'payroll.start.enterChecksMyselfText': 'Aparecen todos los beneficiarios, todavía sin nada ingresado.',
   'payroll.start.aiImport': 'Importar horas',

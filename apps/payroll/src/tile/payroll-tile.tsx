@@ -1,7 +1,7 @@
 import './payroll-tile.css';
 import { useController } from '@vandrel/framework/controller';
 import { type CustomDashboard, useCustomDashboard } from '@vandrel/framework/dashboard-tiles';
-import { RemoteOperationError, UserCancellationError } from '@vandrel/framework/errors';
+import { UserCancellationError } from '@vandrel/framework/errors';
 import { GlobalStateService, workingCompany } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
 import { QelButton } from '@vandrel/framework/kit/button';
@@ -11,13 +11,13 @@ import { ZrtStatus } from '@vandrel/zarnet/react/status';
 import { makeAutoObservable, runInAction } from 'mobx';
 import { observer } from 'mobx-react-lite';
 import { PayrollDataService } from '../data/payroll-data-service';
-import { isLate, useDates } from '../dates';
+import { noneIfForbidden } from '../data/payroll-rest-service';
+import { useDates } from '../dates';
+import { isLate, isOpenForEntry } from '../model/pay-period';
 import type { PayPeriod } from '../remote';
 import { applicationId, type LaunchContext } from '../stage/place';
 import { payrollEvents } from '../state/payroll-events';
 import type { Key } from '../texts/en';
-
-const isToDo = ({ payPeriodStatusType: { id } }: PayPeriod) => id === 'INITIAL' || id === 'ENTRY';
 
 /** Where a company's payrolls stand: the one that was submitted last, and the one to do next. */
 export class PayrollTileController {
@@ -25,29 +25,29 @@ export class PayrollTileController {
 
   constructor(
     private readonly dashboard: CustomDashboard | undefined,
-    private readonly data: Pick<PayrollDataService, 'getPayPeriods'> = inject(PayrollDataService),
+    private readonly data = inject(PayrollDataService),
   ) {
     makeAutoObservable(this, {}, { autoBind: true, deep: false });
   }
 
   connect() {
-    const end = this.dashboard?.attachTileController(this, { id: 'PAYROLL_TILE', title: 'payroll.center.title', load: this.load });
-    // What it showed before is better than nothing.
-    const submissions = payrollEvents.PAYROLL_SUBMITTED.subscribe(() => void this.load().catch(() => undefined));
-    return () => {
-      submissions.dispose();
-      end?.();
-    };
+    return [
+      this.dashboard?.attachTileController(this, { id: 'PAYROLL_TILE', title: 'payroll.center.title', load: this.load }),
+      // What it showed before is better than nothing.
+      payrollEvents.PAYROLL_SUBMITTED.subscribe(() => void this.load().catch(() => undefined)).dispose,
+    ];
   }
 
   get shown(): readonly PayPeriod[] {
-    const last = this.payPeriods.findLast((one) => !isToDo(one));
-    const next = this.payPeriods.find(isToDo);
+    const last = this.payPeriods.findLast((one) => !isOpenForEntry(one));
+    const next = this.payPeriods.find(isOpenForEntry);
     return [last, next].filter((one) => one !== undefined);
   }
 
   async load() {
-    const payPeriods = await this.data.getPayPeriods(workingCompany()?.displayId ?? '').catch(refusedQuietly);
+    const payPeriods = await this.data.getPayPeriods(workingCompany()?.displayId ?? '').catch(noneIfForbidden);
+    // Whoever runs no payroll has no use for the tile.
+    if (!payPeriods) throw new UserCancellationError('No payroll.');
     runInAction(() => {
       this.payPeriods = payPeriods;
     });
@@ -59,12 +59,6 @@ export class PayrollTileController {
       .setState({ app: applicationId }, { appContext })
       .catch(() => undefined);
   }
-}
-
-/** Whoever runs no payroll has no use for the tile. */
-function refusedQuietly(failure: unknown): never {
-  if (failure instanceof RemoteOperationError && failure.causedBy?.status === 403) throw new UserCancellationError('No payroll.');
-  throw failure;
 }
 
 export const PayrollTile = observer(function PayrollTile() {
@@ -89,18 +83,18 @@ function PayrollLine({ payPeriod, tile }: { payPeriod: PayPeriod; tile: PayrollT
   const text = useText<Key>();
   const dates = useDates();
   const { id } = payPeriod.payPeriodStatusType;
-  const step = text(!isToDo(payPeriod) ? 'payroll.center.view' : id === 'INITIAL' ? 'payroll.center.start' : 'payroll.center.continue');
+  const isToDo = isOpenForEntry(payPeriod);
   return (
     <li>
       <span>
         <strong>{dates.period(payPeriod)}</strong>{' '}
-        <ZrtStatus data-variant={isToDo(payPeriod) ? undefined : 'affirmative'}>{text(`payroll.status.${id}`)}</ZrtStatus>
-        <small data-late={(isToDo(payPeriod) && isLate(payPeriod)) || undefined}>
-          {isToDo(payPeriod) ? dates.deadline(payPeriod) : text('payroll.checkDate', dates.checkDate(payPeriod))}
+        <ZrtStatus data-variant={isToDo ? undefined : 'affirmative'}>{text(`payroll.status.${id}`)}</ZrtStatus>
+        <small data-late={(isToDo && isLate(payPeriod)) || undefined}>
+          {isToDo ? dates.deadline(payPeriod) : text('payroll.checkDate', dates.checkDate(payPeriod))}
         </small>
       </span>
       <QelButton kind="tertiary" size="small" onClick={() => tile.open(payPeriod)}>
-        {step}
+        {text(`payroll.open.${id}`)}
         <span className="sr-only">, {dates.period(payPeriod)}</span>
       </QelButton>
     </li>

@@ -14,7 +14,7 @@ export async function loadBetaFlag(caid: string): Promise<boolean> {
   return (await inject(BetaEligibilitySwitchService).isBetaEligibilityTruthyOnClients([caid], 'PAYROLL_ITT', importSwitch)) ?? false;
 }
 
-/** Companies whose hours come here by themselves, or are spread over jobs, have no use for it. */
+/** Not for companies whose hours arrive from time keeping, or are distributed over jobs. */
 export function shouldShowAIBanner({ client, payrollSecurity: security }: PayrollState, hasBetaFlag: boolean): boolean {
   const switches = inject(FeatureSwitchService);
   const products = inject(PayrollClientService);

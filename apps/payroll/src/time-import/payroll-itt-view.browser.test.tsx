@@ -1,6 +1,6 @@
 import { inject, provide } from '@vandrel/framework/injector';
 import { addManifests, component, findScreen } from '@vandrel/framework/manifests';
-import { answerLazyload } from '@vandrel/quon/lazyload';
+import { answerLazyload } from '@vandrel/quon/answer-lazyload';
 import { createRoot } from 'react-dom/client';
 import { expect, test, vi } from 'vitest';
 import { PayrollDataService } from '../data/payroll-data-service';

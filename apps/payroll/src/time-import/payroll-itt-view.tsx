@@ -16,7 +16,7 @@ import { importComponent } from './ai-import';
 
 const { PAYROLL_ENTRY_VIEW, PAYROLL_HEADER_M3_HANDLER_ID, START_PAYROLL_VIEW } = PayrollApplicationConstants;
 
-/** What the import ends with: where to go on, and what to see there once. */
+/** What the import hands over at its end: the next view, with messages, a filter and a layout for it. */
 export interface ImportResult {
   view?: string;
   messages?: ServerMessage[];
@@ -26,14 +26,14 @@ export interface ImportResult {
 }
 
 export class PayrollITTViewController {
-  /** The very same for as long as the view stands: others would load the import again. */
+  /** Made once: another array would load the import again. */
   readonly loadArguments: readonly unknown[];
 
   constructor(
     private readonly state = inject(PayrollState),
     private readonly entry = inject(PayEntryStateManager),
     private readonly stage = inject(PayrollStage),
-    private readonly data: Pick<PayrollDataService, 'getClientPayrollData'> = inject(PayrollDataService),
+    private readonly data = inject(PayrollDataService),
   ) {
     const context = { launchSource: START_PAYROLL_VIEW, hasMinutesTimePreference: state.payrollPreferences.minutesPreference ?? false };
     this.loadArguments = [inject(GlobalStateService).getState(), context, { submitPayrollFn: this.submitPayrollFn }];
@@ -53,7 +53,7 @@ export class PayrollITTViewController {
   };
 
   private async reloadLayouts() {
-    const clientPayrollData = await this.data.getClientPayrollData(this.state.client!.displayId);
+    const clientPayrollData = await this.data.getClientPayrollData(this.state.key.clientId);
     runInAction(() => {
       this.state.clientPayrollData = clientPayrollData;
     });

@@ -6,7 +6,7 @@ test.each([
   ['{0} {1} {2}', ['{1}', null], '{1}  {2}'],
   ['{{name}} {{ name }} {{toString}} {0}', { name: 'Ann' }, 'Ann Ann {{toString}} {0}'],
   ['Page @, ann@firm', 3, 'Page 3, ann3firm'],
-  ['Hello @', '$1', 'Hello $1'],
+  ['@ is too large', '$& @ {0}.pdf', '$& @ {0}.pdf is too large'],
 ])('%s with %j', (text, values, expected) => {
   expect(fill(text, values)).toBe(expected);
 });

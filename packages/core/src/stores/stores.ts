@@ -1,3 +1,5 @@
+import type { Cache } from '../data-wrappers/data-wrappers';
+
 /**
  * One asynchronous key-value interface over the places that keep data on the user's machine.
  * Whatever takes a store and gives one back can be stacked, the encrypted and the database store too.
@@ -68,7 +70,7 @@ export function withExpiry(store: Store, expiry: () => Date | number): Store {
 }
 
 /** A response cache for the data layer, one entry for each address. */
-export const asDataCache = (store: Store) => ({
-  get: (request: { url: string }): Promise<any> => store.get(request.url),
-  set: (request: { url: string }, response: unknown) => store.set(request.url, response),
+export const asDataCache = (store: Store): Cache => ({
+  get: ({ url }) => store.get(url),
+  set: ({ url }, response) => store.set(url, response),
 });

@@ -3,7 +3,7 @@ import { autorun } from 'mobx';
 import { expect, test } from 'vitest';
 import { BigDecimal } from '../big-decimal/big-decimal';
 import { CalendarDate } from '../calendar-date/calendar-date';
-import { BaseDTO, contract, decode, decodeAs } from './contracts';
+import { BaseDTO, contract, decode } from './contracts';
 
 interface Item {
   displayName?: string;
@@ -162,12 +162,4 @@ test('a deep copy is a contract of its own', () => {
     true,
     true,
   ]);
-});
-
-test('a class with methods of its own can take the place of a contract', () => {
-  class Person extends contract<{ first?: string }>('com.vandrel.test.Named', BaseDTO, ['first']) {
-    greet = () => `Hello ${this.first}`;
-  }
-  decodeAs(Person);
-  expect(decode({ ns: 'com.vandrel.test.Named', attrs: [{ name: 'first', value: 'Di' }] }).greet()).toBe('Hello Di');
 });

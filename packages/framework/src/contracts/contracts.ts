@@ -11,7 +11,8 @@ export interface ContractAttribute {
   _vndlMeta?: unknown;
 }
 
-// Most fields are never on the screen: an attribute gets its atom when a view first reads it.
+// Most fields are never on the screen: an attribute gets its atom when a view first reads it. Atoms stand beside the attributes,
+// not in them, so that a deep copy gets its own.
 const atoms = new WeakMap<Attribute, IAtom>();
 
 class Attribute implements ContractAttribute {
@@ -112,17 +113,12 @@ export function contract<F, P = object>(ns: string, parent: ContractClass<P>, fi
       });
     }
   }
-  // Inherited ones again, so that a walk over the fields meets them first.
+  // The inherited ones too, so that `for … in` lists them before the own ones.
   Contract.fields.forEach((name, index) => {
     addField(Contract, name, index);
   });
   classes.set(ns, Contract);
   return Contract as unknown as ContractClass<F & P>;
-}
-
-/** From now on the decoder makes this class, one with methods of its own, for the server class of the contract that it extends. */
-export function decodeAs(type: ContractClass<object>): void {
-  classes.set(new type().ns, type as unknown as typeof BaseDTO);
 }
 
 function addField(type: typeof BaseDTO, name: string, index: number) {
@@ -145,7 +141,7 @@ function addField(type: typeof BaseDTO, name: string, index: number) {
   });
 }
 
-/** `index` is where it should be. One that the server left out is made when asked for, so that a view can follow it. */
+/** `index` is where the attribute should be. One that the server left out is made when asked for, so that a view can follow it. */
 function attributeOf(dto: BaseDTO, name: string, index: number): ContractAttribute {
   const likely = dto.attrs[index];
   if (likely?.name === name) return likely;

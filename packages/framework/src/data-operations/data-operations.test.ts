@@ -202,4 +202,6 @@ test('on the phone a document opens through the file plugin', async () => {
   );
   await dataOperationFactory({ callType: 'fileOpen', url: `${host}/100%.pdf` })().catch(() => undefined);
   expect(fired.mock.lastCall?.[1]).toMatchObject({ filename: '100%.pdf' });
+  await open({ id: '../../keys\\app.db' }).catch(() => undefined);
+  expect(fired.mock.lastCall?.[1]).toMatchObject({ filename: '..-..-keys-app.db' });
 });

@@ -4,10 +4,11 @@ import { decode } from '../contracts/contracts';
 import { DeviceProfile } from '../device/device';
 import { HttpError, NativeError, RestOperationError } from '../errors/errors';
 import { inject } from '../injector/injector';
+import { Listeners } from '../listeners/listeners';
 import { openOutside } from '../open-outside/open-outside';
 import { PluginManager } from '../plugins/plugins';
 import { ProgressService } from '../progress/progress';
-import { Listeners, type Remover } from '../remover/remover';
+import type { Remover } from '../remover/remover';
 import { bodyOf, dataLayer } from '../transfer/transfer';
 import type {
   DataOperation,
@@ -22,7 +23,6 @@ import { failAs, failAsRemote, replyIn } from './failures';
 import { requestTo } from './request-to';
 
 export * from './definitions';
-export type { ServerMessage } from './failures';
 
 type Params = Record<string, any>;
 type Headers = OperationSettings['headers'];
@@ -53,13 +53,13 @@ function runnerOf(definition: DataOperationDefinition): Run {
     case 'remote':
       return remote(definition);
     case 'function':
-      return async (params, data) => answered(await definition.invoke(params, data));
+      return async (params, data) => answerOf(await definition.invoke(params, data));
     case 'fileOpen':
-      return async (params) => answered(await openFile(definition, params));
+      return async (params) => answerOf(await openFile(definition, params));
   }
 }
 
-const answered = (data: unknown): OperationResponse => ({ status: 200, data, metadata: {} });
+const answerOf = (data: unknown): OperationResponse => ({ status: 200, data, metadata: {} });
 
 const guards = new Listeners<() => void>();
 
@@ -93,7 +93,7 @@ function sender(settings: OperationSettings, fail: (reason: unknown) => never, t
   };
 }
 
-const mayPass = (response?: DataResponse) =>
+const isTemporary = (response?: DataResponse) =>
   response !== undefined && (response.status <= 0 || [408, 429].includes(response.status) || response.status >= 500);
 
 let answers = new WeakMap<OperationSettings, Map<string, DataResponse>>();
@@ -112,7 +112,7 @@ function answersTo(settings: OperationSettings) {
 function pipeline(settings: OperationSettings): Fetch {
   const again = falloff(settings.retryCount, 300);
   const send = settings.retryCount
-    ? withRetry(dataLayer.fetch, (request, response) => (mayPass(response) ? again(request) : Promise.reject()))
+    ? withRetry(dataLayer.fetch, (request, response) => (isTemporary(response) ? again(request) : Promise.reject()))
     : dataLayer.fetch;
   if (!settings.cache) return send;
   // Copies, since callers sort and fill in what they are given.
@@ -156,10 +156,11 @@ async function openFile({ url, target }: FileOpenDefinition, params: Params): Pr
   return result;
 }
 
+/** Decoded, a name may hold slashes: on the phone they would lead out of the folder for documents. */
 function fileNameIn(path: string): string {
   const name = path.slice(path.lastIndexOf('/') + 1);
   try {
-    return decodeURIComponent(name);
+    return decodeURIComponent(name).replace(/[\\/]/g, '-');
   } catch {
     // Written as it is, with a "%" of its own.
     return name;

@@ -1,16 +1,7 @@
 import type { DataError } from '@vandrel/core/data';
 import { type ErrorType, type HttpFailure, RemoteOperationError, ValidationError } from '../errors/errors';
+import type { ServerMessage } from '../messages/messages';
 import type { OperationResponse } from './definitions';
-
-/** A message of the server, as replies carry it. */
-export interface ServerMessage {
-  messageId: string;
-  messageText: string;
-  messageStatus?: string;
-  status?: string;
-  entityId?: { entityKey: string };
-  entityIdList?: { entityKey?: string; correlationId?: string }[];
-}
 
 export interface RemoteReply {
   data?: unknown;

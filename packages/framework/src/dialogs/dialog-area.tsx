@@ -1,17 +1,18 @@
 import './dialogs.css';
-import { ZrtButton } from '@vandrel/zarnet/react/button';
 import { ZrtDialog } from '@vandrel/zarnet/react/dialog';
 import { observer } from 'mobx-react-lite';
-import { Component, type CSSProperties, type PointerEvent, type ReactNode, useRef } from 'react';
+import { type CSSProperties, type PointerEvent, useRef } from 'react';
 import { Failure } from '../error-displays/failure';
-import { useWholeClicks } from '../kit/whole-clicks';
+import { useDoubleClickGuard } from '../kit/double-click-guard';
+import { IconButton } from '../kit/icon-button';
+import { FailureBoundary } from '../screens/failure-boundary';
 import { useOwnText } from '../texts/texts';
 import { Tracker } from '../tracking/tracking';
 import type { IVandrelDialogService, OpenDialog } from './dialogs';
 
 /** All open dialogs of the page. */
 export const DialogArea = observer(function DialogArea({ service }: { service: IVandrelDialogService }) {
-  useWholeClicks(() => service.dialogs);
+  useDoubleClickGuard(() => service.dialogs);
   return service.dialogs.map((dialog) => <Dialog key={dialog.key} dialog={dialog} />);
 });
 
@@ -19,7 +20,8 @@ function Dialog({ dialog }: { dialog: OpenDialog }) {
   const { end, definition } = dialog;
   const { view: View, data, name, appendClassName = '', variant, plain, width, showClose, closeByEscape, closeByDocument } = definition;
   const text = useOwnText();
-  const outside = useOutsidePress(() => closeByDocument && end({ by: 'dismissal' }));
+  const dismiss = () => end({ by: 'dismissal' });
+  const outside = useOutsidePress(() => closeByDocument && dismiss());
   const style = width ? ({ '--qel-dialog-width': `${width}px` } as CSSProperties) : undefined;
   return (
     <ZrtDialog
@@ -40,26 +42,24 @@ function Dialog({ dialog }: { dialog: OpenDialog }) {
       onZrtEventDialogClose={({ target, currentTarget }) => {
         if (target !== currentTarget) return;
         const { returnValue } = currentTarget as HTMLElementTagNameMap['zrt-dialog'];
-        end(returnValue ? { by: 'choice', value: returnValue } : { by: 'dismissal' });
+        if (returnValue) end({ by: 'choice', value: returnValue });
+        else dismiss();
       }}
       {...outside}
     >
       <div className="qel-dialog-view">
-        <FailureBoundary onClose={() => end({ by: 'dismissal' })}>
+        {/* A dialog whose view breaks must still let go of the page. */}
+        <FailureBoundary onFailure={Tracker.errors.log} fallback={<Failure action={{ text: 'qel.core.label.close', run: dismiss }} />}>
           <View data={data} hide={(value) => end({ by: 'choice', value })} cancel={(reason) => end({ by: 'dismissal', reason })} />
         </FailureBoundary>
       </div>
       {showClose && (
-        <ZrtButton
+        <IconButton
           className="qel-dialog-close"
-          data-variant="compact-nobg"
-          aria-label={text('qel.core.label.close')}
+          icon="cross-close"
+          label={text('qel.core.label.close')}
           onClick={() => end({ by: 'closeButton' })}
-        >
-          <svg zrt-glyph="" aria-hidden="true">
-            <use href="#zarnet-g-glyph-cross-close" />
-          </svg>
-        </ZrtButton>
+        />
       )}
     </ZrtDialog>
   );
@@ -82,17 +82,4 @@ function useOutsidePress(onPress: () => void) {
       if (began.current && isOutside(event)) onPress();
     },
   };
-}
-
-/** A dialog whose view breaks must still let go of the page. */
-class FailureBoundary extends Component<{ onClose(): void; children: ReactNode }, { hasFailed: boolean }> {
-  override state = { hasFailed: false };
-  static getDerivedStateFromError = () => ({ hasFailed: true });
-  override componentDidCatch(error: unknown) {
-    Tracker.errors.log(error);
-  }
-  override render() {
-    if (!this.state.hasFailed) return this.props.children;
-    return <Failure action={{ text: 'qel.core.label.close', run: this.props.onClose }} />;
-  }
 }

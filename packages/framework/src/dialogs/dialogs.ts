@@ -2,14 +2,12 @@ import { makeObservable, observableRef, runInAction } from 'mobx';
 import { type ComponentType, createElement } from 'react';
 import { createRoot } from 'react-dom/client';
 import { UserCancellationError } from '../errors/errors';
-import { GlobalStateService } from '../global-state/global-state';
+import { GlobalStateService, stateKeys } from '../global-state/global-state';
 import { inject } from '../injector/injector';
 import { LocaleService } from '../locale/locale';
 import { frameworkTexts } from '../texts/texts';
 import { DialogArea } from './dialog-area';
 import { type Question, QuestionView } from './question';
-
-export type { Question };
 
 /** How a dialog was left. Callers compare the value, they don't test for truth. */
 export interface Choice<V = string> {
@@ -74,17 +72,15 @@ export class IVandrelDialogService {
     makeObservable(this, { dialogs: observableRef });
     // Before the first is drawn: its heading names it.
     locale.addTranslationPath(frameworkTexts);
-    let former: readonly OpenDialog[] = [];
-    const end = (dialogs: readonly OpenDialog[]) => {
-      former = [];
-      for (const dialog of dialogs) dialog.end({ by: 'dismissal' });
-    };
     // Those that the change itself opens, to ask something, are not concerned.
+    let former: readonly OpenDialog[] = [];
     const execute = () => {
       former = this.dialogs;
     };
-    const handler = { execute, success: () => end(former), failure: () => end([]) };
-    globalState.registerStateChangeHandler(['app', 'mode', 'clients', 'selectedInternalClient'], handler, 0);
+    const success = () => {
+      for (const dialog of former) dialog.end({ by: 'dismissal' });
+    };
+    globalState.registerStateChangeHandler(stateKeys, { execute, success }, 0);
   }
 
   open<V = any>(definition: DialogDefinition): DialogHandle<V> {

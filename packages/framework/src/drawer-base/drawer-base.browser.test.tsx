@@ -1,6 +1,7 @@
 import { expect, test, vi } from 'vitest';
 import { userEvent } from 'vitest/browser';
-import { drawerPage, pending } from '../drawers/fixture';
+import { drawerPage } from '../drawers/fixture';
+import { pending } from '../fixtures/pending';
 import { DrawerBase } from './drawer-base';
 
 /** Drawer "b" over "a", on the common ground, with unsaved work. */

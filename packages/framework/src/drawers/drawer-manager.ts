@@ -9,6 +9,7 @@ import { findScreen } from '../manifests/manifests';
 import { oneByOne } from '../queue/queue';
 import type { Remover } from '../remover/remover';
 import type { DrawerContext, DrawerId, DrawerPush } from './drawers';
+import type { Leaving } from './leaving';
 import type { DrawerCloseRequest, DrawerLifecycle, DrawerTarget } from './lifecycle';
 import { OpenDrawer } from './open-drawer';
 
@@ -26,9 +27,9 @@ interface Change {
   newcomer?: OpenDrawer;
   /** Why, when a person asked for it. */
   request?: DrawerCloseRequest;
-  /** For the drawer that shows again. */
+  /** The context for the drawer that shows again. */
   handedDown?: unknown;
-  /** For those that go. */
+  /** The context that those who go are unloaded with. */
   farewell?: unknown;
 }
 
@@ -178,7 +179,7 @@ export class DrawerManager {
    * Asks all drawers on behalf of a change that will take them along. They stay until it has succeeded, and are not asked
    * again meanwhile; one that the change itself opens is not concerned.
    */
-  async release(): Promise<{ close(): void; keep(): void }> {
+  async release(): Promise<Leaving> {
     const state = this.globalState.getState();
     const agreed = await this.inTurn(async () => {
       const drawers = this.all;
@@ -252,7 +253,10 @@ export class DrawerManager {
     });
   }
 
-  /** A check that waits for what has to wait for it would never end, and no drawer could be closed any more. */
+  /**
+   * While a drawer is being asked, other changes wait for its answer. Its check may itself wait for one of them, which would
+   * never end, and no drawer could be closed any more: so they wait no longer than `patience`.
+   */
   private async inTurn<T>(work: () => Promise<T>): Promise<T> {
     if (this.asking) {
       const answered = this.queue(() => undefined);

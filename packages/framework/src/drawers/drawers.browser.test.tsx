@@ -1,7 +1,8 @@
 import { expect, test, vi } from 'vitest';
 import { userEvent } from 'vitest/browser';
+import { pending } from '../fixtures/pending';
 import { page } from '../manifests/manifests';
-import { drawerPage, pending } from './fixture';
+import { drawerPage } from './fixture';
 
 type Page = Awaited<ReturnType<typeof drawerPage>>;
 

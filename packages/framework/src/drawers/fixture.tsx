@@ -97,11 +97,3 @@ export async function drawerPage({ steps = {}, code = {}, screens = {}, asksOnPa
   const open = () => drawers.stacks.appDrawer.map(({ id }) => id).join('');
   return { drawers, forms, globalState, app, log, user, ask, stack, open, root };
 }
-
-export function pending<T = void>() {
-  let resolve!: (value: T) => void;
-  const promise = new Promise<T>((settle) => {
-    resolve = settle;
-  });
-  return { promise, resolve };
-}

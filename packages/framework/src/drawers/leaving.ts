@@ -1,5 +1,5 @@
 import { FormManager } from '../forms/forms';
-import { GlobalStateService } from '../global-state/global-state';
+import { GlobalStateService, stateKeys } from '../global-state/global-state';
 import { inject } from '../injector/injector';
 import { ListPanelManager } from '../panels/panels';
 import type { Remover } from '../remover/remover';
@@ -22,7 +22,7 @@ export function registerWithGlobalState(): Remover {
     leaving = undefined;
   };
   return inject(GlobalStateService).registerStateChangeHandler(
-    ['app', 'mode', 'clients', 'selectedInternalClient'],
+    stateKeys,
     {
       execute: async () => {
         leaving = await leavePage();

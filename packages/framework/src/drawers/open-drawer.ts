@@ -1,8 +1,8 @@
 import { isQuiet, UserCancellationError } from '../errors/errors';
 import { consent } from '../forms/forms';
 import type { GlobalState } from '../global-state/types';
-import { alreadyShown, OpenScreen } from '../hosted-component/open-screen';
 import type { LazyScreen } from '../manifests/manifests';
+import { alreadyShown, OpenScreen } from '../screens/open-screen';
 import { Tracker, tracked } from '../tracking/tracking';
 import type { DrawerCloseRequest, DrawerLifecycle, DrawerTarget } from './lifecycle';
 

@@ -22,8 +22,6 @@ export type Entitlements = Record<string, { components?: Record<string, Partial<
 export const SecurityGuidConstants = { VISIBLE: 'visible', MASKED: 'masked', PARTIALMASK: 'partialMask' } as const;
 
 const closed: ComponentPermissions = { visible: false, enabled: false, enableFull: false, masked: true, partialMask: true };
-const open = ['visible', 'enabled', 'enableFull'] as const;
-const mask = ['masked', 'partialMask'] as const;
 
 /**
  * What the user may see and change, component by component. Closed until the entitlements are there, after they failed,
@@ -65,11 +63,16 @@ export class ClientEntitlementsService {
       return Object.hasOwn(components, code) ? { ...closed, masked: false, partialMask: false, ...components[code] } : closed;
     };
     const getCompPerms = (codes: string | readonly string[]) => {
-      const all = [codes].flat().map(one);
-      const strictest = { ...(all.length > 0 ? all[0]! : closed) };
-      for (const name of open) strictest[name] = all.length > 0 && all.every((permissions) => permissions[name]);
-      for (const name of mask) strictest[name] = all.length === 0 || all.some((permissions) => permissions[name]);
-      return strictest;
+      const all = codes.length > 0 ? [codes].flat().map(one) : [closed];
+      const every = (name: keyof ComponentPermissions) => all.every((permissions) => permissions[name]);
+      const some = (name: keyof ComponentPermissions) => all.some((permissions) => permissions[name]);
+      return {
+        visible: every('visible'),
+        enabled: every('enabled'),
+        enableFull: every('enableFull'),
+        masked: some('masked'),
+        partialMask: some('partialMask'),
+      };
     };
     return {
       getCompPerms,

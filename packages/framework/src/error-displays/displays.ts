@@ -1,6 +1,6 @@
 import { makeAutoObservable, reaction } from 'mobx';
 import { DrawerManager } from '../drawers/drawers';
-import { GlobalStateService } from '../global-state/global-state';
+import { GlobalStateService, stateKeys } from '../global-state/global-state';
 import { inject } from '../injector/injector';
 import { Named } from '../named/named';
 import type { Remover } from '../remover/remover';
@@ -27,7 +27,7 @@ export class Displays<T> {
   constructor(globalState = inject(GlobalStateService), drawers = inject(DrawerManager)) {
     const forget = () => this.waiting.clear();
     // After the questions that may keep the screen, before its successor loads.
-    globalState.registerStateChangeHandler(['app', 'mode', 'clients', 'selectedInternalClient'], { execute: forget }, 30);
+    globalState.registerStateChangeHandler(stateKeys, { execute: forget }, 30);
     reaction(() => drawers.stacks, forget);
   }
 

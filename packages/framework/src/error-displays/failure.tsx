@@ -1,11 +1,13 @@
+import './failure.css';
 import { ZrtButton } from '@vandrel/zarnet/react/button';
 import { ZrtNotification } from '@vandrel/zarnet/react/notification';
 import type { ReactNode, Ref } from 'react';
+import { textOf, type VandrelMessageGroup } from '../messages/messages';
 import { Phrase } from '../messages/phrase';
 import { useOwnText } from '../texts/texts';
 
 export interface FailureProps {
-  /** Keys or ready texts. */
+  /** A key or a ready text. */
   header?: string;
   text?: ReactNode;
   action?: { text: string; run(): unknown };
@@ -31,4 +33,16 @@ export function Failure({ header = 'qel.core.error.header', text, action, ref }:
       )}
     </ZrtNotification>
   );
+}
+
+/** The words of whoever reported it, or of the service that refused; an error's own message is for us. */
+export function explain(error: unknown) {
+  if (typeof error === 'string' && error) return <Phrase text={error} />;
+  const { messages = [] } = (error as { messageGroup?: VandrelMessageGroup } | null)?.messageGroup ?? {};
+  if (messages.length === 0) return undefined;
+  return messages.map((message, index) => (
+    <p key={index}>
+      <Phrase text={textOf(message)} />
+    </p>
+  ));
 }

@@ -1,4 +1,6 @@
-import { Listeners, type Remover } from '../remover/remover';
+import { useEffectEvent, useLayoutEffect } from 'react';
+import { Listeners } from '../listeners/listeners';
+import type { Remover } from '../remover/remover';
 import { tracked } from '../tracking/tracking';
 
 /** `payload` and `detail` are one object. */
@@ -45,4 +47,10 @@ export function broadcast(name: string, payload?: unknown): void {
 
 export function onBroadcast<P = any>(name: string, hear: (payload: P) => void): Remover {
   return listeners.add({ name, hear });
+}
+
+/** The same for a view, as long as it is there. */
+export function useBroadcast<P = any>(name: string, hear: (payload: P) => void): void {
+  const listener = useEffectEvent(hear);
+  useLayoutEffect(() => onBroadcast<P>(name, (payload) => listener(payload)), [name]);
 }

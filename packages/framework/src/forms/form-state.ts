@@ -17,7 +17,6 @@ export interface FormControl {
 export interface FormController {
   readonly dirty: boolean;
   readonly valid: boolean;
-  readonly isEditing: boolean;
   readonly controls: Readonly<Record<string, FormControl>>;
 }
 

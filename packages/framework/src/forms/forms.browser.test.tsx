@@ -4,8 +4,8 @@ import { StrictMode } from 'react';
 import { createRoot } from 'react-dom/client';
 import { expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
-import { pending } from '../drawers/fixture';
 import { UserCancellationError } from '../errors/errors';
+import { pending } from '../fixtures/pending';
 import { provide } from '../injector/injector';
 import { QelButton } from '../kit/button';
 import { QelForm } from '../kit/form';
@@ -101,7 +101,8 @@ test('what a screen asks of its form while it still loads is done when the form 
       <QelForm id="address" />
     </StrictMode>,
   );
-  expect(await controller).toMatchObject({ dirty: true, isEditing: true });
+  expect(await controller).toMatchObject({ dirty: true });
+  expect(forms.isEditing('address')).toBe(true);
   root.unmount();
   await vi.waitFor(() => expect(forms.isDirty('address')).toBe(false));
 

@@ -8,7 +8,6 @@ import { askToLeave, type LeaveQuestion } from './leave-question';
 
 export { consent } from './consent';
 export type { FormControl, FormController } from './form-state';
-export type { LeaveQuestion } from './leave-question';
 
 /** Something that may hold unsaved work. Without a question of its own it gets the usual one. */
 export interface LeaveGuard {

@@ -1,8 +1,9 @@
 import { isEqual } from 'es-toolkit';
 import { IllegalArgumentError } from '../errors/errors';
 import { inject } from '../injector/injector';
+import { Listeners } from '../listeners/listeners';
 import { oneByOne } from '../queue/queue';
-import { Listeners, type Remover, remover } from '../remover/remover';
+import { type Remover, remover } from '../remover/remover';
 import { tracked } from '../tracking/tracking';
 import type { ApplicationInfo, ClientSelectionItem, GlobalState, Mode, StateChange, StateKey, StateNotice, StateProposal } from './types';
 
@@ -46,8 +47,8 @@ interface Registration {
   priority: number;
 }
 
-/** Each key is judged by what the keys before it have become. */
-const order: readonly StateKey[] = ['selectedInternalClient', 'clients', 'mode', 'app'];
+/** All of them, in the order in which a change settles them: each is judged by what those before it have become. */
+export const stateKeys: readonly StateKey[] = ['selectedInternalClient', 'clients', 'mode', 'app'];
 
 /**
  * Which application is shown, in which mode, for which companies. A change is one transaction: settle the values, let the
@@ -115,7 +116,7 @@ export class GlobalStateService {
       await Promise.all(Array.from(this.definitions.values(), (definition) => definition.promise));
       const proposal = propose();
       const change = { current: this.state, proposed: this.settle(proposal) };
-      const differing = order.filter((key) => this.mustHandle(key, change, context));
+      const differing = stateKeys.filter((key) => this.mustHandle(key, change, context));
       if (differing.length > 0) await this.transact(change, context, differing, [...differing, ...(Object.keys(proposal) as StateKey[])]);
     } finally {
       this.isRunning = false;
@@ -126,7 +127,7 @@ export class GlobalStateService {
 
   private settle(proposal: StateProposal): GlobalState {
     const proposed: GlobalState & Record<StateKey, any> = { ...this.state } as never;
-    for (const key of order) {
+    for (const key of stateKeys) {
       const definition = this.definitions.get(key);
       const wish = proposal[key];
       if (!definition) {

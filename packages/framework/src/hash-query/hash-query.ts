@@ -1,4 +1,6 @@
-import { Listeners, type Remover, remover } from '../remover/remover';
+import { isNotNil, pickBy } from 'es-toolkit';
+import { Listeners } from '../listeners/listeners';
+import { type Remover, remover } from '../remover/remover';
 
 export type HashQuery = Record<string, string | string[]>;
 
@@ -18,7 +20,7 @@ const parse = () => new URLSearchParams(location.hash.replace(/^#\/?\??/, ''));
 const text = (value: unknown) => (typeof value === 'string' ? value : JSON.stringify(value));
 /** Values may be records: they travel as JSON. What is absent is left out. */
 const queryOf = (query: Record<string, any>) => {
-  const given = Object.entries(query).filter(([, value]) => value !== undefined && value !== null);
+  const given = Object.entries(pickBy(query, isNotNil));
   return new URLSearchParams(given.flatMap(([key, value]) => [value].flat().map((one) => [key, text(one)])));
 };
 

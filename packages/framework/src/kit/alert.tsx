@@ -1,10 +1,10 @@
 import './alert.css';
-import { ZrtButton } from '@vandrel/zarnet/react/button';
 import { ZrtNotification } from '@vandrel/zarnet/react/notification';
 import type { MessageStatus } from '../messages/messages';
 import { Phrase } from '../messages/phrase';
 import { useOwnText } from '../texts/texts';
 import type { Click } from './button';
+import { IconButton } from './icon-button';
 import { type KitProps, outerProps } from './kit-props';
 
 const looks: Record<MessageStatus, readonly [variant: string, glyph: string]> = {
@@ -48,13 +48,7 @@ export function Notice({ status, header, text, args, onDismiss, role, children, 
         <Phrase text={text} args={args} />
       </div>
       {children}
-      {onDismiss && (
-        <ZrtButton slot="top-end" data-variant="compact-nobg" aria-label={own('qel.core.messages.dismiss')} onClick={onDismiss}>
-          <svg zrt-glyph="" aria-hidden="true">
-            <use href="#zarnet-g-glyph-cross-close" />
-          </svg>
-        </ZrtButton>
-      )}
+      {onDismiss && <IconButton slot="top-end" icon="cross-close" label={own('qel.core.messages.dismiss')} onClick={onDismiss} />}
     </ZrtNotification>
   );
 }

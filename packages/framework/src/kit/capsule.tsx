@@ -1,11 +1,10 @@
 import './capsule.css';
-import { ZrtButton } from '@vandrel/zarnet/react/button';
 import { ZrtPill } from '@vandrel/zarnet/react/pill';
 import { useText } from '../locale/locale';
 import { Phrase } from '../messages/phrase';
 import { useOwnText } from '../texts/texts';
 import type { Click } from './button';
-import { QelIcon } from './icon';
+import { IconButton } from './icon-button';
 import { type KitProps, outerProps } from './kit-props';
 
 export interface QelCapsuleProps extends Omit<KitProps, 'children'> {
@@ -33,14 +32,12 @@ export function QelCapsule({ text, args = [], secondary, disabled, onDismiss, ..
         )}
       </span>
       {onDismiss && (
-        <ZrtButton
-          data-variant="compact-nobg"
-          aria-label={own('qel.core.capsule.remove', translate(text, ...args))}
+        <IconButton
+          icon="cross-close"
+          label={own('qel.core.capsule.remove', translate(text, ...args))}
           disabled={disabled}
           onClick={onDismiss}
-        >
-          <QelIcon name="cross-close" />
-        </ZrtButton>
+        />
       )}
     </ZrtPill>
   );

@@ -2,7 +2,8 @@ import '@vandrel/zarnet/styles/base.css';
 import axe from 'axe-core';
 import { expect, test, vi } from 'vitest';
 import { page as browser, cdp, userEvent } from 'vitest/browser';
-import { drawerPage, pending } from '../drawers/fixture';
+import { drawerPage } from '../drawers/fixture';
+import { pending } from '../fixtures/pending';
 import { component, page } from '../manifests/manifests';
 import { DrawerFrame } from './drawer-area';
 

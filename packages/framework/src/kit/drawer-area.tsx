@@ -4,20 +4,20 @@ import { ZrtFocusContext } from '@vandrel/zarnet/react/focus-context';
 import { observer } from 'mobx-react-lite';
 import { type ReactNode, type RefObject, useEffect, useLayoutEffect, useRef, useState } from 'react';
 import { DrawerManager, DrawerPlace, type DrawerTarget, drawerTargets, type OpenDrawer, useDrawer } from '../drawers/drawers';
-import { useEscape } from '../drawers/use-escape';
 import { asChange, type HostedComponent } from '../hosted-component/hosted-component';
-import { ScreenView } from '../hosted-component/screen-view';
 import { inject } from '../injector/injector';
+import { ScreenView } from '../screens/screen-view';
 import { useOwnText } from '../texts/texts';
+import { useDoubleClickGuard } from './double-click-guard';
 import { DrawerHeader } from './unified-header';
-import { useWholeClicks } from './whole-clicks';
+import { useEscape } from './use-escape';
 
 /** Where all drawers of the page are drawn. The frame holds it once. */
 export const DrawerArea = observer(function DrawerArea() {
   const drawers = inject(DrawerManager);
   const area = useRef<HTMLDivElement>(null);
   const front = drawers.getCurrentDrawerDirectiveId();
-  useWholeClicks(() => drawers.stacks);
+  useDoubleClickGuard(() => drawers.stacks);
   useEscape(area, () => void (front && drawers.requestClose(front, 'escape', false)), drawers.isOpen);
   return (
     <div ref={area}>

@@ -1,6 +1,5 @@
 import './file-picker.css';
 import { extensionOf } from '@vandrel/zarnet/file-types';
-import { ZrtButton } from '@vandrel/zarnet/react/button';
 import { ZrtFile } from '@vandrel/zarnet/react/file';
 import { ZrtFilePicker } from '@vandrel/zarnet/react/file-picker';
 import { partition, without } from 'es-toolkit';
@@ -8,7 +7,7 @@ import { useRef, useState } from 'react';
 import { useText } from '../locale/locale';
 import { useOwnText } from '../texts/texts';
 import type { Click } from './button';
-import { QelIcon } from './icon';
+import { IconButton } from './icon-button';
 import { type KitProps, outerProps } from './kit-props';
 
 export interface FileLimits {
@@ -88,15 +87,13 @@ export function QelFilePicker(props: QelFilePickerProps) {
       {listed.map((file, index) => (
         <ZrtFile key={`${file.name} ${index}`} icon={extensionOf(file.name)} aria-invalid={!isUsable(file)}>
           <span slot="caption">{file.name}</span>
-          <ZrtButton
+          <IconButton
             slot="end"
-            data-variant="compact-nobg"
-            aria-label={own('qel.core.files.remove', file.name)}
+            icon="cross-close"
+            label={own('qel.core.files.remove', file.name)}
             disabled={disabled}
             onClick={() => remove(file)}
-          >
-            <QelIcon name="cross-close" />
-          </ZrtButton>
+          />
           {file.notifications.map(({ caption, message }) => (
             <p key={caption} slot="error" role="alert">
               {caption}. {message}

@@ -9,7 +9,7 @@ export interface KitProps {
   children?: ReactNode;
 }
 
-/** The same for the outermost element that is drawn, behind a class of its own. */
+/** What of that the outermost element takes. `own` is the class that the kit's styles know it by. */
 export const outerProps = (own: string, { autoId, className, hidden }: KitProps) => ({
   className: className ? `${own} ${className}` : own,
   hidden,

@@ -1,17 +1,16 @@
 import './list-panel-area.css';
 import { rememberFocus } from '@vandrel/zarnet/component-utils';
-import { ZrtButton } from '@vandrel/zarnet/react/button';
 import { observer } from 'mobx-react-lite';
 import { useLayoutEffect, useRef } from 'react';
-import { useEscape } from '../drawers/use-escape';
 import { isQuiet } from '../errors/errors';
 import { GlobalStateService } from '../global-state/global-state';
 import { asChange, type HostedComponent } from '../hosted-component/hosted-component';
-import { ScreenView } from '../hosted-component/screen-view';
 import { inject } from '../injector/injector';
 import { ListPanelManager, type OpenPanel } from '../panels/panels';
+import { ScreenView } from '../screens/screen-view';
 import { useOwnText } from '../texts/texts';
-import { QelIcon } from './icon';
+import { IconButton } from './icon-button';
+import { useEscape } from './use-escape';
 
 /** Where the list panel is drawn, beside the application and below the drawers. The frame holds it once. */
 export const ListPanelArea = observer(function ListPanelArea() {
@@ -42,9 +41,7 @@ function ListPanel({ panel }: { panel: OpenPanel }) {
   return (
     <aside ref={element} className="qel-list-panel" aria-label={text('qel.core.panel')} tabIndex={-1}>
       <header>
-        <ZrtButton data-variant="compact-nobg" aria-label={text('qel.core.label.close')} onClick={() => void close()}>
-          <QelIcon name="cross-close" />
-        </ZrtButton>
+        <IconButton icon="cross-close" label={text('qel.core.label.close')} onClick={() => void close()} />
       </header>
       <ScreenView screen={panel} start={start} />
     </aside>

@@ -2,11 +2,10 @@ import './load.css';
 import { ZrtSkeletalLoader } from '@vandrel/zarnet/react/skeletal-loader';
 import { Observer } from 'mobx-react-lite';
 import { type ReactNode, useRef } from 'react';
-import { Failure } from '../error-displays/failure';
+import { explain, Failure } from '../error-displays/failure';
 import type { Load } from '../load/load';
 import { Phrase } from '../messages/phrase';
 import { type KitProps, outerProps } from './kit-props';
-import { explain } from './reusable-error';
 
 export interface QelLoadProps<T> extends Omit<KitProps, 'children'> {
   load: Load<T, any>;

@@ -1,9 +1,9 @@
 import './multi-view.css';
 import { observer } from 'mobx-react-lite';
 import { type ComponentType, createContext, type RefObject, Suspense, useContext, useLayoutEffect, useRef, useState } from 'react';
-import { FailureBoundary } from '../hosted-component/screen-view';
 import { inject } from '../injector/injector';
 import { MultiViewManager, type ViewController, ViewPlace } from '../multi-view/multi-view';
+import { FailureBoundary } from '../screens/failure-boundary';
 import { Tracker } from '../tracking/tracking';
 import { type KitProps, outerProps } from './kit-props';
 

@@ -1,5 +1,4 @@
 import './panel.css';
-import { ZrtButton } from '@vandrel/zarnet/react/button';
 import { ZrtFocusContext } from '@vandrel/zarnet/react/focus-context';
 import { ZrtPopup } from '@vandrel/zarnet/react/popup';
 import { type MouseEvent, type ReactNode, type Ref, useState } from 'react';
@@ -8,7 +7,7 @@ import { useText } from '../locale/locale';
 import { useOwnText } from '../texts/texts';
 import { QelButton } from './button';
 import { EndedByButtons } from './ended-by-buttons';
-import { QelIcon } from './icon';
+import { IconButton } from './icon-button';
 import { type KitProps, outerProps } from './kit-props';
 
 export interface PanelProps extends KitProps {
@@ -20,12 +19,23 @@ export interface PanelProps extends KitProps {
   disabled?: boolean;
   title?: string;
   alignment?: 'flush' | 'end';
-  /** The Tab key leads on to what follows the launcher, and closes the panel: nothing in it can be lost. */
-  isPassing?: boolean;
+  /** The Tab key leads on to what follows the launcher: for a panel in which nothing can be lost. */
+  closesOnTab?: boolean;
 }
 
 /** What opens beside its launcher; without one in the middle, and on a small screen from the foot of the page. */
-export function Panel({ isOpen, onChange, launcher, launcherRef, disabled, title, alignment, isPassing, children, ...outer }: PanelProps) {
+export function Panel({
+  isOpen,
+  onChange,
+  launcher,
+  launcherRef,
+  disabled,
+  title,
+  alignment,
+  closesOnTab,
+  children,
+  ...outer
+}: PanelProps) {
   const text = useText();
   const own = useOwnText();
   /** Its content stays until the popup has closed, or the focus would go with it before it can be returned. */
@@ -69,12 +79,10 @@ export function Panel({ isOpen, onChange, launcher, launcherRef, disabled, title
           style={{ minWidth: place ? undefined : launcherWidth }}
         >
           {(isOpen || isShown) && (
-            <ZrtFocusContext trap={!isPassing || place !== undefined}>
+            <ZrtFocusContext trap={!closesOnTab || place !== undefined}>
               <header>
                 {title && <h2>{text(title)}</h2>}
-                <ZrtButton data-variant="compact-nobg" aria-label={own('qel.core.label.close')} onClick={() => onChange(false)}>
-                  <QelIcon name="cross-close" />
-                </ZrtButton>
+                <IconButton icon="cross-close" label={own('qel.core.label.close')} onClick={() => onChange(false)} />
               </header>
               {children}
             </ZrtFocusContext>

@@ -4,9 +4,8 @@ import { observer } from 'mobx-react-lite';
 import { useLayoutEffect, useRef, useState } from 'react';
 import { Display } from '../error-displays/displays';
 import { ErrorHandler } from '../error-displays/error-displays';
-import { Failure } from '../error-displays/failure';
+import { explain, Failure } from '../error-displays/failure';
 import { inject } from '../injector/injector';
-import { textOf, type VandrelMessageGroup } from '../messages/messages';
 import { Phrase } from '../messages/phrase';
 import { type KitProps, outerProps } from './kit-props';
 
@@ -56,18 +55,6 @@ export const QelReusableError = observer(function QelReusableError({ id, onRetry
     </div>
   );
 });
-
-/** The words of whoever reported it, or of the service that refused; an error's own message is for us. */
-export function explain(error: unknown) {
-  if (typeof error === 'string' && error) return <Phrase text={error} />;
-  const { messages = [] } = (error as { messageGroup?: VandrelMessageGroup } | null)?.messageGroup ?? {};
-  if (messages.length === 0) return undefined;
-  return messages.map((message, index) => (
-    <p key={index}>
-      <Phrase text={textOf(message)} />
-    </p>
-  ));
-}
 
 export interface QelReusableErrorInlineProps extends Omit<KitProps, 'children'> {
   id?: string;

@@ -95,18 +95,18 @@ test('a single one is handed over as it is picked, by keys alone', async () => {
   const options = ['Regular', 'Overtime', 'Sick'].map((label, id) => ({ id, label }));
   root.render(
     <>
-      <QelOptionSelector header="Pay type" displayMember="label" options={options} value={[options[0]!]} onApply={applied} />
+      <QelOptionSelector header="qel.core.label.select" displayMember="label" options={options} value={[options[0]!]} onApply={applied} />
       <input aria-label="Hours" />
     </>,
   );
   await userEvent.keyboard('{Tab}{Enter}');
-  await expect.element(page.getByRole('listbox', { name: 'Pay type' })).toHaveFocus();
+  await expect.element(page.getByRole('listbox', { name: 'Select' })).toHaveFocus();
   await userEvent.keyboard('{ArrowUp}{ArrowUp} ');
   expect(applied).toHaveBeenCalledExactlyOnceWith([options[1]]);
-  await expect.element(page.getByRole('button', { name: 'Pay type: Regular' })).toHaveFocus();
+  await expect.element(page.getByRole('button', { name: 'Select: Regular' })).toHaveFocus();
   // As from any field, Tab leads on to the next one.
   await userEvent.keyboard('{Enter}');
-  await expect.element(page.getByRole('listbox', { name: 'Pay type' })).toHaveFocus();
+  await expect.element(page.getByRole('listbox', { name: 'Select' })).toHaveFocus();
   await userEvent.keyboard('{Tab}');
   await expect.element(page.getByLabelText('Hours')).toHaveFocus();
   await expect.element(page.getByRole('listbox')).not.toBeInTheDocument();

@@ -91,6 +91,7 @@ type Engine = Omit<QelProgressiveSelectorProps, 'itemType'> & { isComplete?: boo
 
 function Selector({ id, header, launcher, name, disabled, autoId, className, hidden, ...props }: Engine) {
   const { value, errorDisplayId, onOpen, onApply, onCancel } = props;
+  const translate = useText();
   const [isOpen, setIsOpen] = useState(false);
   const place = useRef<HTMLSpanElement>(null);
   const field = useRef<HTMLInputElement>(null);
@@ -124,9 +125,16 @@ function Selector({ id, header, launcher, name, disabled, autoId, className, hid
         launcherRef={place}
         disabled={disabled}
         title={header}
-        isPassing={!props.multiple}
+        closesOnTab={!props.multiple}
       >
-        <SelectorPanel {...props} label={header} autoId={autoId} onRetry={onOpen} onApply={apply} onCancel={() => change(false)} />
+        <SelectorPanel
+          {...props}
+          label={header && translate(header)}
+          autoId={autoId}
+          onRetry={onOpen}
+          onApply={apply}
+          onCancel={() => change(false)}
+        />
       </Panel>
     </>
   );

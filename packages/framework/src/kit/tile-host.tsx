@@ -15,9 +15,10 @@ import { TileHostController } from '../dashboard-tiles/tile-host-controller';
 import { Failure } from '../error-displays/failure';
 import { GlobalStateService } from '../global-state/global-state';
 import { asChange, HostedComponent } from '../hosted-component/hosted-component';
-import { FailureBoundary } from '../hosted-component/screen-view';
 import { inject } from '../injector/injector';
 import { Phrase } from '../messages/phrase';
+import { FailureBoundary } from '../screens/failure-boundary';
+import { Arrival } from '../screens/screen-view';
 
 export interface TileHostProps {
   /** In their order. Those that no application offers are left out. */
@@ -107,10 +108,4 @@ function HostedTile({ tileId, worker }: TileProps) {
     });
   }, [dashboard, tileId, worker]);
   return <div ref={place} />;
-}
-
-/** Stands behind a tile, so that its controller has attached before. */
-function Arrival({ onArrival }: { onArrival: () => void }) {
-  useLayoutEffect(onArrival, [onArrival]);
-  return null;
 }

@@ -8,6 +8,7 @@ import { Phrase } from '../messages/phrase';
 import { useOwnText } from '../texts/texts';
 import type { Click } from './button';
 import { QelIcon } from './icon';
+import { IconButton } from './icon-button';
 import { type KitProps, outerProps } from './kit-props';
 
 export interface QelUnifiedHeaderProps extends KitProps {
@@ -104,19 +105,13 @@ export const DrawerHeader = observer(function DrawerHeader(props: DrawerHeaderPr
   return (
     // No `header`: in a dialog it would count as the page's.
     <div {...outerProps('qel-drawer-header', props)}>
-      {hasBack && !backText && (
-        <ZrtButton data-variant="compact-nobg" aria-label={own('qel.core.label.back')} onClick={leave('back', onBack)}>
-          <QelIcon name="arrow-line-left" />
-        </ZrtButton>
-      )}
+      {hasBack && !backText && <IconButton icon="arrow-line-left" label={own('qel.core.label.back')} onClick={leave('back', onBack)} />}
       <div>
         {hasBack && backText && <BackLink text={backText} onClick={leave('back', onBack)} />}
         {children}
       </div>
       {actions && <div className="qel-header-actions">{actions}</div>}
-      <ZrtButton data-variant="compact-nobg" aria-label={own('qel.core.label.close')} onClick={leave('closeButton', onClose)}>
-        <QelIcon name="cross-close" />
-      </ZrtButton>
+      <IconButton icon="cross-close" label={own('qel.core.label.close')} onClick={leave('closeButton', onClose)} />
     </div>
   );
 });

@@ -1,7 +1,7 @@
 import { createRoot } from 'react-dom/client';
 import { expect, test, vi } from 'vitest';
 import { userEvent } from 'vitest/browser';
-import { pending } from '../drawers/fixture';
+import { pending } from '../fixtures/pending';
 import { FormManager } from '../forms/forms';
 import { inject } from '../injector/injector';
 import { QelZrtLazyload } from './zrt-lazyload';

@@ -2,8 +2,8 @@ import { isEqual } from 'es-toolkit';
 import { useEffectEvent, useId, useLayoutEffect, useRef, useState } from 'react';
 import { FormManager } from '../forms/forms';
 import { HostedComponent } from '../hosted-component/hosted-component';
-import { ScreenFailure } from '../hosted-component/screen-view';
 import { inject } from '../injector/injector';
+import { ScreenFailure } from '../screens/failure-boundary';
 import { Tracker } from '../tracking/tracking';
 import { type KitProps, outerProps } from './kit-props';
 

@@ -1,7 +1,7 @@
 import { createRoot } from 'react-dom/client';
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
-import { pending } from '../drawers/fixture';
+import { pending } from '../fixtures/pending';
 import { QelLoad } from '../kit/load';
 import { Load } from './load';
 

@@ -3,6 +3,7 @@ import { useSyncExternalStore } from 'react';
 import { IllegalArgumentError } from '../errors/errors';
 import { inject } from '../injector/injector';
 import { chosenLanguage, fallbackLanguage, languages } from '../language/language';
+import { Listeners } from '../listeners/listeners';
 
 /** An address that holds "{localeId}", or an import by locale. */
 export type TextSource = string | ((localeId: string) => Promise<Record<string, string>>);
@@ -14,7 +15,7 @@ export class LocaleService {
   private localeId: string = chosenLanguage() ?? fallbackLanguage;
   private readonly sources = new Map<TextSource, Promise<void>>();
   private texts: ReadonlyMap<string, string> = new Map();
-  private readonly listeners = new Set<() => void>();
+  private readonly listeners = new Listeners<() => void>();
 
   getLocaleId() {
     return this.localeId;
@@ -45,10 +46,7 @@ export class LocaleService {
   text = (key: string, args: readonly unknown[] = []): string => fill(this.texts.get(key) ?? key, args);
   has = (key: string) => this.texts.has(key);
 
-  subscribe = (changed: () => void) => {
-    this.listeners.add(changed);
-    return () => this.listeners.delete(changed);
-  };
+  subscribe = (changed: () => void) => this.listeners.add(changed);
   snapshot = () => this.texts;
 
   private read(source: TextSource): Promise<void> {

@@ -1,4 +1,5 @@
-import { Listeners, type Remover } from '../remover/remover';
+import { Listeners } from '../listeners/listeners';
+import type { Remover } from '../remover/remover';
 
 export type LogLevel = 'ALL' | 'DEBUG' | 'INFO' | 'WARN' | 'ERROR' | 'OFF';
 type Log = (...parts: unknown[]) => void;

@@ -13,11 +13,15 @@ export interface Lifecycle {
 /** A screen whose code comes when it is first opened. */
 export interface LazyScreen {
   readonly kind: 'component' | 'page';
+  readonly isClosedToLinks?: boolean;
   load(): Promise<ComponentType<any>>;
 }
 
 export const component = (load: () => Promise<ComponentType<{ lifecycle: Lifecycle }>>): LazyScreen => ({ kind: 'component', load });
 export const page = (load: () => Promise<ComponentType<any>>): LazyScreen => ({ kind: 'page', load });
+
+/** For a screen that shows what it is handed as the firm's own word, such as where money is to go: anybody can write a link. */
+export const closedToLinks = (screen: LazyScreen): LazyScreen => ({ ...screen, isClosedToLinks: true });
 
 /** `components`: pieces embedded by export name. `helpPanes`: by pane id or module name. */
 export type ScreenKind = 'applications' | 'components' | 'drawers' | 'listPanels' | 'tiles' | 'helpPanes';
@@ -40,7 +44,7 @@ export function findScreen(kind: ScreenKind, id: string): LazyScreen | undefined
   const screen = manifest?.[kind]?.[id];
   if (!manifest || !screen) return undefined;
   return {
-    kind: screen.kind,
+    ...screen,
     async load() {
       const locale = inject(LocaleService);
       for (const source of manifest.texts ?? []) locale.addTranslationPath(source);

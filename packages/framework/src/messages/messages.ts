@@ -1,7 +1,3 @@
-import type { ServerMessage } from '../data-operations/data-operations';
-
-export type { ServerMessage };
-
 export type MessageStatus = 'ERROR' | 'WARNING' | 'INFORMATION' | 'NOTIFICATION' | 'SUCCESS';
 
 /** A button of a message. `actionId` is the answer that it gives, `actionName` its label. */
@@ -80,6 +76,16 @@ export class DeleteConfirmMessage extends VandrelMessage {
       { actionId: DeleteConfirmMessage.CONTINUE, actionName: this.customContinueActionName, isDefault: true, isDestructive: true },
     ];
   }
+}
+
+/** A message of the server, as replies carry it. */
+export interface ServerMessage {
+  messageId: string;
+  messageText: string;
+  messageStatus?: string;
+  status?: string;
+  entityId?: { entityKey: string };
+  entityIdList?: { entityKey?: string; correlationId?: string }[];
 }
 
 /** Several messages as a reply brings them, or as an application puts them together. */

@@ -1,4 +1,5 @@
-import { Listeners, type Remover } from '../remover/remover';
+import { Listeners } from '../listeners/listeners';
+import type { Remover } from '../remover/remover';
 import { tracked } from '../tracking/tracking';
 
 export interface CommandMessage {

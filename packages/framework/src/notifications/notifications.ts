@@ -2,8 +2,6 @@ import { type Choice, IVandrelDialogService } from '../dialogs/dialogs';
 import { inject } from '../injector/injector';
 import { DirtyPromptMessage, type MessageStatus, type VandrelMessage } from '../messages/messages';
 
-export type { Choice } from '../dialogs/dialogs';
-
 /** The answer: the chosen action's id, and none for a message that was closed by its cross. It can also be closed from code. */
 export type OpenMessage = Promise<Choice> & { close(value?: string): void };
 

@@ -1,11 +1,12 @@
 import { makeObservable, observableRef, runInAction } from 'mobx';
+import type { Leaving } from '../drawers/leaving';
 import { namedError, UserCancellationError } from '../errors/errors';
 import { broadcast, onBroadcast } from '../eventing/eventing';
 import type { HostedComponent } from '../hosted-component/hosted-component';
-import { OpenScreen } from '../hosted-component/open-screen';
 import { findScreen } from '../manifests/manifests';
 import { oneByOne } from '../queue/queue';
 import type { Remover } from '../remover/remover';
+import { OpenScreen } from '../screens/open-screen';
 
 export { SideNav } from './side-nav';
 
@@ -59,7 +60,7 @@ export class ListPanelManager {
   }
 
   /** Asks the panel on behalf of a change that will take it along, and only then. */
-  async release(): Promise<{ close(): void; keep(): void }> {
+  async release(): Promise<Leaving> {
     const panel = await this.queue(async () => {
       await this.panel?.mayLeave();
       return this.panel;

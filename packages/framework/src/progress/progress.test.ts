@@ -1,14 +1,7 @@
 import { autorun } from 'mobx';
 import { expect, test, vi } from 'vitest';
+import { pending } from '../fixtures/pending';
 import { ProgressService } from './progress';
-
-function pending() {
-  let settle!: { resolve(): void; reject(reason: unknown): void };
-  const promise = new Promise<void>((resolve, reject) => {
-    settle = { resolve, reject };
-  });
-  return { promise, ...settle };
-}
 
 test('an activity lasts until all who share its id are done, and displays follow it', async () => {
   const { loading } = new ProgressService();

@@ -21,7 +21,11 @@ test.each([
     new ValidationError('', { severity: 'NONE', ...about('No rate', 'No hours') }),
     ['No rate', 'No hours'],
   ],
-  ['a failure without words', new RemoteOperationError('Bad gateway'), ['Something went wrongTry again in a moment. If that doesn’t help, check your connection.']],
+  [
+    'a failure without words',
+    new RemoteOperationError('Bad gateway'),
+    ['Something went wrongTry again in a moment. If that doesn’t help, check your connection.'],
+  ],
 ])('%s is shown in its area', async (_kind, error, texts) => {
   await drawArea();
   inject(M3Service).createDefaultHandler('header')(error);

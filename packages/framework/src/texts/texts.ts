@@ -1,8 +1,7 @@
 import { useLayoutEffect } from 'react';
 import { inject } from '../injector/injector';
 import { LocaleService, type TextSource, useText } from '../locale/locale';
-import type { Key } from './en';
-import { en } from './en';
+import { en, type Key } from './en';
 import { es } from './es';
 
 export type { Key };

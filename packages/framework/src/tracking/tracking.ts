@@ -1,5 +1,7 @@
 import { create } from '@vandrel/core/trackers';
-import { Listeners, type Remover } from '../remover/remover';
+import { isNotNil, mapValues, pickBy } from 'es-toolkit';
+import { Listeners } from '../listeners/listeners';
+import type { Remover } from '../remover/remover';
 
 export interface MarkRecord extends Record<string, any> {
   category?: string;
@@ -45,11 +47,7 @@ const stops = new Map<string, (data?: Record<string, unknown>) => void>();
 /** Values may be objects with a text of their own; they are read now, since they may change before delivery. */
 const plain = (value: unknown) => (typeof value === 'number' || typeof value === 'boolean' ? value : String(value));
 const flat = (record: Record<string, any> = {}) =>
-  Object.fromEntries(
-    Object.entries(record)
-      .filter(([, value]) => value !== undefined && value !== null)
-      .map(([name, value]) => [name, Array.isArray(value) ? value.map(plain).join(', ') : plain(value)]),
-  );
+  mapValues(pickBy(record, isNotNil), (value) => (Array.isArray(value) ? value.map(plain).join(', ') : plain(value)));
 
 const quietly = (work: () => unknown) => {
   try {

@@ -29,6 +29,8 @@ export const xhr: Adapter = async (request) => {
       // The page's own services know the user by a cookie: "without credentials" keeps it from everybody else.
       credentials: withCredentials === false ? 'same-origin' : 'include',
       keepalive,
+      // Pay and people are in these answers: the browser would keep them for whoever uses the device next.
+      cache: 'no-store',
       signal: timeout ? AbortSignal.timeout(timeout) : undefined,
     });
     const data = await dataOf(answer, request.responseType);

@@ -1,4 +1,5 @@
 import { tokenize } from '@vandrel/core/data';
+import { isNotNil, mapValues, pickBy } from 'es-toolkit';
 
 const joined = (value: unknown) => (Array.isArray(value) ? value.join('|') : value);
 
@@ -6,7 +7,6 @@ const joined = (value: unknown) => (Array.isArray(value) ? value.join('|') : val
 export const UrlMapper = {
   /** What has no placeholder goes into the query; a list is joined by "|"; what is absent is left out. */
   buildUrl(template: string, values: Record<string, any> = {}): string {
-    const given = Object.entries(values).filter(([, value]) => value !== undefined && value !== null);
-    return tokenize(template, Object.fromEntries(given.map(([name, value]) => [name, joined(value)])));
+    return tokenize(template, mapValues(pickBy(values, isNotNil), joined));
   },
 };

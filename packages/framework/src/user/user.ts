@@ -38,8 +38,6 @@ export interface QuonClientAccountContext {
   getClientPlatformGroupConfigurationsForClientDisplayId(displayId: string): string[];
 }
 
-const load = '/landing_remote/do/json/applicationRemote/load';
-
 /** The signed-in user's record, asked for once. */
 export class UserInfoService {
   static readonly registeredName = 'UserInfoService';
@@ -90,7 +88,7 @@ export class UserInfoService {
     const guid = pageVariables.get<string>('smGuid') ?? '';
     const { data } = await this.request({}, undefined, {
       VNDL_PRL_VL: guid,
-      'X-vndl-bizpn': load,
+      'X-vndl-bizpn': '/landing_remote/do/json/applicationRemote/load',
       'X-vndl-sid': Tracker.generateUUID(),
       'X-vndl-txid': Tracker.generateUUID(),
       'X-vndl-user-untrusted': guid,

@@ -2,8 +2,8 @@ import { defaultAttribute } from '@vandrel/zarnet/component-utils';
 import { elementStyles } from '@vandrel/zarnet/element-styles';
 import { css, html, LitElement } from 'lit';
 import { customElement } from 'lit/decorators.js';
-import { captionStyles } from '../caption-styles/caption-styles';
 import { LightContent } from '../light-content/light-content';
+import { captionStyles } from '../shared-styles/shared-styles';
 
 /**
  * One stop on a timeline, such as a day, with what happened there.

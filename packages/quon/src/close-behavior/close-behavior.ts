@@ -4,7 +4,7 @@ import { Texts } from '@vandrel/zarnet/locale-utils';
 import { emit } from '@vandrel/zarnet/runtime';
 import { html } from 'lit';
 import { customElement, property } from 'lit/decorators.js';
-import { labelStyles } from '../label-styles/label-styles';
+import { labelStyles } from '../shared-styles/shared-styles';
 
 const texts = {
   en: { close: 'Close' },

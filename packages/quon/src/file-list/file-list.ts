@@ -1,10 +1,12 @@
+import { fill } from '@vandrel/core/fill';
 import '@vandrel/zarnet/button';
 import { activeElement, counter, defaultAttribute, focusableWithin, setFocus } from '@vandrel/zarnet/component-utils';
 import '@vandrel/zarnet/dismiss-behavior';
 import { elementStyles } from '@vandrel/zarnet/element-styles';
 import '@vandrel/zarnet/file';
+import type { FileNotification } from '@vandrel/zarnet/file-picker';
 import { getSupportedExtensions } from '@vandrel/zarnet/file-types';
-import { fillText, Texts } from '@vandrel/zarnet/locale-utils';
+import { Texts } from '@vandrel/zarnet/locale-utils';
 import { html, LitElement, nothing } from 'lit';
 import { customElement, property } from 'lit/decorators.js';
 import '../notification-inline/notification-inline';
@@ -15,14 +17,12 @@ const texts = {
   es: { remove: 'Quitar @', view: 'Ver' },
 };
 
-/** What is to be said of a file. An "error" makes it invalid. */
-export type FileNotification = { severity: string; caption: string; message: string };
-
 /** A file as `zrt-file-picker` hands it on, or any record like it. */
 export interface FileRecord {
   name: string;
   /** Its MIME type. */
   type: string;
+  /** An "error" makes it invalid. */
   notifications?: readonly FileNotification[];
   /** Where it can be seen. */
   url?: string;
@@ -112,7 +112,7 @@ export class QuonFileList extends LitElement {
     };
     return html`
       <zrt-button part="button focusable" data-variant="compact-nobg" aria-controls=${id}>
-        <zrt-dismiss-behavior aria-label=${fillText(this.texts.current.remove, file.name)} @zrtEventDismiss=${dismiss}></zrt-dismiss-behavior>
+        <zrt-dismiss-behavior aria-label=${fill(this.texts.current.remove, file.name)} @zrtEventDismiss=${dismiss}></zrt-dismiss-behavior>
       </zrt-button>
     `;
   }

@@ -1,3 +1,4 @@
+import { counter } from '@vandrel/zarnet/component-utils';
 import '@vandrel/zarnet/form-error';
 import type { FormError } from '@vandrel/zarnet/form-error';
 
@@ -6,7 +7,7 @@ const MARKS = ['data-invalid', 'aria-invalid', 'aria-describedby', 'aria-errorme
 
 /** What a view has drawn is the view's to take away: React stumbles over an element that is gone. */
 const placed = new WeakSet<Element>();
-let count = 0;
+const nextId = counter();
 
 /**
  * Puts an error into the container, a form field or input container, and ties it to its field. `index` and `total` tell its
@@ -14,9 +15,8 @@ let count = 0;
  */
 export function showFieldError(container: Element, field: Element, error: FormError, index: number, total: number, alert: boolean): void {
   const message = document.createElement('zrt-form-error');
-  count += 1;
   // References are lists of ids, so none may hold a blank.
-  message.id = `${field.getAttribute('name') ?? ''}${count}`.replace(/\s/g, '-');
+  message.id = `${field.getAttribute('name') ?? ''}${nextId()}`.replace(/\s/g, '-');
   message.slot = 'error';
   message.alert = alert && total < 2;
   if (!message.alert) message.ariaLive = 'polite';

@@ -1,8 +1,8 @@
 import { elementStyles } from '@vandrel/zarnet/element-styles';
 import { css, html, LitElement } from 'lit';
 import { customElement } from 'lit/decorators.js';
-import { cardStyles } from '../card-styles/card-styles';
 import { LightContent } from '../light-content/light-content';
+import { cardStyles } from '../shared-styles/shared-styles';
 
 /**
  * A banner with an illustration, what it is about, and what to do.

@@ -1,10 +1,7 @@
-import { pageVariables } from '@vandrel/framework/page';
+import { ownKey } from '@vandrel/framework/local-storage';
 import { useState } from 'react';
 import { quon } from '../quon/quon';
 import { useStable } from './use-stable';
-
-/** Session storage ends with the user. What stays in local storage is kept apart, as on a shared device nobody may meet another's entries. */
-const ownKey = (storage: Storage, key: string) => (storage === localStorage ? `${pageVariables.get<string>('smGuid') ?? ''}${key}` : key);
 
 /** A text that outlives the view: it is still there when the view is shown the next time. */
 export function usePersistentState(
@@ -12,7 +9,8 @@ export function usePersistentState(
   initial: string,
   storage: Storage = localStorage,
 ): [value: string, set: (value: string) => void] {
-  const place = ownKey(storage, key);
+  // Session storage ends with the user anyway.
+  const place = storage === localStorage ? ownKey(key) : key;
   const [kept, keep] = useState({ place, value: storage.getItem(place) ?? initial });
   const value = kept.place === place ? kept.value : (storage.getItem(place) ?? initial);
 

@@ -1,53 +1,165 @@
-import type { LazyloadDetail } from '@vandrel/framework/hosted-component';
-import type { LazyScreen, Lifecycle } from '@vandrel/framework/manifests';
-import { type Remover, remover } from '@vandrel/framework/remover';
-import { type ComponentType, createElement } from 'react';
-import { flushSync } from 'react-dom';
-import { createRoot } from 'react-dom/client';
+import { error as coreError } from '@vandrel/core/errors';
+import { latest, OVERTAKEN } from '@vandrel/core/latest';
+import { HostedComponent } from '@vandrel/framework/hosted-component';
+import { Tracker } from '@vandrel/framework/tracking';
+import { announce } from '@vandrel/zarnet/announcer';
+import '@vandrel/zarnet/busy-indicator';
+import '@vandrel/zarnet/button';
+import { elementStyles } from '@vandrel/zarnet/element-styles';
+import { getLocale, Texts } from '@vandrel/zarnet/locale-utils';
+import { isEqual } from 'es-toolkit';
+import { css, html, LitElement, type PropertyValues } from 'lit';
+import { customElement, property, state } from 'lit/decorators.js';
+import '../error/error';
+import '../retry-behavior/retry-behavior';
 
-export type { LazyloadDetail };
-export type HostedElement = HTMLElement & Required<Lifecycle>;
+const texts = {
+  en: { messages: { loading: 'loading…', complete: 'load complete' } },
+  es: { messages: { loading: 'cargando…', complete: 'carga completa' } },
+};
 
-/** Answers the `lazyload` events that reach `root`. An id that nobody knows is left to other answerers. */
-export function answerLazyload(root: EventTarget, find: (id: string) => LazyScreen | undefined): Remover {
-  const answer = (event: Event) => {
-    const { component, resolve, reject } = (event as CustomEvent<LazyloadDetail>).detail;
-    const screen = find(component);
-    if (!screen || event.defaultPrevented) return;
-    event.preventDefault();
-    screen.load().then((view) => resolve(hostComponent(view)), reject);
-  };
-  root.addEventListener('lazyload', answer);
-  return remover(() => root.removeEventListener('lazyload', answer));
-}
+/** After this time, and again each time it has passed, a screen reader says that the component is still loading. */
+export const LONG_LOAD_INTERVAL = 30_000;
 
 /**
- * An element that runs a component micro-application. The component sets the members of `lifecycle` while it renders, so
- * it is drawn once before `load` is forwarded.
+ * The place of a component that is loaded when it is needed. It asks the page for it with a bubbling `lazyload` event, and
+ * asks the component before another one takes its place.
  */
-export function hostComponent(view: ComponentType<{ lifecycle: Lifecycle }>): HostedElement {
-  const element = document.createElement('div');
-  const lifecycle: Lifecycle = {};
-  const root = createRoot(element);
-  let drawn = false;
-  const draw = () => {
-    if (!drawn) flushSync(() => root.render(createElement(view, { lifecycle })));
-    drawn = true;
-  };
-  return Object.assign(element, {
-    async load(...args: unknown[]) {
-      draw();
-      return lifecycle.load?.(...args);
-    },
-    async beforeunload() {
-      return lifecycle.beforeunload?.();
-    },
-    async unload() {
-      try {
-        await lifecycle.unload?.();
-      } finally {
-        root.unmount();
+@customElement('quon-lazyload')
+export class QuonLazyload extends LitElement {
+  static override styles = [
+    elementStyles,
+    css`
+      :host {
+        display: inline;
       }
-    },
-  });
+
+      zrt-busy-indicator[busy] {
+        display: flex;
+        justify-content: center;
+        padding: var(--zrt-space-24);
+        color: var(--zrt-brand);
+      }
+
+      [aria-disabled='true'] {
+        opacity: 0.5;
+      }
+    `,
+  ];
+
+  /** The id of the component. Without one there is nothing. */
+  @property() component = '';
+  /** What its `load` is given; others make it load again. */
+  @property({ attribute: false }) args: readonly unknown[] = [];
+
+  @state() private busy = false;
+  @state() private error?: unknown;
+  private readonly texts = new Texts(this, texts);
+  private readonly loads = latest();
+  private hosted?: HostedComponent;
+  /** What was shown last, whatever the properties ask for by now. */
+  private shown: [component: string, args: readonly unknown[]] = ['', []];
+
+  get hasFailed(): boolean {
+    return this.error !== undefined;
+  }
+
+  /** Rejects when the component would rather stay. */
+  mayLeave(): Promise<void> {
+    return this.hosted?.mayLeave() ?? Promise.resolve();
+  }
+
+  /** Shows a component, asking nobody. Resolves once its `load` has; a failure shows in its place as well. */
+  async show(component: string, args: readonly unknown[] = []): Promise<void> {
+    Object.assign(this, { component, args, shown: [component, args], error: undefined, busy: component !== '' });
+    const reminder = setInterval(() => announce(this.texts.current.messages.loading, getLocale(this)), LONG_LOAD_INTERVAL);
+    try {
+      if ((await this.loads.take(this.load(component, args))) !== OVERTAKEN) this.busy = false;
+    } catch (error) {
+      Object.assign(this, { error: error || coreError('The component has failed to load.'), busy: false });
+      // Another try begins with a new one.
+      void this.end();
+      throw error;
+    } finally {
+      clearInterval(reminder);
+    }
+  }
+
+  override connectedCallback(): void {
+    super.connectedCallback();
+    if (this.hasUpdated && !this.hosted) this.showAgain();
+  }
+
+  override disconnectedCallback(): void {
+    super.disconnectedCallback();
+    queueMicrotask(() => {
+      // It may only have moved.
+      if (!this.isConnected) void this.end();
+    });
+  }
+
+  protected override updated(changed: PropertyValues<this>): void {
+    if (!changed.has('component') && !changed.has('args')) return;
+    if (!isEqual([this.component, this.args], this.shown)) void this.follow();
+  }
+
+  protected override render() {
+    const { loading, complete } = this.texts.current.messages;
+    return html`
+      <zrt-busy-indicator ?busy=${this.busy}><span slot="busy">${loading}</span><span slot="done">${complete}</span></zrt-busy-indicator>
+      <quon-error .error=${this.error}>
+        <zrt-button slot="retry" data-variant="primary">
+          <quon-retry-behavior @quonEventRetry=${this.retry}></quon-retry-behavior>
+        </zrt-button>
+        <div aria-disabled=${this.busy}><slot></slot></div>
+      </quon-error>
+    `;
+  }
+
+  /** The page asks for something else: it comes unless the user stays with what is there. */
+  private async follow() {
+    try {
+      await this.mayLeave();
+    } catch {
+      [this.component, this.args] = this.shown;
+      return;
+    }
+    this.shown = [this.component, this.args];
+    this.showAgain();
+  }
+
+  private retry(event: Event) {
+    // A view around it would take it for its own.
+    event.stopPropagation();
+    this.showAgain();
+  }
+
+  private showAgain() {
+    this.show(...this.shown).catch((error) => Tracker.errors.log(error));
+  }
+
+  private async load(component: string, args: readonly unknown[]) {
+    if (this.hosted?.id !== component) await this.end();
+    // Asked for something else meanwhile, or gone: what it shows then comes with its return.
+    if (this.shown[0] !== component || (this.hasUpdated && !this.isConnected)) return;
+    if (component) this.hosted ??= new HostedComponent(this, component);
+    await this.hosted?.load(...args);
+  }
+
+  private async end() {
+    const { hosted } = this;
+    this.hosted = undefined;
+    try {
+      await hosted?.unload();
+    } catch (error) {
+      // It is gone all the same.
+      Tracker.errors.log(error);
+    }
+  }
+}
+
+declare global {
+  interface HTMLElementTagNameMap {
+    'quon-lazyload': QuonLazyload;
+  }
 }

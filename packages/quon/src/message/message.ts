@@ -3,8 +3,8 @@ import { glyph } from '@vandrel/zarnet/glyphs';
 import '@vandrel/zarnet/notification';
 import { css, html, LitElement } from 'lit';
 import { customElement, property } from 'lit/decorators.js';
-import { actionStyles } from '../action-styles/action-styles';
 import { ErrorIcon, InformationIcon, WarningIcon } from '../glyphs/glyphs';
+import { actionStyles } from '../shared-styles/shared-styles';
 
 const glyphs = new Map([
   ['error', ErrorIcon],

@@ -4,7 +4,7 @@ import { Texts } from '@vandrel/zarnet/locale-utils';
 import { emit } from '@vandrel/zarnet/runtime';
 import { css, html, LitElement, nothing } from 'lit';
 import { customElement, property } from 'lit/decorators.js';
-import { openProperty } from '../open-property/open-property';
+import { openProperty } from '../multiple-message/open-property';
 import '../status/status';
 
 const texts = {

@@ -3,9 +3,9 @@ import { glyph } from '@vandrel/zarnet/glyphs';
 import { Texts } from '@vandrel/zarnet/locale-utils';
 import { css, html, LitElement } from 'lit';
 import { customElement, property } from 'lit/decorators.js';
-import { cardStyles } from '../card-styles/card-styles';
 import { NotificationIcon } from '../glyphs/glyphs';
-import { openProperty } from '../open-property/open-property';
+import { cardStyles } from '../shared-styles/shared-styles';
+import { openProperty } from './open-property';
 
 const texts = {
   en: { notifications: 'Notifications' },

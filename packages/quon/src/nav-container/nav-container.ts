@@ -5,8 +5,7 @@ import { glyph, line } from '@vandrel/zarnet/glyphs';
 import { emit } from '@vandrel/zarnet/runtime';
 import { html, LitElement, nothing } from 'lit';
 import { customElement } from 'lit/decorators.js';
-import { captionStyles } from '../caption-styles/caption-styles';
-import { cardStyles } from '../card-styles/card-styles';
+import { captionStyles, cardStyles } from '../shared-styles/shared-styles';
 import { navContainerStyles } from './nav-container.styles';
 
 const Onward = line('<path d="m7.5 4.5 5.5 5.5-5.5 5.5"/>');

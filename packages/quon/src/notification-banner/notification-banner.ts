@@ -7,8 +7,8 @@ import { Texts } from '@vandrel/zarnet/locale-utils';
 import '@vandrel/zarnet/notification';
 import { css, html, LitElement, nothing } from 'lit';
 import { customElement, property } from 'lit/decorators.js';
-import { actionStyles } from '../action-styles/action-styles';
 import { HeartGlyph, InformationIcon, MoneyGlyph, NewGlyph } from '../glyphs/glyphs';
+import { actionStyles } from '../shared-styles/shared-styles';
 
 const texts = {
   en: { info: 'information', new: 'new', monetary: 'money', benefits: 'benefits' },

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { hosting } from '../lazyload-host/fixture';
+import { hosting } from '../lazyload/fixture';
 import './route-container';
 
 test.each([

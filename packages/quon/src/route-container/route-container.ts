@@ -3,7 +3,7 @@ import { elementStyles } from '@vandrel/zarnet/element-styles';
 import { isEqual, isPlainObject } from 'es-toolkit';
 import { css, html, LitElement } from 'lit';
 import { customElement, property } from 'lit/decorators.js';
-import '../lazyload-host/lazyload-host';
+import '../lazyload/lazyload';
 import type { BackupRoute, Route } from '../route-utils/route-utils';
 
 const containers = new Set<QuonRouteContainer>();

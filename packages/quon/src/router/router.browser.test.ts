@@ -1,6 +1,6 @@
 import { emit } from '@vandrel/zarnet/runtime';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { hosting } from '../lazyload-host/fixture';
+import { hosting } from '../lazyload/fixture';
 import type { RouterNavigateDetail } from './router';
 import './router';
 

@@ -1,10 +1,10 @@
 import { error, ignore } from '@vandrel/core/errors';
 import { isQuiet } from '@vandrel/framework/errors';
 import { Tracker } from '@vandrel/framework/tracking';
-import { elementStyles } from '@vandrel/zarnet/element-styles';
+import { boxlessStyles } from '@vandrel/zarnet/element-styles';
 import { emit } from '@vandrel/zarnet/runtime';
 import { isEqual } from 'es-toolkit';
-import { css, html, LitElement } from 'lit';
+import { html, LitElement } from 'lit';
 import { customElement } from 'lit/decorators.js';
 import { containersIn, type QuonRouteContainer } from '../route-container/route-container';
 import {
@@ -46,14 +46,7 @@ export interface RouterNavigateDetail {
  */
 @customElement('quon-router')
 export class QuonRouter extends LitElement {
-  static override styles = [
-    elementStyles,
-    css`
-      :host {
-        display: contents;
-      }
-    `,
-  ];
+  static override styles = boxlessStyles;
 
   private lastRoutes: readonly Route[] = [];
   private chain: Promise<unknown> = Promise.resolve();

@@ -2,7 +2,7 @@ import { BehaviorElement } from '@vandrel/zarnet/behavior';
 import { Texts } from '@vandrel/zarnet/locale-utils';
 import { html, type PropertyValues } from 'lit';
 import { customElement, property } from 'lit/decorators.js';
-import { labelStyles } from '../label-styles/label-styles';
+import { labelStyles } from '../shared-styles/shared-styles';
 
 const texts = {
   en: { more: 'See more', less: 'See less' },

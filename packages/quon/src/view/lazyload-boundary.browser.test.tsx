@@ -1,6 +1,6 @@
 import { type ReactNode, useContext, useLayoutEffect, useState } from 'react';
 import { beforeEach, expect, test, vi } from 'vitest';
-import { type HostedElement, hostComponent } from '../lazyload/lazyload';
+import { type HostedElement, hostComponent } from '../answer-lazyload/answer-lazyload';
 import { LazyloadContext, withLazyloadBoundary } from './lazyload-boundary';
 
 const Frame = ({ children }: { children?: ReactNode }) => <section>{children}</section>;

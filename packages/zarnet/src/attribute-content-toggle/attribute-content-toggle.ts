@@ -1,7 +1,7 @@
 import { css, html, type PropertyValues } from 'lit';
 import { customElement, property } from 'lit/decorators.js';
 import { BehaviorElement } from '../behavior/behavior';
-import { toggleAttribute } from '../component-utils/markup';
+import { toggleAttribute } from '../component-utils/attributes';
 
 /**
  * Shows the one of its children that belongs to the present value of an attribute of its control, and hides the others.

@@ -1,6 +1,6 @@
-import { type CSSResultGroup, css, LitElement } from 'lit';
+import { LitElement } from 'lit';
 import { property } from 'lit/decorators.js';
-import { elementStyles } from '../element-styles/element-styles';
+import { boxlessStyles } from '../element-styles/element-styles';
 import { getTriggerAndTarget } from '../strategy-utils/strategy-utils';
 
 /**
@@ -8,14 +8,7 @@ import { getTriggerAndTarget } from '../strategy-utils/strategy-utils';
  * It draws no box of its own and follows every change of its trigger and target.
  */
 export abstract class BehaviorElement extends LitElement {
-  static override styles: CSSResultGroup = [
-    elementStyles,
-    css`
-      :host {
-        display: contents;
-      }
-    `,
-  ];
+  static override styles = boxlessStyles;
 
   /** Reflected, since the attribute is what is watched. */
   @property({ reflect: true }) for?: string;

@@ -1,7 +1,6 @@
 import { html, render } from 'lit';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { userEvent } from 'vitest/browser';
-import { reflectToTarget } from '../component-utils/markup';
 import './button';
 
 let container: HTMLElement;
@@ -130,16 +129,4 @@ test('it submits and resets a form elsewhere on the page, unless a listener furt
   expect(submitted).toHaveReturnedWith({ amount: '5', action: 'save' });
   container.querySelector<HTMLElement>('[type=reset]')!.click();
   await vi.waitFor(() => expect(reset).toHaveBeenCalledOnce());
-});
-
-test.each([
-  [true, ''],
-  ['menu', 'menu'],
-  [false, 'false'],
-  [null, null],
-])('an attribute of value %s is reflected as %s', (value, expected) => {
-  const target = document.createElement('button');
-  target.setAttribute('aria-haspopup', 'before');
-  reflectToTarget('aria-haspopup', value, target);
-  expect(target.getAttribute('aria-haspopup')).toBe(expected);
 });

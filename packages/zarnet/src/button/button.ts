@@ -1,7 +1,7 @@
 import { html, LitElement } from 'lit';
 import { customElement, property } from 'lit/decorators.js';
 import { clickOnActivation, swallow } from '../activation/activation';
-import { defaultAttribute, reflectToTarget } from '../component-utils/markup';
+import { defaultAttribute, reflectToTarget } from '../component-utils/attributes';
 import { elementStyles } from '../element-styles/element-styles';
 import { buttonStyles } from './button.styles';
 import './default-button';

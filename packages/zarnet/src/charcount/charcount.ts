@@ -1,6 +1,6 @@
 import { css, html, LitElement, type PropertyValues } from 'lit';
 import { customElement, property, state } from 'lit/decorators.js';
-import { tellOfValue } from '../component-utils/form-values';
+import { followValue } from '../component-utils/form-values';
 import { closest } from '../component-utils/tree';
 import { elementStyles } from '../element-styles/element-styles';
 import { Texts } from '../locale-utils/locale-utils';
@@ -72,10 +72,7 @@ export class ZrtCharCount extends LitElement {
 
   private bind(control: TextControl) {
     this.bound = new AbortController();
-    tellOfValue(control);
-    for (const type of ['input', 'change', 'value-set']) {
-      control.addEventListener(type, () => this.requestUpdate(), { signal: this.bound.signal });
-    }
+    followValue(control, () => this.requestUpdate(), this.bound.signal);
   }
 
   private updateCount() {

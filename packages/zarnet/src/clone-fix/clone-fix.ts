@@ -1,6 +1,6 @@
-import { css, html, LitElement } from 'lit';
+import { html, LitElement } from 'lit';
 import { customElement } from 'lit/decorators.js';
-import { elementStyles } from '../element-styles/element-styles';
+import { boxlessStyles } from '../element-styles/element-styles';
 
 /**
  * A wrapper that nobody notices, and that a copy of the page leaves out: cloned or rebuilt from markup, it puts its content in
@@ -10,14 +10,7 @@ import { elementStyles } from '../element-styles/element-styles';
  */
 @customElement('zrt-clone-fix')
 export class ZrtCloneFix extends LitElement {
-  static override styles = [
-    elementStyles,
-    css`
-      :host {
-        display: contents;
-      }
-    `,
-  ];
+  static override styles = boxlessStyles;
 
   /** Not copied along, unlike the attribute. */
   private isOriginal = false;

@@ -1,7 +1,9 @@
-// One name for what every element needs to find its way in the page; the parts lie beside this file.
+// All of this folder under one name, for other packages. The elements here import the file that they need.
 export { isEqual } from 'es-toolkit';
+export * from './attributes';
 export * from './focus';
 export * from './form-values';
-export * from './markup';
+export * from './initial-focus';
+export * from './list-predicates';
 export * from './tree';
 export * from './visibility';

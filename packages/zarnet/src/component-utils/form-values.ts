@@ -65,11 +65,20 @@ export function spyOnProperty<E extends Element>(control: E, property: keyof E, 
 
 const told = new WeakSet<Element>();
 
+/** What tells that a control may hold another value. `value-set` is ours: see `tellOfValue`. */
+export const VALUE_EVENTS = ['input', 'change', 'value-set'];
+
 /** Pages also set the value of a control by themselves, of which no event tells: from now on `value-set` does. */
 export function tellOfValue(control: Control): void {
   if (told.has(control)) return;
   told.add(control);
   spyOnProperty(control, 'value', () => control.dispatchEvent(new Event('value-set', { bubbles: true })));
+}
+
+/** Calls back whenever the control may hold another value, whoever gave it that. */
+export function followValue(control: Control, follow: () => void, signal: AbortSignal): void {
+  tellOfValue(control);
+  for (const name of VALUE_EVENTS) control.addEventListener(name, follow, { signal });
 }
 
 export const fireChangeOnPropertyChange = <E extends Element>(control: E, property: keyof E) =>

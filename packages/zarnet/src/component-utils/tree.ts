@@ -71,6 +71,12 @@ export const farthest = (element: Element, selector: string) =>
 export const closestInteractive = (element: Element) =>
   (ancestors(element).find((ancestor) => ancestor.matches(INTERACTIVE)) as HTMLElement | undefined) ?? null;
 
+/** Whether a key pressed there writes or moves the cursor. */
+export const isTextControl = (target: EventTarget | undefined) =>
+  target instanceof HTMLElement &&
+  (target.isContentEditable ||
+    target.matches('select, textarea, input:not([type="checkbox"], [type="button"], [type="submit"], [type="reset"])'));
+
 /** Whether the element is the boundary or lies in it, shadow roots and slots included. */
 export const within = (element: Element, boundary: Element) => ancestors(element).includes(boundary);
 /** The same without the boundary itself. */

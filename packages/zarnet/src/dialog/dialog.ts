@@ -1,9 +1,9 @@
 import { html, LitElement, nothing, type PropertyValues } from 'lit';
 import { customElement, property, query } from 'lit/decorators.js';
 import { rememberFocus } from '../component-utils/focus';
+import { initialFocus } from '../component-utils/initial-focus';
 import { closest, elementById } from '../component-utils/tree';
 import { elementStyles } from '../element-styles/element-styles';
-import { initialFocus } from '../focus-manager/initial-focus';
 import { emit } from '../runtime/runtime';
 import { dialogStyles } from './dialog.styles';
 

@@ -1,4 +1,4 @@
-import { css } from 'lit';
+import { type CSSResultGroup, css } from 'lit';
 
 /** First in the styles of every element: what all of them share inside their shadow roots. */
 export const elementStyles = css`
@@ -43,6 +43,16 @@ export const elementStyles = css`
     white-space: nowrap;
   }
 `;
+
+/** The same for elements that draw no box of their own: what stands in them is laid out as if they were not there. */
+export const boxlessStyles: CSSResultGroup = [
+  elementStyles,
+  css`
+    :host {
+      display: contents;
+    }
+  `,
+];
 
 /** Declarations for a turning ring, which says that something goes on. */
 export const turningRing = css`

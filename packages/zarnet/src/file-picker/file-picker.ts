@@ -8,6 +8,8 @@ import { filePickerStyles } from './file-picker.styles';
 import { type ProcessedFile, process } from './process';
 import { texts } from './texts';
 
+export type { FileNotification } from './process';
+
 /** Phones have nothing to drop from. */
 const dragDropSupported =
   'draggable' in HTMLElement.prototype && !/Mobile|Android|Slick\/|Kindle|BlackBerry|Opera Mini|Opera Mobi/i.test(navigator.userAgent);

@@ -1,6 +1,7 @@
+import { fill } from '@vandrel/core/fill';
 import { sumBy, uniq } from 'es-toolkit';
 import { extensionOf, extensionToMimeTypes, getSupportedExtensions, isOfType } from '../file-types/file-types';
-import { fillText, type Language } from '../locale-utils/locale-utils';
+import type { Language } from '../locale-utils/locale-utils';
 import { texts } from './texts';
 
 export type FileNotification = { severity: string; caption: string; message: string };
@@ -47,8 +48,8 @@ export async function process(
 
 const finding = ({ caption, message }: { caption: string; message: string }, value: string | number): FileNotification => ({
   severity: 'error',
-  caption: fillText(caption, value),
-  message: fillText(message, value),
+  caption: fill(caption, value),
+  message: fill(message, value),
 });
 
 /** The name decides, since systems disagree on the MIME type of one and the same file. */

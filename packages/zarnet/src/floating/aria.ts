@@ -1,4 +1,4 @@
-import { counter } from '../component-utils/markup';
+import { counter } from '../component-utils/attributes';
 import { FOCUSABLE_ELEMENTS } from '../component-utils/tree';
 
 const POPUP_ROLES = ['menu', 'listbox', 'tree', 'grid', 'dialog'];

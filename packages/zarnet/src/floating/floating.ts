@@ -1,10 +1,9 @@
 import { autoUpdate } from '@floating-ui/dom';
 import type { ReactiveController, ReactiveControllerHost } from 'lit';
 import { activeElement, focus, isFocusable } from '../component-utils/focus';
-import { within } from '../component-utils/tree';
+import { initialFocus } from '../component-utils/initial-focus';
+import { isTextControl, within } from '../component-utils/tree';
 import { isTouchDevice } from '../component-utils/visibility';
-import { initialFocus } from '../focus-manager/initial-focus';
-import { isTextControl } from '../keyboard-behavior/keyboard-behavior';
 import { assignOverlayPosition, calculatePosition, type Position } from './position';
 
 export { setARIARelationship, triggerIn } from './aria';
@@ -40,7 +39,8 @@ export class Floating implements ReactiveController {
   /** For a moment after closing: what the same press still sets off must not open it again. */
   closing = false;
   private shown?: AbortController;
-  private known = false;
+  /** What `changed` has been told last. */
+  private reported = false;
   private cameFrom: HTMLElement | null = null;
   private timer = 0;
 
@@ -99,8 +99,8 @@ export class Floating implements ReactiveController {
     const { open, isConnected } = this.host;
     if (!open) this.hide();
     else if (!this.shown && isConnected) this.show();
-    if (open !== Boolean(this.shown) || open === this.known) return;
-    this.known = open;
+    if (open !== Boolean(this.shown) || open === this.reported) return;
+    this.reported = open;
     this.parts.changed?.(open);
   }
 

@@ -1,9 +1,9 @@
-import { css, html, LitElement } from 'lit';
+import { html, LitElement } from 'lit';
 import { customElement, property } from 'lit/decorators.js';
 import { activeElement, focus, focusableWithin } from '../component-utils/focus';
+import { isCheckedOrSelected } from '../component-utils/initial-focus';
 import { within } from '../component-utils/tree';
-import { elementStyles } from '../element-styles/element-styles';
-import { isCheckedOrSelected } from '../focus-manager/initial-focus';
+import { boxlessStyles } from '../element-styles/element-styles';
 
 /**
  * Marks a region for those who want to know whether it has the focus: the focus manager names the contexts around the
@@ -13,14 +13,7 @@ import { isCheckedOrSelected } from '../focus-manager/initial-focus';
  */
 @customElement('zrt-focus-context')
 export class ZrtFocusContext extends LitElement {
-  static override styles = [
-    elementStyles,
-    css`
-      :host {
-        display: contents;
-      }
-    `,
-  ];
+  static override styles = boxlessStyles;
 
   /** What the context stands for, when that is not its own content. */
   @property({ attribute: false }) target?: Element | null;

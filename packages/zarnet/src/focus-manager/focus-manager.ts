@@ -1,4 +1,4 @@
-import { css, html, LitElement } from 'lit';
+import { html, LitElement } from 'lit';
 import { customElement } from 'lit/decorators.js';
 import {
   cacheFocusable,
@@ -13,12 +13,12 @@ import {
   setFocusBoundary,
   setPath,
 } from '../component-utils/focus';
+import { initialFocus } from '../component-utils/initial-focus';
 import { ancestors, closest, toPath, within } from '../component-utils/tree';
 import { isTouchDevice } from '../component-utils/visibility';
-import { elementStyles } from '../element-styles/element-styles';
+import { boxlessStyles } from '../element-styles/element-styles';
 import type { ZrtFocusContext } from '../focus-context/focus-context';
 import { emit } from '../runtime/runtime';
-import { initialFocus } from './initial-focus';
 
 export type FocusChange = {
   /** What has the focus now; absent when a person left it. */
@@ -42,14 +42,7 @@ export class ZrtFocusManager extends LitElement {
   /** Of several managers, the one that held the focus last gets it back. */
   private static latest?: ZrtFocusManager;
 
-  static override styles = [
-    elementStyles,
-    css`
-      :host {
-        display: contents;
-      }
-    `,
-  ];
+  static override styles = boxlessStyles;
 
   private isInitialized = false;
   private isUserActivated = false;

@@ -1,7 +1,8 @@
+import { fill } from '@vandrel/core/fill';
 import { css, html, LitElement, nothing, type PropertyValues } from 'lit';
 import { customElement, property } from 'lit/decorators.js';
 import { elementStyles } from '../element-styles/element-styles';
-import { fillText, getLocale } from '../locale-utils/locale-utils';
+import { getLocale } from '../locale-utils/locale-utils';
 
 const texts = {
   en: { ui: { default: 'Invalid value.' }, aria: { counter: 'error {0} of {1}:' } },
@@ -58,7 +59,7 @@ export class ZrtFormError extends LitElement {
     const { ui, aria } = texts[getLocale(this)];
     const counted = this.count > 0 && this.count > this.index;
     return html`
-      ${counted ? html`<span class="sr-only">${fillText(aria.counter, this.index + 1, this.count)}</span>` : nothing}
+      ${counted ? html`<span class="sr-only">${fill(aria.counter, [this.index + 1, this.count])}</span>` : nothing}
       <slot>${getInnermostErrorMessage(this.error, ui.default)}</slot>
     `;
   }

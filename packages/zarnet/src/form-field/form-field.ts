@@ -3,12 +3,11 @@ import { customElement, property } from 'lit/decorators.js';
 import { defaultValueOf, isResetChange, valueOf as valueOfControl } from '../component-utils/form-values';
 import { closest } from '../component-utils/tree';
 import { elementStyles } from '../element-styles/element-styles';
+import type { Control } from '../input-container/controls';
 import { Texts } from '../locale-utils/locale-utils';
 import { emit } from '../runtime/runtime';
 import { labelStyles, labelTexts, requiredMark } from './field-label';
 import { formFieldStyles } from './form-field.styles';
-
-type Control = HTMLInputElement | HTMLSelectElement | HTMLTextAreaElement;
 
 /**
  * One field of a form: its label, its control or controls, its messages. It tells the form what becomes of the field

@@ -1,8 +1,8 @@
 import { isEqual } from 'es-toolkit';
-import { css, html, LitElement } from 'lit';
+import { html, LitElement } from 'lit';
 import { customElement, state } from 'lit/decorators.js';
 import { related } from '../component-utils/tree';
-import { elementStyles } from '../element-styles/element-styles';
+import { boxlessStyles } from '../element-styles/element-styles';
 import { emit, writeTask } from '../runtime/runtime';
 
 export type FormState = { busy: boolean; dirty: boolean; invalid: boolean };
@@ -20,14 +20,7 @@ export const defaultFormStatus = (): FormState => ({ busy: false, dirty: false, 
  */
 @customElement('zrt-form-status')
 export class ZrtFormStatus extends LitElement {
-  static override styles = [
-    elementStyles,
-    css`
-      :host {
-        display: contents;
-      }
-    `,
-  ];
+  static override styles = boxlessStyles;
 
   @state() private lastState: Readonly<FormState> = Object.freeze(defaultFormStatus());
   private readonly fields = new Map<string | undefined, FormState>();

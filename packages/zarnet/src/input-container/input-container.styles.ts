@@ -214,5 +214,11 @@ export const inputContainerStyles = css`
       min-height: 44px;
       font-size: 1rem;
     }
+
+    [part~='reset-button']::after {
+      position: absolute;
+      inset: -8px;
+      content: '';
+    }
   }
 `;

@@ -2,7 +2,7 @@ import { html, LitElement, nothing } from 'lit';
 import { customElement, property, state } from 'lit/decorators.js';
 import '../button/button';
 import { focus } from '../component-utils/focus';
-import { fireChange, setValueAndFireChange, tellOfValue } from '../component-utils/form-values';
+import { fireChange, setValueAndFireChange, tellOfValue, VALUE_EVENTS } from '../component-utils/form-values';
 import { closest, closestInteractive, inside } from '../component-utils/tree';
 import { isTouchDevice } from '../component-utils/visibility';
 import { elementStyles } from '../element-styles/element-styles';
@@ -85,7 +85,7 @@ export class ZrtInputContainer extends LitElement {
 
   constructor() {
     super();
-    for (const name of ['input', 'change', 'value-set']) this.addEventListener(name, this.refresh);
+    for (const name of VALUE_EVENTS) this.addEventListener(name, this.refresh);
     this.addEventListener('keydown', (event) => {
       if (event.target === this.control) this.selectList?.press(event);
     });

@@ -1,8 +1,8 @@
 import { html, noChange, nothing, type TemplateResult } from 'lit';
 import { ACTIVATION_CODES } from '../activation/activation';
+import { counter } from '../component-utils/attributes';
 import { activeElement, focus } from '../component-utils/focus';
 import { fireChange } from '../component-utils/form-values';
-import { counter } from '../component-utils/markup';
 import { elementById } from '../component-utils/tree';
 import { disabled, isVisible } from '../component-utils/visibility';
 import { Floating } from '../floating/floating';

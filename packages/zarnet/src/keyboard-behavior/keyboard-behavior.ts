@@ -12,12 +12,6 @@ export const isAvailable = (item: Element) => visible(item) && !disabled(item);
 /** The items from an index on, then round from the first. */
 export const startingAt = <Item>(items: readonly Item[], index: number) => [...items.slice(index), ...items.slice(0, index)];
 
-/** Whether a key pressed there writes or moves the cursor. */
-export const isTextControl = (target: EventTarget | undefined) =>
-  target instanceof HTMLElement &&
-  (target.isContentEditable ||
-    target.matches('select, textarea, input:not([type="checkbox"], [type="button"], [type="submit"], [type="reset"])'));
-
 /** An invisible element that gives the keyboard to a list of items. It stands in the container that holds them. */
 export abstract class KeyboardBehavior extends LitElement {
   static override styles = css`

@@ -1,6 +1,7 @@
 import { customElement, property } from 'lit/decorators.js';
 import { focus } from '../component-utils/focus';
-import { isAvailable, isTextControl, KeyboardBehavior, startingAt } from '../keyboard-behavior/keyboard-behavior';
+import { isTextControl } from '../component-utils/tree';
+import { isAvailable, KeyboardBehavior, startingAt } from '../keyboard-behavior/keyboard-behavior';
 import { isRTL } from '../locale-utils/locale-utils';
 import { emit } from '../runtime/runtime';
 import { GROUP_START_ELEMENT, groupItems } from './groups';

@@ -1,5 +1,5 @@
 import { customElement } from 'lit/decorators.js';
-import { isCheckedOrSelected } from '../focus-manager/initial-focus';
+import { isCheckedOrSelected } from '../component-utils/initial-focus';
 import { isAvailable, KeyboardBehavior } from '../keyboard-behavior/keyboard-behavior';
 import { emit } from '../runtime/runtime';
 

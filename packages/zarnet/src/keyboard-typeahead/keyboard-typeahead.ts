@@ -1,5 +1,6 @@
 import { customElement } from 'lit/decorators.js';
-import { isTextControl, KeyboardBehavior } from '../keyboard-behavior/keyboard-behavior';
+import { isTextControl } from '../component-utils/tree';
+import { KeyboardBehavior } from '../keyboard-behavior/keyboard-behavior';
 import { focusNextFrom } from './search';
 
 /** A pause of this length ends the typed word, in milliseconds. */

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { fillText, getLocale, isRTL } from './locale-utils';
+import { getLocale, isRTL } from './locale-utils';
 
 test.each([
   ['es', 'es'],
@@ -12,12 +12,4 @@ test.each([
   const inner = region.attachShadow({ mode: 'open' }).appendChild(document.createElement('p'));
   expect(getLocale(inner)).toBe(expected);
   expect(isRTL(inner)).toBe(true);
-});
-
-test.each([
-  ['error {0} of {1}:', [1, 2], 'error 1 of 2:'],
-  ['@ is too large', ['$& @ {0}.pdf'], '$& @ {0}.pdf is too large'],
-  ['{0} and {1}', ['one'], 'one and {1}'],
-])('"%s" with %j reads "%s"', (text, values, expected) => {
-  expect(fillText(text, ...values)).toBe(expected);
 });

@@ -19,11 +19,6 @@ export function getLocale<Code extends string = Language>(
 
 export const isRTL = (element: Element) => getComputedStyle(element).direction === 'rtl';
 
-/** Puts values in place of `{0}`, `{1}` … or of `@`; they stay as they are, whatever signs they hold. */
-export function fillText(text: string, ...values: (string | number)[]): string {
-  return text.replace(/\{(\d+)\}|@/g, (placeholder, index = 0) => String(values[index] ?? placeholder));
-}
-
 /** An element's own texts, in the language of the place where it was connected last. */
 export class Texts<Table extends object> implements ReactiveController {
   current: Table;

@@ -1,6 +1,6 @@
 import { css, html, LitElement } from 'lit';
 import { customElement, property } from 'lit/decorators.js';
-import { defaultAttribute } from '../component-utils/markup';
+import { defaultAttribute } from '../component-utils/attributes';
 import { elementStyles } from '../element-styles/element-styles';
 import '../keyboard-navigation/keyboard-navigation';
 import '../keyboard-roving-tabindex/keyboard-roving-tabindex';

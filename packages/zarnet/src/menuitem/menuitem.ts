@@ -1,7 +1,7 @@
 import { html, LitElement, nothing, type PropertyValues } from 'lit';
 import { customElement, property } from 'lit/decorators.js';
 import { clickOnActivation, swallow } from '../activation/activation';
-import { defaultAttribute, mirrorDisabled } from '../component-utils/markup';
+import { defaultAttribute, mirrorDisabled } from '../component-utils/attributes';
 import { disabled } from '../component-utils/visibility';
 import { elementStyles } from '../element-styles/element-styles';
 import { ArrowDown, ArrowRight, glyph } from '../glyphs/glyphs';

@@ -57,6 +57,13 @@ export class ZrtNotification extends LitElement {
         margin-block: -6px;
         margin-inline-end: -8px;
       }
+
+      /* Larger for a finger, and still beside the first line. */
+      @media (pointer: coarse) {
+        ::slotted([slot='top-end']) {
+          margin-block: -12px;
+        }
+      }
     `,
   ];
 

@@ -1,6 +1,6 @@
 import { css, html, LitElement } from 'lit';
 import { customElement, property, query } from 'lit/decorators.js';
-import { elementStyles } from '../element-styles/element-styles';
+import { boxlessStyles } from '../element-styles/element-styles';
 import { type Alignment, Floating, floatingStyles, type Placement, setARIARelationship, triggerIn } from '../floating/floating';
 import '../focus-context/focus-context';
 import { emit } from '../runtime/runtime';
@@ -18,13 +18,9 @@ import { emit } from '../runtime/runtime';
 @customElement('zrt-overlay')
 export class ZrtOverlay extends LitElement {
   static override styles = [
-    elementStyles,
+    boxlessStyles,
     floatingStyles,
     css`
-      :host {
-        display: contents;
-      }
-
       ::slotted([slot='overlay']) {
         max-height: calc(var(--max-clipped-height) - 10px);
         overflow-y: auto;

@@ -1,7 +1,7 @@
 import { html, LitElement, nothing, type PropertyValues } from 'lit';
 import { customElement, property, state } from 'lit/decorators.js';
 import { clickOnActivation } from '../activation/activation';
-import { defaultAttribute, mirrorDisabled } from '../component-utils/markup';
+import { defaultAttribute, mirrorDisabled } from '../component-utils/attributes';
 import { closestInteractive, inside } from '../component-utils/tree';
 import { disabled } from '../component-utils/visibility';
 import { elementStyles } from '../element-styles/element-styles';

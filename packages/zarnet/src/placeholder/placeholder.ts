@@ -1,6 +1,6 @@
 import { css, html, LitElement } from 'lit';
 import { customElement, state } from 'lit/decorators.js';
-import { tellOfValue } from '../component-utils/form-values';
+import { followValue } from '../component-utils/form-values';
 import { elementStyles } from '../element-styles/element-styles';
 
 /**
@@ -64,9 +64,8 @@ export class ZrtPlaceholder extends LitElement {
       this.filled = control.value !== '';
     };
     follow();
-    tellOfValue(control);
     this.connected = new AbortController();
-    for (const name of ['input', 'change', 'value-set']) control.addEventListener(name, follow, { signal: this.connected.signal });
+    followValue(control, follow, this.connected.signal);
   }
 
   override disconnectedCallback(): void {

@@ -9,13 +9,8 @@ import { ZrtMenuitem } from '../react/menuitem';
 import { ZrtPopup } from '../react/popup';
 import { ZrtTooltip } from '../react/tooltip';
 
-const environment = globalThis as { IS_REACT_ACT_ENVIRONMENT?: boolean };
-beforeEach(() => {
-  environment.IS_REACT_ACT_ENVIRONMENT = true;
-});
-afterEach(() => {
-  environment.IS_REACT_ACT_ENVIRONMENT = false;
-});
+beforeEach(() => vi.stubGlobal('IS_REACT_ACT_ENVIRONMENT', true));
+afterEach(() => vi.unstubAllGlobals());
 
 function drawer() {
   const container = document.body.appendChild(document.createElement('div'));
@@ -54,7 +49,7 @@ test('what React owns can be drawn anew, put in another order and taken away whi
 });
 
 test('an owner that keeps the open state itself stays in step', async () => {
-  environment.IS_REACT_ACT_ENVIRONMENT = false;
+  vi.unstubAllGlobals();
   function Owner() {
     const [open, setOpen] = useState(false);
     return (

@@ -2,7 +2,7 @@ import { css, html, LitElement, nothing } from 'lit';
 import { customElement, property, query } from 'lit/decorators.js';
 import { findFocusBoundary } from '../component-utils/focus';
 import { disabled } from '../component-utils/visibility';
-import { elementStyles } from '../element-styles/element-styles';
+import { boxlessStyles } from '../element-styles/element-styles';
 import { type Alignment, Floating, floatingStyles, type Placement, setARIARelationship, triggerIn } from '../floating/floating';
 import { isRTL } from '../locale-utils/locale-utils';
 import { emit } from '../runtime/runtime';
@@ -23,13 +23,9 @@ const HOVER = { open: 150, close: 300 };
 @customElement('zrt-popup')
 export class ZrtPopup extends LitElement {
   static override styles = [
-    elementStyles,
+    boxlessStyles,
     floatingStyles,
     css`
-      :host {
-        display: contents;
-      }
-
       [part='content'] {
         max-height: calc(var(--max-clipped-height) - 10px);
         overflow-y: auto;
@@ -133,15 +129,17 @@ export class ZrtPopup extends LitElement {
   }
 
   private press(event: Event) {
-    const { open, activation } = this;
-    const closing = event.composedPath().find((target) => target instanceof Element && target.matches('[data-close]')) as
-      | Element
-      | undefined;
-    let act: () => void;
-    if (this.isFromTrigger(event)) act = open && activation !== 'submenu' ? () => this.close() : () => this.floating.enter();
-    else if (closing && findFocusBoundary(closing) === this.panel) act = () => this.panel?.dispatchEvent(dismissal());
-    else return;
-    setTimeout(() => event.defaultPrevented || act());
+    const fromTrigger = this.isFromTrigger(event);
+    const wasOpen = this.open;
+    const marked = event.composedPath().find((target) => target instanceof Element && target.matches('[data-close]'));
+    const isChoice = marked && findFocusBoundary(marked as Element) === this.panel;
+    // The page's listeners come first, and may prevent it.
+    setTimeout(() => {
+      if (event.defaultPrevented) return;
+      if (fromTrigger && wasOpen && this.activation !== 'submenu') this.close();
+      else if (fromTrigger) void this.floating.enter();
+      else if (isChoice) this.panel?.dispatchEvent(new Event('dismiss', { bubbles: true, composed: true }));
+    });
   }
 
   private key(event: KeyboardEvent) {
@@ -168,8 +166,6 @@ export class ZrtPopup extends LitElement {
     );
   }
 }
-
-const dismissal = () => new Event('dismiss', { bubbles: true, composed: true });
 
 /** What opens inside a popup is no opening of the popup itself, for which its owner would take it. */
 const keepInside = (event: Event) => event.stopPropagation();

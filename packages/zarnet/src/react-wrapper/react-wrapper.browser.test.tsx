@@ -5,13 +5,8 @@ import type { ZrtButton as ZrtButtonElement } from '../button/button';
 import { ZrtButton } from '../react/button';
 import { ZrtSwitch } from '../react/switch';
 
-const environment = globalThis as { IS_REACT_ACT_ENVIRONMENT?: boolean };
-beforeEach(() => {
-  environment.IS_REACT_ACT_ENVIRONMENT = true;
-});
-afterEach(() => {
-  environment.IS_REACT_ACT_ENVIRONMENT = false;
-});
+beforeEach(() => vi.stubGlobal('IS_REACT_ACT_ENVIRONMENT', true));
+afterEach(() => vi.unstubAllGlobals());
 
 function drawer() {
   const container = document.body.appendChild(document.createElement('div'));

@@ -1,6 +1,6 @@
 import { customElement } from 'lit/decorators.js';
 import { BehaviorElement } from '../behavior/behavior';
-import { reflectToTarget } from '../component-utils/markup';
+import { reflectToTarget } from '../component-utils/attributes';
 import { closestInteractive } from '../component-utils/tree';
 import { emit } from '../runtime/runtime';
 

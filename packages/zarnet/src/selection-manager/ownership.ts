@@ -1,4 +1,4 @@
-import { counter } from '../component-utils/markup';
+import { counter } from '../component-utils/attributes';
 
 const OWNED = 'data-owns';
 const next = counter();

@@ -8,12 +8,12 @@ const INPUTS = 'zrt-selection-manager input:is([type="checkbox"], [type="radio"]
 
 const watched = new WeakSet<Element>();
 const selected = new WeakSet<Element>();
-/** Of the whole page; unknown when the content of a manager has changed. */
-let known: Element[] | undefined;
+/** Every box of the page that owns others; to be found anew when the content of a manager has changed. */
+let allOwners: Element[] | undefined;
 let due = false;
 
 export function reassignSoon(): void {
-  known = undefined;
+  allOwners = undefined;
   recalculateSoon();
 }
 
@@ -27,9 +27,9 @@ function recalculateSoon() {
 /** Brings every owner of the page in line with what it owns, and the marks in line with the inputs. */
 export function recalculate(): void {
   due = false;
-  known ??= reassign();
+  allOwners ??= reassign();
   // Trees name the owners from the outside in, and what is inside must be right first.
-  const owners = new Set(known.toReversed());
+  const owners = new Set(allOwners.toReversed());
   for (const owner of owners) {
     owners.delete(owner);
     if (!setCheckState(owner, getCheckState(getOwnedElements(owner)), true)) continue;
@@ -46,7 +46,7 @@ export function recalculate(): void {
 
 /** Gives everything below a box that a person has pressed the state of that box. */
 export function setChildChecked(pressed: HTMLInputElement): void {
-  known ??= reassign();
+  allOwners ??= reassign();
   const state = pressed.checked ? 'true' : 'false';
   setCheckState(pressed, state, true);
   const below = getOwnedElements(pressed);

@@ -1,7 +1,7 @@
-import { css, html, LitElement } from 'lit';
+import { html, LitElement } from 'lit';
 import { customElement } from 'lit/decorators.js';
 import { disabled } from '../component-utils/visibility';
-import { elementStyles } from '../element-styles/element-styles';
+import { boxlessStyles } from '../element-styles/element-styles';
 import { reassignSoon, recalculate, setChildChecked, updateSelectableAncestor } from './recalculate';
 
 /**
@@ -16,14 +16,7 @@ import { reassignSoon, recalculate, setChildChecked, updateSelectableAncestor } 
  */
 @customElement('zrt-selection-manager')
 export class ZrtSelectionManager extends LitElement {
-  static override styles = [
-    elementStyles,
-    css`
-      :host {
-        display: contents;
-      }
-    `,
-  ];
+  static override styles = boxlessStyles;
 
   private readonly content = new MutationObserver(reassignSoon);
 

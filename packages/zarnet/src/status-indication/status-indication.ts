@@ -3,11 +3,12 @@ import { customElement, property, query } from 'lit/decorators.js';
 import '../attribute-content-toggle/attribute-content-toggle';
 import { closest } from '../component-utils/tree';
 import { elementStyles } from '../element-styles/element-styles';
-import { glyph } from '../glyphs/glyphs';
-import { fallbackGlyph, statusGlyphs } from './drawings';
+import { CheckedGlyph, DotGlyph, ErrorIcon, glyph, IconInprogress, InformationIcon, WarningIcon } from '../glyphs/glyphs';
 
-type Variant = keyof typeof statusGlyphs;
-const variants = Object.keys(statusGlyphs) as Variant[];
+const glyphs = { success: CheckedGlyph, warning: WarningIcon, issue: ErrorIcon, info: InformationIcon, inprogress: IconInprogress };
+
+type Variant = keyof typeof glyphs;
+const variants = Object.keys(glyphs) as Variant[];
 
 /**
  * A glyph for a state. Without a variant it takes the one that the nearest element around it names in `data-status`.
@@ -62,8 +63,8 @@ export class ZrtStatusIndication extends LitElement {
   protected override render() {
     return html`
       <zrt-attribute-content-toggle id="toggle" for="toggle" attribute="data-variant" data-variant=${this.variant ?? nothing}>
-        ${variants.map((variant) => html`<slot name=${variant} data-attribute-value=${variant}>${glyph(statusGlyphs[variant])}</slot>`)}
-        <slot data-attribute-fallback>${glyph(fallbackGlyph)}</slot>
+        ${variants.map((variant) => html`<slot name=${variant} data-attribute-value=${variant}>${glyph(glyphs[variant])}</slot>`)}
+        <slot data-attribute-fallback>${glyph(DotGlyph)}</slot>
       </zrt-attribute-content-toggle>
     `;
   }

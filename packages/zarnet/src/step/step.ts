@@ -1,6 +1,6 @@
 import { html, LitElement } from 'lit';
 import { customElement, property } from 'lit/decorators.js';
-import { defaultAttribute } from '../component-utils/markup';
+import { defaultAttribute } from '../component-utils/attributes';
 import { elementStyles } from '../element-styles/element-styles';
 import { Texts } from '../locale-utils/locale-utils';
 import { stepStyles } from './step.styles';

@@ -1,8 +1,8 @@
 import { html, LitElement } from 'lit';
 import { customElement } from 'lit/decorators.js';
 import { announce } from '../announcer/announcer';
+import { defaultAttribute } from '../component-utils/attributes';
 import { activeElement } from '../component-utils/focus';
-import { defaultAttribute } from '../component-utils/markup';
 import { closest } from '../component-utils/tree';
 import type { ZrtDialog } from '../dialog/dialog';
 import { elementStyles } from '../element-styles/element-styles';

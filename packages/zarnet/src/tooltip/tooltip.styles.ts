@@ -1,10 +1,6 @@
 import { css } from 'lit';
 
 export const tooltipStyles = css`
-  :host {
-    display: contents;
-  }
-
   button {
     position: relative;
     display: inline-flex;

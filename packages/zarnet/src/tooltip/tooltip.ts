@@ -1,8 +1,8 @@
 import { html, LitElement, nothing } from 'lit';
 import { customElement, property, query } from 'lit/decorators.js';
-import { defaultAttribute } from '../component-utils/markup';
+import { defaultAttribute } from '../component-utils/attributes';
 import { disabled } from '../component-utils/visibility';
-import { elementStyles } from '../element-styles/element-styles';
+import { boxlessStyles } from '../element-styles/element-styles';
 import { type Alignment, Floating, floatingStyles, type Placement, triggerIn } from '../floating/floating';
 import { glyph, line } from '../glyphs/glyphs';
 import { Texts } from '../locale-utils/locale-utils';
@@ -28,7 +28,7 @@ const HOVER = { open: 250, close: 150 };
  */
 @customElement('zrt-tooltip')
 export class ZrtTooltip extends LitElement {
-  static override styles = [elementStyles, floatingStyles, tooltipStyles];
+  static override styles = [boxlessStyles, floatingStyles, tooltipStyles];
 
   /** The side of the trigger on which it shows: above, below or beside. */
   @property() placement: Placement = 'above';

@@ -1,7 +1,7 @@
 import { css, html, LitElement } from 'lit';
 import { customElement, state } from 'lit/decorators.js';
 import { focusableWithin, setFocus } from '../component-utils/focus';
-import { ancestors, closest } from '../component-utils/tree';
+import { ancestors, closest, isTextControl } from '../component-utils/tree';
 import { elementStyles } from '../element-styles/element-styles';
 import { isRTL } from '../locale-utils/locale-utils';
 
@@ -59,8 +59,7 @@ export class ZrtTree extends LitElement {
     const from = event.target as Element;
     const item = closest(from, ITEM);
     // A text field in an item keeps its keys.
-    if (this.hostRole !== 'tree' || !item || event.defaultPrevented || from.matches('input:not([type="checkbox"]), select, textarea'))
-      return;
+    if (this.hostRole !== 'tree' || !item || event.defaultPrevented || isTextControl(from)) return;
     const next = this.nextItem(event.key, item);
     if (!next) return;
     event.preventDefault();

@@ -1,6 +1,6 @@
 import { css, html, LitElement } from 'lit';
 import { customElement } from 'lit/decorators.js';
-import { defaultAttribute } from '../component-utils/markup';
+import { defaultAttribute } from '../component-utils/attributes';
 import { elementStyles } from '../element-styles/element-styles';
 
 /**

@@ -86,8 +86,8 @@ export class Book {
   /** What the payee gets without anybody entering anything: the salary or the usual hours, and what every check of theirs has. */
   payStandard(payPeriod: PayPeriod, payee: Payee, hasStandardPay = true): CheckRecord {
     const check = structuredClone(this.checksOf(payPeriod, payee)[0]) ?? newCheck(payee, firstCheckId(payPeriod, payee));
-    const standing = check.payComponents.filter((one) => one.kind !== 'earning' || one.recurring);
-    check.payComponents = hasStandardPay ? [this.standardPay(payPeriod, payee, check), ...standing] : standing;
+    const recurring = check.payComponents.filter((one) => one.kind !== 'earning' || one.recurring);
+    check.payComponents = hasStandardPay ? [this.standardPay(payPeriod, payee, check), ...recurring] : recurring;
     this.calculate(payPeriod, payee, check);
     return this.keep(payPeriod, payee, check);
   }

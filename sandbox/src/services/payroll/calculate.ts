@@ -18,10 +18,10 @@ export function earned(one: PayComponentRecord): BigDecimal {
   return (one.calcAdjTypeId === 'SUBTRACT' ? amount.minus(additional) : amount.plus(additional)).round(2);
 }
 
-/** A standing deduction is taken as far as the pay allows; one that was entered on the check, as it was entered. */
+/** A recurring deduction is taken as far as the pay allows; one that was entered on the check, as it was entered. */
 function take(one: PayComponentRecord, payee: Payee, gross: BigDecimal, available: BigDecimal): BigDecimal {
   if (one.overrideAmount !== null) return exact(one.overrideAmount);
-  const wanted = one.percent === null ? orZero(payee.standing[one.clientPayCompId]) : percentOf(gross, one.percent);
+  const wanted = one.percent === null ? orZero(payee.recurring[one.clientPayCompId]) : percentOf(gross, one.percent);
   const taken = smaller(wanted, atLeastZero(available));
   one.amount = wire(taken);
   return taken;

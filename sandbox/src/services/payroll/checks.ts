@@ -41,7 +41,7 @@ export function line(
 
 /** A check that is ready to be filled in: with what every check of the payee has, and nothing else. */
 export function newCheck(payee: Payee, correlationId: string): CheckRecord {
-  const standing = Object.entries(payee.standing).map(([id, figure]) => {
+  const recurring = Object.entries(payee.recurring).map(([id, figure]) => {
     const component = payComponent(id)!;
     const value = component.calcTypeId === 'PERCENTAGE' ? { percent: figure } : { amount: figure };
     // The same id each time, so that the page knows the line again when it is saved.
@@ -67,7 +67,7 @@ export function newCheck(payee: Payee, correlationId: string): CheckRecord {
     taxAmount: null,
     deductionAmount: null,
     netPayAmount: null,
-    payComponents: standing,
+    payComponents: recurring,
     checkWithholdings: taxesFor(payee),
   };
 }

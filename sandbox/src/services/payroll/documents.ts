@@ -69,13 +69,14 @@ function checksum(bytes: Uint8Array): number {
   return ~crc >>> 0;
 }
 
-/** Little numbers first, each of two or four bytes. */
+/** As an archive has them: each in two or four bytes, the lowest first. */
 const numbers = (...values: readonly [size: 2 | 4, value: number][]) =>
   values.flatMap(([size, value]) => Array.from({ length: size }, (_, at) => (value >>> (8 * at)) & 255));
 
 /** An archive of the files as they are. */
 export function zip(files: Readonly<Record<string, Uint8Array>>): Uint8Array {
   const [archive, directory]: [number[], number[]] = [[], []];
+  /** The first that an archive knows. */
   const day = (1 << 5) | 1;
   for (const [name, content] of Object.entries(files)) {
     const encodedName = encode(name);

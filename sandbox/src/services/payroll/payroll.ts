@@ -3,8 +3,17 @@ import type { Service } from '../../sandbox';
 import { firstCheckId } from './book';
 import { payComponent } from './catalogue';
 import { line, newCheck } from './checks';
-import { about, answer, changing, type PayrollService, payeesOf, payrollDesk, shownPayee, standing } from './desk';
 import { reports } from './reports';
+import {
+  answer,
+  type PayrollService,
+  payeesOf,
+  payrollService,
+  shownPayee,
+  shownStanding,
+  withOpenPayPeriod,
+  withPayPeriod,
+} from './requests';
 import { acrossCompanies, review } from './review';
 import { payrollRights, withoutPay } from './rights';
 import type { Payee } from './sample';
@@ -17,7 +26,7 @@ import { payrollSwitches } from './switches';
 export function payroll(app: Service) {
   payrollRights(app);
   payrollSwitches(app);
-  const service = payrollDesk();
+  const service = payrollService();
   for (const routes of [setUp, checks, automaticChecks, review, submission, reports]) routes(service);
   acrossCompanies(app);
   app.route('/payroll-rem', service as never);
@@ -26,61 +35,63 @@ export function payroll(app: Service) {
 function checks(service: PayrollService) {
   service.get(
     '/payees/:payPeriodId',
-    about((payPeriod, context) => Array.from(context.var.book.payees.values(), (payee) => shownPayee(context, payPeriod, payee, false))),
+    withPayPeriod((payPeriod, context) =>
+      Array.from(context.var.book.payees.values(), (payee) => shownPayee(context, payPeriod, payee, false)),
+    ),
   );
   service.post(
     '/payees/:payPeriodId/checks',
-    about(async (payPeriod, context) => {
+    withPayPeriod(async (payPeriod, context) => {
       const { pks } = await context.req.json<{ pks: string[] }>();
       return payeesOf(context, pks).map((payee) => shownPayee(context, payPeriod, payee));
     }),
   );
   service.post(
     '/checks/:payPeriodId/withholdings',
-    about(async (payPeriod, context) => {
+    withPayPeriod(async (payPeriod, context) => {
       const { pk, correlationId } = await context.req.json<{ pk: string; correlationId: string }>();
       const [payee] = payeesOf(context, [pk]);
       const kept = payee && context.var.book.checksOf(payPeriod, payee).find((check) => check.id.correlationId === correlationId);
       const taxes = (kept ?? (payee && newCheck(payee, correlationId)))?.checkWithholdings;
-      return taxes && !context.var.sees ? withoutPay.taxes(taxes) : taxes;
+      return taxes && !context.var.seesPay ? withoutPay.taxes(taxes) : taxes;
     }),
   );
 
   service.post(
     '/checks/:payPeriodId/save',
-    changing(async (payPeriod, context) => {
+    withOpenPayPeriod(async (payPeriod, context) => {
       const { payees } = await context.req.json<SaveChecksRequest>();
-      const { book, language, sees } = context.var;
+      const { book, language, seesPay } = context.var;
       const { data, messages } = saveChecks(book, payPeriod, payees, language);
-      const shown = { ...data, payPeriodChecks: sees ? data.payPeriodChecks : data.payPeriodChecks.map(withoutPay.check) };
-      return answer({ ...shown, ...standing(context, payPeriod) }, messages);
+      const shown = { ...data, payPeriodChecks: seesPay ? data.payPeriodChecks : data.payPeriodChecks.map(withoutPay.check) };
+      return answer({ ...shown, ...shownStanding(context, payPeriod) }, messages);
     }),
   );
   service.post(
     '/checks/:payPeriodId/delete',
-    changing(async (payPeriod, context) => {
+    withOpenPayPeriod(async (payPeriod, context) => {
       const { pk, checkId } = await context.req.json<{ pk: string; checkId: string }>();
       for (const payee of payeesOf(context, [pk])) context.var.book.remove(payPeriod, payee, checkId);
-      return answer(standing(context, payPeriod));
+      return answer(shownStanding(context, payPeriod));
     }),
   );
   service.post(
     '/precalccheck/previewcheck/:payPeriodId',
-    about(async (payPeriod, context) => {
+    withPayPeriod(async (payPeriod, context) => {
       const { workerInfo, restCheckToPreview } = await context.req.json();
       const [payee] = payeesOf(context, [workerInfo.workerID.entityKey]);
       const check = payee && previewCheck(context.var.book, payPeriod, payee, restCheckToPreview);
-      return { dtoCheck: check && !context.var.sees ? withoutPay.check(check) : check };
+      return { dtoCheck: check && !context.var.seesPay ? withoutPay.check(check) : check };
     }),
   );
   service.post(
     '/reviewpayroll/grouptotals/:payPeriodId',
-    about(async (payPeriod, context) => {
+    withPayPeriod(async (payPeriod, context) => {
       const { payType } = await context.req.json();
-      const { book, sees } = context.var;
+      const { book, seesPay } = context.var;
       const payees = [...book.payees.values()].filter((payee) => payType === 'ALL' || payee.workerPayType === payType);
       const totals = book.totalsOf(payPeriod, payees);
-      return sees ? totals : withoutPay.totals(totals);
+      return seesPay ? totals : withoutPay.totals(totals);
     }),
   );
 }
@@ -89,14 +100,14 @@ function automaticChecks(service: PayrollService) {
   /** Ready to be filled in: nothing is kept until they are saved. */
   service.post(
     '/checks/:payPeriodId/addChecks',
-    changing(async (payPeriod, context) => {
+    withOpenPayPeriod(async (payPeriod, context) => {
       const { newFirstRegularCheckWorkerIds = [], additionalRegularCheckWorkerIds = [], templateId } = await context.req.json();
       const template = context.var.book.checkTemplates.find((one) => one.id.entityKey === templateId);
       const prepared = (payee: Payee, id: string): PayeeRecord => {
         const check = { ...newCheck(payee, id), templateId: template?.id ?? null, checkWithholdings: undefined };
         for (const one of template?.clientPayCompIds ?? []) check.payComponents.push(line(payComponent(one)!, payee, `${id}-${one}`));
         const record = { ...shownPayee(context, payPeriod, payee, false), checks: [check] };
-        return context.var.sees ? record : withoutPay.payee(record);
+        return context.var.seesPay ? record : withoutPay.payee(record);
       };
       return answer([
         ...payeesOf(context, newFirstRegularCheckWorkerIds).map((payee) => prepared(payee, firstCheckId(payPeriod, payee))),
@@ -108,7 +119,7 @@ function automaticChecks(service: PayrollService) {
   /** Only for payees who have no check yet: asking twice pays nobody twice. */
   service.post(
     '/quickpayroll/autopay/:payPeriodId',
-    changing(async (payPeriod, context) => {
+    withOpenPayPeriod(async (payPeriod, context) => {
       const { book } = context.var;
       const wanted = book.preferences;
       const isPaid: Record<PayTypeGroup, boolean> = {
@@ -117,22 +128,22 @@ function automaticChecks(service: PayrollService) {
         OTHER: wanted.isAutoCheckForPayHourlyContractors || wanted.isAutoCheckForPaySalariedContractors,
         VENDOR: false,
       };
-      const hasRecurring = ({ standing }: Payee) =>
-        wanted.isAutoCheckForRecurringEarnings && Object.keys(standing).some((id) => payComponent(id)?.kind === 'earning');
+      const hasRecurring = ({ recurring }: Payee) =>
+        wanted.isAutoCheckForRecurringEarnings && Object.keys(recurring).some((id) => payComponent(id)?.kind === 'earning');
       const unpaid = [...book.payees.values()].filter(
         (payee) => (isPaid[payee.workerPayType] || hasRecurring(payee)) && book.checksOf(payPeriod, payee).length === 0,
       );
       for (const payee of unpaid) book.payStandard(payPeriod, payee, isPaid[payee.workerPayType]);
-      return answer({ ...standing(context, payPeriod), payees: unpaid.map((payee) => shownPayee(context, payPeriod, payee)) });
+      return answer({ ...shownStanding(context, payPeriod), payees: unpaid.map((payee) => shownPayee(context, payPeriod, payee)) });
     }),
   );
   service.post(
     '/quickpayroll/paystandard/:payPeriodId',
-    changing(async (payPeriod, context) => {
+    withOpenPayPeriod(async (payPeriod, context) => {
       const { workerPKs } = await context.req.json<{ workerPKs: string[] }>();
       const payees = payeesOf(context, workerPKs).filter(({ worker }) => worker);
       for (const payee of payees) context.var.book.payStandard(payPeriod, payee);
-      return answer({ ...standing(context, payPeriod), payees: payees.map((payee) => shownPayee(context, payPeriod, payee)) });
+      return answer({ ...shownStanding(context, payPeriod), payees: payees.map((payee) => shownPayee(context, payPeriod, payee)) });
     }),
   );
 }

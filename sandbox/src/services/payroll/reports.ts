@@ -1,9 +1,9 @@
 import type { CustomReport, DeliveryInfoAnswer, PayPeriod, ProcessingStatusAnswer, ReportFormat } from '@vandrel/app-payroll/remote';
 import { orZero, sumOf } from './amounts';
 import { grossOf, hoursOf } from './calculate';
-import { type Asked, about, answer, type PayrollService, payPeriodOf, refuse } from './desk';
 import { csv, pdf, type Sheet, xlsx, zip } from './documents';
 import { message } from './messages';
+import { type Asked, answer, type PayrollService, payPeriodOf, refuse, withPayPeriod } from './requests';
 import type { Payee } from './sample';
 
 /** What a report takes to be made. */
@@ -30,7 +30,7 @@ function queueOf({ var: { world } }: Asked, payPeriod: PayPeriod): Queue {
 export function reports(service: PayrollService) {
   service.get(
     '/runreport/preprocessdelivery/:payPeriodId',
-    about((_, { req, var: { book } }): DeliveryInfoAnswer => {
+    withPayPeriod((_, { req, var: { book } }): DeliveryInfoAnswer => {
       const hasVendors = [...book.payees.values()].some(({ agencyInfo }) => agencyInfo);
       const offered = {
         PYRJRN: true,
@@ -65,7 +65,7 @@ export function reports(service: PayrollService) {
   });
   service.get(
     '/preprocreports/processingStatus',
-    about((payPeriod, context): ProcessingStatusAnswer => {
+    withPayPeriod((payPeriod, context): ProcessingStatusAnswer => {
       const queue = queueOf(context, payPeriod);
       const asked = context.req.query('reports')?.split(',') ?? [];
       const statusOf = (report: string) => (queue.has(report) ? (queue.get(report)! <= Date.now() ? 'COMPLETE' : 'STARTED') : 'FAILED');
@@ -91,8 +91,12 @@ export function reports(service: PayrollService) {
   });
 }
 
-/** A name from the address must not end its header early. */
-const named = (kind: 'inline' | 'attachment', name: string) => `${kind}; filename*=UTF-8''${encodeURIComponent(name)}`;
+/** The browser keeps no copy for its next user. A name from the address must not end its header early. */
+const headersOf = (type: string, kind: 'inline' | 'attachment', name: string) => ({
+  'cache-control': 'no-store',
+  'content-type': type,
+  'content-disposition': `${kind}; filename*=UTF-8''${encodeURIComponent(name)}`,
+});
 
 function fileOf(context: Asked, key: string): { content: Uint8Array; type: string; extension: string } | undefined {
   const payPeriod = payPeriodOf(context);
@@ -104,23 +108,17 @@ function fileOf(context: Asked, key: string): { content: Uint8Array; type: strin
 }
 
 function document(context: Asked, key: string, name = key) {
-  const file = context.var.sees ? fileOf(context, key) : undefined;
+  const file = context.var.seesPay ? fileOf(context, key) : undefined;
   if (!file) return refuse(context, 404);
   const kind = file.extension === 'pdf' ? 'inline' : 'attachment';
-  return context.body(file.content as Uint8Array<ArrayBuffer>, 200, {
-    'content-type': file.type,
-    'content-disposition': named(kind, `${name}.${file.extension}`),
-  });
+  return context.body(file.content as Uint8Array<ArrayBuffer>, 200, headersOf(file.type, kind, `${name}.${file.extension}`));
 }
 
 function archive(context: Asked, keys: readonly string[], names: readonly string[]) {
-  const made = keys.map((key, at) => ({ name: names[at] ?? key, file: context.var.sees ? fileOf(context, key) : undefined }));
+  const made = keys.map((key, at) => ({ name: names[at] ?? key, file: context.var.seesPay ? fileOf(context, key) : undefined }));
   if (made.some(({ file }) => !file)) return refuse(context, 404);
   const content = zip(Object.fromEntries(made.map(({ name, file }) => [`${name}.${file!.extension}`, file!.content])));
-  return context.body(content as Uint8Array<ArrayBuffer>, 200, {
-    'content-type': 'application/zip',
-    'content-disposition': named('attachment', 'reports.zip'),
-  });
+  return context.body(content as Uint8Array<ArrayBuffer>, 200, headersOf('application/zip', 'attachment', 'reports.zip'));
 }
 
 function sheetOf({ var: { book } }: Asked, payPeriod: PayPeriod, id: string): Sheet {

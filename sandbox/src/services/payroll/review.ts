@@ -3,8 +3,8 @@ import type { Service } from '../../sandbox';
 import type { Company } from '../../world';
 import { orZero } from './amounts';
 import type { Book } from './book';
-import { about, answer, type PayrollService, pageOf, refuse } from './desk';
 import { holidaysFrom } from './holidays';
+import { answer, type PayrollService, pageOf, refuse, withPayPeriod } from './requests';
 import { mayRunPayrollOf } from './rights';
 import type { Payee } from './sample';
 import { totalsOf, withoutAmounts } from './totals';
@@ -23,9 +23,9 @@ export const printsItself = ({ clientId }: Company) => clientId === '10088';
 export function review(service: PayrollService) {
   service.get(
     '/loadPayrollTotals',
-    about((payPeriod, { var: { book, sees } }) => {
+    withPayPeriod((payPeriod, { var: { book, seesPay } }) => {
       const totals = totalsOf(book, payPeriod);
-      return sees ? totals : withoutAmounts(totals);
+      return seesPay ? totals : withoutAmounts(totals);
     }),
   );
   service.get('/workerswithoutchecks', (context) => {
@@ -47,20 +47,20 @@ export function review(service: PayrollService) {
 function payments(service: PayrollService) {
   service.get(
     '/payrolloverrides',
-    about(() => ({ payrollOverrides: [] })),
+    withPayPeriod(() => ({ payrollOverrides: [] })),
   );
   service.post(
     '/sdachEligibility/validate',
-    about(() => ({ validationErrors: [] })),
+    withPayPeriod(() => ({ validationErrors: [] })),
   );
   service.post(
     '/rtpEligibility/validate',
-    about((payPeriod, { var: { book } }) => ({ validationErrors: takesTooMuch(book, payPeriod) ? ['AMOUNT_ABOVE_LIMIT'] : [] })),
+    withPayPeriod((payPeriod, { var: { book } }) => ({ validationErrors: takesTooMuch(book, payPeriod) ? ['AMOUNT_ABOVE_LIMIT'] : [] })),
   );
   service.get('/rtpRules', (context) => context.json(answer({ maximumAmount: realTimeLimit })));
   service.get(
     '/fpaEligibility/validate',
-    about((payPeriod, { req, var: { book } }) => {
+    withPayPeriod((payPeriod, { req, var: { book } }) => {
       const areCounted =
         req.query('usePayPeriodChecks') === 'true' ? (payee: Payee) => book.checksOf(payPeriod, payee).length > 0 : Boolean;
       const workers = [...book.payees.values()].filter((payee) => payee.worker && areCounted(payee));
@@ -74,7 +74,7 @@ function payments(service: PayrollService) {
 function alerts(service: PayrollService) {
   service.get(
     '/onsiteprintflags/:payPeriodId',
-    about((payPeriod, { var: { book, company } }): OnsitePrintFlags => {
+    withPayPeriod((payPeriod, { var: { book, company } }): OnsitePrintFlags => {
       const unFlaggedWorkerRegularChecksCount = printsItself(company) ? book.totalsOf(payPeriod, book.payees.values()).checkCount : 0;
       return { negotiableOnlyFlag: false, unFlaggedWorkerRegularChecksCount };
     }),
@@ -115,7 +115,7 @@ const packages = [
 function delivery(service: PayrollService) {
   service.get(
     '/packageoverrides',
-    about(() => ({ content: [{ packageOverrides: packages.map(({ items: _items, ...override }) => override) }] })),
+    withPayPeriod(() => ({ content: [{ packageOverrides: packages.map(({ items: _items, ...override }) => override) }] })),
   );
   service.get('/packagecontents', (context) => {
     const ids = context.req.query('packageids')?.split(',') ?? [];

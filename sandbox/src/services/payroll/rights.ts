@@ -2,7 +2,7 @@ import type { CheckRecord, CheckWithholdingsRecord, PayeeRecord, PayrollStanding
 import type { ComponentPermissions } from '@vandrel/framework/entitlements';
 import { mapValues } from 'es-toolkit';
 import type { Service } from '../../sandbox';
-import type { User } from '../../world';
+import { type User, worksFor } from '../../world';
 
 const open: ComponentPermissions = { visible: true, enabled: true, enableFull: true, masked: false, partialMask: false };
 const masked: ComponentPermissions = { visible: true, enabled: false, enableFull: false, masked: true, partialMask: false };
@@ -28,8 +28,7 @@ const codes = [
 ];
 
 const mayRunPayroll = (user: User) => ['admin', 'advisor', 'staff'].includes(user.kind);
-/** The firm's own staff work for any company that asks them to. */
-export const mayRunPayrollOf = (user: User, caid: string) => mayRunPayroll(user) && (user.kind === 'staff' || user.caids.includes(caid));
+export const mayRunPayrollOf = (user: User, caid: string) => mayRunPayroll(user) && worksFor(user, caid);
 /** An advisor enters hours for the second company without seeing what its people earn. */
 export const seesPay = (user: User, caid: string) => user.kind !== 'advisor' || caid === 'A10071';
 
@@ -39,7 +38,7 @@ function componentsOf(user: User, caid: string): Record<string, ComponentPermiss
   return seesPay(user, caid) ? all : { ...all, V1_PAYRATE_SALARY_AMOUNTS: masked, V1_COMPANY_BANK_ACCOUNT_NUMBERS: masked };
 }
 
-/** The shell's service hands out all entitlements; those of payroll are added on their way. So this one is joined before that. */
+/** Adds those of payroll to the entitlements that the shell's service hands out. It has to be joined before that. */
 export function payrollRights(app: Service) {
   app.use('/landing_remote/do/json/applicationRemote/getEntitlements', async (context, next) => {
     await next();

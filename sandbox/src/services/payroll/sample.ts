@@ -11,7 +11,8 @@ import type {
 import { CalendarDate } from '@vandrel/framework/calendar-date';
 import { addDays, nextFriday, set } from 'date-fns';
 import { sortBy } from 'es-toolkit';
-import type { Company, Person } from '../../world';
+import type { Person } from '../../people';
+import type { Company } from '../../world';
 import { childSupport, medicalPlan, phoneAllowance, retirementPlan, unionDues } from './catalogue';
 import { bankingDayBefore } from './holidays';
 import { type StateName, taxesOf } from './taxes';
@@ -24,7 +25,7 @@ export interface Payee {
   /** Where an employee works; contractors and vendors are not taxed. */
   state?: StateName;
   /** What every check of theirs has, by pay component. */
-  standing: Record<string, Figure>;
+  recurring: Record<string, Figure>;
 }
 
 const payTypes: Record<Person['pay']['type'], PayTypeGroup> = { hourly: 'HOURLY', salary: 'SALARY', contractor: 'OTHER' };
@@ -34,7 +35,7 @@ const units: readonly [RegExp, string][] = [
   [/counter|shop|shift|server/i, 'Shop'],
 ];
 
-function standingOf({ job, lastName, pay }: Person, at: number): Record<string, Figure> {
+function recurringOf({ job, lastName, pay }: Person, at: number): Record<string, Figure> {
   if (pay.type === 'contractor') return {};
   return {
     ...(at % 2 === 0 && { [medicalPlan]: 46.15 }),
@@ -63,7 +64,7 @@ function worker(person: Person, at: number, state: StateName): Payee {
       rate: pay.rate,
     },
     state: isEmployee ? state : undefined,
-    standing: standingOf(person, at),
+    recurring: recurringOf(person, at),
   };
 }
 
@@ -76,7 +77,7 @@ const vendor = ([name, agencyType]: (typeof vendors)[number], at: number): Payee
   pk: `V${at + 1}`,
   workerPayType: 'VENDOR',
   agencyInfo: { agencyId: { entityKey: `V${at + 1}` }, name, agencyType },
-  standing: {},
+  recurring: {},
 });
 
 const isFirst = (company: Company) => company.clientId === '10071';

@@ -1,6 +1,6 @@
 import type { ClientPayrollData } from '@vandrel/app-payroll/remote';
 import { payComponents } from './catalogue';
-import { about, answer, type PayrollService, pageOf, refuse } from './desk';
+import { answer, type PayrollService, pageOf, refuse, withPayPeriod } from './requests';
 import { printsItself } from './review';
 
 /** The payroll center, and how a company pays. */
@@ -12,7 +12,7 @@ export function setUp(service: PayrollService) {
   });
   service.get(
     '/payperiods/:payPeriodId',
-    about((payPeriod) => payPeriod),
+    withPayPeriod((payPeriod) => payPeriod),
   );
   service.post('/payperiod/changeautodistribution', async (context) => {
     const { payPeriodId, autoDistBlocked } = await context.req.json();

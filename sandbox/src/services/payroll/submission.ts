@@ -14,9 +14,9 @@ import { exact, orZero, sumOf, wire } from './amounts';
 import type { Book } from './book';
 import { grossOf } from './calculate';
 import { childSupport } from './catalogue';
-import { type Asked, about, answer, type PayrollService, refuse } from './desk';
 import { bankingDayBefore } from './holidays';
 import { message, type Refusal } from './messages';
+import { type Asked, answer, isOpen, type PayrollService, refuse, withPayPeriod } from './requests';
 import { takesTooMuch } from './review';
 
 /** Above this, the money has to come by wire before anybody is paid. */
@@ -32,7 +32,7 @@ const submissionsOf = (world: World) => world.part<Map<PayPeriod, SubmitPayrollA
  */
 export function submission(service: PayrollService) {
   const address = '/payrollsubmissions/:payPeriodId';
-  service.get(address, about(standing));
+  service.get(address, withPayPeriod(submissionStanding));
   service.post(address, async (context) => {
     const payPeriod = context.var.book.payPeriod(context.req.param('payPeriodId'));
     if (!payPeriod) return refuse(context, 404);
@@ -58,7 +58,7 @@ export function submission(service: PayrollService) {
       // The faster ways begin on the day of the check.
       payPeriod.hasTimeDelay = paymentMethod !== 'ACH';
     }
-    return context.json(answer(standing(payPeriod, context)));
+    return context.json(answer(submissionStanding(payPeriod, context)));
   });
 }
 
@@ -68,18 +68,17 @@ function refusalOf(
   { payrollVersion, paymentOverride, replaces }: SubmitPayrollRequest,
   former: SubmitPayrollAnswer | undefined,
 ): Refusal | undefined {
-  const { id } = payPeriod.payPeriodStatusType;
-  const isOpen = id === 'INITIAL' || id === 'ENTRY';
-  if (!isOpen && (id === 'RELEASED' || replaces !== former?.submissionId)) return { id: 'STATUS164' };
+  const hasGone = payPeriod.payPeriodStatusType.id === 'RELEASED';
+  if (!isOpen(payPeriod) && (hasGone || replaces !== former?.submissionId)) return { id: 'STATUS164' };
   if (payPeriod.checkCount === 0) return { id: 'SUBMIT166' };
   if (payrollVersion !== book.versionOf(payPeriod)) return { id: 'SUBMIT165' };
   return paymentOverride === 'RTP' && takesTooMuch(book, payPeriod) ? { id: 'SUBMIT167' } : undefined;
 }
 
-function standing(payPeriod: PayPeriod, context: Asked): SubmissionStanding {
-  const { book, world, sees, language } = context.var;
+function submissionStanding(payPeriod: PayPeriod, context: Asked): SubmissionStanding {
+  const { book, world, seesPay, language } = context.var;
   const holds = holdsOf(book, payPeriod, language);
-  if (holds.wireTransfer && !sees) holds.wireTransfer.wireTransferAmount = null;
+  if (holds.wireTransfer && !seesPay) holds.wireTransfer.wireTransferAmount = null;
   const kept = submissionsOf(world).get(payPeriod);
   const submitted = kept && {
     ...kept,

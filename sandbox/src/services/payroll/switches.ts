@@ -2,7 +2,7 @@ import type { Service } from '../../sandbox';
 
 const on = ['PAYROLL_WIRE_TRANSFER_CHANGE', 'PAYROLL_PREMIUM_PROCESSING_DEADLINES', 'PAYROLL_NATIONAL_ACCOUNTS_CODE_CHECK'];
 
-/** The start-up reply says which of payroll's features are switched on. So this one is joined before the service that gives it. */
+/** Says in the start-up reply which of payroll's features are switched on. It has to be joined before the service that gives the reply. */
 export function payrollSwitches(app: Service) {
   app.use('/landing_remote/json', async (context, next) => {
     await next();

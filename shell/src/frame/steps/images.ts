@@ -34,7 +34,7 @@ export const loadUserImageGuid: StartUpStep = {
   },
 };
 
-/** Tells whoever draws the user, now and when they ask. */
+/** Tells whoever shows the user's picture, now and when they ask. */
 export const setUserImageGuid: StartUpStep = {
   name: 'setUserImageGuid',
   after: ['loadUserImageGuid'],

@@ -68,7 +68,7 @@ export const setGlobalStateHandlers: StartUpStep = {
   },
 };
 
-export function updateTitle({ app, clients }: GlobalState): void {
+function updateTitle({ app, clients }: GlobalState): void {
   if (!app) return;
   const companies = clients.map((client) => `${client.getName()} (${client.getDisplayId()})`);
   document.title = [...(app.appShowCode === 'A' ? ['Advisor Console'] : companies), appName(app)].join(', ');

@@ -1,11 +1,11 @@
-import { inject } from '@vandrel/framework/injector';
 import { QelAlert } from '@vandrel/framework/kit/alert';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelCard } from '@vandrel/framework/kit/card';
 import { QelReusableErrorInline } from '@vandrel/framework/kit/reusable-error';
-import { LocaleService, useText } from '@vandrel/framework/locale';
+import { useText } from '@vandrel/framework/locale';
 import { ZrtSkeletalLoader } from '@vandrel/zarnet/react/skeletal-loader';
 import { observer } from 'mobx-react-lite';
+import { useDates } from '../../dates';
 import type { ReviewPayrollViewController } from '../review-payroll-view-controller';
 import type { Key } from '../texts/en';
 import { PaymentChoice } from './payment-choice';
@@ -16,7 +16,7 @@ interface PageProps {
 
 export const PaymentCard = observer(function PaymentCard({ page }: PageProps) {
   const text = useText<Key>();
-  const moment = new Intl.DateTimeFormat(inject(LocaleService).getLocaleId(), { dateStyle: 'long', timeStyle: 'short' });
+  const dates = useDates();
   const { payment, deadlines, isDone, isSubmitted, review } = page;
   const isChosenHere = !payment.isByCheck && !payment.qpoLoadingState && !isDone;
   const more = isChosenHere && (
@@ -32,7 +32,7 @@ export const PaymentCard = observer(function PaymentCard({ page }: PageProps) {
       <Ways page={page} />
       {!isSubmitted && deadlines.shouldShowPremiumProcessingDeadlines && (
         <p className="payroll-review-note">
-          {text('payroll.review.payment.premium', moment.format(new Date(review.payrollState.selectedPayPeriod!.submitDateTime)))}
+          {text('payroll.review.payment.premium', dates.moment(review.payrollState.selectedPayPeriod!.submitDateTime))}
         </p>
       )}
     </QelCard>

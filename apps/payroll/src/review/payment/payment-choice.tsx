@@ -10,7 +10,7 @@ interface PaymentChoiceProps {
   onChoose(method: PaymentMethod): void;
 }
 
-/** The ways to pay, with those that a payroll cannot take. */
+/** All ways to pay. Those that are not possible are disabled. */
 export function PaymentChoice({ value, isClosed, onChoose }: PaymentChoiceProps) {
   const text = useText<Key>();
   const name = useId();

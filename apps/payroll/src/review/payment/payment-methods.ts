@@ -1,5 +1,6 @@
 import { PayrollApplicationConstants } from '../../constants';
-import type { ClientPayrollProduct, PaymentMethod, PayrollOverride } from '../../remote';
+import type { ClientPayrollProduct, Eligibility, PaymentMethod, PayrollOverride } from '../../remote';
+import type { QuickPaymentOptions } from '../drawer-contexts';
 
 const {
   PAYROLL_QUICK_PAYMENT_OPTIONS_DRAWER_ACH_VALUE: ACH,
@@ -9,14 +10,19 @@ const {
 
 export { ACH, RTP, SDACH };
 
-/** By which a company's products, and the exceptions of a pay period, speak of ways to pay. */
+export const isAllowed = ({ validationErrors = [] }: Eligibility): boolean => validationErrors.length === 0;
+
+export const methodOf = ({ rtpFlag, sdachFlag }: QuickPaymentOptions): PaymentMethod => (rtpFlag ? RTP : sdachFlag ? SDACH : ACH);
+export const optionsOf = (method: PaymentMethod): QuickPaymentOptions => ({ rtpFlag: method === RTP, sdachFlag: method === SDACH });
+
+/** The codes for ways to pay, in a company's products and in the exceptions that are made for a pay period. */
 export const DIRECT_DEPOSIT_PRODUCT_CONFIG_OVERRIDE_ID = 2001;
 export const SDA_PRODUCT_CONFIG_DEFAULT_ID = 2011;
 export const RTP_PRODUCT_CONFIG_DEFAULT_ID = 2012;
 export const SDA_PRODUCT_CONFIG_OVERRIDE_ID = 2021;
 export const RTP_PRODUCT_CONFIG_OVERRIDE_ID = 2022;
 
-/** How the company usually pays. The last product that names a way decides, and in one product the faster way. */
+/** How the company usually pays. The last product that names a way decides; if it names both, the faster one. */
 export function usualPayment(products: readonly ClientPayrollProduct[]): { hasDirectDeposit: boolean; method: PaymentMethod | undefined } {
   const named = products.flatMap(({ configurationOptions: options }): PaymentMethod[] => {
     if (options.includes(RTP_PRODUCT_CONFIG_DEFAULT_ID)) return [RTP];
@@ -25,7 +31,7 @@ export function usualPayment(products: readonly ClientPayrollProduct[]): { hasDi
   return { hasDirectDeposit: products.some(({ id }) => id === `${DIRECT_DEPOSIT_PRODUCT_CONFIG_OVERRIDE_ID}`), method: named.at(-1) };
 }
 
-/** How this pay period is paid. More than one exception, none of which opens a faster way, closes them. */
+/** How this pay period is paid. Several exceptions, none of which allows a faster way, mean the standard way. */
 export function paymentAfter(
   overrides: readonly PayrollOverride[],
   usual: PaymentMethod,
@@ -45,7 +51,7 @@ export interface ClosedWays {
   isSdachDisabled: boolean;
 }
 
-/** The next slower way, as long as one is closed. */
+/** The method itself or, where it is not possible, the next slower one that is. */
 export function allowedPayment(method: PaymentMethod, { isRtpDisabled, isSdachDisabled }: ClosedWays): PaymentMethod {
   const slower = method === RTP && isRtpDisabled ? SDACH : method;
   return slower === SDACH && isSdachDisabled ? ACH : slower;

@@ -7,25 +7,22 @@ import { INotificationService } from '@vandrel/framework/notifications';
 import { makeAutoObservable, runInAction } from 'mobx';
 import { PayrollApplicationConstants } from '../../constants';
 import { RestPayrollsService, RestQuickPaymentsEligibilityService } from '../../data/review-services';
-import type { Eligibility, PaymentMethod } from '../../remote';
+import type { PaymentMethod } from '../../remote';
 import { PayrollAnalytics } from '../../services/payroll-analytics';
 import { PayrollDrawerHelper } from '../../services/payroll-drawer-helper';
 import { ReviewPayrollStateManager } from '../../state/review-payroll-state-manager';
 import type { QuickPaymentOptions, QuickPaymentOptionsContext } from '../drawer-contexts';
 import type { ReviewedPayroll } from '../reviewed-payroll';
-import { ACH, allowedPayment, paymentAfter, RTP, SDACH, usualPayment } from './payment-methods';
+import { ACH, allowedPayment, isAllowed, methodOf, paymentAfter, RTP, SDACH, usualPayment } from './payment-methods';
 
 const { PAYROLL_QUICK_PAYMENT_OPTIONS_TOGGLE, EVENTING_SERVICE_QUICK_PAYMENT_DIRTY } = PayrollApplicationConstants;
 const logger = Logger.get('vandrel.app.payroll.review.payment');
 
-export const isAllowed = ({ validationErrors = [] }: Eligibility): boolean => validationErrors.length === 0;
-export const methodOf = ({ rtpFlag, sdachFlag }: QuickPaymentOptions): PaymentMethod => (rtpFlag ? RTP : sdachFlag ? SDACH : ACH);
-
-/** How the direct deposits of a payroll reach their people: as is usual for the company, unless somebody chooses otherwise. */
+/** How the payroll is paid: in the company's usual way, unless somebody chooses another here. */
 export class PaymentOptions {
   quickPaymentSelection: PaymentMethod = ACH;
   defaultPaymentOptionForGA: PaymentMethod | undefined = undefined;
-  /** Sent with the reports, once the way has been changed here. */
+  /** What somebody has chosen on this page. */
   paymentOverrideSelected: PaymentMethod | undefined = undefined;
   directDepositProductExists = false;
   isDirectDepositBlocked = false;
@@ -41,27 +38,24 @@ export class PaymentOptions {
     private readonly payroll: ReviewedPayroll,
     private readonly regenerateReports: () => void,
     private readonly review = inject(ReviewPayrollStateManager),
-    private readonly payrolls: Pick<RestPayrollsService, 'getPayrollOverrides'> = inject(RestPayrollsService),
-    private readonly eligibility: Pick<RestQuickPaymentsEligibilityService, 'getRtpEligibility' | 'getSdachEligibility'> = inject(
-      RestQuickPaymentsEligibilityService,
-    ),
+    private readonly payrolls = inject(RestPayrollsService),
+    private readonly eligibility = inject(RestQuickPaymentsEligibilityService),
     private readonly analytics = inject(PayrollAnalytics),
   ) {
-    makeAutoObservable<this, 'loads'>(this, { loads: false }, { autoBind: true, deep: false });
+    makeAutoObservable(this, {}, { autoBind: true, deep: false });
   }
 
   connect() {
-    const subscription = inject(EventingService).subscribe<QuickPaymentOptions>(PAYROLL_QUICK_PAYMENT_OPTIONS_TOGGLE, ({ payload }) =>
-      this.quickPaymentDrawerOutput(payload),
-    );
     void this.load();
-    return () => {
-      subscription.unregister();
-      this.loads.end();
-    };
+    return [
+      inject(EventingService).subscribe<QuickPaymentOptions>(PAYROLL_QUICK_PAYMENT_OPTIONS_TOGGLE, ({ payload }) =>
+        this.quickPaymentDrawerOutput(payload),
+      ),
+      this.loads.end,
+    ];
   }
 
-  /** What has been submitted, as long as nobody has changed it since. */
+  /** What shows: the choice made here, else the method of the submission, else the usual one. */
   get selection(): PaymentMethod {
     return this.paymentOverrideSelected ?? this.review.submitPayrollResponse?.paymentMethod ?? this.quickPaymentSelection;
   }
@@ -70,7 +64,7 @@ export class PaymentOptions {
     const { submitPayrollResponse } = this.review;
     return submitPayrollResponse !== undefined && this.selection !== submitPayrollResponse.paymentMethod;
   }
-  /** Sent with the submission: what shows. Without it the payroll is paid as arranged, as it is when nobody knows what is possible. */
+  /** Sent with the submission. Undefined has the payroll paid as arranged, also when the possible ways could not be loaded. */
   get submittedQpoSelection(): PaymentMethod | undefined {
     const isUnknown = this.errorLoadingPayrollOverrides || this.errorLoadingRtporSda;
     const isArranged = this.selection === ACH && !this.defaultPaymentOptionForGA;
@@ -93,7 +87,7 @@ export class PaymentOptions {
       const answer = await this.loads.take(this.payrolls.getPayrollOverrides(clientId, payPeriodId));
       if (answer === OVERTAKEN) return;
       const { isDirectDepositBlocked, method } = paymentAfter(answer.data.data.payrollOverrides, this.quickPaymentSelection);
-      // Somebody may have chosen already, when this is another try.
+      // When this is another try, somebody may have chosen already.
       const quickPaymentSelection = this.paymentOverrideSelected ?? method;
       runInAction(() => Object.assign(this, { isDirectDepositBlocked, quickPaymentSelection }));
       if (isDirectDepositBlocked) this.finish();
@@ -168,7 +162,7 @@ export class PaymentOptions {
     this.analytics.endQuickPaymentOptionsCard(this.payroll.checkDay);
   }
 
-  /** The payroll is no longer what its reports say and, once it has been submitted, what has been submitted. */
+  /** After a choice the reports are out of date and, once the payroll has been submitted, so is the submission. */
   private makePayPeriodDirty(isFromDrawer: boolean) {
     const method = this.quickPaymentSelection;
     this.paymentOverrideSelected = method;

@@ -102,7 +102,7 @@ test('after the submission a change is warned of once, and each time announced',
   inject(EventingService).subscribe(PayrollApplicationConstants.EVENTING_SERVICE_QUICK_PAYMENT_DIRTY, announced);
   const regenerated = vi.fn();
   const payment = new PaymentOptions(reviewedPayroll(), regenerated);
-  const end = payment.connect();
+  const ends = payment.connect();
   await vi.waitFor(() => expect(payment.qpoLoadingState).toBe(false));
   payment.quickPaymentDrawerOutput({ rtpFlag: false, sdachFlag: false });
   expect(regenerated).not.toHaveBeenCalled();
@@ -114,5 +114,5 @@ test('after the submission a change is warned of once, and each time announced',
     2,
     2,
   ]);
-  end();
+  for (const end of ends) end();
 });

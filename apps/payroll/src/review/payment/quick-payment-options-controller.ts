@@ -15,18 +15,15 @@ import { PayrollAnalytics } from '../../services/payroll-analytics';
 import { payrollDrawer } from '../../services/payroll-drawer-helper';
 import { PayrollState } from '../../state/payroll-state';
 import { SinglePayrollInitializeManager } from '../../state/single-payroll-initialize-manager';
-import type { QuickPaymentOptions, QuickPaymentOptionsContext } from '../drawer-contexts';
-import { ACH, RTP, SDACH } from './payment-methods';
-import { isAllowed, methodOf } from './payment-options';
+import type { QuickPaymentOptionsContext } from '../drawer-contexts';
+import { ACH, isAllowed, methodOf, optionsOf, RTP, SDACH } from './payment-methods';
 
 export const quickPaymentErrors = 'quick-paymentOption-drawer-error';
 const guard = 'vandrel.app.payroll.quickPaymentOptions';
-/** After that, another try is no use for now. */
-const triesOfCount = 3;
+/** After so many failures in a row no further try is offered. */
+const maxFailures = 3;
 
-const optionsOf = (method: PaymentMethod): QuickPaymentOptions => ({ rtpFlag: method === RTP, sdachFlag: method === SDACH });
-
-/** The ways to pay a payroll, compared: which are possible, and whose bank takes the fastest. */
+/** The drawer that compares the ways to pay: which are possible, and how many people's banks take the fastest. */
 export class QuickPaymentOptionsController {
   quickPaymentOptions = optionsOf(ACH);
   private quickPaymentOptionsBackup = this.quickPaymentOptions;
@@ -44,22 +41,15 @@ export class QuickPaymentOptionsController {
 
   constructor(
     private readonly state = inject(PayrollState),
-    private readonly access: Pick<SinglePayrollInitializeManager, 'lookupPayrollAccess' | 'userHasPayroll'> = inject(
-      SinglePayrollInitializeManager,
-    ),
+    private readonly access = inject(SinglePayrollInitializeManager),
     private readonly service = inject(RestQuickPaymentsEligibilityService),
   ) {
-    makeAutoObservable<this, 'checks' | 'counts'>(this, { drawer: false, checks: false, counts: false }, { autoBind: true, deep: false });
+    makeAutoObservable(this, {}, { autoBind: true, deep: false });
   }
 
   connect() {
     void this.drawer.register(this, { init: this.init, load: this.load });
-    const removeGuard = inject(FormManager).registerGuard(guard, { isDirty: () => this.isDirty });
-    return () => {
-      removeGuard();
-      this.checks.end();
-      this.counts.end();
-    };
+    return [inject(FormManager).registerGuard(guard, { isDirty: () => this.isDirty }), this.checks.end, this.counts.end];
   }
 
   get isDirty(): boolean {
@@ -81,14 +71,14 @@ export class QuickPaymentOptionsController {
     return (this.fpaTotalWorkerCount ?? 0) > 0;
   }
   get canRetryCount(): boolean {
-    return this.rtpEligibilityCallFailCount < triesOfCount;
+    return this.rtpEligibilityCallFailCount < maxFailures;
   }
 
   choose(method: PaymentMethod): void {
     this.quickPaymentOptions = optionsOf(method);
   }
 
-  /** Which of the faster ways this payroll may take. Nobody asks for a user who has no payroll. */
+  /** Which of the faster ways are possible. For users without access to payroll, none: then the service is not asked. */
   async load(): Promise<void> {
     void this.getFPAWorkersEligibilityCount();
     this.isEligibilityDataLoading = true;
@@ -107,11 +97,11 @@ export class QuickPaymentOptionsController {
   }
 
   async checkRtpEligibility(): Promise<boolean> {
-    const key = await this.askedFor();
+    const key = await this.keyIfPermitted();
     return key !== undefined && isAllowed((await this.service.getRtpEligibility(key.clientId, key.payPeriodId, true)).data.data);
   }
   async checkSdaEligibility(): Promise<boolean> {
-    const key = await this.askedFor();
+    const key = await this.keyIfPermitted();
     return key !== undefined && isAllowed((await this.service.getSdachEligibility(key.clientId, key.payPeriodId, true)).data.data);
   }
 
@@ -143,7 +133,7 @@ export class QuickPaymentOptionsController {
     );
     const analytics = inject(PayrollAnalytics);
     const { isRtpDisabled = false, isSdachDisabled = false, defaultPaymentOptionForGA } = this.drawer.context ?? {};
-    // Whoever somehow has both gets the cautious one reported.
+    // With both flags set, same-day payment is reported.
     const reported = this.quickPaymentOptions.sdachFlag ? SDACH : this.selection;
     analytics.selectQuickPaymentOption('Drawer', { isRtpDisabled, isSdachDisabled, defaultPaymentOptionForGA }, reported);
     analytics.applyQuickPaymentOptions(`Eligible: ${this.fpaRtpEligibleWorkerCount} of ${this.fpaTotalWorkerCount}`);
@@ -156,11 +146,10 @@ export class QuickPaymentOptionsController {
   }
 
   private get key(): PayrollKey {
-    const { client, selectedPayPeriod } = this.state;
-    const { clientId = client?.displayId ?? '', payPeriodId = selectedPayPeriod?.primaryId.entityKey ?? '' } = this.drawer.context ?? {};
+    const { clientId = this.state.key.clientId, payPeriodId = this.state.key.payPeriodId } = this.drawer.context ?? {};
     return { clientId, payPeriodId };
   }
-  private async askedFor(): Promise<PayrollKey | undefined> {
+  private async keyIfPermitted(): Promise<PayrollKey | undefined> {
     await this.access.lookupPayrollAccess();
     return this.access.userHasPayroll ? this.key : undefined;
   }

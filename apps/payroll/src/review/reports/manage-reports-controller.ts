@@ -22,10 +22,10 @@ const choiceOf = ({ availableFormats }: Report): { selected: FormatChoice } => (
   selected: Object.fromEntries(availableFormats.map(({ format, hidden }) => [wishes[format], !hidden])),
 });
 
-/** Which reports somebody wants of a payroll, and in which forms: for this one, or for later ones as well. */
+/** The drawer in which somebody chooses reports and their formats, for this payroll or for later ones as well. */
 export class ManageReportsController {
   selection: ReportPreference = {};
-  /** Of the company's own. */
+  /** The ids of the company's own reports that are chosen. */
   added: readonly string[] = [];
   isPreferenceSaved = false;
   private former: unknown = undefined;
@@ -35,16 +35,12 @@ export class ManageReportsController {
   readonly drawer = new DrawerBase<ManageReportsContext>({ id: payrollDrawer('manageReports'), forms: guard });
 
   constructor(private readonly preferences = inject(ReportPreferencesService)) {
-    makeAutoObservable(this, { drawer: false, customReports: false }, { autoBind: true, deep: false });
+    makeAutoObservable(this, {}, { autoBind: true, deep: false });
   }
 
   connect() {
     void this.drawer.register(this, { init: this.init });
-    const removeGuard = inject(FormManager).registerGuard(guard, { isDirty: () => this.isDirty });
-    return () => {
-      removeGuard();
-      this.customReports.end();
-    };
+    return [inject(FormManager).registerGuard(guard, { isDirty: () => this.isDirty }), this.customReports.end];
   }
 
   get isDirty(): boolean {

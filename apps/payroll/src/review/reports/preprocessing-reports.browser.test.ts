@@ -27,7 +27,10 @@ async function atReports(activeWorkerCount: number | undefined, paymentOverride?
   const show = (group?: { messages: object[] }) => said.push(...(group?.messages ?? []).map((one) => JSON.stringify(one)));
   inject(M3Service).areas.attach(M3_HANDLER_ID, { show } as never);
   const reports = new PreprocessingReports(reviewedPayroll(), { totalChecks: () => 1, paymentOverride: () => paymentOverride });
-  leave = reports.connect();
+  const ends = reports.connect();
+  leave = () => {
+    for (const end of ends) end();
+  };
   await vi.waitFor(() => expect(reports.isLoading).toBe(false));
   const states = () => reports.reports.map((report) => `${report.reportId} ${report.availableFormats[0]!.status}`);
   return { ...service, reports, opened, said, states };

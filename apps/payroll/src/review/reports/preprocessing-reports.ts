@@ -26,7 +26,7 @@ import {
 import { ReportPollingContext } from './report-polling';
 
 export const M3_HANDLER_ID = 'vandrel.app.payroll.review.messages';
-/** When those who wait are told that they need not. */
+/** After so many milliseconds users are told that they need not wait. */
 const PRE_PROC_TIME_TO_NOTIFICATION = 4000;
 
 const logger = Logger.get('vandrel.app.payroll.review.reports');
@@ -35,9 +35,9 @@ const logger = Logger.get('vandrel.app.payroll.review.reports');
 export class PreprocessingReports {
   isLoading = true;
   isPreprocessingError = false;
-  /** There are none that the user may see. */
+  /** There are no reports that the user may see. */
   hasNone = false;
-  /** The last press of a button is still being served. */
+  /** The last click is still being worked on. */
   disableDownloadAll = false;
   showingProcessNotification = false;
   readonly preprocessingReportsHelper = new PreprocessingReportHelper();
@@ -49,7 +49,7 @@ export class PreprocessingReports {
 
   constructor(
     private readonly payroll: ReviewedPayroll,
-    /** Of the rest of the page: how many checks there are, and the way of payment that has been chosen in place of the usual one. */
+    /** What the reports have to know of the rest of the page. */
     private readonly page: { totalChecks(): number | undefined; paymentOverride(): PaymentMethod | undefined },
     private readonly state = inject(PayrollState),
     private readonly runner = inject(RunReportAsyncDataService),
@@ -57,25 +57,18 @@ export class PreprocessingReports {
   ) {
     this.context = new ReportPollingContext(payroll.key, ({ report, status }) => this.preprocessingReportsHelper.receive(report, status));
     this.files = new ReportFiles(payroll, this.preprocessingReportsHelper);
-    makeAutoObservable<this, 'loads' | 'generations' | 'notice'>(
-      this,
-      { loads: false, generations: false, notice: false, context: false, files: false, preprocessingReportsHelper: false },
-      { autoBind: true, deep: false },
-    );
+    makeAutoObservable(this, {}, { autoBind: true, deep: false });
   }
 
   connect() {
-    const closing = inject(PayrollDrawerHelper).onDrawerClosed(payrollDrawer('manageReports'), ({ payload }) =>
-      this.take(payload.outgoingDrawerContext),
-    );
     if (this.isOffered) void this.load();
-    return () => {
-      closing();
-      this.loads.end();
-      this.generations.end();
-      this.context.leave();
-      clearTimeout(this.notice);
-    };
+    return [
+      inject(PayrollDrawerHelper).onDrawerClosed(payrollDrawer('manageReports'), ({ payload }) => this.take(payload.outgoingDrawerContext)),
+      this.loads.end,
+      this.generations.end,
+      () => this.context.leave(),
+      () => clearTimeout(this.notice),
+    ];
   }
 
   get isOffered(): boolean {
@@ -98,11 +91,11 @@ export class PreprocessingReports {
     return this.preprocessingReportsHelper.getSelectedReportsWithCPPRCheck(this.isCustomPreprocessingReportEligible());
   }
 
-  /** There are some to choose from, whatever has been chosen. */
+  /** There are reports to choose from, even if none is chosen. */
   get isChoiceOffered(): boolean {
     return !this.isLoading && this.preprocessingReportsHelper.preprocessingReportsMerged.length > 0;
   }
-  /** Nobody has had any made yet. */
+  /** No report has been made yet. */
   get isUntouched(): boolean {
     return visibleFormats(this.reports).every(({ status, hasFailed }) => status === 'INIT' && !hasFailed);
   }
@@ -130,7 +123,7 @@ export class PreprocessingReports {
     }
   }
 
-  /** Makes all of them anew, as after a change of how the payroll is paid. */
+  /** Makes all reports anew. */
   runAll(): void {
     this.disableDownloadAll = true;
     this.context.initiatedFromRunAll = true;
@@ -139,7 +132,7 @@ export class PreprocessingReports {
     this.tellOfClick();
   }
 
-  /** To read them, each in a window, or to have them as files: at once or, when they are not there yet, as soon as they are. */
+  /** Opens each report in a window, or downloads all in one file. Those that are missing are made first. */
   viewDownloadReports(isView: boolean): void {
     const { context, preprocessingReportsHelper: list } = this;
     this.analytics.preprocessingUserClick(isView);
@@ -151,7 +144,7 @@ export class PreprocessingReports {
       void this.startReportGeneration([], false);
     } else if (started!.length > 0) {
       this.disableDownloadAll = true;
-      // Whoever has had them made has said then what is to become of them.
+      // If the user has started them, what they wanted then still counts.
       context.isViewAfterPolling = context.isAutoGeneration ? isView : (context.isViewAfterPolling ?? isView);
       list.updateLoadingStatus(started!, true, 'STARTED');
     } else {
@@ -162,7 +155,7 @@ export class PreprocessingReports {
     this.tellOfClick(isView);
   }
 
-  /** One report in one form. */
+  /** Opens one report in one format. */
   async reportHyperlinkClick(reportId: string, format: string): Promise<void> {
     this.analytics.getReportsStart();
     this.analytics.clickPreprocessingReport(reportId, format, isOn('isClientOfReportReported') ? this.payroll.key.clientId : undefined);
@@ -193,7 +186,7 @@ export class PreprocessingReports {
     void inject(PayrollDrawerHelper).openManageReportsDrawer(context);
   }
 
-  /** Without a list, all of them. Quietly: nobody waits, so nothing shows that it is going on. */
+  /** An empty list means all. `isQuiet`: without a sign of progress, since nobody is waiting. */
   async startReportGeneration(reports: readonly Report[], isQuiet: boolean): Promise<void> {
     const { context, preprocessingReportsHelper: list } = this;
     clearTimeout(this.notice);
@@ -217,19 +210,16 @@ export class PreprocessingReports {
 
   private async generate(reports: readonly Report[], generation: number): Promise<void> {
     const { context } = this;
-    await this.generateReportAsync(reports);
+    const { key, caid } = this.payroll;
+    await this.runner.runReportAsync(reports, key.clientId, caid, key.payPeriodId, true, this.page.paymentOverride());
     if (context.isLeft || generation !== context.reportGenerationCount) return;
     context.cachePendingReports(keysOf(reports));
     if (!context.isAutoGeneration) this.notice = setTimeout(this.notify, PRE_PROC_TIME_TO_NOTIFICATION);
     context.startPolling();
     await context.getPollingResponse();
   }
-  private async generateReportAsync(reports: readonly Report[]): Promise<void> {
-    const { key, caid } = this.payroll;
-    await this.runner.runReportAsync(reports, key.clientId, caid, key.payPeriodId, true, this.page.paymentOverride());
-  }
 
-  /** All that was asked for is there. */
+  /** All reports that were asked for are done. */
   private updateFromRestPollingResponse() {
     const { context } = this;
     const record = {
@@ -257,7 +247,7 @@ export class PreprocessingReports {
     this.files.forget();
     inject(M3Service).getRegisteredClearMessagesHandler(M3_HANDLER_ID)?.();
   }
-  /** They can be asked for again. */
+  /** The reports that were being made can be asked for again. */
   private giveUp() {
     const { context, preprocessingReportsHelper: list } = this;
     this.settle();
@@ -280,7 +270,7 @@ export class PreprocessingReports {
     this.hasNone = !hasReports && !hasFailed;
   }
 
-  /** What the service has to say of it: that they have failed shows anyway. */
+  /** Shows the service's own messages. That the reports have failed shows anyway. */
   private tell(error: unknown) {
     if (isQuiet(error)) return;
     if (error instanceof RemoteOperationError || error instanceof ValidationError) {
@@ -304,7 +294,7 @@ export class PreprocessingReports {
     this.analytics.endViewDownloadRepotsMarker(isView);
   }
 
-  /** What the drawer hands back. */
+  /** Takes over what was chosen in the drawer. */
   private take(chosen: ChosenReports | undefined) {
     const { preprocessingReportsHelper: list } = this;
     if (chosen?.selection) list.mergeClientReportPreference(chosen.selection);

@@ -31,7 +31,7 @@ export function clientType(): string {
   return state.clientHasProduct(KDS_PRODUCT_ID) ? 'PEO' : 'CORE';
 }
 
-/** What every report about reports tells. Without `isSuccess` it is about a button, not about what came of it. */
+/** The dimensions that all events about reports have. Clicks are reported without `isSuccess`. */
 export function createPreprocessingGA(
   reports: PreprocessingReportHelper,
   { key, checkDay }: ReviewedPayroll,

@@ -9,12 +9,12 @@ const logger = Logger.get('vandrel.app.payroll.review.reports');
 
 /** Opens what has been made: each report in a window, or all in one file. */
 export class ReportFiles {
-  /** The browser opens nothing that nobody has just clicked for, and few things at one click. */
+  /** The browser has blocked a window: it wants a click for each. */
   isBlocked = false;
 
   constructor(
     private readonly payroll: ReviewedPayroll,
-    private readonly list: Pick<PreprocessingReportHelper, 'getNameOfTheReport' | 'splitRestReportNameToIdAndFormat'>,
+    private readonly list: PreprocessingReportHelper,
     private readonly service = inject(RestPreprocessingReportsService),
   ) {
     makeAutoObservable(this, {}, { autoBind: true, deep: false });
@@ -24,7 +24,7 @@ export class ReportFiles {
     this.isBlocked = false;
   }
 
-  /** Whether they have opened. */
+  /** Resolves with whether all have opened. */
   async view(keys: readonly string[]): Promise<boolean> {
     const openings = keys.map((report) => this.service.openReport({ ...this.address, report, reportDownloadName: this.nameOf(report) }));
     return this.hear(Promise.all(openings));

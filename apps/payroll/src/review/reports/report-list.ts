@@ -7,7 +7,7 @@ import type { Key } from '../texts/en';
 
 export interface ReportFormatEntry {
   format: ReportFormat;
-  /** Nobody has asked for the report in this form. */
+  /** The user does not want the report in this format. */
   hidden: boolean;
   status: ReportStatus;
   isLoading: boolean;
@@ -34,7 +34,7 @@ export const reportKey = (reportId: string, format: string) => `${reportId}_${fo
 export const visibleFormats = (reports: readonly Report[]) =>
   reports.flatMap((report) => report.availableFormats.filter((one) => !one.hidden));
 
-/** The reports of a payroll that its user may see, in the forms that they want, and how far each of them is. */
+/** The reports that the user may see, which formats they want, and how far each is. */
 export class PreprocessingReportHelper {
   private formats: Readonly<Partial<Record<ReportCode, readonly ReportFormat[]>>> = {};
   private preference: ReportPreference = defaultOptions();
@@ -43,10 +43,10 @@ export class PreprocessingReportHelper {
   private readonly progress = observable.map<string, Progress>([], { deep: false });
 
   constructor() {
-    makeAutoObservable<this, 'progress'>(this, { progress: false }, { autoBind: true, deep: false });
+    makeAutoObservable(this, {}, { autoBind: true, deep: false });
   }
 
-  /** In every form that there is of them. */
+  /** The firm's reports, with all available formats. */
   get preprocessingReports(): readonly Report[] {
     const { text } = inject(LocaleService);
     return reportCodes.flatMap((reportId) => {
@@ -55,7 +55,7 @@ export class PreprocessingReportHelper {
       return formats ? this.reportOf({ reportId, reportName, formats }, false) : [];
     });
   }
-  /** With the company's own reports. */
+  /** The firm's reports and the company's own. */
   get preprocessingReportsMerged(): readonly Report[] {
     return [...this.preprocessingReports, ...this.customReports.map((report) => this.reportOf(report, true))];
   }
@@ -66,7 +66,7 @@ export class PreprocessingReportHelper {
     this.formats = { ...this.formats, [reportId]: [...(this.formats[reportId] ?? []), format] };
   }
 
-  /** Those that can be made: somebody wants them in some form. */
+  /** Those that the user wants in some format. */
   getAvailableReports(): readonly Report[] {
     return this.preprocessingReportsMerged.filter((report) => visibleFormats([report]).length > 0);
   }
@@ -76,7 +76,7 @@ export class PreprocessingReportHelper {
   getSelectedReportsWithCPPRCheck(isEligible: boolean): readonly Report[] {
     return isEligible ? this.getAvailableReports() : this.removeCustomReports(this.getAvailableReports());
   }
-  /** With those of their forms that are in this state. */
+  /** Those with a wanted format of this status, and only these formats. */
   getReportsByStatus(status: ReportStatus): readonly Report[] {
     return this.getAvailableReports()
       .map((report) => ({ ...report, availableFormats: visibleFormats([report]).filter((one) => one.status === status) }))
@@ -103,7 +103,7 @@ export class PreprocessingReportHelper {
   updateLoadingStatus(reports: readonly Report[], isLoading: boolean, status: ReportStatus): void {
     for (const key of keysOf(reports)) this.progress.set(key, { status, isLoading, hasFailed: false });
   }
-  /** What the service says of one report, whose other forms may take longer. */
+  /** Takes in the status of one report in one format. */
   receive(key: string, status: 'STARTED' | 'COMPLETE' | 'FAILED'): void {
     if (status === 'STARTED') return;
     const hasFailed = status === 'FAILED';
@@ -132,6 +132,6 @@ export class PreprocessingReportHelper {
   }
 }
 
-/** Of what is wanted. */
+/** The keys of the wanted formats. */
 export const keysOf = (reports: readonly Report[]): string[] =>
   reports.flatMap((report) => visibleFormats([report]).map(({ format }) => reportKey(report.reportId, format)));

@@ -15,10 +15,10 @@ import type { PreprocessingReportHelper } from './report-list';
 
 const logger = Logger.get('vandrel.app.payroll.review.reports');
 
-/** Up to so many people, a payroll's reports are made without being asked for. */
+/** Up to this number of workers, reports are made without being asked for. */
 export const preprocessingReportThreshold = 20;
 
-/** As if there were very many, when nobody knows. */
+/** A very large number, when it is not known. */
 export async function activeWorkerCount({ clientId }: ReviewedPayroll['key']): Promise<number> {
   const service = inject(PayrollClientProfileCachedService);
   const isForOne = inject(PayrollState).isInternalUser() && !service.hasCacheAvailable();
@@ -34,7 +34,7 @@ export async function activeWorkerCount({ clientId }: ReviewedPayroll['key']): P
   }
 }
 
-/** Fills the list with what there is of the payroll, in the forms that its user has chosen. Whether there is any. */
+/** Loads the reports of the payroll into the list, in the formats that the user has chosen. Resolves with whether there are any. */
 export async function loadReports(reports: PreprocessingReportHelper, { key }: ReviewedPayroll): Promise<boolean> {
   const state = inject(PayrollState);
   const preference = Promise.resolve(inject(ReportPreferencesService).getPayPeriodReportPreference(key.clientId, key.payPeriodId));
@@ -50,13 +50,13 @@ export async function loadReports(reports: PreprocessingReportHelper, { key }: R
   return processPreprocessingReportsResponse(answer, reports);
 }
 
-/** A refusal may still bring a list. */
+/** The list that a refusal may still bring. */
 export const answerIn = (error: unknown): DeliveryInfoAnswer | undefined =>
   error instanceof ValidationError ? (error.causedBy as { data?: { data?: DeliveryInfoAnswer } } | undefined)?.data?.data : undefined;
 
 export function processPreprocessingReportsResponse(answer: DeliveryInfoAnswer, reports: PreprocessingReportHelper): boolean {
-  const { payrollSecurity, clientHelper, client } = inject(PayrollState);
-  const mayEstimate = isOn('isFundingReportActive') && clientHelper.userInfoHelper.clientHasPeo(client?.displayId ?? '');
+  const { payrollSecurity, clientHelper, key } = inject(PayrollState);
+  const mayEstimate = isOn('isFundingReportActive') && clientHelper.userInfoHelper.clientHasPeo(key.clientId);
   reports.resetPreprocessingReports();
   let hasShown = false;
   for (const { id, reportPreferences } of answer.preprocessingReportsResponse.preProcReportItems) {

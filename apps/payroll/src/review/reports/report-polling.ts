@@ -11,7 +11,7 @@ import type { ProcessingStatusAnswer } from '../../remote';
 const intervals = [500, 1000, 2000, 3000];
 const longest = 10 * 60_000;
 
-/** Follows the reports that a page has had made, until they are done or the page is left. A later generation takes the place of an earlier one. */
+/** Asks the service how far the reports are, until all are done or the page is left. A new start takes the place of an earlier one. */
 export class ReportPollingContext {
   readonly id = Tracker.generateUUID();
   /** The company is small enough for its reports to be made without being asked for. */
@@ -33,11 +33,11 @@ export class ReportPollingContext {
     private readonly service: Pick<RestPreprocessingReportsService, 'getProcessingStatus'> = inject(RestPreprocessingReportsService),
   ) {}
 
-  /** With those of an earlier generation that are still to come. */
+  /** Adds to those that are still to come from an earlier generation. */
   cachePendingReports(keys: readonly string[]): void {
     this.pending = union(this.pending, keys);
   }
-  /** They have failed, or take too long: none of them holds up what is made later. */
+  /** After a failure, so that they don't hold up later reports. */
   forgetPendingReports(): void {
     this.pending = [];
   }

@@ -85,7 +85,7 @@ export const es: Record<Key, string> = {
   'payroll.review.totals.title': 'Qué se paga',
   'payroll.review.totals.failed': 'Los totales no se cargaron',
   'payroll.review.totals.failedText': 'Podrá enviar la nómina cuando estén aquí.',
-  'payroll.review.totals.name': 'Ingreso',
+  'payroll.review.totals.name': 'Concepto',
   'payroll.review.totals.hours': 'Horas',
   'payroll.review.totals.amount': 'Importe',
   'payroll.review.totals.memoHours': 'Horas que se anotan y no se pagan',

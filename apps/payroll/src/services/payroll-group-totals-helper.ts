@@ -1,0 +1,45 @@
+import { inject } from '@vandrel/framework/injector';
+import { Logger } from '@vandrel/framework/logger';
+import { PayrollApplicationConstants } from '../constants';
+import { type GroupTotalsRequest, LoadGroupTotalsDataService } from '../data/pay-entry-services';
+import { type Totals, zeroTotals } from '../model/checks-item';
+import { PayrollAnalytics } from './payroll-analytics';
+
+const { GROUP_TOTALS_ACTION_INITIAL, GROUP_TOTALS_ACTION_UPDATE } = PayrollApplicationConstants;
+
+export type GroupTotals = (Totals & { isError?: false }) | { isError: true };
+
+/** Totals from the service. Those that follow each keystroke are in `PayEntryStateManager`. */
+export class PayrollGroupTotalsHelper {
+  static readonly registeredName = 'PayrollGroupTotalsHelper';
+  private readonly logger = Logger.get('vandrel.app.payroll.PayrollGroupTotalsHelper');
+
+  constructor(
+    private readonly data = inject(LoadGroupTotalsDataService),
+    private readonly analytics = inject(PayrollAnalytics),
+  ) {}
+
+  async loadGroupTotals(request: GroupTotalsRequest, skipWithoutRefresh = false): Promise<GroupTotals> {
+    if (!request.refreshTotals && skipWithoutRefresh) return this.getZeroTotal();
+    if (request.refreshTotals) this.analytics.setGroupTotalsLoadStart(actionOf(request));
+    return this.getGroupTotals(request);
+  }
+
+  async getGroupTotals(request: GroupTotalsRequest): Promise<GroupTotals> {
+    try {
+      return await this.data.loadGroupTotals(request);
+    } catch (error) {
+      this.logger.error('payroll totals load stopped because:', error);
+      return { isError: true };
+    }
+  }
+
+  getZeroTotal(): GroupTotals {
+    return zeroTotals;
+  }
+}
+
+function actionOf({ responseStatus, workerPKs, vendorPKs }: GroupTotalsRequest): string {
+  const isFirst = responseStatus ? responseStatus === 'LOADED' : !workerPKs?.length && !vendorPKs?.length;
+  return isFirst ? GROUP_TOTALS_ACTION_INITIAL : GROUP_TOTALS_ACTION_UPDATE;
+}

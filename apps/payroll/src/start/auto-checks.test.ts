@@ -1,0 +1,29 @@
+import { expect, test } from 'vitest';
+import { autoChecksOf, type Pieces, pieces } from './auto-checks';
+
+const texts = { ...Object.fromEntries(pieces.map((piece) => [piece, piece])), andText: 'and' } as Pieces;
+
+/** S, H: employees with a salary or by the hour; s, h: contractors; R: recurring earnings. */
+test.each([
+  ['SH', 'using employee salary and standardHours.'],
+  ['SsHhR', 'using employeeAndContractor salary, standardHours, and recurringHours.'],
+  ['Sh', 'using employee salary and contractor standardHours.'],
+  ['SsHR', 'using employee salary and standardHours, contractor salary, and recurringHours.'],
+  ['sR', 'using contractor salary and recurringHours.'],
+  ['R', 'using recurringHours.'],
+  ['', 'noDefaultPayPreferences'],
+  ['sh', 'noDefaultPayPreferences', true],
+  ['SsHh', 'using employee salary and standardHours.', true],
+])('of the preferences "%s" it says "%s"', (chosen, sentence, isPEOClient = false) => {
+  const preferences = {
+    isAutoCheckForPaySalary: chosen.includes('S'),
+    isAutoCheckForPayHourly: chosen.includes('H'),
+    isAutoCheckForPaySalariedContractors: chosen.includes('s'),
+    isAutoCheckForPayHourlyContractors: chosen.includes('h'),
+    isAutoCheckForRecurringEarnings: chosen.includes('R'),
+  };
+  expect(autoChecksOf(preferences, isPEOClient, texts)).toEqual({
+    generatedPreferencesLabel: sentence,
+    somethingIsChecked: sentence.startsWith('using'),
+  });
+});

@@ -1,0 +1,104 @@
+import { pascalCase } from 'es-toolkit';
+import type { LitElement } from 'lit';
+
+/** One row of what can be used of an element: a property, method, attribute, event, slot or part; or a property of the component that `kind` names. */
+export type Feature = { kind: string; name: string; text: string };
+export type Description = {
+  text: string;
+  /** What a page imports to use it, in markup and in React. */
+  imports: string[];
+  features: Feature[];
+};
+
+/** By the first word of their tags, the packages of the elements and the folders of the React components. */
+const elementPackages = new Map([
+  ['zrt', 'zarnet'],
+  ['quon', 'quon'],
+]);
+const componentFolders = new Map([
+  ['qel', 'framework/src/kit'],
+  ['view', 'quon/src/view'],
+]);
+const sources = import.meta.glob<string>(
+  ['../../packages/{zarnet,quon}/src/*/*.ts', '../../packages/framework/src/kit/*.tsx', '../../packages/quon/src/view/*.tsx'],
+  { query: '?raw', import: 'default' },
+);
+const read = async (file: string) => (await sources[`../../packages/${file}`]?.()) ?? '';
+
+/** Reads in the source what is said there of an element, or of a family of components. */
+export async function describe(tag: string): Promise<Description> {
+  const [, family = '', name = ''] = tag.match(/^(\w+)-(.*)/) ?? [];
+  const folder = elementPackages.get(family);
+  if (!folder) return describeComponents(await read(`${componentFolders.get(family)}/${name}.tsx`));
+  return {
+    ...describeElement(tag, await read(`${folder}/src/${name}/${name}.ts`)),
+    imports: [`import '@vandrel/${folder}/${name}';`, `import { ${pascalCase(tag)} } from '@vandrel/${folder}/react/${name}';`],
+  };
+}
+
+/** Reads the comment at its class, at its properties and at its methods. */
+function describeElement(tag: string, source: string) {
+  const comment = source.match(/\/\*\*((?:(?!\*\/).)*)\*\/\s*@customElement/s)?.[1] ?? '';
+  const lines = comment.split('\n').map((line) => line.replace(/^\s*\* ?/, ''));
+  const features = lines.flatMap((line) => {
+    const [, kind, name, text] = line.match(/^@(attr|fires|slot|csspart)\s+(?:([\w-]+)\s+)?- (.*)/) ?? [];
+    return kind ? [{ kind, name: name ?? '(default)', text: text ?? '' }] : [];
+  });
+  return {
+    text: lines
+      .filter((line) => !line.startsWith('@'))
+      .join(' ')
+      .trim(),
+    features: [...propertiesOf(tag, source, features), ...methodsOf(source), ...features],
+  };
+}
+
+/** The comment at each property, and its type where that names the values: `placement: 'above' | 'below'`. */
+const PROPERTY = /(?:\/\*\*((?:(?!\*\/).)*)\*\/\s*)?@property\(.*?\)\s+(?:(?:override|get) )*(\w+)(?:\??: ([^=;]*))?/gs;
+
+/** The public properties of an element: what is said of them, and what they are at the start. */
+function propertiesOf(tag: string, source: string, described: Feature[]): Feature[] {
+  const type = customElements.get(tag) as typeof LitElement | undefined;
+  if (!type) return [];
+  const said = new Map([...source.matchAll(PROPERTY)].map(([, comment = '', name, values = '']) => [name, { comment, values }]));
+  const element = new type() as unknown as Record<PropertyKey, unknown>;
+  return [...type.elementProperties].flatMap(([key, { attribute, state }]) => {
+    const name = String(key);
+    const attributeName = typeof attribute === 'string' ? attribute : name.toLowerCase();
+    // Some are there only to follow an attribute, which has a row of its own.
+    if (state || described.some((feature) => feature.kind === 'attr' && feature.name === attributeName)) return [];
+    const { comment = inherited[name] ?? '', values = '' } = said.get(name) ?? {};
+    const initial = JSON.stringify(element[name]);
+    const text = [
+      comment.replace(/\s*\*?\s+/g, ' ').trim(),
+      values.includes("'") && `One of \`${values.trim()}\`.`,
+      attribute === false ? 'No attribute.' : attributeName !== name && `Attribute \`${attributeName}\`.`,
+      initial && initial !== 'null' && `Default \`${initial}\`.`,
+    ];
+    return [{ kind: 'property', name, text: text.filter(Boolean).join(' ') }];
+  });
+}
+
+/** What is said of the properties that come from a class below the element’s own. */
+const inherited: Record<string, string> = {
+  for: 'Id of the control, when it is not the one around the element.',
+  selector: 'Which elements are the items.',
+};
+
+/** What can be called on the element, in React through its `ref`. */
+function methodsOf(source: string): Feature[] {
+  const methods = source.matchAll(/^(?: {2}\/\*\* (.*) \*\/\n)? {2}(?:async )?(\w+\(.*\)): .+ \{$/gm);
+  return [...methods].flatMap(([, text = '', name]) => (/^\w+Callback\(/.test(name!) ? [] : [{ kind: 'method', name: name!, text }]));
+}
+
+/** Reads what each component takes, with what is said of it, and what is said of the first component. */
+function describeComponents(source: string): Description {
+  const features = [...source.matchAll(/export interface (\w+?)(?:Props)? .*?\{\n(.*?)\n\}/gs)].flatMap(([, component, members]) =>
+    [...members!.matchAll(/^ {2}(?:\/\*\* (.*) \*\/\n {2})?(\w+)\??[:(]/gm)].map(([, text = '', name]) => ({
+      kind: component!,
+      name: name!,
+      text,
+    })),
+  );
+  return { text: source.match(/\/\*\* ([^*]*) \*\/\nexport (?:const|function) [A-Z]/)?.[1] ?? '', imports: [], features };
+}

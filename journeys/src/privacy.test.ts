@@ -1,0 +1,96 @@
+import type { Page } from 'playwright-core';
+import { expect, inject, test } from 'vitest';
+import { open, services, signIn, signOut, visitor } from './walk';
+
+const elsewhere = 'https://elsewhere.example';
+
+/** Another site, which notes what it is sent. */
+async function otherSite(page: Page, content = '') {
+  const asked: string[] = [];
+  await page.context().route(`${elsewhere}/**`, (route) => {
+    asked.push(`${new URL(route.request().url()).pathname} ${route.request().postData() ?? ''}`.trim());
+    return route.fulfill({ contentType: 'text/html', body: content });
+  });
+  return asked;
+}
+
+test('what the services have answered does not stay in the browser for its next user', async () => {
+  const page = await visitor();
+  const asked = new Set<string>();
+  page.on('response', (response) => {
+    if (response.request().method() === 'GET' && /-rem\/|\/token$/.test(response.url())) asked.add(response.url());
+  });
+  await signIn(page, 'admin');
+  await open(page, 'Payroll');
+  await page
+    .getByRole('button', { name: /^(Start|Continue)/ })
+    .first()
+    .click();
+  await page.getByText('How do you want to start?').waitFor();
+  await signOut(page);
+  await page.getByRole('heading', { name: 'Sign in' }).waitFor();
+  const kept = await page.evaluate(
+    async (addresses) => {
+      const find = (address: string) =>
+        fetch(address, { cache: 'only-if-cached', mode: 'same-origin' }).then(
+          () => [address],
+          () => [],
+        );
+      return (await Promise.all(addresses.map(find))).flat();
+    },
+    [...asked],
+  );
+  expect([...asked].filter((address) => address.includes('/payees/'))).toHaveLength(1);
+  expect(kept).toEqual([]);
+});
+
+test('whoever closes the page before they are signed out leaves no session behind', async () => {
+  const page = await visitor();
+  await signIn(page, 'admin');
+  await open(page, 'Tasks');
+  await page.getByText('Confirm year-end bonuses').waitFor();
+  const next = await page.context().newPage();
+  await services(page, { address: 'closeClient', delay: 5000 });
+  await signOut(page);
+  await page.getByText('Signing out').waitFor();
+  await page.close({ runBeforeUnload: true });
+  await expect.poll(async () => (await next.context().cookies()).some(({ value }) => value === 'ACTIVE')).toBe(false);
+  await next.goto(inject('address'));
+  await next.getByRole('heading', { name: 'Sign in' }).waitFor();
+});
+
+test('a form that comes with a notice sends nobody’s password to another site', async () => {
+  const page = await visitor({ path: '/unsupported.html' });
+  const asked = await otherSite(page);
+  await page.route('**/landing_remote/json', async (route) => {
+    const response = await route.fetch();
+    const json = await response.json();
+    const message = `<form method="post" action="${elsewhere}/take"><input name="secret" value="x"><button>Go on</button></form>`;
+    json.transferObject.window.jspVars.deployedPhonegapRegistries['quondowntime-msg'] = {
+      'display.downtime': 'show',
+      'downtime.title': 'Sign in here.',
+      'downtime.message': message,
+    };
+    await route.fulfill({ response, json });
+  });
+  await page.goto(inject('address'));
+  const refused = page.evaluate(
+    () => new Promise((resolve) => document.addEventListener('securitypolicyviolation', (event) => resolve(event.effectiveDirective))),
+  );
+  await page.getByRole('button', { name: 'Go on' }).click({ noWaitAfter: true });
+  expect(await refused).toBe('form-action');
+  expect(asked).toEqual([]);
+});
+
+test('a report that lies on another site cannot lead the portal’s own window away', async () => {
+  const page = await visitor();
+  await otherSite(page, `<script>document.title = opener ? 'Opener' : 'Alone'</script>`);
+  const opening = page.waitForEvent('popup');
+  await page.evaluate((location) => {
+    const opened = window.open('/content/downloadPlaceholder.html')!;
+    addEventListener('message', () => opened.postMessage(JSON.stringify({ location }), '*'), { once: true });
+  }, `${elsewhere}/report`);
+  const report = await opening;
+  await report.waitForURL(`${elsewhere}/report`);
+  expect(await report.title()).toBe('Alone');
+});

@@ -1,0 +1,18 @@
+import { ZrtButton } from '@vandrel/zarnet/react/button';
+import type { ComponentProps } from 'react';
+import { QelIcon } from './icon';
+
+interface IconButtonProps extends Omit<ComponentProps<typeof ZrtButton>, 'children'> {
+  icon: string;
+  /** What it does, for a screen reader. */
+  label: string;
+}
+
+/** A button without words, such as the cross that closes something. */
+export function IconButton({ icon, label, ...button }: IconButtonProps) {
+  return (
+    <ZrtButton {...button} data-variant="compact-nobg" aria-label={label}>
+      <QelIcon name={icon} />
+    </ZrtButton>
+  );
+}

@@ -1,0 +1,52 @@
+import type { LazyloadDetail } from '@vandrel/framework/hosted-component';
+import type { LazyScreen, Lifecycle } from '@vandrel/framework/manifests';
+import { type Remover, remover } from '@vandrel/framework/remover';
+import { type ComponentType, createElement } from 'react';
+import { flushSync } from 'react-dom';
+import { createRoot } from 'react-dom/client';
+
+export type HostedElement = HTMLElement & Required<Lifecycle>;
+
+/** Answers the `lazyload` events that reach `root`. An id that nobody knows is left to other answerers. */
+export function answerLazyload(root: EventTarget, find: (id: string) => LazyScreen | undefined): Remover {
+  const answer = (event: Event) => {
+    const { component, resolve, reject } = (event as CustomEvent<LazyloadDetail>).detail;
+    const screen = find(component);
+    if (!screen || event.defaultPrevented) return;
+    event.preventDefault();
+    screen.load().then((view) => resolve(hostComponent(view)), reject);
+  };
+  root.addEventListener('lazyload', answer);
+  return remover(() => root.removeEventListener('lazyload', answer));
+}
+
+/**
+ * An element that runs a component micro-application. The component sets the members of `lifecycle` while it renders, so
+ * it is drawn once before `load` is forwarded.
+ */
+export function hostComponent(view: ComponentType<{ lifecycle: Lifecycle }>): HostedElement {
+  const element = document.createElement('div');
+  const lifecycle: Lifecycle = {};
+  const root = createRoot(element);
+  let drawn = false;
+  const draw = () => {
+    if (!drawn) flushSync(() => root.render(createElement(view, { lifecycle })));
+    drawn = true;
+  };
+  return Object.assign(element, {
+    async load(...args: unknown[]) {
+      draw();
+      return lifecycle.load?.(...args);
+    },
+    async beforeunload() {
+      return lifecycle.beforeunload?.();
+    },
+    async unload() {
+      try {
+        await lifecycle.unload?.();
+      } finally {
+        root.unmount();
+      }
+    },
+  });
+}

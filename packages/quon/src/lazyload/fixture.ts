@@ -1,0 +1,37 @@
+import type { LazyloadDetail } from '@vandrel/framework/hosted-component';
+
+/**
+ * Answers the `lazyload` events of a test page. Each component writes down what becomes of it, stays when it is among those
+ * that `stay`, and shows the markup given under its id. The one called "broken" cannot be had until it is fixed.
+ */
+export function hosting(root: EventTarget = document.body) {
+  const log: string[] = [];
+  const stay = new Set<string>();
+  const markup: Record<string, string> = {};
+  const page = { log, stay, markup, fixed: false, end: () => root.removeEventListener('lazyload', answer) };
+  const answer = (event: Event) => {
+    const { component, resolve, reject } = (event as CustomEvent<LazyloadDetail>).detail;
+    event.preventDefault();
+    if (component === 'broken' && !page.fixed) {
+      reject(new Error('No answer'));
+      return;
+    }
+    const element = Object.assign(document.createElement('section'), {
+      id: component,
+      async load(...args: unknown[]) {
+        log.push(['load', component, ...args.flatMap((one) => JSON.stringify(one) ?? [])].join(' '));
+        element.innerHTML = markup[component] ?? component;
+      },
+      async beforeunload() {
+        log.push(`ask ${component}`);
+        if (stay.has(component)) throw Object.assign(new Error(`${component} stays`), { severity: 'NONE' });
+      },
+      async unload() {
+        log.push(`unload ${component}`);
+      },
+    });
+    resolve(element);
+  };
+  root.addEventListener('lazyload', answer);
+  return page;
+}

@@ -1,0 +1,17 @@
+import { GlobalStateService } from '@vandrel/framework/global-state';
+import { provide } from '@vandrel/framework/injector';
+import { expect, test, vi } from 'vitest';
+import { quon } from '../quon/quon';
+import { navigateToOverviewStage } from './overview-stage';
+
+test('whoever cannot go back stays, and only we hear of it', async () => {
+  const failure = new Error('Unknown application');
+  const setState = vi.fn().mockRejectedValue(failure);
+  provide(GlobalStateService, { setState } as never);
+  const report = vi.spyOn(quon.tracker, 'error').mockReturnValue();
+  navigateToOverviewStage();
+  await vi.waitFor(() => expect(report).toHaveBeenCalledExactlyOnceWith(failure));
+  expect(setState).toHaveBeenCalledWith({ app: 'PeopleMultiWorkerCopyOverviewApp' }, undefined);
+  expect(failure).toMatchObject({ severity: 'NONE' });
+  report.mockRestore();
+});

@@ -1,5 +1,0 @@
-// Written by packages/zarnet/scripts/wrappers.mjs.
-import { reactWrapper } from '@vandrel/zarnet/react-wrapper';
-import '../lazyload-host/lazyload-host';
-
-export const QuonLazyload = reactWrapper('quon-lazyload');

@@ -1,0 +1,8 @@
+import { expect, test } from 'vitest';
+import { includes, is } from './list-predicates';
+
+test('the list predicates take their parameter as the context', () => {
+  const items = [{ status: 'open' }, { status: 'done' }];
+  expect(items.filter(is<{ status: string }>, ['status', 'done'])).toEqual([items[1]]);
+  expect([[1], [2, 3]].findIndex(includes<number>, 3)).toBe(1);
+});

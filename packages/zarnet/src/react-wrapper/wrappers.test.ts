@@ -1,8 +1,0 @@
-import { existsSync, readFileSync } from 'node:fs';
-import { expect, test } from 'vitest';
-import { wrappersOf } from '../../scripts/wrappers.mjs';
-
-test('every element has its React wrapper (node packages/zarnet/scripts/wrappers.mjs writes what is missing)', () => {
-  const stale = [...wrappersOf('zarnet')].filter(([file, text]) => !existsSync(file) || readFileSync(file, 'utf8') !== text);
-  expect(stale.map(([file]) => file)).toEqual([]);
-});

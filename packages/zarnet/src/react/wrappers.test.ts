@@ -1,0 +1,6 @@
+import { expect, test } from 'vitest';
+import { missingWrappers } from '../../scripts/wrappers.mjs';
+
+test('every element has its React wrapper (node packages/zarnet/scripts/wrappers.mjs writes what is missing)', () => {
+  expect([...missingWrappers('zarnet').keys()]).toEqual([]);
+});

@@ -1,0 +1,2 @@
+/** What an address begins with that the remote services answer, and not the page's own files. */
+export const serviceAddress = /^\/([\w-]+-rem|landing_remote|htmlregistry\.json|qelHelp_static|sandbox)([/?]|$)/;

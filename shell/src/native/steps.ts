@@ -1,0 +1,38 @@
+import { DeviceProfile } from '@vandrel/framework/device';
+import { inject } from '@vandrel/framework/injector';
+import { FeatureSwitchService } from '@vandrel/framework/switches';
+import { Tracker } from '@vandrel/framework/tracking';
+import type { UserInfo } from '@vandrel/framework/user';
+import type { StartUpStep } from '../frame/start-up-steps';
+import { askToLogOut } from './back-key';
+import { nativeBridge } from './bridge';
+
+/** Runs without anybody waiting; what goes wrong is for the records only. */
+const inBackground = (work: () => Promise<unknown>) => void work().catch((error) => Tracker.errors.log(error));
+
+export const setUrbanAirshipNotification: StartUpStep = {
+  name: 'setUrbanAirshipNotification',
+  after: ['loadUserInfo'],
+  execute(_frame, { results }) {
+    if (!DeviceProfile.isNative) return;
+    inBackground(async () => (await import('./push')).announceNotifications((results['loadUserInfo'] as UserInfo).username));
+  },
+};
+
+export const connectToWatch: StartUpStep = {
+  name: 'connectToWatch',
+  after: ['loadUserInfo'],
+  execute() {
+    if (!DeviceProfile.isNative || !DeviceProfile.isIPhone || inject(FeatureSwitchService).isActive('APPLE_WATCH_GLOBAL_DISABLE')) return;
+    inBackground(async () => (await import('./watch')).connectWatch());
+  },
+};
+
+/** The phone's back key would leave the app: it asks whether to sign out instead. */
+export const backButtonHandler: StartUpStep = {
+  name: 'backButtonHandler',
+  after: ['doTranslations'],
+  execute() {
+    if (nativeBridge()) document.addEventListener('backbutton', askToLogOut);
+  },
+};
