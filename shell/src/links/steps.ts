@@ -42,9 +42,10 @@ export const setUrlHandlers: StartUpStep = {
 
 /** It counts once: after a reload people are where they had gone since. */
 function takeApplicationParameter() {
-  const parameters = new URLSearchParams(location.search);
-  const app = parameters.get(applicationParameter);
+  const address = new URL(location.href);
+  const app = address.searchParams.get(applicationParameter);
   if (!app) return;
-  parameters.delete(applicationParameter);
-  history.replaceState(null, '', `${location.pathname}${parameters.size > 0 ? `?${parameters}` : ''}#?${new URLSearchParams({ app })}`);
+  address.searchParams.delete(applicationParameter);
+  address.hash = `?${new URLSearchParams({ app })}`;
+  history.replaceState(null, '', address);
 }

@@ -2,10 +2,9 @@ import { expect, test } from 'vitest';
 import { dashboardAddress } from './dashboard-address';
 
 test.each([
-  ['/?PayrollHealthView=true', '#/issues?app=PAY&PayrollHealthView=true', ['DASHBOARD_EMP'], '/#?app=DASHBOARD_EMP'],
-  ['/?lang=es&PayrollHealthView=true', '#?clients=A&app=PAY', ['DASHBOARD_ADM'], '/?lang=es#?clients=A&app=DASHBOARD_ADM'],
-  ['/', '', [], '/#?app=DASHBOARD_EMP'],
-])('%s%s leaves the payroll-health view', (page, hash, apps, address) => {
-  const { pathname, search } = new URL(page, 'http://portal');
-  expect(dashboardAddress({ pathname, search, hash }, new Set(apps))).toBe(address);
+  ['/?PayrollHealthView=true#/issues?app=PAY&PayrollHealthView=true', ['DASHBOARD_EMP'], '/#?app=DASHBOARD_EMP'],
+  ['/?lang=es&PayrollHealthView=true#?clients=A&app=PAY', ['DASHBOARD_ADM'], '/?lang=es#?clients=A&app=DASHBOARD_ADM'],
+  ['/', [], '/#?app=DASHBOARD_EMP'],
+])('%s leaves the payroll-health view', (page, apps, address) => {
+  expect(dashboardAddress({ href: `http://portal${page}` }, new Set(apps))).toBe(`http://portal${address}`);
 });

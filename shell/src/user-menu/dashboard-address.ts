@@ -1,12 +1,11 @@
 const view = 'PayrollHealthView';
 
 /** The page's own address without the payroll-health view, at the dashboard that the user has. */
-export function dashboardAddress(
-  { pathname, search, hash }: Pick<Location, 'pathname' | 'search' | 'hash'>,
-  apps: ReadonlySet<string>,
-): string {
-  const [query, hashQuery] = [new URLSearchParams(search), new URLSearchParams(hash.split('?').slice(1).join('?'))];
-  for (const one of [query, hashQuery]) one.delete(view);
+export function dashboardAddress({ href }: Pick<Location, 'href'>, apps: ReadonlySet<string>): string {
+  const address = new URL(href);
+  const hashQuery = new URLSearchParams(address.hash.split('?').slice(1).join('?'));
+  for (const query of [address.searchParams, hashQuery]) query.delete(view);
   hashQuery.set('app', apps.has('DASHBOARD_ADM') ? 'DASHBOARD_ADM' : 'DASHBOARD_EMP');
-  return `${pathname}${query.size > 0 ? `?${query}` : ''}#?${hashQuery}`;
+  address.hash = `?${hashQuery}`;
+  return address.href;
 }

@@ -33,7 +33,7 @@ export function Settings() {
       rememberLanguage(language);
       await inject(UserPreferencesService).set('language', language);
       // The page starts again in it, unless the user stays with unsaved work.
-      await leaveTo(`${location.pathname}${queryWithLanguage(language)}${location.hash}`);
+      await leaveTo(`${queryWithLanguage(language)}${location.hash}`);
     } finally {
       setIsSaving(false);
     }

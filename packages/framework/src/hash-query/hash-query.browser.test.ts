@@ -10,6 +10,13 @@ test('lists are repeated keys, records travel as JSON, and hostile text stays te
   expect(hashQuery.read()).toEqual({ app: 'PAY', drawerContext: '{"name":"#?x=1&y"}' });
 });
 
+test('a path that reads like another host stays a path', () => {
+  const path = '//elsewhere.example/';
+  history.replaceState(null, '', location.origin + path);
+  hashQuery.set('app', 'PAY');
+  expect([location.pathname, hashQuery.read()]).toEqual([path, { app: 'PAY' }]);
+});
+
 test('only what replaces the whole query is followed, and going back is', async () => {
   const followed = vi.fn();
   const stop = hashQuery.watch(followed);

@@ -10,8 +10,9 @@ const follow = () => {
 };
 
 const write = (query: URLSearchParams, history: 'push' | 'replace') => {
-  const address = `${location.pathname}${location.search}${query.size > 0 ? `#?${query}` : ''}`;
-  if (address === `${location.pathname}${location.search}${location.hash}`) return;
+  const address = new URL(location.href);
+  address.hash = query.size > 0 ? `?${query}` : '';
+  if (address.href === location.href) return;
   window.history[history === 'push' ? 'pushState' : 'replaceState'](null, '', address);
 };
 

@@ -158,7 +158,7 @@ export class QuonRouter extends LitElement {
     if (!this.isConnected) return;
     const hash = this.getUpdatedHash();
     // Without an event: it is no link that anybody has to follow.
-    if (isDifferentHash(hash)) history.pushState(null, '', `${location.pathname}${location.search}${hash}`);
+    if (isDifferentHash(hash)) history.pushState(null, '', Object.assign(new URL(location.href), { hash }));
   }
 
   private getUpdatedHash() {
