@@ -82,7 +82,7 @@ test('an answer that gets lost: the page finds out what has become of the payrol
   });
   await submit(page);
   await says(page, 'We don’t know yet whether your payroll has arrived');
-  expect(await button(page, 'Submit payroll').count()).toBe(0);
+  expect(await page.getByText('Submit payroll', { exact: true }).count()).toBe(0);
   isCut = false;
   await button(page, 'Check again').click();
   await says(page, 'Your payroll is submitted');

@@ -26,7 +26,9 @@ export async function visitor(options: BrowserContextOptions & { path?: string }
 
 /** What the screen is about. */
 export const heading = (page: Page, name: string | RegExp) => page.getByRole('heading', { name, level: 1 });
-export const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name, exact: true });
+/** One that can be pressed: Playwright takes a disabled or busy element of ours for one that can. */
+export const button = (page: Page, name: string | RegExp) =>
+  page.getByRole('button', { name, exact: true }).and(page.locator(':not(:disabled, [aria-busy=true])'));
 
 export async function signIn(page: Page, username: string, password = 'sandbox') {
   await page.locator('#username').fill(username);
