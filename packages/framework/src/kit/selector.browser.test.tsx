@@ -164,15 +164,17 @@ test('pages and searches come from elsewhere, and it opens from elsewhere', asyn
   // A letter typed in the list goes on in the field.
   await userEvent.keyboard('bak');
   await expect.element(search).toHaveValue('bak');
-  await vi.waitFor(() => expect(calls).toEqual([['open'], ['search', 'bak']]));
+  // Who types slowly searches for the first letters, too.
+  await vi.waitFor(() => expect([calls[0], calls.at(-1)]).toEqual([['open'], ['search', 'bak']]));
+  const searches = calls.length;
   inject(ErrorHandler).createErrorHandler('companies-error')(new Error('No answer'));
   await button('Try again').click();
-  expect(calls.at(-1)).toEqual(['search', 'bak']);
+  expect(calls.slice(searches)).toEqual([['search', 'bak']]);
 
   await button('Close').click();
   await expect.element(dialog).not.toBeInTheDocument();
   await expect.element(button('Add')).toHaveFocus();
-  await vi.waitFor(() => expect(calls.slice(3)).toEqual([['cancel'], ['clear']]));
+  await vi.waitFor(() => expect(calls.slice(searches + 1)).toEqual([['cancel'], ['clear']]));
 });
 
 test('a selector that is only just being drawn opens as soon as it is there', async () => {
