@@ -4,7 +4,6 @@ import { Logger } from '@vandrel/framework/logger';
 import { pageVariables } from '@vandrel/framework/page';
 import { RuntimeConfigService } from '@vandrel/framework/runtime-config';
 import { Tracker } from '@vandrel/framework/tracking';
-import { showLogin } from './login-form';
 
 const logger = Logger.get('vandrel.app.landing.login');
 const signInCookie = '_vdxlandinglogin';
@@ -65,6 +64,7 @@ export async function renderComplete(): Promise<void> {
   Tracker.marks.start('Login Prompt', tracking);
   expireSessionCookies();
   try {
+    const { showLogin } = await import('./login-form');
     await showLogin(loginReady);
   } finally {
     Tracker.marks.set('User Authenticated', tracking);
