@@ -127,7 +127,7 @@ if (!onlySizes) {
     return performance.now() - start;
   };
   const ratios = [];
-  for (let round = 0; round < 9; round += 1) {
+  for (let round = 0; round < 21; round += 1) {
     const bareTime = await time(bare.address, () => page.getByText('Ready').waitFor());
     ratios.push((await time(portal.address, () => atHome(page))) / bareTime);
   }
