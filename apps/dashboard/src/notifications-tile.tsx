@@ -1,7 +1,8 @@
 import { latest, OVERTAKEN } from '@vandrel/core/latest';
+import { inboxOf } from '@vandrel/framework/application-constants';
 import { useController } from '@vandrel/framework/controller';
 import { type CustomDashboard, useCustomDashboard } from '@vandrel/framework/dashboard-tiles';
-import { type GlobalState, GlobalStateService } from '@vandrel/framework/global-state';
+import { GlobalStateService } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
 import { QelCard } from '@vandrel/framework/kit/card';
 import { useText } from '@vandrel/framework/locale';
@@ -13,8 +14,6 @@ import { NotificationList } from './notification-list';
 import type { Key } from './texts/en';
 
 const shownAtOnce = 3;
-
-const inboxOf = ({ mode }: GlobalState) => (mode === 'admin' ? 'InAppCommNotificationsAdmApp' : 'InAppCommNotificationsApp');
 
 /** The latest that the firm has told the user. */
 export class NotificationsTileController {

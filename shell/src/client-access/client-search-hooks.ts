@@ -42,7 +42,8 @@ export function registerClientSearchHooks(): Remover {
   return inject(GlobalStateService).registerStateChangeHandler('app', { execute: findClient }, priority);
 }
 
-async function findClient({ current, proposed }: StateChange, context: unknown): Promise<void> {
+async function findClient(change: StateChange, context: unknown): Promise<void> {
+  const { current, proposed } = change;
   const { app, selectedInternalClient: selection } = proposed;
   const verify = verifications.get(app?.multiSelect);
   // Staff can be at home without a client; and whoever proposes one along with the application has searched already.
@@ -54,13 +55,7 @@ async function findClient({ current, proposed }: StateChange, context: unknown):
     proposed.selectedInternalClient = selectedClient;
   } catch (cause) {
     // Whoever has closed the search knows why nothing opens.
-    if (!isQuiet(cause)) {
-      const retry = () =>
-        void inject(GlobalStateService)
-          .setState({ app }, context)
-          .catch(() => undefined);
-      inject(StageStore).fail(app, retry);
-    }
+    if (!isQuiet(cause)) inject(StageStore).fail(change, context);
     throw new UserCancellationError('Search error cancelled global state.', { cause });
   }
 }

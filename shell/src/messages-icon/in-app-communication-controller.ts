@@ -1,3 +1,4 @@
+import { inboxOf } from '@vandrel/framework/application-constants';
 import type { OperationResponse } from '@vandrel/framework/data-operations';
 import {
   type ClientSelectionItem,
@@ -26,8 +27,6 @@ const maxRetries = 5;
 const accountantRole = 'ACCOUNTANT';
 const tracking = { category: 'Custom Tasks', tags: ['inappcommunication', 'load'] };
 const TRACKING_LABEL = 'Load Global Header Unread Status';
-
-const inboxOf = ({ mode }: Pick<GlobalState, 'mode'>) => (mode === 'admin' ? 'InAppCommNotificationsAdmApp' : 'InAppCommNotificationsApp');
 
 type Place = Pick<GlobalState, 'mode'> & { clients: readonly ClientSelectionItem[] };
 const platformOf = ({ clients: [client] }: Place) => clientPlatform(client, 'QEL-SSO');

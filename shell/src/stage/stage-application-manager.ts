@@ -260,12 +260,9 @@ export class StageApplicationManagerService {
       return await work();
     } catch (reason) {
       if (isQuiet(reason)) throw reason;
-      const { app, mode, clients, selectedInternalClient } = change.proposed;
-      this.stage.fail(app, () => {
-        this.globalState.setState({ app, mode, clients, selectedInternalClient }, context).catch(() => undefined);
-      });
+      this.stage.fail(change, context);
       // It has been shown, with a way on: the critical-error screen is not for it.
-      throw new PortalError(`${app?.name} could not be opened.`, { cause: reason, severity: 'NONE' });
+      throw new PortalError(`${change.proposed.app?.name} could not be opened.`, { cause: reason, severity: 'NONE' });
     }
   }
 

@@ -1,4 +1,5 @@
-import type { ApplicationInfo } from '@vandrel/framework/global-state';
+import { type ApplicationInfo, GlobalStateService, type StateChange } from '@vandrel/framework/global-state';
+import { inject } from '@vandrel/framework/injector';
 import { makeAutoObservable } from 'mobx';
 
 /** What the stage shows besides, or in place of, the application. */
@@ -44,8 +45,9 @@ export class StageStore {
     this.opening = undefined;
     this.isFetching = false;
   }
-  fail(app: ApplicationInfo | undefined, retry: () => void) {
-    this.failure = { app, retry };
+  fail({ proposed: { app, mode, clients, selectedInternalClient } }: StateChange, context: unknown) {
+    const again = () => inject(GlobalStateService).setState({ app, mode, clients, selectedInternalClient }, context);
+    this.failure = { app, retry: () => void again().catch(() => undefined) };
   }
   dismissFailure() {
     this.failure = undefined;

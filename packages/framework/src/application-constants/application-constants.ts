@@ -1,3 +1,5 @@
+import type { GlobalState } from '../global-state/types';
+
 /** Ids that several applications share. */
 export const ApplicationConstants = {
   DASHBOARD_ADM: 'DASHBOARD_ADM',
@@ -11,3 +13,7 @@ export const ApplicationConstants = {
   HTML_REPORTING_APP_CODE: 'REPORTING_HTML',
   ONLINE_REPORTS_ID: 'ONLINE_REPORTS',
 } as const;
+
+/** The application that shows what the firm has told the user, in the role that they are in. */
+export const inboxOf = ({ mode }: Pick<GlobalState, 'mode'>): string =>
+  mode === 'admin' ? 'InAppCommNotificationsAdmApp' : 'InAppCommNotificationsApp';
