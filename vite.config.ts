@@ -1,34 +1,12 @@
 import react from '@vitejs/plugin-react';
 import { defineConfig, type Plugin, runnerImport } from 'vite';
 import { serviceAddress } from './sandbox/src/service-address.ts';
-import { chunkGroups, preloadPage } from './scripts/chunks.ts';
+import { chunkGroups, importWhole, preloadPage } from './scripts/chunks.ts';
+import { deployment } from './scripts/deployment.ts';
 
 const port = Number(process.env.PORT ?? 4200);
-/** Script hosts of outside services that a deployment uses, such as "https://scripts.example.com". */
-const scriptHosts = process.env.SCRIPT_HOSTS ?? '';
 /** Where the remote services are; left out, the sandbox answers for them. */
 const services = process.env.SERVICES;
-
-const security = {
-  'content-security-policy': [
-    "default-src 'self'",
-    `script-src 'self' ${scriptHosts}`.trim(),
-    "style-src 'self' 'unsafe-inline'",
-    "img-src 'self' blob: data:",
-    "font-src 'self' data:",
-    "connect-src 'self' blob:",
-    "worker-src 'self' blob:",
-    "frame-src 'self' blob:",
-    "object-src 'none'",
-    "base-uri 'none'",
-    "form-action 'self'",
-    "frame-ancestors 'self'",
-    "require-trusted-types-for 'script'",
-    'trusted-types default lit-html dompurify',
-  ].join('; '),
-  'referrer-policy': 'same-origin',
-  'x-content-type-options': 'nosniff',
-};
 
 const proxy = services ? { [serviceAddress.source]: { target: services, changeOrigin: true } } : undefined;
 
@@ -41,12 +19,11 @@ async function sandbox(): Promise<Plugin> {
   };
 }
 
-export default defineConfig({
+export default defineConfig(({ command }) => ({
   root: 'shell',
-  plugins: [react(), preloadPage(), services ? [] : sandbox()],
-  define: { __SCRIPT_HOSTS__: JSON.stringify(scriptHosts.split(' ').filter(Boolean)) },
+  plugins: [react(), preloadPage(), importWhole(), deployment(), command === 'serve' && !services && sandbox()],
   server: { port, strictPort: true, proxy },
-  preview: { port, strictPort: true, headers: security, proxy },
+  preview: { port, strictPort: true, proxy },
   build: {
     // The oldest that the start lets in.
     target: ['chrome109', 'edge109', 'firefox115', 'safari15.4'],
@@ -63,4 +40,4 @@ export default defineConfig({
       },
     },
   },
-});
+}));

@@ -8,6 +8,8 @@ const setupFiles = ['./vitest.setup.ts'];
 const optimized = [
   ...Object.keys(packages.dependencies).filter((name) => !name.startsWith('@fontsource')),
   'axe-core',
+  'hono',
+  'hono/cookie',
   'es-toolkit/compat',
   'lit/decorators.js',
   'lit/directives/keyed.js',

@@ -1,5 +1,6 @@
 import { resetServices } from '@vandrel/framework/injector';
-import { afterEach, beforeEach, vi } from 'vitest';
+import { resetManifests } from '@vandrel/framework/manifests';
+import { afterAll, afterEach, beforeEach, vi } from 'vitest';
 
 (globalThis as { litIssuedWarnings?: Set<string> }).litIssuedWarnings = new Set(['dev-mode']);
 
@@ -18,7 +19,9 @@ beforeEach(() => {
   if (typeof window !== 'undefined') window.focus();
 });
 
-// Test files share one context: each test leaves services, page, address and storage as it found them.
+// Test files share one context: each leaves it without its manifests, and each test leaves services, page, address and storage as
+// it found them.
+afterAll(resetManifests);
 afterEach(() => {
   resetServices();
   if (typeof document === 'undefined') return;

@@ -1,38 +1,57 @@
-import type { Plugin, Rolldown } from 'vite';
+import { fileURLToPath } from 'node:url';
+import { normalizePath, type Plugin, type Rolldown } from 'vite';
 
 type Groups = NonNullable<Exclude<Rolldown.OutputOptions['codeSplitting'], boolean | undefined>['groups']>;
 type NameOf = Extract<Groups[number]['name'], (...args: any[]) => unknown>;
+type Context = Parameters<NameOf>[1];
 
-/** Captures what files import at whatever distance, themselves included. */
-function closureOf(name: string, ...files: string[]): NameOf {
-  const known = new Map<string, boolean>();
-  const includes = (id: string, context: Parameters<NameOf>[1]): boolean => {
-    if (files.some((file) => id.endsWith(file))) return true;
-    if (!known.has(id)) {
-      // Modules may import one another in a circle.
-      known.set(id, false);
-      known.set(
-        id,
-        (context.getModuleInfo(id)?.importers ?? []).some((importer) => includes(importer, context)),
-      );
-    }
-    return known.get(id)!;
-  };
-  return (id, context) => (includes(id, context) ? name : null);
+const known = new Map<string, string[]>();
+/** Whatever imports a file, at whatever distance, itself included. */
+function importersOf(id: string, context: Context): string[] {
+  let importers = known.get(id);
+  if (!importers) {
+    const found = new Set([id]);
+    for (const one of found) for (const importer of context.getModuleInfo(one)?.importers ?? []) found.add(importer);
+    importers = [...found];
+    known.set(id, importers);
+  }
+  return importers;
 }
 
+/** Captures what files import at whatever distance, themselves included. */
+const closureOf =
+  (name: string, ...files: string[]): NameOf =>
+  (id, context) =>
+    importersOf(id, context).some((one) => files.some((file) => one.endsWith(file))) ? name : null;
+
+const apps = normalizePath(fileURLToPath(new URL('../apps/', import.meta.url)));
+/** The folder in `apps` that a file belongs to. */
+const areaOf: NameOf = (id) => (id.startsWith(apps) ? id.slice(apps.length).split('/')[0]! : null);
+
+/** Captures what tiles import, each application's apart from what several need. Their styles are a few lines each, and stay together. */
+const tilesOf: NameOf = (id, context) => {
+  const tiles = importersOf(id, context).filter((one) => one.endsWith('-tile.tsx'));
+  const areas = new Set(tiles.map((one) => areaOf(one, context)));
+  if (areas.size === 0) return null;
+  return areas.size > 1 || id.endsWith('.css') ? 'tiles' : `${[...areas][0]}-tiles`;
+};
+
 /**
- * What travels together. The sign-in, the frame, the dashboard, where nearly everybody begins, and the tiles on it are one script
- * each; so is what an application's screens share. Of what applications share, each gets what it needs, small pieces with their next
+ * What travels together. The sign-in, the frame, the dashboard with the tile that most people have, and each application's tiles are
+ * one script each; so is what an application's screens share. Of what applications share, each gets what it needs, small pieces with their next
  * neighbours: else a first opening would fetch dozens.
  */
 export const chunkGroups: Groups = [
   { name: 'start', tags: ['$initial'], priority: 5 },
-  { name: closureOf('page', '/shell/src/page.ts', '/shell/src/login/login-form.tsx'), debugName: 'page', priority: 4 },
+  { name: closureOf('page', '/shell/src/page.ts', '/shell/src/login/login-page.tsx'), debugName: 'page', priority: 4 },
   { name: closureOf('frame', '/shell/src/frame/frame.tsx'), debugName: 'frame', priority: 3 },
-  { name: closureOf('dashboard', '/apps/dashboard/src/dashboard.tsx'), debugName: 'dashboard', priority: 2.5 },
-  { name: closureOf('tiles', '-tile.tsx'), debugName: 'tiles', priority: 2.4 },
-  { name: (id) => /apps.([\w-]+)/.exec(id)![1]!, debugName: 'applications', test: /[\\/]apps[\\/]/, minShareCount: 2, priority: 2 },
+  {
+    name: closureOf('dashboard', '/apps/dashboard/src/dashboard.tsx', '/apps/dashboard/src/notifications-tile.tsx'),
+    debugName: 'dashboard',
+    priority: 2.5,
+  },
+  { name: tilesOf, debugName: 'tiles', priority: 2.4 },
+  { name: areaOf, debugName: 'applications', minShareCount: 2, priority: 2 },
   { name: 'shared', minShareCount: 2, entriesAware: true, entriesAwareMergeThreshold: 30_000, priority: 1 },
 ];
 
@@ -55,6 +74,23 @@ export function preloadPage(): Plugin {
           ...Array.from(page.viteMetadata?.importedCss ?? [], (file) => link('stylesheet', file)),
         ];
       },
+    },
+  };
+}
+
+/** Our own helper in the place of the one that Vite sets before every `import()`. */
+export function importWhole(): Plugin {
+  const helper = fileURLToPath(new URL('../shell/src/start/import-whole.ts', import.meta.url));
+  return {
+    name: 'import-whole',
+    enforce: 'pre',
+    resolveId: (id) => (id === '\0vite/preload-helper.js' ? helper : undefined),
+    // What is fetched first is then imported from the browser's store, without another question to the server.
+    configurePreviewServer({ middlewares }) {
+      middlewares.use((request, response, next) => {
+        if (request.url?.startsWith('/assets/')) response.setHeader('cache-control', 'public, max-age=31536000, immutable');
+        next();
+      });
     },
   };
 }

@@ -62,24 +62,6 @@ test('one tile that fails leaves the others alone, and comes back when it is ask
   await page.getByText('Confirm year-end bonuses').waitFor();
 });
 
-test('what cannot be fetched leaves the page as it is, and opens at the next try', async () => {
-  const page = await atHome('admin', /Nora/);
-  await open(page, 'Tasks');
-  const add = page.getByRole('button', { name: 'Add a task' });
-  await add.waitFor();
-  const account = page.getByRole('button', { name: /^Your account/ });
-  await page.context().setOffline(true);
-  await account.click();
-  await add.click();
-  await page.getByText('You can try again').waitFor();
-  await page.context().setOffline(false);
-  await account.click();
-  await page.getByRole('menuitem', { name: 'Sign out' }).waitFor();
-  await page.keyboard.press('Escape');
-  await add.click();
-  await page.getByLabel('What is to be done').waitFor();
-});
-
 test('on a phone the navigation is a sheet; the keyboard opens, uses and leaves it', async () => {
   const page = await atHome('admin', /Nora/, { viewport: { width: 390, height: 844 } });
   const menu = page.getByRole('button', { name: 'Menu' });

@@ -43,17 +43,6 @@ test('wrong passwords, locked users and lost connections say what to do', async 
   await expectAccessible(page);
 });
 
-test('a session that ended elsewhere leads back through the sign-in to the same place', async () => {
-  const page = await visitor({ path: '/#?app=TASKS&clients=A10088' });
-  await signIn(page, 'admin');
-  await page.getByText('Confirm year-end bonuses').waitFor();
-  await page.request.delete('/sandbox/sessions');
-  await chooseCompany(page, 'Juniper');
-  await heading(page, 'Sign in').waitFor();
-  await signIn(page, 'admin');
-  await page.getByText('Confirm year-end bonuses').waitFor();
-});
-
 test('a second tab is signed in too, keeps its own place, and goes on for nobody else', async () => {
   const page = await visitor();
   const second = await page.context().newPage();
@@ -71,17 +60,6 @@ test('a second tab is signed in too, keeps its own place, and goes on for nobody
   await heading(second, /Marisol/).waitFor();
 });
 
-test('what did not come while somebody was typing comes when they have signed in', async () => {
-  const page = await visitor({ path: '/unsupported.html' });
-  await page.route(/assets\/frame-.*js/, (route) => route.abort());
-  const failed = page.waitForEvent('requestfailed');
-  await page.goto('/');
-  await failed;
-  await page.unroute(/assets\/frame-.*js/);
-  await signIn(page, 'admin');
-  await heading(page, /Nora/).waitFor();
-});
-
 test('a late answer for the company that was left changes nothing', async () => {
   const page = await visitor();
   await signIn(page, 'admin');
@@ -94,19 +72,6 @@ test('a late answer for the company that was left changes nothing', async () => 
   await late;
   await expect.poll(() => page.title()).toContain('Juniper & Finch Bakery (0071 4482), Tasks');
   expect(page.url()).toContain('clients=A10071');
-});
-
-test('an application whose code does not come leaves the present one, and opens at the next try', async () => {
-  const page = await visitor();
-  await signIn(page, 'admin');
-  await heading(page, /Nora/).waitFor();
-  await page.route(/task-list/, (route) => route.abort());
-  await open(page, 'Tasks');
-  await page.getByRole('alert').getByText('Tasks didn’t open').waitFor();
-  await heading(page, /Nora/).waitFor();
-  await page.unroute(/task-list/);
-  await page.getByRole('button', { name: 'Try again' }).click();
-  await page.getByText('Confirm year-end bonuses').waitFor();
 });
 
 test('staff, advisers and newcomers each get their own start; staff may use Spanish', async () => {

@@ -95,7 +95,7 @@ test('on a phone: what is above the limit needs a wire transfer, and a refusal k
   const bonus = { id: null, correlationId: 'line', changes: { clientPayCompId: '1006', overrideAmount: 150_000 } };
   const checks = [{ id: { correlationId: 'check' }, changes: {}, payComponents: [bonus] }];
   // Somebody else, while this page is open.
-  const payPeriod = address.get('route')!.split(':')[0];
+  const payPeriod = JSON.parse(address.get('route')!.split(':')[2]!);
   await page.request.post(`/payroll-rem/checks/${payPeriod}/save?cltacctnbrs=ca:0071%204482`, { data: { payees: [{ pk: '1', checks }] } });
   await submit(page);
   await says(page, 'Somebody has changed this payroll since you reviewed it.');

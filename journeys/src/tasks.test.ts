@@ -13,7 +13,7 @@ async function atTasks(options?: Parameters<typeof visitor>[0]) {
   return page;
 }
 
-test('a task is added: the service refuses a twin, keeps what was typed, and then keeps the task', async () => {
+test('a task is added: the service refuses an endless title and a twin, keeps what was typed, and then keeps the task', async () => {
   const page = await atTasks();
   await button(page, 'Add a task').click();
   await page.getByLabel('What is to be done').fill('Confirm year-end bonuses');
@@ -23,13 +23,16 @@ test('a task is added: the service refuses a twin, keeps what was typed, and the
   await drawer(page, 'Add a task').getByText('Anika Chowdhury').waitFor();
   await button(page, 'Save').click();
   await page.getByText('There is already a task').waitFor();
+  await page.getByLabel('What is to be done').fill('Order flour '.repeat(20));
+  await button(page, 'Save').click();
+  await page.getByText('at most 200 characters').waitFor();
   await expectAccessible(page);
   await page.getByLabel('What is to be done').fill('Order flour');
   await button(page, 'Save').dblclick();
   await page.getByText('The task is saved.').first().waitFor();
   await page.reload();
-  await expect.poll(() => page.getByText('Order flour').count()).toBe(1);
-  await page.getByText('Jan 31, 2099 · Anika Chowdhury').waitFor();
+  await page.getByRole('row', { name: 'Order flour Jan 31, 2099 Anika Chowdhury' }).waitFor();
+  expect(await page.getByText('Order flour').count()).toBe(1);
 });
 
 test('unsaved work is asked about once on every road out, and staying keeps it', async () => {

@@ -1,17 +1,24 @@
 export interface Person {
   weid: string;
   workerId: string;
+  /** What the company knows them by. Some have none. */
+  employeeNumber: string;
   firstName: string;
   lastName: string;
   email: string;
   job: string;
+  unit: string;
   /** An hour's pay, a pay period's, or what a contractor gets for a job done. */
   pay: { type: 'hourly' | 'salary' | 'contractor'; rate: string };
   /** Of a contractor that is a company. */
   companyName?: string;
+  /** All but the last digits hidden. Some have not given it. */
+  taxId?: string;
 }
 
-type Row = [firstName: string, lastName: string, job: string, rate: string, type?: Person['pay']['type'], companyName?: string];
+type Row = [firstName: string, lastName: string, job: string, rate: string, type?: Person['pay']['type'], more?: Partial<Person>];
+
+/** By their places, from which all their keys follow: whoever is new comes last. */
 const everyone: readonly Row[] = [
   ['Marisol', 'Alvarez', 'Baker', '24.50'],
   ['Cole', 'Bennett', 'Shop manager', '2884.62', 'salary'],
@@ -29,8 +36,8 @@ const everyone: readonly Row[] = [
   ['Adaeze', 'Nwosu', 'Bookkeeper', '2403.85', 'salary'],
   ['Siobhán', "O'Keeffe", 'Pastry chef', '28.75'],
   ['Elio', 'Pellegrini', 'Baker', '22.00'],
-  ['Hana', 'Quispe', 'Counter', '18.50'],
-  ['Viktor', 'Rosenthal', 'Maintenance', '180.00', 'contractor', 'Rosenthal Repairs'],
+  ['Hana', 'Quispe', 'Counter', '18.50', 'hourly', { taxId: undefined }],
+  ['Viktor', 'Rosenthal', 'Maintenance', '180.00', 'contractor', { companyName: 'Rosenthal Repairs' }],
   ['Leilani', 'Santos', 'Counter', '17.90'],
   ['Kofi', 'Tetteh', 'Baker', '23.45'],
   ['Noor', 'Usmani', 'Shift lead', '30.15'],
@@ -43,20 +50,66 @@ const everyone: readonly Row[] = [
   ['Ravi', 'Iyer', 'Server', '17.50'],
   ['Mina', 'Park', 'Event lead', '29.00'],
   ['Jude', 'Sayer', 'Driver', '24.20'],
+  ['Pavel', 'Novák', 'Baker', '22.40'],
+  ['Łukasz', 'Grabowski', 'Counter', '17.90'],
 ];
 
-export const people = (count: number, from = 0): Person[] =>
-  everyone.slice(from, from + count).map(([firstName, lastName, job, rate, type = 'hourly', companyName], index) => ({
-    weid: `W${1000 + from + index}`,
-    workerId: `${from + index + 1}`,
+const units: readonly [RegExp, string][] = [
+  [/baker|pastry/i, 'Bakery'],
+  [/driver/i, 'Deliveries'],
+  [/counter|shop|shift|server|cashier|clerk/i, 'Shop'],
+];
+
+function person([firstName, lastName, job, rate, type = 'hourly', more]: Row, place: number): Person {
+  const email = `${firstName}.${lastName}`.toLowerCase().normalize('NFD');
+  const digits = 2300 + (place % 100) * 17;
+  return {
+    weid: `W${1000 + place}`,
+    workerId: `${place + 1}`,
+    employeeNumber: `${101 + place}`,
     firstName,
     lastName,
-    email: `${firstName}.${lastName}`
-      .toLowerCase()
-      .normalize('NFD')
-      .replace(/[^a-z.]/g, '')
-      .concat('@example.com'),
+    email: `${email.replace(/[^a-z.]/g, '')}@example.com`,
     job,
+    unit: units.find(([pattern]) => pattern.test(job))?.[1] ?? 'Office',
     pay: { type, rate },
-    companyName,
-  }));
+    taxId: more?.companyName ? `**-***${4100 + place}` : `***-**-${digits}`,
+    ...more,
+  };
+}
+
+/** Those that other places speak of by name. */
+export const named = (count: number, from = 0): Person[] =>
+  everyone.slice(from, from + count).map((row, index) => person(row, from + index));
+
+/** What every list has to bear. */
+const awkward: readonly Row[] = [
+  ['Linh', 'Nguyen', 'Cashier', '17.50'],
+  ['Minh', 'Nguyen', 'Cashier', '17.50'],
+  ['<b>Bo</b>', '<script>alert(1)</script>', 'Clerk', '18.25'],
+  ['Łucja', 'Łoś', 'Clerk', '18.25'],
+  ['Ada', 'Unnumbered', 'Clerk', '18.25', 'hourly', { employeeNumber: '' }],
+  ['Maximiliana-Alexandrina', 'von Hohenstaufen-Wolkenstein-Trostburg', 'Clerk', '18.25'],
+  ['Jo', "d'Arc", 'Driver', '22.10'],
+  ['X', 'Æ', 'Cashier', '17.50'],
+  ['Juan Carlos', 'de la Cruz y Ortega', 'Driver', '22.10'],
+  ['Null', 'True', 'Cashier', '17.50'],
+];
+const firstNames = 'Abel Bina Cleo Dario Edda Femi Greta Hugo Isla Jonah Keiko Liam Maya Nils Orla Pia Quinn Rosa Seth Tara'.split(' ');
+const beginnings = 'Ash Black Brook Clay East Fair Green Hart Hazel Holl Lang Mar North Oak Rock Sand Stan Wal West Whit'.split(' ');
+const endings = 'bourne by combe don field ford ham ley man more ton well wood'.split(' ');
+const work: readonly [job: string, rate: string, type?: Person['pay']['type']][] = [
+  ['Cashier', '17.50'],
+  ['Stock clerk', '18.25'],
+  ['Baker', '23.40'],
+  ['Driver', '22.10'],
+  ['Department manager', '2450.00', 'salary'],
+];
+
+/** Any number of people, the same each time: the first ten are awkward, the others have names that nobody shares. */
+export const people = (count: number, from: number): Person[] =>
+  Array.from({ length: count }, (_, at) => {
+    const last = (Math.floor(at / firstNames.length) + (at % firstNames.length) * endings.length) % (beginnings.length * endings.length);
+    const lastName = beginnings[Math.floor(last / endings.length)]! + endings[last % endings.length];
+    return person(awkward[at] ?? [firstNames[at % firstNames.length]!, lastName, ...work[at % work.length]!], from + at);
+  });

@@ -6,13 +6,18 @@ export function remoteObject(ns: string, record: Record<string, unknown>) {
 /** The reply of a remote operation. */
 export const reply = (data: unknown, messages: unknown[] = []) => ({ data, messages });
 
+/** Remote objects as plain records. */
+function plain(value: any): any {
+  if (Array.isArray(value)) return value.map(plain);
+  if (value === null || typeof value !== 'object' || !Array.isArray(value.attrs)) return value;
+  return Object.fromEntries(value.attrs.map((one: { name: string; value: unknown }) => [one.name, plain(one.value)]));
+}
+
 /** The fields of an operation's first parameter. */
-export function fieldsOf(envelope: any): Record<string, any> {
-  const read = (value: any): any =>
-    value && typeof value === 'object' && Array.isArray(value.attrs)
-      ? Object.fromEntries(value.attrs.map((one: { name: string; value: unknown }) => [one.name, read(one.value)]))
-      : Array.isArray(value)
-        ? value.map(read)
-        : value;
-  return read(envelope.params?.[0]) ?? {};
+export const fieldsOf = (envelope: any): Record<string, any> => plain(envelope.params?.[0]) ?? {};
+
+/** What a service is sent: of a remote operation its parameter, or the list of them. */
+export function bodyOf(sent: any): any {
+  if (!Array.isArray(sent?.params)) return sent;
+  return sent.params.length === 1 ? plain(sent.params[0]) : plain(sent.params);
 }

@@ -1,24 +1,17 @@
 import { Hono } from 'hono';
 import { getCookie } from 'hono/cookie';
+import { join, type Service, type Variables } from './area';
+import { areas } from './areas';
 import { Conditions } from './conditions';
 import { availability } from './services/availability';
 import { clientAccess } from './services/client-access';
-import { communications } from './services/communications';
 import { companyUsers } from './services/company-users';
 import { landing } from './services/landing';
 import { legacy } from './services/legacy';
-import { payroll } from './services/payroll/payroll';
 import { session, sessionCookie } from './services/session';
-import { tasks } from './services/tasks';
+import { tracking } from './services/tracking';
 import { userAccess } from './services/user-access';
-import { type Session, World } from './world';
-
-export interface Variables {
-  world: World;
-  /** Of the caller; there is none on the addresses that `session` leaves open. */
-  session: Session;
-}
-export type Service = Hono<{ Variables: Variables }>;
+import { World } from './world';
 
 /** Addresses that answer without a session. */
 const open = [
@@ -35,44 +28,79 @@ const open = [
 export interface Sandbox {
   world: World;
   conditions: Conditions;
-  fetch(request: Request): Response | Promise<Response>;
+  fetch(address: string | URL | Request, init?: RequestInit): Promise<Response>;
 }
 
-/** The remote services over a fresh sample world. */
-export function createSandbox(): Sandbox {
-  const world = new World();
+/** The remote services over a fresh sample world. Tests name the user who asks, since a page cannot send cookies. */
+export function createSandbox(username?: string): Sandbox {
+  const world = new World(areas);
   const conditions = new Conditions();
   const app: Service = new Hono<{ Variables: Variables }>();
+  const user = world.users.find((one) => one.username === username);
+  if (user) world.sessions.set(user.username, { user, startedAt: Date.now() });
 
   app.use(async (context, next) => {
     const { delay, status } = conditions.take(context.req.path);
     if (delay > 0) await new Promise((resolve) => setTimeout(resolve, delay));
     if (status) return context.json({ messages: [] }, status as 500);
     context.set('world', world);
-    const current = world.sessions.get(getCookie(context, sessionCookie) ?? '');
+    const current = world.sessions.get(getCookie(context, sessionCookie) ?? user?.username ?? '');
     if (current) context.set('session', current);
     else if (!open.some((address) => context.req.path.startsWith(address))) return context.json({ messages: [] }, 401);
     await next();
   });
 
-  // How a test, or a developer at the console, makes things go wrong.
-  app.post('/sandbox/conditions', async (context) => {
-    conditions.add(await context.req.json());
-    return context.body(null, 204);
-  });
-  app.delete('/sandbox/conditions', (context) => {
-    conditions.clear();
-    return context.body(null, 204);
-  });
-  app.delete('/sandbox/sessions', (context) => {
-    world.sessions.clear();
-    return context.body(null, 204);
-  });
-
   for (const service of services) service(app);
+  for (const area of areas) join(app, area);
+  controls(app, conditions);
 
-  return { world, conditions, fetch: (request) => app.fetch(request) };
+  return {
+    world,
+    conditions,
+    fetch: async (address, init) => app.fetch(address instanceof Request ? address : new Request(new URL(address, 'http://sandbox'), init)),
+  };
 }
 
-/** Each answers the addresses of one remote service. Payroll is the first, as it adds to what others reply. */
-const services = [payroll, session, landing, availability, clientAccess, legacy, communications, companyUsers, tasks, userAccess];
+/** The shell's own, each with the addresses of one remote service. */
+const services = [session, landing, availability, clientAccess, legacy, companyUsers, tracking, userAccess];
+
+/** How a test, or a developer at the console, changes the world and makes things go wrong. */
+function controls(app: Service, conditions: Conditions) {
+  const done = () => new Response(null, { status: 204 });
+
+  app.post('/sandbox/conditions', async ({ req }) => {
+    conditions.add(await req.json());
+    return done();
+  });
+  app.delete('/sandbox/conditions', () => {
+    conditions.clear();
+    return done();
+  });
+  app.delete('/sandbox/sessions', ({ var: { world } }) => {
+    world.sessions.clear();
+    return done();
+  });
+
+  /** `{ now: "2026-03-06T09:00" }` */
+  app.post('/sandbox/clock', async ({ req, var: { world } }) => {
+    world.setClock(new Date((await req.json()).now));
+    return done();
+  });
+  /** `{ caid: "A10071", count: 5000 }`: gives a company so many people. */
+  app.post('/sandbox/crew', async ({ req, var: { world } }) => {
+    const { caid, count } = await req.json();
+    const company = world.company(caid);
+    if (!company) return new Response(null, { status: 404 });
+    world.grow(company, count);
+    return done();
+  });
+  /** `{ caid: "A10140", on: ["ADVANCEDSCHEDULING"], off: [] }` */
+  app.post('/sandbox/features', async ({ req, var: { world } }) => {
+    const { caid, on = [], off = [] } = await req.json();
+    const features = world.company(caid)?.features;
+    if (!features) return new Response(null, { status: 404 });
+    for (const name of on) features.add(name);
+    for (const name of off) features.delete(name);
+    return done();
+  });
+}

@@ -3,7 +3,7 @@ import { getRequestListener } from '@hono/node-server';
 import type { Connect, Plugin, PreviewServer, ViteDevServer } from 'vite';
 import { createSandbox, type Sandbox } from './sandbox';
 import { serviceAddress } from './service-address';
-import { samplePassword } from './world';
+import { samplePassword, users } from './users';
 
 const worldCookie = 'sandbox_world';
 const worldsKept = 64;
@@ -31,7 +31,8 @@ export function sandboxServer(): Plugin {
 
   const join = ({ middlewares, config }: ViteDevServer | PreviewServer) => {
     middlewares.use(answer);
-    config.logger.info(`\nSign in as admin, employee, staff, advisor or newcomer. The password is "${samplePassword}".\n`);
+    const who = users().map(({ username, firstName, lastName, about }) => `  ${username.padEnd(12)}${firstName} ${lastName} ${about}`);
+    config.logger.info(`\nSign in as one of these. The password is "${samplePassword}".\n\n${who.join('\n')}\n`);
   };
   return { name: 'sandbox', configureServer: join, configurePreviewServer: join };
 }

@@ -1,122 +1,79 @@
-import { type Application, applications } from './applications';
-import { type Person, people } from './people';
+import type { ApplicationInfo } from '@vandrel/framework/global-state';
+import { sortBy } from 'es-toolkit';
+import type { Application, Area } from './area';
+import { type Company, companies, firm } from './companies';
+import { type User, users } from './users';
 
-export interface Company {
-  caid: string;
-  clientId: string;
-  displayId: string;
-  name: string;
-  ceid: string;
-  configurations: string[];
-  products: string[];
-  people: Person[];
-}
-
-export interface User {
-  username: string;
-  password: string;
-  guid: string;
-  firstName: string;
-  middleInitial?: string;
-  lastName: string;
-  email: string;
-  kind: 'admin' | 'employee' | 'staff' | 'advisor' | 'newcomer';
-  /** Of the companies that the user works for or in. */
-  caids: string[];
-  /** The sign-in before the present one, in seconds; 0 for never. */
-  lastLogin: number;
-  signedInAt: number;
-  locked: boolean;
-  failedAttempts: number;
-  preferences: Record<string, unknown>;
-}
+export type { Company } from './companies';
+export type { Person } from './people';
+export type { User } from './users';
 
 export interface Session {
   user: User;
   startedAt: number;
 }
 
-export const samplePassword = 'sandbox';
+/** What each area keeps of a company. It adds its own: `declare module '@vandrel/sandbox/world' { interface Books { tasks: Task[] } }`. */
+// biome-ignore lint/suspicious/noEmptyInterface: the areas fill it.
+export interface Books {}
+
+/** Of most applications. */
+const usual = { availableDevices: ['all'], displaySequence: 900, groupCode: 1, globalClientSelector: true };
 
 /** Everything that the sample services know. What one service writes, the others read. */
 export class World {
-  readonly companies: Company[] = [
-    {
-      caid: 'A10071',
-      clientId: '10071',
-      displayId: '0071 4482',
-      name: 'Juniper & Finch Bakery',
-      ceid: 'E0071',
-      configurations: ['PAYROLL', 'TIME'],
-      products: ['PAYROLL', 'TIME', 'HR', 'HRPP'],
-      people: people(24),
-    },
-    {
-      caid: 'A10088',
-      clientId: '10088',
-      displayId: '0088 1720',
-      name: 'Finch Street Catering',
-      ceid: 'E0088',
-      configurations: ['PAYROLL'],
-      products: ['PAYROLL'],
-      people: people(6, 24),
-    },
-  ];
-  /** Where the firm's own staff work from. */
-  readonly firm: Company = {
-    caid: 'A00001',
-    clientId: '1',
-    displayId: 'INTERNAL',
-    name: 'Client services',
-    ceid: 'E0001',
-    configurations: [],
-    products: [],
-    people: [],
-  };
-  readonly applications: Application[] = applications();
-  readonly users: User[] = [
-    user('admin', 'Nora', 'Okafor', ['A10071', 'A10088']),
-    user('employee', 'Marisol', 'Alvarez', ['A10071']),
-    user('staff', 'Theo', 'Lindgren', ['A00001']),
-    user('advisor', 'Priya', 'Raman', ['A10071', 'A10088']),
-    user('newcomer', 'Jonas', 'Weiss', []),
-    { ...user('employee', 'Cole', 'Bennett', ['A10071']), username: 'locked', locked: true },
-  ];
+  readonly companies: Company[] = companies();
+  readonly firm: Company = firm();
+  readonly users: User[] = users();
   readonly sessions = new Map<string, Session>();
+  readonly applications: readonly Application[];
   private readonly parts = new Map<string, unknown>();
+  private readonly books = new Map<Company, Map<string, unknown>>();
+  private ahead = 0;
 
-  /** A service's own part of the world, made when it is first used. */
+  constructor(readonly areas: readonly Area[]) {
+    const offered = areas.flatMap(({ applications = [] }) => applications.map((one) => ({ ...usual, ...one })));
+    this.applications = sortBy(offered, ['displaySequence']);
+  }
+
+  /** The clock of all sample services: whatever day they name is reckoned from it. */
+  now(): Date {
+    return new Date(Date.now() + this.ahead);
+  }
+  /** It goes on from there. */
+  setClock(now: Date): void {
+    this.ahead = now.getTime() - Date.now();
+  }
+
+  /** By any of its ids. */
+  company(id: string): Company | undefined {
+    return [...this.companies, this.firm].find(({ caid, clientId, displayId }) => [caid, clientId, displayId].includes(id));
+  }
+  /** Gives a company so many people. What the areas have kept of it begins anew. */
+  grow(company: Company, headcount: number): void {
+    company.headcount = headcount;
+    this.books.delete(company);
+  }
+
+  /** What an area keeps of a company, made when somebody first asks. */
+  book<Name extends keyof Books>(name: Name, company: Company): Books[Name] {
+    const books = this.books.get(company) ?? new Map<string, unknown>();
+    this.books.set(company, books);
+    if (!books.has(name)) books.set(name, this.areas.find((area) => area.name === name)?.book?.(company, this));
+    return books.get(name) as Books[Name];
+  }
+  /** What a service keeps that is about no company, made when it is first used. */
   part<T>(name: string, make: () => T): T {
     if (!this.parts.has(name)) this.parts.set(name, make());
     return this.parts.get(name) as T;
   }
 
-  company(caid: string): Company | undefined {
-    return [...this.companies, this.firm].find((company) => company.caid === caid || company.clientId === caid);
-  }
-
-  applicationsOf(user: User): Application[] {
-    return this.applications.filter((app) => app.for.includes(user.kind));
+  /** What a user may open, as the page knows it. */
+  applicationsOf({ kind }: User): ApplicationInfo[] {
+    const offered = this.applications.filter((app) => app.for.includes(kind));
+    return offered.map(({ for: _for, isDown: _isDown, es, ...app }) => ({ ...app, i18n: { en: { name: app.name }, es: { name: es } } }));
   }
 }
 
 /** The firm's own staff help every company. */
 export const worksFor = ({ kind, caids }: User, caid: string) => kind === 'staff' || caids.includes(caid);
-
-function user(kind: User['kind'], firstName: string, lastName: string, caids: string[]): User {
-  return {
-    username: kind,
-    password: samplePassword,
-    guid: `guid-${kind}-${lastName.toLowerCase()}`,
-    firstName,
-    lastName,
-    email: `${firstName}.${lastName}@example.com`.toLowerCase(),
-    kind,
-    caids,
-    lastLogin: 0,
-    signedInAt: 0,
-    locked: false,
-    failedAttempts: 0,
-    preferences: {},
-  };
-}

@@ -1,16 +1,20 @@
+import { chosenLanguage, fallbackLanguage } from '@vandrel/framework/language';
 import { whenBridgeReady } from './native/bridge';
 import { showStartFailure } from './start/start-failure';
+import { texts } from './texts/texts';
 
 const bridgeReady = whenBridgeReady();
 
 /** The youngest of what the portal needs tells the browsers that have all of it from those that are lent some. */
 const isOlder = !CSS.supports('selector(:state(any))');
 
-const open = async () => {
+async function open() {
   if (isOlder) (await import('./start/older-browsers')).lendMissing();
   await (await import('./page')).start(bridgeReady);
-};
+}
 
-// Who has signed in before will most likely need no form: then the frame's code comes beside the page's, not after it.
-if (document.cookie.includes('_vdxlandinglogin=')) import('./frame/frame').catch(() => undefined);
-open().catch((error) => showStartFailure(error, open));
+// Who has signed in before will most likely need no form: then the frame comes beside the page, not after it.
+if (document.cookie.includes('_vdxlandinglogin=')) {
+  Promise.all([import('./frame/frame'), texts(chosenLanguage() ?? fallbackLanguage)]).catch(() => undefined);
+}
+open().catch(showStartFailure);

@@ -1,4 +1,6 @@
 import '@vandrel/zarnet/styles/base.css';
+import { inject } from '@vandrel/framework/injector';
+import { LocaleService } from '@vandrel/framework/locale';
 import { drawPageGlyphs } from '@vandrel/zarnet/page-glyphs';
 import './start/start.css';
 import { brandName } from './frame/brand';
@@ -7,6 +9,7 @@ import { trackStart } from './start/page-tracking';
 import { callJsonPaths } from './start/start-up';
 import { addStoreBanner } from './start/store-banner';
 import { installTrustedTypes } from './start/trusted-types';
+import { texts } from './texts/texts';
 
 installTrustedTypes();
 drawPageGlyphs();
@@ -17,7 +20,13 @@ trackStart();
 /** Somebody is about to type: the frame's code waits until the page has nothing else to do. */
 const idle = () => new Promise((resolve) => ('requestIdleCallback' in window ? requestIdleCallback(resolve) : setTimeout(resolve, 200)));
 
-const frame = () => import('./frame/frame');
+/** The frame draws with its words in hand. */
+async function fetchFrame() {
+  const locale = inject(LocaleService);
+  locale.addTranslationPath(texts);
+  const [frame] = await Promise.all([import('./frame/frame'), locale.ready()]);
+  return frame;
+}
 
 /**
  * From the first question to the server to the frame, with the sign-in between them where it is needed. Only the phone app's web
@@ -27,7 +36,7 @@ export async function start(bridgeReady?: Promise<unknown>): Promise<void> {
   const paths = await (bridgeReady ? (await import('./native/phone-start')).startOnPhone(bridgeReady) : callJsonPaths());
   if (!paths) return;
   const signedIn = renderComplete();
-  const fetchParts = () => Promise.all([paths.readRegistry(), frame()]);
+  const fetchParts = () => Promise.all([paths.readRegistry(), fetchFrame()]);
   await Promise.race([signedIn, loginShown.then(idle)]);
   const [, { showFrame }] = await fetchParts().catch(async () => {
     // Whoever is typing is not disturbed: what has not come may come when it is needed.

@@ -19,6 +19,7 @@ import { ProgressService } from '@vandrel/framework/progress';
 import { RuntimeConfigService } from '@vandrel/framework/runtime-config';
 import { M3Service } from '@vandrel/framework/server-messages';
 import { SubappManager } from '@vandrel/framework/subapps';
+import { SupportEmployeeSelectionService } from '@vandrel/framework/support-employee';
 import { BetaEligibilitySwitchService, FeatureSwitchService } from '@vandrel/framework/switches';
 import { ToastFactory } from '@vandrel/framework/toasts';
 import { UserInfoService } from '@vandrel/framework/user';
@@ -58,6 +59,7 @@ export function registerServices(): void {
     RuntimeConfigService,
     SideNav,
     SubappManager,
+    SupportEmployeeSelectionService,
     TasksNotificationFactory,
     ToastFactory,
     TranslationService,

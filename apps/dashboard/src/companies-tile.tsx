@@ -2,6 +2,7 @@ import './dashboard.css';
 import { GlobalStateService } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
 import { QelCard } from '@vandrel/framework/kit/card';
+import { QelRows } from '@vandrel/framework/kit/rows';
 import { useText } from '@vandrel/framework/locale';
 import { ZrtButton } from '@vandrel/zarnet/react/button';
 import type { Key } from './texts/en';
@@ -15,16 +16,18 @@ export function CompaniesTile() {
   return (
     <QelCard header={text('companies.title')}>
       {companies.length === 0 && <p>{text('companies.empty')}</p>}
-      <ul className="dashboard-companies">
+      <QelRows className="dashboard-companies">
         {companies.map((company) => (
           <li key={company.caid}>
-            <ZrtButton data-variant="inline" onClick={() => open(company.caid)}>
-              {company.getName()}
-            </ZrtButton>
+            <span>
+              <ZrtButton data-variant="inline" onClick={() => open(company.caid)}>
+                {company.getName()}
+              </ZrtButton>
+            </span>
             <small>{company.getDisplayId()}</small>
           </li>
         ))}
-      </ul>
+      </QelRows>
     </QelCard>
   );
 }

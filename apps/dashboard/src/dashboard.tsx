@@ -6,6 +6,7 @@ import { inject } from '@vandrel/framework/injector';
 import { TileHost } from '@vandrel/framework/kit/tile-host';
 import { LocalStorage } from '@vandrel/framework/local-storage';
 import { useText } from '@vandrel/framework/locale';
+import { usePlace } from '@vandrel/framework/place';
 import { UserInfoService } from '@vandrel/framework/user';
 import { withLazyloadBoundary } from '@vandrel/quon/view/lazyload-boundary';
 import { ZrtButton } from '@vandrel/zarnet/react/button';
@@ -18,15 +19,7 @@ interface Props {
   state: GlobalState;
 }
 
-const { DASHBOARD_ADM, DASHBOARD_ADMINT, DASHBOARD_CPA, DASHBOARD_EMP } = ApplicationConstants;
-
-/** What stands on each dashboard, in this order, as far as the user's applications offer it. */
-const tilesOf: Record<string, readonly string[]> = {
-  [DASHBOARD_ADM]: ['PAYROLL_TILE', 'TASKS_TILE', 'NOTIFICATIONS_TILE'],
-  [DASHBOARD_ADMINT]: ['PAYROLL_TILE', 'TASKS_TILE'],
-  [DASHBOARD_CPA]: ['COMPANIES_TILE'],
-  [DASHBOARD_EMP]: ['NOTIFICATIONS_TILE'],
-};
+const { DASHBOARD_ADMINT, DASHBOARD_CPA } = ApplicationConstants;
 
 const onNameChange = (listener: () => void) => inject(EventingService).subscribe(topics.QEL_AVATAR_CHANGE, listener);
 
@@ -38,14 +31,14 @@ function Dashboard({ firstName, state }: Props) {
   const text = useText<Key>();
   const company = workingCompany(state);
   const preferredFirstName = usePreferredFirstName(company?.caid);
-  const { id = '' } = state.app ?? {};
+  const { id } = usePlace();
   const isSearching = id === DASHBOARD_ADMINT && !state.selectedInternalClient;
   const empty = <p className="dashboard-empty">{text('dashboard.empty')}</p>;
   return (
     <>
       <h1>{text('dashboard.title', preferredFirstName || firstName)}</h1>
       {id !== DASHBOARD_CPA && !isSearching && <p className="dashboard-company">{company?.getName()}</p>}
-      {isSearching ? <ClientSearch /> : <TileHost tiles={tilesOf[id] ?? []} empty={empty} />}
+      {isSearching ? <ClientSearch /> : <TileHost empty={empty} />}
     </>
   );
 }

@@ -1,4 +1,4 @@
-import { type AppManifest, component, page } from '@vandrel/framework/manifests';
+import { type AppManifest, component, page, tile } from '@vandrel/framework/manifests';
 
 const dashboard = component(() => import('./dashboard').then(({ DashboardApp }) => DashboardApp));
 const notifications = component(() => import('./notifications-app').then(({ NotificationsApp }) => NotificationsApp));
@@ -14,7 +14,13 @@ export const manifest: AppManifest = {
     InAppCommNotificationsApp: notifications,
   },
   tiles: {
-    COMPANIES_TILE: page(() => import('./companies-tile').then(({ CompaniesTile }) => CompaniesTile)),
-    NOTIFICATIONS_TILE: page(() => import('./notifications-tile').then(({ NotificationsTile }) => NotificationsTile)),
+    COMPANIES_TILE: tile(
+      page(() => import('./companies-tile').then(({ CompaniesTile }) => CompaniesTile)),
+      { on: ['DASHBOARD_CPA'] },
+    ),
+    NOTIFICATIONS_TILE: tile(
+      page(() => import('./notifications-tile').then(({ NotificationsTile }) => NotificationsTile)),
+      { on: ['DASHBOARD_ADM', 'DASHBOARD_EMP'], for: { apps: ['InAppCommNotificationsAdmApp', 'InAppCommNotificationsApp'] } },
+    ),
   },
 };

@@ -1,6 +1,7 @@
 import './notification-list.css';
 import { create } from '@vandrel/core/formatters';
 import { inject } from '@vandrel/framework/injector';
+import { QelRows } from '@vandrel/framework/kit/rows';
 import { LocaleService, useText } from '@vandrel/framework/locale';
 import { useMemo } from 'react';
 import type { Communication } from './communications';
@@ -11,10 +12,10 @@ export function NotificationList({ communications }: { communications: readonly 
   const locale = inject(LocaleService).getLocaleId();
   const format = useMemo(() => create({ locale }), [locale]);
   return (
-    <ul className="notifications">
+    <QelRows className="notifications">
       {communications.map(({ id, commContent: { title, description, firstVisibleDate }, interactionState: { readDate } }) => (
-        <li key={id} data-unread={!readDate || undefined}>
-          <div>
+        <li key={id}>
+          <div data-unread={!readDate || undefined}>
             {!readDate && <span className="sr-only">{text('notifications.unread')} </span>}
             <strong>{title}</strong>
             <p>{description}</p>
@@ -22,6 +23,6 @@ export function NotificationList({ communications }: { communications: readonly 
           <small>{format.toRelativeDateTime(Date.now(), firstVisibleDate)}</small>
         </li>
       ))}
-    </ul>
+    </QelRows>
   );
 }

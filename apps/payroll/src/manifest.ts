@@ -1,4 +1,4 @@
-import { type AppManifest, closedToLinks, page } from '@vandrel/framework/manifests';
+import { type AppManifest, closedToLinks, page, tile } from '@vandrel/framework/manifests';
 import type {
   ManageReportsContext,
   PayrollDetailsContext,
@@ -25,7 +25,10 @@ export const manifest: AppManifest = {
     PAYROLL_HTML: page(() => import('./stage/stage').then(({ Stage }) => Stage)),
   },
   tiles: {
-    PAYROLL_TILE: page(() => import('./tile/payroll-tile').then(({ PayrollTile }) => PayrollTile)),
+    PAYROLL_TILE: tile(
+      page(() => import('./tile/payroll-tile').then(({ PayrollTile }) => PayrollTile)),
+      { on: ['DASHBOARD_ADM', 'DASHBOARD_ADMINT'], for: { apps: ['PAYROLL_HTML'] } },
+    ),
   },
   drawers: {
     'vandrel.app.payroll.drawer.quickPaymentOptions': page(() =>

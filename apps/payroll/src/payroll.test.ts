@@ -1,24 +1,19 @@
 import { inject } from '@vandrel/framework/injector';
+import type { PayPeriodStatus } from '@vandrel/payroll/records';
+import { signIn } from '@vandrel/sandbox/for-tests';
 import { reaction } from 'mobx';
-import { afterAll, beforeAll, expect, test, vi } from 'vitest';
+import { expect, test, vi } from 'vitest';
+import { bakery, catering } from './companies-for-tests';
 import { AddPayPeriodCheckService, CheckPreviewService, QuickPayService } from './data/pay-entry-services';
 import { PayrollDataService } from './data/payroll-data-service';
 import { sum } from './model/figures';
 import type { PayrollCheck } from './model/payroll-check';
 import type { Withholding } from './model/withholding';
-import type { PayPeriodStatus } from './remote';
 import { CheckProcessingQueue } from './services/check-processing-queue';
 import { PayrollAnalytics } from './services/payroll-analytics';
 import { PayrollGroupTotalsHelper } from './services/payroll-group-totals-helper';
-import { bakery, catering, startServices } from './services-for-tests';
 import { CheckDetailStateManager } from './state/check-detail-state-manager';
 import { SinglePayrollInitializeManager } from './state/single-payroll-initialize-manager';
-
-let services: Awaited<ReturnType<typeof startServices>>;
-beforeAll(async () => {
-  services = await startServices();
-});
-afterAll(() => services.stop());
 
 /** A payroll of the given status. */
 async function openPayroll(client = bakery, status: PayPeriodStatus = 'INITIAL', withChecks = true) {
@@ -34,7 +29,7 @@ const lineOf = (check: PayrollCheck, name: string) => check.payComponents.find((
 const savesIn = (fetch: { mock: { calls: unknown[][] } }) => fetch.mock.calls.filter(([url]) => String(url).includes('/save?')).length;
 
 test('pay is entered for all, partly refused on the right checks, and there again when the payroll is opened anew', async () => {
-  const { fetch } = await services.signIn('admin');
+  const { fetch } = signIn('admin');
   const { state, entry, checkOf, queue } = await openPayroll();
   const shown: string[] = [];
   const stop = reaction(
@@ -90,7 +85,7 @@ test('pay is entered for all, partly refused on the right checks, and there agai
 });
 
 test('a doubled click sends one save; what is typed meanwhile stays, and goes with the next', async () => {
-  const { fetch, holdNextAnswer } = await services.signIn('admin');
+  const { fetch, holdNextAnswer } = signIn('admin');
   const { state, checkOf, queue } = await openPayroll();
   const [regular, overtime, bonus] = ['Regular', 'Overtime', 'Bonus'].map((name) => lineOf(checkOf('Alvarez'), name));
   regular!.enter('hours', '40');
@@ -112,7 +107,7 @@ test('a doubled click sends one save; what is typed meanwhile stays, and goes wi
 });
 
 test('two who enter the same pay write the same line: nobody is paid twice', async () => {
-  await services.signIn('admin');
+  signIn('admin');
   const elsewhere = (await openPayroll()).checkOf('Alvarez');
   lineOf(elsewhere, 'Regular').enter('hours', '40');
   const { state, checkOf, queue } = await openPayroll();
@@ -125,7 +120,7 @@ test('two who enter the same pay write the same line: nobody is paid twice', asy
 });
 
 test('what waits to be saved when another payroll is opened never reaches that one', async () => {
-  const { fetch, holdNextAnswer } = await services.signIn('admin');
+  const { fetch, holdNextAnswer } = signIn('admin');
   const { state, checkOf, queue } = await openPayroll();
   const regular = lineOf(checkOf('Alvarez'), 'Regular');
   regular.enter('hours', '40');
@@ -142,10 +137,10 @@ test('what waits to be saved when another payroll is opened never reaches that o
 });
 
 test('checks come when they are looked at, once each, and after a failure again', async () => {
-  const { fetch, disturb } = await services.signIn('admin');
+  const { fetch, conditions } = signIn('admin');
   const { state, entry } = await openPayroll(catering, 'INITIAL', false);
   const [first, second, third] = state.payeeList;
-  await disturb({ address: '/checks', status: 503, times: 1 });
+  conditions.add({ address: '/checks', status: 503, times: 1 });
   await expect(entry.loadChecks([first!])).rejects.toMatchObject({ name: 'RemoteOperationError' });
   fetch.mockClear();
   await Promise.all([entry.loadChecks([first!, second!]), entry.loadChecks([second!, third!])]);
@@ -156,7 +151,7 @@ test('checks come when they are looked at, once each, and after a failure again'
 });
 
 test('checks that nobody enters are made once, and paid exactly', async () => {
-  await services.signIn('admin');
+  signIn('admin');
   const { state, entry, checkOf } = await openPayroll();
   const pay = inject(QuickPayService);
   for (let times = 0; times < 2; times += 1) entry.receivePaidPayees(await pay.getQuickPayData({ payPeriod: state.selectedPayPeriod! }));
@@ -182,7 +177,7 @@ test('checks that nobody enters are made once, and paid exactly', async () => {
 });
 
 test('a further check is made from a template, saved and deleted again', async () => {
-  await services.signIn('admin');
+  signIn('admin');
   const { state, entry, checkOf, queue } = await openPayroll();
   const { item } = checkOf('Alvarez');
   const payPeriodId = state.selectedPayPeriod!.primaryId.entityKey;
@@ -205,7 +200,7 @@ test('a further check is made from a template, saved and deleted again', async (
 });
 
 test('a zero that somebody enters makes a check, with the allowance that every check of the payee has', async () => {
-  await services.signIn('admin');
+  signIn('admin');
   const { state, entry, checkOf, queue } = await openPayroll();
   lineOf(checkOf('Bennett'), 'Salary').enter('overrideAmount', '0');
   const before = entry.payPeriodTotals;
@@ -222,7 +217,7 @@ test('a company with years of payrolls finds the present one among them', async 
   expect(await data.getPayPeriods(bakery.displayId)).toEqual(['payroll 0', 'payroll 1', 'payroll 2']);
 });
 
-type Visitor = Awaited<ReturnType<typeof services.signIn>>;
+type Visitor = ReturnType<typeof signIn>;
 test.each<[string, (visitor: Visitor) => unknown]>([
   ['gets lost on its way', ({ loseNextAnswer }) => loseNextAnswer()],
   ['is that of a network with a sign-in of its own', ({ fetch }) => fetch.mockResolvedValueOnce(new Response('<p>Welcome</p>'))],
@@ -234,7 +229,7 @@ test.each<[string, (visitor: Visitor) => unknown]>([
     },
   ],
 ])('when an answer %s, what was typed stays and the page says so; sending it again saves it once', async (_, disturb) => {
-  const visitor = await services.signIn('admin', 'es');
+  const visitor = signIn('admin', 'es');
   const { state, checkOf, queue } = await openPayroll();
   const check = checkOf('Alvarez');
   lineOf(check, 'Regular').enter('hours', '8');
@@ -248,7 +243,7 @@ test.each<[string, (visitor: Visitor) => unknown]>([
 });
 
 test('a submitted payroll takes no changes, and another company shows nothing', async () => {
-  await services.signIn('admin', 'es');
+  signIn('admin', 'es');
   const { state, checkOf, queue } = await openPayroll(bakery, 'RELEASED');
   lineOf(checkOf('Alvarez'), 'Regular').enter('hours', '1');
   const { failure } = await queue.save(state.dirtyChecks);
@@ -257,13 +252,13 @@ test('a submitted payroll takes no changes, and another company shows nothing', 
     messageGroup: { messages: [{ messageText: expect.stringContaining('ya se envió') }] },
   });
 
-  await services.signIn('employee');
+  signIn('employee');
   await inject(SinglePayrollInitializeManager).open(bakery, '100713');
   expect([state.invalidClient, state.payeeList, state.unsavedChecks.size]).toEqual([true, [], 0]);
 });
 
 test('who may not see pay gets none, and enters hours without changing it', async () => {
-  await services.signIn('advisor');
+  signIn('advisor');
   const { state, entry, checkOf, queue } = await openPayroll(catering);
   expect(entry.areTotalsConfirmed).toBe(true);
   const regular = lineOf(checkOf('Brandt'), 'Regular');

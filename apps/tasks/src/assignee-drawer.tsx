@@ -6,6 +6,7 @@ import { DrawerFrame } from '@vandrel/framework/kit/drawer-area';
 import { QelLoad } from '@vandrel/framework/kit/load';
 import { Load } from '@vandrel/framework/load';
 import { useText } from '@vandrel/framework/locale';
+import type { Place } from '@vandrel/framework/place';
 import { observer } from 'mobx-react-lite';
 import type { Person } from './remote';
 import { TaskService } from './task-service';
@@ -13,12 +14,12 @@ import type { Key } from './texts/en';
 
 class AssigneeController {
   readonly people = new Load(() => this.service.people());
-  readonly drawer = new DrawerBase<{ assignee?: Person }>({ id: 'vandrel.app.tasks.drawer.assignee' });
+  readonly drawer = new DrawerBase<{ assignee?: Person }>();
 
   constructor(private readonly service = inject(TaskService)) {}
 
-  connect() {
-    void this.drawer.register(this, { load: () => this.people.run() });
+  connect({ id }: Place) {
+    void this.drawer.register(this, { id, load: () => this.people.run() });
     return this.people.end;
   }
 

@@ -1,4 +1,4 @@
-import { type AppManifest, page } from '@vandrel/framework/manifests';
+import { type AppManifest, page, tile } from '@vandrel/framework/manifests';
 import type { Person, Task } from './remote';
 
 export const manifest: AppManifest = {
@@ -7,7 +7,10 @@ export const manifest: AppManifest = {
     TASKS: page(() => import('./task-list').then(({ TaskList }) => TaskList)),
   },
   tiles: {
-    TASKS_TILE: page(() => import('./tasks-tile').then(({ TasksTile }) => TasksTile)),
+    TASKS_TILE: tile(
+      page(() => import('./tasks-tile').then(({ TasksTile }) => TasksTile)),
+      { on: ['DASHBOARD_ADM', 'DASHBOARD_ADMINT'], for: { apps: ['TASKS'] } },
+    ),
   },
   drawers: {
     'vandrel.app.tasks.drawer.task': page(() => import('./task-drawer').then(({ TaskDrawer }) => TaskDrawer)),

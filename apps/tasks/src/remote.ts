@@ -1,17 +1,19 @@
+import { type Day, today } from '@vandrel/core/day';
 import { BaseDTO, contract } from '@vandrel/framework/contracts';
-import { dataOperationFactory } from '@vandrel/framework/data-operations';
+import { get, remote, restService } from '@vandrel/framework/rest-service';
 
 /** Something that a company has to see to by a day. */
 export interface Task {
   /** None until it has been saved. */
   id?: string;
   title: string;
-  /** A calendar day, "2026-12-31". */
-  due: string;
+  due: Day;
   assignee?: Person;
   note: string;
   done: boolean;
 }
+
+export const isOverdue = ({ done, due }: Pick<Task, 'done' | 'due'>) => !done && due < today();
 
 export interface Person {
   weid: string;
@@ -24,20 +26,12 @@ type TaskFields = Omit<Task, 'assignee'> & { assigneeWeid?: string };
 const TaskRecord = contract<TaskFields>('com.vandrel.tasks.dto.Task', BaseDTO, ['id', 'title', 'due', 'assigneeWeid', 'note', 'done']);
 const TaskRequest = contract<{ caid: string; task: unknown }>('com.vandrel.tasks.dto.TaskRequest', BaseDTO, ['caid', 'task']);
 
-/** Writing goes to the remote object of the service, which answers a refusal with messages. */
-const write = (operation: 'saveTask' | 'deleteTask') =>
-  dataOperationFactory({
-    callType: 'remote',
-    baseUrl: '/tasks-rem/do/json/',
-    destination: 'taskRemote',
-    operation,
-    generateOperationParams: ({ caid }, { id, title, due, assignee, note, done }: Task) =>
-      new TaskRequest(caid, new TaskRecord(id, title, due, assignee?.weid, note, done)),
-  });
+const write = ({ caid }: { caid: string }, { id, title, due, assignee, note, done }: Task) =>
+  new TaskRequest(caid, new TaskRecord(id, title, due, assignee?.weid, note, done));
 
-export const taskOperations = () => ({
-  read: dataOperationFactory<Task[]>({ callType: 'rest', method: 'GET', url: '/tasks-rem/company/:caid/tasks', retryCount: 1 }),
-  readPeople: dataOperationFactory<Person[]>({ callType: 'rest', method: 'GET', url: '/tasks-rem/company/:caid/people', retryCount: 1 }),
-  save: write('saveTask'),
-  remove: write('deleteTask'),
+export const taskOperations = restService('tovlik.tasks.remote.url', {
+  tasks: get<Task[]>()('/tasks-rem/company/:caid/tasks', { retryCount: 1 }),
+  people: get<Person[]>()('/tasks-rem/company/:caid/people', { retryCount: 1 }),
+  save: remote<void, Task>()('/tasks-rem/do/json/taskRemote/saveTask', write),
+  remove: remote<void, Task>()('/tasks-rem/do/json/taskRemote/deleteTask', write),
 });

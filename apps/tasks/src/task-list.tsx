@@ -1,53 +1,55 @@
 import './tasks.css';
 import { useController } from '@vandrel/framework/controller';
+import { DrawerManager } from '@vandrel/framework/drawers';
+import { inject } from '@vandrel/framework/injector';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
-import { QelLoad } from '@vandrel/framework/kit/load';
+import { QelList } from '@vandrel/framework/kit/list';
 import { QelStatusIndicator } from '@vandrel/framework/kit/status-indicator';
 import { QelUnifiedHeader } from '@vandrel/framework/kit/unified-header';
-import { useText } from '@vandrel/framework/locale';
-import { isOverdue, useDay } from './day';
-import type { Task } from './remote';
-import { TaskListController } from './task-list-controller';
-import type { Key } from './texts/en';
+import { list } from '@vandrel/framework/list';
+import { useSubapp } from '@vandrel/framework/subapps';
+import { sortBy } from 'es-toolkit';
+import { isOverdue, type Task } from './remote';
+import { TaskService } from './task-service';
+
+const taskList = () =>
+  list<Task>()({
+    key: ({ id = '' }) => id,
+    // What is open first, by day; what is done last.
+    load: async ({ caid }) => sortBy(await inject(TaskService).tasks(caid), ['done', 'due']),
+    columns: {
+      title: { text: 'tasks.field.title', sort: 'asc' },
+      due: { text: 'tasks.field.due', date: 'medium', sort: 'asc' },
+      assignee: { text: 'tasks.field.assignee', value: ({ assignee }) => assignee?.name, sort: 'asc' },
+      status: { text: 'tasks.status', draw: Status },
+    },
+    onChange: (changed) => inject(TaskService).onChange(changed),
+  });
+
+const open = (task?: Task) => void inject(DrawerManager).openDrawer('vandrel.app.tasks.drawer.task', 'appDrawer', { task });
 
 export function TaskList() {
-  const text = useText<Key>();
-  const list = useController(() => new TaskListController());
-  const add = <QelButton kind="primary" text={text('tasks.add')} onClick={() => list.open()} />;
+  useSubapp();
+  const tasks = useController(taskList);
   return (
     <>
-      <QelUnifiedHeader titleKey={text('tasks.title')} actions={add} className="tasks-header" />
-      <QelLoad load={list.tasks}>
-        {(tasks) =>
-          tasks.length === 0 ? (
-            <QelEmptyStateMessage title={text('tasks.emptyTitle')} description={text('tasks.emptyText')} />
-          ) : (
-            <ul className="tasks-list">
-              {tasks.map((task) => (
-                <TaskRow key={task.id} task={task} onOpen={() => list.open(task)} />
-              ))}
-            </ul>
-          )
-        }
-      </QelLoad>
+      <QelUnifiedHeader
+        titleKey="tasks.title"
+        actions={<QelButton kind="primary" text="tasks.add" onClick={() => open()} />}
+        className="tasks-header"
+      />
+      <QelList
+        list={tasks}
+        label="tasks.title"
+        onOpen={open}
+        empty={<QelEmptyStateMessage title="tasks.emptyTitle" description="tasks.emptyText" />}
+      />
     </>
   );
 }
 
-function TaskRow({ task, onOpen }: { task: Task; onOpen(): void }) {
-  const text = useText<Key>();
-  const day = useDay();
-  return (
-    <li>
-      <button type="button" onClick={onOpen}>
-        <span className="tasks-title">{task.title}</span>
-        <span className="tasks-detail">
-          {text('tasks.due', day(task.due))} · {task.assignee?.name ?? text('tasks.nobody')}
-        </span>
-        {isOverdue(task) && <QelStatusIndicator statusType="ERROR" text={text('tasks.overdue')} />}
-        {task.done && <QelStatusIndicator statusType="SUCCESS" text={text('tasks.done')} />}
-      </button>
-    </li>
-  );
+function Status({ row }: { row: Task }) {
+  if (row.done) return <QelStatusIndicator statusType="SUCCESS" text="tasks.done" />;
+  return isOverdue(row) && <QelStatusIndicator statusType="ERROR" text="tasks.overdue" />;
 }

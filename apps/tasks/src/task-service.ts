@@ -8,13 +8,13 @@ const changed = 'vandrel.app.tasks.changed';
 /** The tasks of the company that the user works for. */
 export class TaskService {
   static readonly registeredName = 'TaskService';
-  constructor(private readonly remote = taskOperations()) {}
+  constructor(private readonly remote = taskOperations) {}
 
-  async tasks(caid = this.caid): Promise<Task[]> {
-    return (await this.remote.read({ caid })).data;
+  tasks(caid = this.caid): Promise<Task[]> {
+    return this.remote.tasks({ caid });
   }
-  async people(): Promise<Person[]> {
-    return (await this.remote.readPeople({ caid: this.caid })).data;
+  people(): Promise<Person[]> {
+    return this.remote.people({ caid: this.caid });
   }
   async save(task: Task): Promise<void> {
     await this.remote.save({ caid: this.caid }, task);

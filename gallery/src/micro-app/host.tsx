@@ -12,7 +12,6 @@ import { useState } from 'react';
 import { manifest } from './manifest';
 import { createSandbox } from './sandbox';
 
-addManifests(manifest);
 answerLazyload(document, (id) => findScreen('components', id));
 
 const sandboxes = new Map<string, Adapter>();
@@ -30,7 +29,10 @@ const state: GlobalState = { clients: [company] };
 /** A page around the application, as the shell is: it loads it, and asks it before it takes it away. */
 export function Host({ workerId, failing = [] }: { workerId: string; failing?: readonly string[] }) {
   const [isThere, setIsThere] = useState(true);
-  useState(() => sandboxes.set(workerId, createSandbox(failing)));
+  useState(() => {
+    addManifests(manifest);
+    sandboxes.set(workerId, createSandbox(failing));
+  });
   const leave = () =>
     inject(FormManager)
       .mayLeave()

@@ -1,18 +1,21 @@
 import { QelButton } from '@vandrel/framework/kit/button';
-import { QelField } from '@vandrel/framework/kit/field';
+import { QelCheck, QelField } from '@vandrel/framework/kit/field';
 import { QelForm } from '@vandrel/framework/kit/form';
+import { useState } from 'react';
 import type { Page } from '../page';
+
+function Former() {
+  const [value, setValue] = useState(true);
+  return <QelCheck name="former" label="I no longer work there" value={value} onChange={setValue} />;
+}
 
 export const page: Page = {
   states: {
     'In a form that cannot be sent yet': () => (
       <QelForm id="gallery.field">
-        <QelField name="employer" label="Employer" required error="Enter the name of the employer.">
-          {(control) => <input {...control} />}
-        </QelField>
-        <QelField name="reason" label="Reason">
-          {(control) => <textarea {...control} rows={2} />}
-        </QelField>
+        <QelField name="employer" label="Employer" required error="Enter the name of the employer." />
+        <QelField name="reason" label="Reason" rows={2} />
+        <Former />
         <QelButton type="submit" text="qel.core.label.save" />
       </QelForm>
     ),

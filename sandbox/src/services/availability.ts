@@ -1,4 +1,4 @@
-import type { Service } from '../sandbox';
+import type { Service } from '../area';
 
 /** Which applications are down for maintenance. */
 export function availability(app: Service) {

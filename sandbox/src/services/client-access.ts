@@ -1,37 +1,77 @@
+import type { Service } from '../area';
 import { fieldsOf, remoteObject, reply } from '../remote-object';
-import type { Service } from '../sandbox';
-import type { Company, World } from '../world';
+import type { Company, Session, World } from '../world';
 import { platformGroup } from './landing';
 
 const dto = 'com.vandrel.qel.common.client.access.dto';
 
+/** One for each tab in which a user works for the client. None outlives the sign-in. */
 interface Access {
+  id: string;
   client: string;
-  username: string;
+  session: Session;
+  /** Since then the user only thinks that they have the client open. */
+  takenBy?: string;
 }
 
-/** Who has which client open, by the id of their session. */
-const accessOf = (world: World) => world.part<Map<string, Access>>('client-access', () => new Map());
+const nameOf = ({ user }: Session) => `${user.firstName} ${user.lastName}`;
+
+class ClientAccess {
+  private all: Access[] = [];
+  constructor(private readonly world: World) {}
+
+  get open(): Access[] {
+    const signedIn = new Set(this.world.sessions.values());
+    this.all = this.all.filter((access) => signedIn.has(access.session));
+    return this.all.filter((access) => !access.takenBy);
+  }
+
+  /** Fails for a client that a colleague has open, unless it is taken from them. */
+  begin(client: string, session: Session, mayTake: boolean): Access | undefined {
+    const holders = this.open.filter((access) => access.client === client && !isSameUser(access.session, session));
+    if (holders.length > 0 && !mayTake) return undefined;
+    for (const access of holders) access.takenBy = nameOf(session);
+    const access = { id: crypto.randomUUID(), client, session };
+    const isOver = (one: Access) => one.client === client && one.takenBy && isSameUser(one.session, session);
+    this.all = [...this.all.filter((one) => !isOver(one)), access];
+    return access;
+  }
+  end(id: string) {
+    this.all = this.all.filter((access) => access.id !== id);
+  }
+
+  /** Why a user cannot change anything of a client; nothing when they have it open. */
+  refusalOf({ displayId, name }: Company, session: Session) {
+    const isFor = (access: Access) => access.client === displayId;
+    const holders = this.open.filter(isFor);
+    if (holders.some((access) => isSameUser(access.session, session))) return undefined;
+    const lost = this.all.find((access) => isFor(access) && isSameUser(access.session, session));
+    if (lost?.takenBy) return { id: 'ACCESS402', args: [lost.takenBy, name] } as const;
+    return holders[0]
+      ? ({ id: 'ACCESS401', args: [nameOf(holders[0].session), name] } as const)
+      : ({ id: 'ACCESS403', args: [name] } as const);
+  }
+}
+
+const isSameUser = (one: Session, other: Session) => one.user.guid === other.user.guid;
+/** Who has which client open. */
+export const accessOf = (world: World) => world.part('client-access', () => new ClientAccess(world));
 
 /** Clients take changes only from the user who has them open. And how staff find them. */
 export function clientAccess(app: Service) {
   app.post('/landing_remote/do/json/clientAccessRemote/openClient', async (context) => {
     const { QELCaid, sessionStealing, userId } = fieldsOf(await context.req.json());
-    const open = accessOf(context.var.world);
-    const holder = [...open].find(([, access]) => access.client === QELCaid.client);
-    const isFree = !holder || sessionStealing;
-    const id = crypto.randomUUID();
-    if (isFree) {
-      if (holder) open.delete(holder[0]);
-      open.set(id, { client: QELCaid.client, username: userId });
-    }
+    const { world, session } = context.var;
+    const access = accessOf(world).begin(QELCaid.client, session, sessionStealing === true);
     return context.json(
       reply(
         remoteObject(`${dto}.ClientAccessResponse`, {
           QELCaid: remoteObject(`${dto}.ClientInfoId`, { client: QELCaid.client }),
-          userData: isFree ? remoteObject(`${dto}.ClientUserData`, { userLoginName: userId.toUpperCase(), userSessionId: id }) : null,
-          accessSessionOpen: Boolean(isFree),
-          userAccessSameClient: holder?.[1].username === userId,
+          userData: access
+            ? remoteObject(`${dto}.ClientUserData`, { userLoginName: userId.toUpperCase(), userSessionId: access.id })
+            : null,
+          accessSessionOpen: access !== undefined,
+          userAccessSameClient: false,
         }),
       ),
     );
@@ -39,8 +79,8 @@ export function clientAccess(app: Service) {
 
   app.post('/landing_remote/do/json/clientAccessRemote/closeClient', async (context) => {
     const { userSessionId } = fieldsOf(await context.req.json());
-    const wasOpen = accessOf(context.var.world).delete(userSessionId);
-    return context.json(reply(null, wasOpen ? [] : [{ messageId: 'NOT_OPEN', messageText: 'No such session.', status: 'ERROR' }]));
+    accessOf(context.var.world).end(userSessionId);
+    return context.json(reply(null));
   });
 
   app.post('/landing_remote/v1/client-search', async (context) => {
@@ -63,5 +103,7 @@ export function clientAccess(app: Service) {
   });
 
   /** For tests, and for developers who wonder. */
-  app.get('/sandbox/client-access', (context) => context.json([...accessOf(context.var.world).values()]));
+  app.get('/sandbox/client-access', (context) =>
+    context.json(accessOf(context.var.world).open.map(({ client, session }) => ({ client, username: session.user.username }))),
+  );
 }

@@ -1,5 +1,5 @@
+import type { Service } from '../area';
 import { fieldsOf, remoteObject, reply } from '../remote-object';
-import type { Service } from '../sandbox';
 
 const dto = 'com.vandrel.qel.common.client.access.dto';
 

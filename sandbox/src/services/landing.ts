@@ -1,29 +1,24 @@
+import type { Entitlements } from '@vandrel/framework/entitlements';
 import type { ApplicationInfo, ClientPlatformGroup } from '@vandrel/framework/global-state';
+import { toMerged } from 'es-toolkit';
+import type { Service } from '../area';
 import { remoteObject, reply } from '../remote-object';
-import type { Service } from '../sandbox';
 import type { Company, User, World } from '../world';
 
 /** The shell's own service: who the user is, what they may open and see, and what they prefer. */
 export function landing(app: Service) {
-  app.get('/htmlregistry.json', (context) =>
-    context.json({
-      paths: { 'vandrel.app.mineral': 'https://hr-library.example.com/', 'vandrel.app.sixFifty': 'https://hr-research.example.com/' },
-      urlPrefix: { nonCdn: { 'tovlik.landing.remote.url': '', 'tovlik.landingaux.remote.url': '' } },
-      listPanels: {},
-      drawers: { 'vandrel.app.tasks.drawer.task': {} },
-      fabContexts: {},
-      headerIcons: {},
-    }),
-  );
-
-  app.post('/landing_remote/do/json/applicationRemote/load', (context) =>
-    context.json(reply(userRecord(context.var.world, context.var.session.user))),
-  );
-
-  app.post('/landing_remote/do/json/applicationRemote/getEntitlements', (context) => {
-    const { session } = context.var;
-    return context.json(reply(Object.fromEntries(session.user.caids.map((caid) => [caid, entitlements(session.user)]))));
+  app.get('/htmlregistry.json', (context) => {
+    const empty = { paths: {}, urlPrefix: { nonCdn: {} }, listPanels: {}, drawers: {}, fabContexts: {}, headerIcons: {} };
+    return context.json(context.var.world.areas.reduce((all, { registry = {} }) => toMerged(all, registry), empty));
   });
+
+  app.post('/landing_remote/do/json/applicationRemote/load', ({ json, var: { world, session } }) =>
+    json(reply(remoteObject('com.vandrel.landing.application.dto.UserInfo', userRecord(world, session.user)))),
+  );
+
+  app.post('/landing_remote/do/json/applicationRemote/getEntitlements', ({ json, var: { world, session } }) =>
+    json(reply(entitlementsOf(world, session.user))),
+  );
 
   app.get('/landingaux-rem/client/:clientId/product/bundle', (context) => {
     const runsPayroll = context.var.world.company(context.req.param('clientId'))?.products.includes('PAYROLL');
@@ -44,15 +39,20 @@ export function landing(app: Service) {
   });
 }
 
-const hrLibrary = '00K2YZNBHR0OVC18LK0J';
-const entitlements = (user: User) => ({
-  components: user.kind === 'employee' ? {} : { [hrLibrary]: { visible: true, enabled: true, enableFull: true } },
-  hasAccessGroups: user.kind === 'employee',
-});
+/** What a user may see and change, by company. Staff may help all that have anybody to help. */
+export function entitlementsOf(world: World, user: User): Entitlements {
+  const isTheirs = ({ caid, headcount }: Company) => user.caids.includes(caid) || (user.kind === 'staff' && headcount > 0);
+  const ofCompany = (company: Company) => ({
+    components: Object.assign({}, ...world.areas.map((area) => area.rights?.(user, company))),
+    hasAccessGroups: user.kind === 'employee',
+  });
+  return Object.fromEntries([...world.companies, world.firm].filter(isTheirs).map((company) => [company.caid, ofCompany(company)]));
+}
 
 /** A company as its users know it. Where payroll is run, changes need an open session on the platform "CA". */
 export function platformGroup(company: Company, apps: readonly ApplicationInfo[]): ClientPlatformGroup {
   const { caid, clientId, name } = company;
+  const has = (product: string) => company.products.includes(product);
   return {
     displayId: company.displayId,
     displayName: name,
@@ -62,16 +62,19 @@ export function platformGroup(company: Company, apps: readonly ApplicationInfo[]
     products: Object.fromEntries(company.products.map((code) => [code, [{ code }]])),
     clientPlatforms: [
       { platform: 'QEL-SSO', caid, clientId, applicationInfoInstances: [...apps] },
-      ...(company.products.includes('PAYROLL') ? [{ platform: 'CA', caid, clientId, clientAcctDisplayName: name }] : []),
+      ...(has('PAYROLL') ? [{ platform: 'CA', caid, clientId, clientAcctDisplayName: name }] : []),
+      ...(has('HR') && !has('PAYROLL') ? [{ platform: 'HRIS', caid, clientId }] : []),
+      // Time knows the company by an id of its own.
+      ...(has('TIME') ? [{ platform: 'TLR', caid: caid.replace('A', 'T'), clientId }] : []),
     ],
   };
 }
 
 const accountTypes: Partial<Record<User['kind'], string>> = { employee: 'EMPLOYEE', newcomer: 'NONEMPLOYEE' };
 
-function userRecord(world: World, user: User) {
-  const apps = world.applicationsOf(user).map(({ for: _for, isDown: _isDown, ...app }) => app);
-  return remoteObject('com.vandrel.landing.application.dto.UserInfo', {
+export function userRecord(world: World, user: User) {
+  const apps = world.applicationsOf(user);
+  return {
     guid: user.guid,
     username: user.username,
     firstName: user.firstName,
@@ -84,5 +87,5 @@ function userRecord(world: World, user: User) {
     financialAdvisor: user.kind === 'advisor',
     clients: user.caids.map((caid) => platformGroup(world.company(caid)!, apps)),
     applications: apps,
-  });
+  };
 }

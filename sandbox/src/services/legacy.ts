@@ -1,6 +1,6 @@
 import { escape as escaped } from 'es-toolkit';
 import { getCookie } from 'hono/cookie';
-import type { Service } from '../sandbox';
+import type { Service } from '../area';
 import { type World, worksFor } from '../world';
 import { sessionCookie } from './session';
 

@@ -1,5 +1,7 @@
 import { getCookie, setCookie } from 'hono/cookie';
-import type { Service } from '../sandbox';
+import type { Service } from '../area';
+import type { World } from '../world';
+import { trackingAddress } from './tracking';
 
 export const sessionCookie = 'SMSESSION';
 const signInCookie = '_vdxlandinglogin';
@@ -17,6 +19,8 @@ const banners = [
     ga: { onClick: { eventName: 'Banner', eventData: { category: 'Payroll', label: 'Last payroll' } } },
   },
 ];
+
+const switchesOf = ({ areas }: World) => Object.fromEntries(areas.flatMap(({ switches = [] }) => switches.map((name) => [name, true])));
 
 /** Signing in and out, and the start-up reply that tells the page who it is for. */
 export function session(app: Service) {
@@ -44,10 +48,11 @@ export function session(app: Service) {
           baseLandingStaticCdn: '',
           baseComponentsStaticCdn: '',
           htmlRegistryUrl: '',
+          trackingAddress,
           smGuid: current?.user.guid ?? '',
           // The page asks by its whole address, so its own query is known.
           isPayrollHealthView: String(/[?&]PayrollHealthView=true/.test(context.req.header('referer') ?? '')),
-          vandrelDynamic: { landing: { featureSwitches: {}, banners } },
+          vandrelDynamic: { landing: { featureSwitches: switchesOf(context.var.world), banners } },
         },
       },
     });
@@ -80,8 +85,8 @@ export function session(app: Service) {
 
   /** Whether the caller's session still lives. */
   app.get('/landing_remote/session', (context) => {
-    const { startedAt } = context.get('session');
-    return context.json({ startedAt, age: Date.now() - startedAt });
+    const { startedAt, user } = context.get('session');
+    return context.json({ startedAt, age: Date.now() - startedAt, guid: user.guid });
   });
 
   // The second is how the phone app ends what an earlier run of it has left.

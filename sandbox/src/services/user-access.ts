@@ -1,5 +1,5 @@
+import type { Service } from '../area';
 import { fieldsOf, reply } from '../remote-object';
-import type { Service } from '../sandbox';
 
 const digits = (companyId: unknown) => String(companyId ?? '').replace(/\D/g, '');
 

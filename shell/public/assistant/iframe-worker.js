@@ -22,9 +22,10 @@ export class IFrameWorker {
     return { url: this.frame.location.href };
   }
 
-  /** Any website can make itself a frame without an origin. Where the browser tells who is around us, such a frame is found out. */
+  /** Any website can make itself a frame without an origin. The phone's browsers tell who is around us; one that doesn't is no phone's. */
   get isInWebsite() {
-    return Array.from(this.frame.location.ancestorOrigins ?? []).some((origin) => origin.startsWith('http'));
+    const around = this.frame.location.ancestorOrigins;
+    return !around || this.frame.origin === 'null' || Array.from(around).some((origin) => origin.startsWith('http'));
   }
 
   /** @param {MessageEvent} event */

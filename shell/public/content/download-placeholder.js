@@ -1,5 +1,6 @@
 // @ts-check
-import { isOfPortal, portalDomain } from './portal.js';
+import { isOfPortal } from './portal.js';
+import { portalDomain } from './portal-domain.js';
 
 /** Older applications reach into this window from other hosts of the domain. */
 function shareDomain() {

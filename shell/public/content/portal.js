@@ -1,7 +1,5 @@
 // @ts-check
-
-/** The domain whose hosts make up the portal, such as "example.com": a setting of the deployment. Left empty, this host alone. */
-export const portalDomain = '';
+import { portalDomain } from './portal-domain.js';
 
 /** @param {string} origin */
 export function isOfPortal(origin, domain = portalDomain || location.hostname) {

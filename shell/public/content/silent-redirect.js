@@ -1,5 +1,5 @@
 // @ts-check
-import { portalDomain } from './portal.js';
+import { portalDomain } from './portal-domain.js';
 
 console.info('Finishing the silent sign-in.');
 try {

@@ -86,7 +86,7 @@ test('the browser’s own timings become marks, and one that never happened has 
   const timing = vi.spyOn(performance, 'timing', 'get');
   timing.mockReturnValue(Object.create({ navigationStart: 1000, domComplete: 1400, redirectEnd: 0, toJSON: () => ({}) }));
   run(setBuiltInTimings);
-  expect(records.map(({ label, data }) => [label, data.start, data.stop])).toEqual([
+  expect(records.map(({ label, start, stop }) => [label, start, stop])).toEqual([
     ['browser.navigationStart', 1000, 1000],
     ['browser.domComplete', 1000, 1400],
     ['browser.redirectEnd', 0, 0],

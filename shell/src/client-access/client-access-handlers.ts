@@ -1,3 +1,5 @@
+import type { DataError } from '@vandrel/core/data';
+import { wrapChanges } from '@vandrel/framework/data-operations';
 import {
   type ClientSelectionItem,
   clientPlatform,
@@ -10,6 +12,7 @@ import {
 } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
 import { Logger } from '@vandrel/framework/logger';
+import { type Remover, remover } from '@vandrel/framework/remover';
 import { Tracker } from '@vandrel/framework/tracking';
 import { UserInfoHelper } from '@vandrel/framework/user';
 import { ClientAccessService } from './client-access';
@@ -18,6 +21,8 @@ const logger = Logger.get('vandrel.app.landing.bootstrap.AddClientAccessHandlers
 
 const priority = 40;
 const administratorModes: readonly (Mode | undefined)[] = ['admin', 'applications'];
+/** What a service answers to a change by somebody who does not have the client open. */
+const notOpen = 423;
 
 /** The two are places of their own: whoever goes from one to the other leaves the first, and enters none. */
 function moveOf(current: Mode | undefined, proposed: Mode | undefined): 'leaving' | 'staying' | 'entering' | undefined {
@@ -38,36 +43,82 @@ interface Plan {
 
 /**
  * Opens the session of the client that an administrator turns to, hands it to the application as `clientAccessData`, and closes
- * that of the client that was left. It never refuses or delays a change: an application may have loaded when its session opens.
+ * that of the client that was left. It never refuses or delays a change of the state: an application may have loaded when its
+ * session opens. What changes something of the client waits for that.
+ *
+ * Turning to a client takes it from nobody. Whoever is refused because a colleague has it reads so, and takes it over by
+ * pressing again.
  */
 export class ClientAccessHandlers {
   static readonly registeredName = 'ClientAccessHandlers';
   private plan?: Plan;
-  /** Could not be opened: the next change tries again, since nothing can be saved for it. */
-  private unopened?: string;
+  private opening: Promise<void> = Promise.resolve();
+  private presses = 0;
+  /** The client for which a service has refused a change, and how often something had been pressed by then. */
+  private refused?: { clientId: string; presses: number };
 
   constructor(
     private readonly sessions = inject(ClientAccessService),
     private readonly globalState = inject(GlobalStateService),
   ) {}
 
-  register() {
-    return this.globalState.registerStateChangeHandler(
-      stateKeys,
-      {
-        execute: (change) => this.execute(change),
-        success: () => this.end('close'),
-        rollback: () => this.end('opened'),
-      },
-      priority,
-    );
+  register(): Remover {
+    const count = () => {
+      this.presses += 1;
+    };
+    document.addEventListener('click', count, { capture: true });
+    const ends = [
+      () => document.removeEventListener('click', count, { capture: true }),
+      wrapChanges((send) => this.whenOpen(send)),
+      this.globalState.registerStateChangeHandler(
+        stateKeys,
+        {
+          execute: (change) => this.execute(change),
+          success: () => this.end('close'),
+          rollback: () => this.end('opened'),
+        },
+        priority,
+      ),
+    ];
+    return remover(() => {
+      for (const end of ends) end();
+    });
   }
 
-  /** Somebody has refused to leave the page after the sessions were closed for it: the user goes on working. */
-  resume(): void {
+  /**
+   * The client's session has ended while the user goes on working: they have signed in anew, or stay on a page that they were about
+   * to leave. Settles when it is open again, or could not be opened.
+   */
+  async resume(): Promise<void> {
+    const clientId = this.clientInWork;
+    if (clientId === undefined) return;
+    this.sessions.forget(clientId);
+    await this.open(clientId);
+  }
+
+  /** The client whose session the user needs, for as long as they administer it. */
+  private get clientInWork(): string | undefined {
     const state = this.globalState.getState();
     const client = workingCompany(state);
-    if (client && administratorModes.includes(state.mode) && hasAccessProducts(client)) this.open(client.displayId);
+    return administratorModes.includes(state.mode) && hasAccessProducts(client) ? client?.displayId : undefined;
+  }
+
+  private async whenOpen<T>(send: () => Promise<T>): Promise<T> {
+    for (let awaited: Promise<void> | undefined; awaited !== this.opening; ) {
+      awaited = this.opening;
+      await awaited;
+    }
+    const clientId = this.clientInWork;
+    if (clientId === undefined) return send();
+    const isPressedAgain = this.refused?.clientId === clientId && this.refused.presses < this.presses;
+    if (isPressedAgain) this.sessions.forget(clientId);
+    if (!this.sessions.getClientAccessData(clientId)) await this.open(clientId, isPressedAgain);
+    try {
+      return await send();
+    } catch (reason) {
+      if ((reason as DataError).response?.status === notOpen) this.refused = { clientId, presses: this.presses };
+      throw reason;
+    }
   }
 
   private execute({ current, proposed }: StateChange): void {
@@ -87,8 +138,8 @@ export class ClientAccessHandlers {
     const { displayId } = client;
     const isTurnedTo = move === 'entering' || (move === 'staying' && isChangingClients);
     if (isTurnedTo) this.plan.opened = displayId;
-    if (isTurnedTo || (move === 'staying' && displayId === this.unopened)) {
-      this.open(displayId);
+    if (isTurnedTo || (move === 'staying' && !this.sessions.isInUse(displayId))) {
+      void this.open(displayId);
     } else if (!isLeft && this.sessions.isInUse(displayId)) {
       logger.debug(`Client ${displayId} is already open, passing along access data`);
     } else {
@@ -103,13 +154,12 @@ export class ClientAccessHandlers {
     Object.defineProperty(proposed, 'clientAccessData', { get, enumerable: true, configurable: true });
   }
 
-  private open(clientId: string) {
+  /** Never rejects: whoever cannot open it is refused by the service that takes the changes, with a reason for the user. */
+  private open(clientId: string, shouldStealSession = false): Promise<void> {
+    this.refused = undefined;
     const { username } = UserInfoHelper.helper.getUserInfo();
-    this.unopened = undefined;
-    this.sessions.openClient(clientId, username).catch((error) => {
-      this.unopened = clientId;
-      Tracker.errors.log(error);
-    });
+    this.opening = this.sessions.openClient(clientId, username, shouldStealSession).then(() => undefined, Tracker.errors.log);
+    return this.opening;
   }
 
   private end(which: keyof Plan) {

@@ -43,12 +43,18 @@ const requestOf = (_params: unknown, { clientId, ...fields }: Request) =>
     skipCloseClient: false,
   });
 
+/** In milliseconds. What changes the client waits for its opening. */
+const timeout = 20_000;
+
 const operation = (name: string) =>
   ({
     callType: 'remote',
     operation: name,
     destination: 'clientAccessRemote',
     baseUrl: `${serviceBase('tovlik.landing.remote.url')}/landing_remote/do/json/`,
+    timeout,
+    // A new sign-in waits for the client to be open again, so its opening cannot wait for that.
+    isOutsideSession: true,
     generateOperationParams: requestOf,
   }) as const satisfies DataOperationDefinition;
 

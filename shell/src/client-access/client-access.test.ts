@@ -84,3 +84,10 @@ test('an id that is no text is refused at once; a reply without a user names the
   const response = { QELCaid: { client: 'A' }, userData: null, accessSessionOpen: true };
   expect({ ...ClientAccessService.createClientAccessDataFromClientAccessResponse(response) }).toEqual({ clientId: 'A' });
 });
+
+test('a client that has stayed with a colleague counts as not open', async () => {
+  const data = { QELCaid: { client: 'A' }, userData: null, accessSessionOpen: false };
+  const refused = new ClientAccessService(async () => ({ status: 200, data, metadata: {} }));
+  await refused.openClient('A', 'nora', false);
+  expect([refused.getClientAccessData('A'), refused.isInUse('A')]).toEqual([undefined, false]);
+});

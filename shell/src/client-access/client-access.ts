@@ -64,7 +64,8 @@ export class ClientAccessService {
       const answer = this.open({}, { clientId, sessionStealing, userId: userName });
       const { data } = await this.progress.processing.registerActivity(`${namespace}.openClient.${clientId}`, answer);
       const session = ClientAccessService.createClientAccessDataFromClientAccessResponse(data);
-      this.sessions.set(clientId, session);
+      // Without a session it has stayed with a colleague, who has it open.
+      if (session.userSessionId) this.sessions.set(clientId, session);
       return session;
     });
   }
@@ -73,6 +74,11 @@ export class ClientAccessService {
   closeClient(clientId: string): Promise<true | undefined> {
     mustBeText('closeClient', clientId);
     return this.end(clientId, () => logger.warn(`ClientAccessService told to close a client that was not opened, clientID: ${clientId}`));
+  }
+
+  /** The server has ended its session: the next opening asks for another. */
+  forget(clientId: string): void {
+    this.sessions.delete(clientId);
   }
 
   getClientAccessData(clientId: string): ClientAccessData | undefined {

@@ -48,9 +48,7 @@ export class AddressWriter {
   /** What the address asked for has been refused: the browser goes back to where the user still is, and leads on from there. */
   restore(state: GlobalState): void {
     if (this.isWhereWeLeftIt) return;
-    const index = this.home?.index ?? -1;
-    if (index >= 0) history.go(index - this.navigation!.currentEntry!.index);
-    else this.updateUrl(state);
+    if (!hashQuery.returnTo(this.home)) this.updateUrl(state);
   }
 
   private get isWhereWeLeftIt(): boolean {

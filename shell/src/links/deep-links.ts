@@ -8,7 +8,7 @@ import { AddressWriter } from './address';
 import { goesBy, Link } from './link';
 import { LinkNotices } from './notices';
 import { LinkOpenings } from './openings';
-import { recover } from './recovery';
+import { clientDisplayValue, recover } from './recovery';
 
 /**
  * Takes people where an address says: to its application and companies first, as one change, then to what is to open there.
@@ -75,7 +75,7 @@ export class DeepLinkUrlHandler {
   /** Staff choose a company themselves: it may be the very one that the link names. */
   private sayClient(link: Link, state: GlobalState) {
     const company = workingCompany(state)!;
-    if (!link.clients.some((name) => goesBy(company, name))) this.notices.sayClient(company);
+    if (!link.clients.some((name) => goesBy(company, name))) this.notices.sayClient(clientDisplayValue(company));
   }
 
   /** The page has just begun and the link leads nowhere: people start as they would without one. */

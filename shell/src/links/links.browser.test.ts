@@ -142,6 +142,15 @@ test.each([
   expect(Object.keys(hashQuery.read()).sort()).toEqual(['app', 'clients', ...(state.getState().mode ? ['mode'] : [])]);
 });
 
+test('code that asks for an application that nobody offers is refused quietly: the present one stays, and the user is told', async () => {
+  await start('app=PAY');
+  for (const asked of [() => quon.api.loadApplication('GONE'), () => state.setState({ app: app('ELSEWHERE') })]) {
+    await expect(asked()).rejects.toMatchObject({ severity: 'NONE' });
+  }
+  expect(place()).toBe('PAY C');
+  expect(said).toEqual(['unavailableText']);
+});
+
 test.each([
   ['A', []],
   ['B', ['client Company A (a)']],

@@ -1,14 +1,12 @@
-import type { ClientSelectionItem } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
 import { VandrelMessage } from '@vandrel/framework/messages';
 import { INotificationService } from '@vandrel/framework/notifications';
 import type { Key } from '../texts/en';
-import { clientDisplayValue } from './recovery';
 
 const understood = [{ actionId: 'OK', actionName: 'qel.core.label.ok', isDefault: true }];
 const header = 'qel.landing.link.header' satisfies Key;
 
-/** Tells what became of a link that could not be followed as it was. One message at a time is enough. */
+/** Tells what became of a link or a button that could not be followed as it was. One message at a time is enough. */
 export class LinkNotices {
   static readonly registeredName = 'LinkNotices';
   private isShowing = false;
@@ -19,16 +17,21 @@ export class LinkNotices {
     this.say(new VandrelMessage('invalid-link', 'qel.landing.link.invalid' satisfies Key, 'WARNING', understood, header));
   }
 
-  sayClient(client: ClientSelectionItem): void {
+  sayUnavailable(): void {
+    const title = 'qel.landing.link.unavailable' satisfies Key;
+    this.say(new VandrelMessage('unavailable', 'qel.landing.link.unavailableText' satisfies Key, 'WARNING', understood, title));
+  }
+
+  sayClient(client: string): void {
     const message = new VandrelMessage('link-client', 'qel.landing.link.client' satisfies Key, 'INFORMATION', understood, header);
-    message.messageArgs = clientDisplayValue(client);
+    message.messageArgs = client;
     this.say(message);
   }
 
   private say(message: VandrelMessage) {
     if (this.isShowing) return;
     this.isShowing = true;
-    void this.notifications.displaySingleMessage({ message }).finally(() => {
+    void this.notifications.displaySingleMessage({ message, options: { isUnasked: true } }).finally(() => {
       this.isShowing = false;
     });
   }

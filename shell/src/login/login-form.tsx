@@ -1,56 +1,29 @@
 import './login.css';
-import { inject } from '@vandrel/framework/injector';
-import { fallbackLanguage, queryWithLanguage, rememberLanguage } from '@vandrel/framework/language';
-import { LocaleService, useText } from '@vandrel/framework/locale';
-import { pageVariables } from '@vandrel/framework/page';
+import { useText } from '@vandrel/framework/locale';
 import { ZrtButton } from '@vandrel/zarnet/react/button';
-import { type FormEvent, useLayoutEffect, useRef, useState } from 'react';
-import { createRoot } from 'react-dom/client';
-import { Brand } from '../frame/brand';
-import { OtherTabs } from '../session/other-tabs';
-import { type Refusal, type SignedIn, setLoginData, signIn } from './sign-in';
+import { type FormEvent, useRef, useState } from 'react';
+import { type Refusal, type SignedIn, signIn } from './sign-in';
 import type { LoginKey } from './texts/en';
-
-const texts = (locale: string) => (locale === 'es' ? import('./texts/es').then(({ es }) => es) : import('./texts/en').then(({ en }) => en));
-
-/** Draws the form and settles when somebody has signed in. */
-export async function showLogin(ready: () => void): Promise<void> {
-  const locale = inject(LocaleService);
-  locale.setLocaleId(locale.getLocaleId());
-  locale.addTranslationPath(texts);
-  await locale.ready();
-  const tabs = inject(OtherTabs);
-  const endHearing = tabs.hear('signedIn', () => location.reload());
-  const user = await new Promise<SignedIn>((resolve) => {
-    const root = createRoot(document.getElementById('login')!);
-    root.render(<LoginForm onReady={ready} onSignedIn={resolve} />);
-  });
-  endHearing();
-  tabs.tell('signedIn', user.guid);
-  setLoginData(user.key, user.lastLogin, user.guid, user.username);
-  // Staff work on a page of their own kind, which the server makes out anew.
-  if (!user.isExternalUser) {
-    location.reload();
-    await new Promise(() => undefined);
-  }
-}
 
 const required = ['username', 'password'] as const;
 type Field = (typeof required)[number];
 
-function LoginForm({ onReady, onSignedIn }: { onReady(): void; onSignedIn(user: SignedIn): void }) {
+export interface LoginFormProps {
+  /** Whom it most likely is: then only the password is missing. */
+  username?: string;
+  /** Of the sign-in that another page has begun. */
+  transaction?: string;
+  onSignedIn(user: SignedIn): void;
+}
+
+/** User name and password, until they have opened a session. */
+export function LoginForm({ username, transaction, onSignedIn }: LoginFormProps) {
   const text = useText<LoginKey>();
   const form = useRef<HTMLFormElement>(null);
   const [missing, setMissing] = useState<Field[]>([]);
   const [refusal, setRefusal] = useState<Refusal>();
   const [busy, setBusy] = useState(false);
-  const transaction = pageVariables.get<string>('trnId');
-  const asDocument = pageVariables.jspVars.authreq === 'dnld';
-
-  useLayoutEffect(() => {
-    onReady();
-    focus(form.current, 'username');
-  }, [onReady]);
+  const first: Field = username ? 'password' : 'username';
 
   async function submit(event: FormEvent) {
     event.preventDefault();
@@ -77,9 +50,11 @@ function LoginForm({ onReady, onSignedIn }: { onReady(): void; onSignedIn(user: 
         id={name}
         name={name}
         type={name === 'password' ? 'password' : 'text'}
+        defaultValue={name === 'username' ? username : undefined}
         autoComplete={name === 'password' ? 'current-password' : 'username'}
         autoCapitalize="none"
         spellCheck={false}
+        data-autofocus={name === first || undefined}
         aria-invalid={missing.includes(name)}
         aria-describedby={missing.includes(name) ? `${name}-fault` : undefined}
       />
@@ -92,39 +67,23 @@ function LoginForm({ onReady, onSignedIn }: { onReady(): void; onSignedIn(user: 
   );
 
   return (
-    <main className="login-card">
-      <Brand />
-      <h1>{text('login.title')}</h1>
-      {asDocument && <p role="alert">{text('login.documentFirst')}</p>}
-      <form ref={form} onSubmit={submit} noValidate>
-        {refusal && (
-          <p className="login-refusal" role="alert">
-            {text(`login.${refusal}`)}
-          </p>
-        )}
-        {field('username')}
-        {field('password')}
-        {transaction && <input type="hidden" name="trnid" value={transaction} />}
-        <ZrtButton type="submit" data-variant="primary" aria-disabled={busy}>
-          {text('login.submit')}
-        </ZrtButton>
-      </form>
-      <LanguageLink />
-    </main>
+    <form className="login-form" ref={form} onSubmit={submit} noValidate>
+      {refusal && (
+        <p className="login-refusal" role="alert">
+          {text(`login.${refusal}`)}
+        </p>
+      )}
+      {field('username')}
+      {field('password')}
+      {transaction && <input type="hidden" name="trnid" value={transaction} />}
+      <ZrtButton type="submit" data-variant="primary" aria-disabled={busy}>
+        {text('login.submit')}
+      </ZrtButton>
+    </form>
   );
 }
 
-function LanguageLink() {
-  const text = useText<LoginKey>();
-  const other = inject(LocaleService).getLocaleId() === fallbackLanguage ? 'es' : 'en';
-  return (
-    <a className="login-language" lang={other} href={`${queryWithLanguage(other)}${location.hash}`} onClick={() => rememberLanguage(other)}>
-      {text('login.otherLanguage')}
-    </a>
-  );
-}
-
-function focus(form: HTMLFormElement | null, name: string) {
+function focus(form: HTMLFormElement | null, name: Field) {
   const input = form?.elements.namedItem(name) as HTMLInputElement | null;
   input?.focus();
   input?.select();

@@ -8,7 +8,10 @@ export interface SignedIn {
   isExternalUser: boolean;
 }
 
-export type Refusal = 'refused' | 'locked' | 'unreachable';
+export type Refusal = 'refused' | 'locked' | 'unreachable' | 'late';
+
+/** In milliseconds. */
+const answerLimit = 30_000;
 
 /** Asks the service to open a session. */
 export async function signIn(credentials: { username: string; password: string; trnid?: string }): Promise<SignedIn | Refusal> {
@@ -17,12 +20,13 @@ export async function signIn(credentials: { username: string; password: string; 
       method: 'POST',
       headers: { 'content-type': 'application/json' },
       body: JSON.stringify(credentials),
+      signal: AbortSignal.timeout(answerLimit),
     });
     if (answer.ok) return await answer.json();
     if (answer.status === 423) return 'locked';
     return answer.status === 401 ? 'refused' : 'unreachable';
-  } catch {
-    return 'unreachable';
+  } catch (error) {
+    return (error as Error).name === 'TimeoutError' ? 'late' : 'unreachable';
   }
 }
 

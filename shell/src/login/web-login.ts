@@ -64,7 +64,7 @@ export async function renderComplete(): Promise<void> {
   Tracker.marks.start('Login Prompt', tracking);
   expireSessionCookies();
   try {
-    const { showLogin } = await import('./login-form');
+    const { showLogin } = await import('./login-page');
     await showLogin(loginReady);
   } finally {
     Tracker.marks.set('User Authenticated', tracking);

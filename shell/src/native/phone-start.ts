@@ -13,15 +13,12 @@ const server = () => pageVariables.get<string>('initialVandrelRemoteServer') ?? 
 
 /** The start in the phone app: it waits for the phone and for a network, and always begins with a sign-in. */
 export async function startOnPhone(bridgeReady: Promise<unknown>): Promise<Paths | undefined> {
-  const isAnotherTry = pageVariables.get('logoutUserCall') !== undefined;
-  if (!isAnotherTry) {
-    pageVariables.publish({ whenJsonPathsReady });
-    preparePhonePage();
-    await bridgeReady;
-    logoutVandrelNativeUser();
-    void getAppVersion();
-    void nativeDeviceInfo();
-  }
+  pageVariables.publish({ whenJsonPathsReady });
+  preparePhonePage();
+  await bridgeReady;
+  logoutVandrelNativeUser();
+  void getAppVersion();
+  void nativeDeviceInfo();
   const isOnline = navigator.onLine;
   await new Promise((resolve) => setTimeout(resolve));
   return isOnline ? readPaths() : onNetworkPresent();

@@ -12,6 +12,8 @@ import { makeAutoObservable, reaction, runInAction } from 'mobx';
 import { currentAppDimension } from '../analytics/dimensions';
 import { ShownState } from '../frame/shown-state';
 import { StageApplicationManagerService } from '../stage/stage-application-manager';
+import { isDashboard } from '../state/app-definition';
+import { findHome } from '../state/definitions';
 import { ApplicationMappingConstant, entryOf } from './application-mapping';
 import { groupApplications, type LeftNavGroup, type LeftNavItem } from './groups';
 import { LinkIconService } from './link-icon-service';
@@ -86,12 +88,13 @@ export class LeftNavAppsController {
   updateApps(state: GlobalState) {
     try {
       const { helper } = UserInfoHelper;
-      const apps = this.globalState
-        .getAvailable('app')
-        .filter(
-          ({ id, launchType, isHidden }) =>
-            !isHidden && allowedLaunchTypes.includes(launchType) && !Object.hasOwn(ApplicationMappingConstant.mappings, id),
-        );
+      const available = this.globalState.getAvailable('app');
+      const home = available.some(isDashboard) ? undefined : findHome();
+      // A mode without a dashboard keeps the way home.
+      const apps = [...(home ? [home] : []), ...available].filter(
+        ({ id, launchType, isHidden }) =>
+          !isHidden && allowedLaunchTypes.includes(launchType) && !Object.hasOwn(ApplicationMappingConstant.mappings, id),
+      );
       const links = this.links.getLinks(state.mode === 'admin', state.clients[0]?.displayId ?? '', workingCompany(state)?.caid, helper);
       const groups = groupApplications(apps, links, helper);
       runInAction(() => {

@@ -21,7 +21,7 @@ export async function goBackToClassic(): Promise<void> {
     await leavePage();
   } catch {
     // The client's session has been closed for the way out, and the user stays.
-    inject(ClientAccessHandlers).resume();
+    void inject(ClientAccessHandlers).resume();
     return;
   }
   inject(LogoutListenersService).setNavigationPromptMuting(true);

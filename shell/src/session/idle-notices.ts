@@ -1,4 +1,5 @@
 import { EventingService } from '@vandrel/framework/eventing';
+import { FormManager } from '@vandrel/framework/forms';
 import { inject } from '@vandrel/framework/injector';
 import { LocaleService } from '@vandrel/framework/locale';
 import { Tracker } from '@vandrel/framework/tracking';
@@ -46,7 +47,7 @@ export class IdleNotices {
   private async warn() {
     if (this.isWarning) return;
     this.isWarning = true;
-    const answer = await this.show('warning');
+    const answer = await this.show('warning', `qel.landing.session.warning.${inject(FormManager).hasUnsavedWork ? 'unsaved' : 'text'}`);
     this.isWarning = false;
     if (answer === 'primary') this.report('warned');
     if (!this.hasTimedOut) this.watch.startWatch();
@@ -57,17 +58,16 @@ export class IdleNotices {
     this.hasTimedOut = true;
     const report = this.isWarning ? 'timedOut' : 'timedOutUnwarned';
     await this.logout.proceedWithLogout(false);
-    if ((await this.show('timedOut')) === 'primary') this.report(report);
+    if ((await this.show('timedOut', 'qel.landing.session.timedOut.text')) === 'primary') this.report(report);
     justLogout();
   }
 
-  private show(notice: 'warning' | 'timedOut') {
-    const text = (part: 'title' | 'text' | 'button') => this.locale.text(`qel.landing.session.${notice}.${part}` satisfies Key);
+  private show(notice: 'warning' | 'timedOut', body: Key) {
     return this.ask({
       type: 'timeout',
-      title: text('title'),
-      body: text('text'),
-      primaryButtonText: text('button'),
+      title: this.locale.text(`qel.landing.session.${notice}.title` satisfies Key),
+      body: this.locale.text(body),
+      primaryButtonText: this.locale.text(`qel.landing.session.${notice}.button` satisfies Key),
       testid: `session-${notice}`,
     });
   }

@@ -1,4 +1,5 @@
 import { EventingService } from '@vandrel/framework/eventing';
+import { FormManager } from '@vandrel/framework/forms';
 import { inject, provide } from '@vandrel/framework/injector';
 import { pageVariables } from '@vandrel/framework/page';
 import { Tracker } from '@vandrel/framework/tracking';
@@ -108,6 +109,23 @@ test('any answer to the warning starts the watch again; only its button is repor
     dimension40: 'WEB134',
     dimension90: 'WEB134',
   });
+});
+
+test('the warning says so when there is unsaved work', async () => {
+  const bodies: string[] = [];
+  const eventing = new EventingService();
+  new IdleNotices(undefined, undefined, undefined, async ({ body }) => {
+    bodies.push(body);
+    return 'primary';
+  }).connect(eventing);
+  const warn = () => eventing.announce('test', 'VANDREL_IDLE_USER_EVENT', { type: 'warning' });
+  // A component piece can only be asked.
+  inject(FormManager).registerGuard('piece', { prompt: async () => undefined });
+  await warn();
+  await vi.advanceTimersByTimeAsync(0);
+  inject(FormManager).registerGuard('pay', { isDirty: () => true });
+  await warn();
+  expect(bodies).toEqual(['qel.landing.session.warning.text', 'qel.landing.session.warning.unsaved']);
 });
 
 test('when the time is over the user is signed out first, with nobody there to answer', async () => {

@@ -8,13 +8,13 @@ import { UserInfoHelper } from '@vandrel/framework/user';
 import { dialogs } from '@vandrel/quon/dialogs';
 import { ClientAccessService } from '../client-access/client-access';
 import type { Key } from '../texts/en';
-import { forgetUser } from './forget-user';
 import { IdleNotices } from './idle-notices';
 import { type IdleEvent, LoginIdleWatchService } from './idle-watch';
 import { LogoutService } from './logout';
 import { OtherTabs } from './other-tabs';
-import { leaveUser, startAgain } from './session-guard';
+import { SessionRenewal } from './session-renewal';
 import { StaffDay } from './staff-day';
+import { leaveUser, startAgain } from './start-again';
 
 const logger = Logger.get('vandrel.app.landing.shared.login.LogoutListenersService');
 
@@ -41,7 +41,7 @@ export class LogoutListenersService {
       this.attachNavigationHandlers(),
       session.connect(),
       this.tabs.hear('signedOut', leaveUser),
-      this.tabs.hear('signedIn', this.makeWay),
+      this.tabs.hear('signedIn', (guid) => inject(SessionRenewal).hear(guid)),
     ];
   }
 
@@ -81,13 +81,6 @@ export class LogoutListenersService {
     this.endLogin?.();
     this.endLogin = undefined;
   }
-
-  /** What this tab shows of the former user would go on under the name of the next one. */
-  private readonly makeWay = (guid?: string) => {
-    if (guid === UserInfoHelper.helper.getUserInfo().guid) return;
-    forgetUser();
-    startAgain();
-  };
 
   private attachNavigationHandlers(): () => void {
     logger.debug('Attach Navigation Changed Handlers Fired');

@@ -1,16 +1,15 @@
+import { onBroadcast } from '@vandrel/framework/eventing';
 import { inject } from '@vandrel/framework/injector';
 import { Tracker } from '@vandrel/framework/tracking';
+import { askSession } from './ask-session';
 import { justLogout, LogoutService } from './logout';
-import { askSession } from './session-guard';
 
 const longest = 8 * 60 * 60_000;
 const tick = 1000;
 
-/** How long ago the session began. Its server knows: this page may be the second of the day, and its clock wrong. */
 async function ageOfSession(): Promise<number> {
   try {
-    const { age } = await (await askSession()).json();
-    return Number(age) || 0;
+    return (await askSession())?.age ?? 0;
   } catch (error) {
     Tracker.errors.log(error);
     return 0;
@@ -25,17 +24,26 @@ export class StaffDay {
   ) {}
 
   connect(): () => void {
-    let end = Date.now() + longest;
-    void this.age().then((age) => {
-      end -= age;
-    });
+    let end = 0;
+    const begin = () => {
+      const asked = Date.now();
+      end = asked + longest;
+      void this.age().then((age) => {
+        end = asked + longest - age;
+      });
+    };
+    begin();
+    const endHearing = onBroadcast('VANDREL_SESSION_RENEWED', begin);
     // Every second: a device that sleeps skips long timers.
     const timer = setInterval(() => {
       if (Date.now() < end) return;
       clearInterval(timer);
       void this.end();
     }, tick);
-    return () => clearInterval(timer);
+    return () => {
+      endHearing();
+      clearInterval(timer);
+    };
   }
 
   private async end() {

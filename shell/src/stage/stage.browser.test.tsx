@@ -1,6 +1,7 @@
 import { GlobalStateService } from '@vandrel/framework/global-state';
 import { inject, provide } from '@vandrel/framework/injector';
 import { addManifests, component, findScreen, type Lifecycle, page } from '@vandrel/framework/manifests';
+import { usePlace } from '@vandrel/framework/place';
 import { SubappManager } from '@vandrel/framework/subapps';
 import { UserInfoHelper, UserInfoService } from '@vandrel/framework/user';
 import { answerLazyload } from '@vandrel/quon/answer-lazyload';
@@ -17,11 +18,18 @@ import { StageApplicationManagerService } from './stage-application-manager';
 const log: string[] = [];
 /** What each application does when it is asked; by default nothing special. */
 let behaviour: Record<string, Lifecycle> = {};
+/** Where the application that was drawn last thinks that it stands. */
+let place: string;
+const notePlace = () => {
+  const { id, company } = usePlace();
+  place = `${id} for ${company?.caid}`;
+};
 
 const componentApp = (name: string) =>
   component(async () => {
     log.push(`${name} code`);
     return function App({ lifecycle }: { lifecycle: Lifecycle }) {
+      notePlace();
       Object.assign(lifecycle, {
         load: async (change: any, context: unknown) => {
           log.push(`${name} load ${change.proposed.clients[0].caid}${context ? ` ${JSON.stringify(context)}` : ''}`);
@@ -44,6 +52,7 @@ addManifests({
     TIME: page(
       async () =>
         function Time() {
+          notePlace();
           useLayoutEffect(
             () =>
               inject(SubappManager).registerSubapp(
@@ -98,6 +107,16 @@ test('one application at a time: code when it is opened, the old one unloaded fi
   await state.setState({ app: 'TIME' });
   expect(shown()).toBe('time');
   expect(document.activeElement?.id).toBe('subapp-container');
+});
+
+test('applications of both generations stand in the company that the page changes over to, or stays in', async () => {
+  await state.setState({ clients: ['B2'] });
+  expect(place).toBe('DASHBOARD_ADM for B2');
+  await state.setState({ app: 'TIME', clients: ['A1'] });
+  expect(place).toBe('TIME for A1');
+  behaviour['pay'] = { load: () => Promise.reject(new Error('500')) };
+  await expect(state.setState({ app: 'PAY', clients: ['B2'] })).rejects.toThrow();
+  expect(place).toBe('TIME for A1');
 });
 
 test('whoever has turned to something else while it loaded keeps the focus there', async () => {

@@ -30,10 +30,11 @@ test.each([
   ['https://evilportal.example', undefined, refused],
   ['https://portal.example.evil.test', undefined, refused],
   ['', undefined, refused],
-  ['null', undefined, given],
+  ['null', ['null'], given],
   ['file://', ['file://'], given],
-  // A frame without an origin, within a website.
+  // A frame without an origin, within a website; not every browser tells.
   ['null', ['null', 'https://evil.test'], refused],
+  ['null', undefined, refused],
 ])('of a page at "%s" within %s', async (origin, around, answer) => {
   const { parent, ask } = frame(around);
   expect(parent.postMessage).toHaveBeenCalledWith('ready', '*');

@@ -6,8 +6,11 @@ interface StartUpReply {
   transferObject: { window: Record<string, unknown> & { vndlDevice?: Device; htmlRegistryUrl?: string } };
 }
 
+/** In milliseconds: the page is still empty while it waits. */
+const answerLimit = 30_000;
+
 async function readJson<T>(address: string, headers?: Record<string, string>): Promise<T> {
-  const answer = await fetch(address, headers && { headers, credentials: 'include' });
+  const answer = await fetch(address, { signal: AbortSignal.timeout(answerLimit), ...(headers && { headers, credentials: 'include' }) });
   if (!answer.ok) throw new Error(`${address} answered ${answer.status}.`);
   return answer.json();
 }

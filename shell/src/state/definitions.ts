@@ -16,7 +16,13 @@ const modes: readonly Mode[] = ['admin', 'employee', 'applications', 'support'];
 const find = (app: ApplicationInfo | string): ApplicationInfo | undefined =>
   typeof app === 'string' ? UserInfoHelper.helper.getAllApplications().find((one) => one.id === app || one.systemAppCode === app) : app;
 
-/** `mode`: those in which some application is available. An application alone keeps the mode if it can. */
+/** The dashboard at which the user is at home. */
+export const findHome = () => dashboards.map(find).find((app) => app !== undefined);
+
+/**
+ * `mode`: those in which some application is available. An application alone keeps the mode if it can; staff turn to a client with
+ * it, and can change something for them only in the mode "applications".
+ */
 export function modeDefinition(users = inject(UserInfoService)): StateDefinition<Mode> {
   const available = (state: GlobalState) =>
     modes.filter((mode) => Object.keys(UserInfoHelper.helper.getApplicationsForClientsAndMode(state.clients, mode)).length > 0);
@@ -27,11 +33,12 @@ export function modeDefinition(users = inject(UserInfoService)): StateDefinition
     formatter: (value) => value,
     validator: (state, value) => available(state).includes(value as Mode),
     recovery(state) {
-      const home = dashboards.map(find).find((app) => app !== undefined);
+      const home = findHome();
       return available(state).find((mode) => home?.modes?.includes(mode)) ?? available(state)[0];
     },
     implied(state, app) {
       const offered = find(app)?.modes ?? modes;
+      if (UserInfoHelper.helper.isInternalUser() && find(app)?.modes?.includes('applications')) return 'applications';
       return state.mode && offered.includes(state.mode) ? state.mode : available(state).find((mode) => offered.includes(mode));
     },
     isEqual: (current, proposed) => current === proposed,

@@ -25,10 +25,13 @@ export const en = {
   'qel.landing.session.warning.title': 'Are you still there?',
   'qel.landing.session.warning.text':
     'You haven’t done anything here for 25 minutes. In 5 minutes we’ll sign you out, and what you haven’t saved will be lost.',
+  'qel.landing.session.warning.unsaved':
+    'You haven’t done anything here for 25 minutes, and there is unsaved work. In 5 minutes we’ll sign you out, and it will be lost unless you save it.',
   'qel.landing.session.warning.button': 'Stay signed in',
   'qel.landing.session.timedOut.title': 'You’ve been signed out',
   'qel.landing.session.timedOut.text': 'Nobody had used this page for 30 minutes, so we signed you out to keep your information safe.',
   'qel.landing.session.timedOut.button': 'Sign in again',
+  'qel.landing.session.notSignedIn': 'You’re not signed in. Nothing is saved until you sign in again.',
   'qel.landing.clientSearch.title': 'Choose a company',
   'qel.landing.clientSearch.input': 'Name or number',
   'qel.landing.clientSearch.hint': 'Enter a company’s name or number.',
@@ -38,6 +41,8 @@ export const en = {
   'qel.landing.clientSearch.choose': 'Choose',
   'qel.landing.link.header': 'About this link',
   'qel.landing.link.invalid': 'Something that this link leads to isn’t there, or isn’t open to you. We’ve opened what we could.',
+  'qel.landing.link.unavailable': 'This can’t be opened',
+  'qel.landing.link.unavailableText': 'It isn’t there, or isn’t open to you.',
   'qel.landing.link.client': 'The company of this link isn’t open to you here. You’re now working for {0}.',
   'qel.landing.backButton.message': 'Would you like to log out of the application? All unsaved changes will be lost.',
   'qel.landing.backButton.title': 'Logout',

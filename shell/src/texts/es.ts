@@ -27,10 +27,13 @@ export const es: Record<Key, string> = {
   'qel.landing.session.warning.title': '¿Sigue ahí?',
   'qel.landing.session.warning.text':
     'No ha hecho nada aquí en 25 minutos. En 5 minutos cerraremos su sesión y se perderá lo que no haya guardado.',
+  'qel.landing.session.warning.unsaved':
+    'No ha hecho nada aquí en 25 minutos y hay trabajo sin guardar. En 5 minutos cerraremos su sesión y se perderá si no lo guarda.',
   'qel.landing.session.warning.button': 'Seguir conectado',
   'qel.landing.session.timedOut.title': 'Se cerró su sesión',
   'qel.landing.session.timedOut.text': 'Nadie usó esta página durante 30 minutos, así que cerramos la sesión para proteger su información.',
   'qel.landing.session.timedOut.button': 'Iniciar sesión de nuevo',
+  'qel.landing.session.notSignedIn': 'No ha iniciado sesión. No se guardará nada hasta que vuelva a iniciarla.',
   'qel.landing.clientSearch.title': 'Elija una empresa',
   'qel.landing.clientSearch.input': 'Nombre o número',
   'qel.landing.clientSearch.hint': 'Escriba el nombre o el número de una empresa.',
@@ -40,6 +43,8 @@ export const es: Record<Key, string> = {
   'qel.landing.clientSearch.choose': 'Elegir',
   'qel.landing.link.header': 'Acerca de este enlace',
   'qel.landing.link.invalid': 'Algo a lo que lleva este enlace no existe o no está disponible para usted. Abrimos lo que fue posible.',
+  'qel.landing.link.unavailable': 'No se puede abrir',
+  'qel.landing.link.unavailableText': 'No existe o no está disponible para usted.',
   'qel.landing.link.client': 'La empresa de este enlace no está disponible para usted aquí. Ahora trabaja para {0}.',
   'qel.landing.backButton.message': '¿Quiere cerrar la sesión? Se perderán todos los cambios que no haya guardado.',
   'qel.landing.backButton.title': 'Cerrar sesión',

@@ -1,4 +1,5 @@
 import type { TextSource } from '@vandrel/framework/locale';
 
 /** The shell's own texts. */
-export const texts: TextSource = (locale) => (locale === 'es' ? import('./es').then(({ es }) => es) : import('./en').then(({ en }) => en));
+export const texts = ((locale) =>
+  locale === 'es' ? import('./es').then(({ es }) => es) : import('./en').then(({ en }) => en)) satisfies TextSource;

@@ -5,13 +5,13 @@ import { DrawerBase } from '@vandrel/framework/drawer-base';
 import { QelAvatar, type QelAvatarProps } from '@vandrel/framework/kit/avatar';
 import { DrawerFrame } from '@vandrel/framework/kit/drawer-area';
 import { useText } from '@vandrel/framework/locale';
+import type { Place } from '@vandrel/framework/place';
 import { Tracker } from '@vandrel/framework/tracking';
 import { observer } from 'mobx-react-lite';
 import { currentAppDimension } from '../analytics/dimensions';
 import type { Key } from '../texts/en';
 import type { UsersContext } from './company-users';
 import type { CompanyUser, RunningProcess } from './list-users';
-import { loggedInUsersDrawer } from './user-info-icon-controller';
 
 export interface Row {
   displayName: string;
@@ -35,10 +35,11 @@ export const processRow = ({ processName }: RunningProcess): Row => ({
 });
 
 export class LoggedInUsersController {
-  readonly drawer = new DrawerBase<UsersContext>({ id: loggedInUsersDrawer });
+  readonly drawer = new DrawerBase<UsersContext>();
 
-  connect() {
+  connect({ id }: Place) {
     void this.drawer.register(this, {
+      id,
       closeRequested: ({ payload }) => {
         if (payload.requestedBy !== 'stateChange') this.sendDrawerCloseEventGA();
       },

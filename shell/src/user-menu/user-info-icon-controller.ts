@@ -26,9 +26,14 @@ const modeLabels: Record<Mode, string> = {
   applications: 'Client Account',
 };
 
-/** Some modes hold an application or two that others share; people switch to those in which they are at home. */
+/**
+ * Some modes hold an application or two that others share; people switch to those in which they are at home. Staff switch by what
+ * they open.
+ */
 const hasHome = (mode: Mode | undefined) =>
-  mode !== undefined && dashboards.some((id) => UserInfoHelper.helper.getApplicationInfoForApplicationId(id)?.modes?.includes(mode));
+  mode !== undefined &&
+  !UserInfoHelper.helper.isInternalUser() &&
+  dashboards.some((id) => UserInfoHelper.helper.getApplicationInfoForApplicationId(id)?.modes?.includes(mode));
 
 /** Who is signed in, and what is theirs to open: the user menu. */
 export class UserInfoIconController {

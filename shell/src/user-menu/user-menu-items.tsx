@@ -1,6 +1,7 @@
 import '@vandrel/zarnet/popup';
 import { inject } from '@vandrel/framework/injector';
-import { LocaleService, useText } from '@vandrel/framework/locale';
+import { useDates } from '@vandrel/framework/kit/dates';
+import { useText } from '@vandrel/framework/locale';
 import { ZrtMenu } from '@vandrel/zarnet/react/menu';
 import { ZrtMenuitem } from '@vandrel/zarnet/react/menuitem';
 import { observer } from 'mobx-react-lite';
@@ -14,7 +15,7 @@ export const UserMenuItems = observer(function UserMenuItems({ menu, frame }: Us
   const text = useText<Key>();
   const { user, names, access, modes, companyUsers, isPayrollHealthView } = menu;
   const { lastLoginDate } = frame.user.login;
-  const format = new Intl.DateTimeFormat(inject(LocaleService).getLocaleId(), { dateStyle: 'medium', timeStyle: 'short' });
+  const dates = useDates();
   const { users = [], processes = [] } = companyUsers.usersContext ?? {};
   const others = users.filter(({ userLoginName }) => userLoginName !== user?.username).length;
   return (
@@ -22,7 +23,7 @@ export const UserMenuItems = observer(function UserMenuItems({ menu, frame }: Us
       <div role="presentation" className="user-menu-person">
         <strong>{names?.name}</strong>
         <span>{user?.username}</span>
-        {lastLoginDate && <small>{text('qel.landing.userMenu.lastLogin', format.format(lastLoginDate))}</small>}
+        {lastLoginDate && <small>{text('qel.landing.userMenu.lastLogin', dates.moment(lastLoginDate, 'medium'))}</small>}
       </div>
       <hr />
       {access.modes && (

@@ -1,16 +1,16 @@
 import './payroll-center.css';
 import { useController } from '@vandrel/framework/controller';
 import { inject } from '@vandrel/framework/injector';
+import { useDates } from '@vandrel/framework/kit/dates';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
 import { QelLoad } from '@vandrel/framework/kit/load';
 import { QelUnifiedHeader } from '@vandrel/framework/kit/unified-header';
 import { useText } from '@vandrel/framework/locale';
+import type { PayPeriod, PayPeriodStatus } from '@vandrel/payroll/records';
 import { ZrtButton } from '@vandrel/zarnet/react/button';
 import { ZrtStatus } from '@vandrel/zarnet/react/status';
 import { observer } from 'mobx-react-lite';
-import { useDates } from '../dates';
-import { isLate, isOpenForEntry } from '../model/pay-period';
-import type { PayPeriod, PayPeriodStatus } from '../remote';
+import { deadlineKey, isLate, isOpenForEntry } from '../model/pay-period';
 import { NoAccess } from '../stage/no-access';
 import { PayrollStage } from '../stage/payroll-stage';
 import type { PayrollClient } from '../state/payroll-state';
@@ -78,14 +78,16 @@ function PayPeriodRow({ payPeriod, isNext }: { payPeriod: PayPeriod; isNext: boo
         <small>{payPeriod.description}</small>
       </span>
       <span className="payroll-pay-period-dates">
-        {text('payroll.checkDate', dates.checkDate(payPeriod))}
-        {isToDo && <small data-late={isLate(payPeriod) || undefined}>{dates.deadline(payPeriod)}</small>}
+        {text('payroll.checkDate', dates.day(payPeriod.checkDate, 'weekday'))}
+        {isToDo && (
+          <small data-late={isLate(payPeriod) || undefined}>{text(deadlineKey(payPeriod), dates.deadline(payPeriod.submitDateTime))}</small>
+        )}
       </span>
       <ZrtStatus data-variant={variants[id]}>{text(`payroll.status.${id}`)}</ZrtStatus>
       <ZrtButton
         data-variant={isToDo && isNext ? 'primary' : 'secondary'}
         aria-label={`${step}, ${period}`}
-        onClick={() => void inject(PayrollStage).openPayroll(payPeriod.primaryId.entityKey)}
+        onClick={() => void inject(PayrollStage).open(payPeriod.primaryId.entityKey)}
       >
         {step}
       </ZrtButton>

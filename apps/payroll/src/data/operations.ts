@@ -3,6 +3,9 @@ import type { PayrollOperation } from './payroll-rest-service';
 const get = (path: string, more?: Partial<PayrollOperation>): PayrollOperation => ({ method: 'GET', callType: 'rest', path, ...more });
 const post = (path: string, more?: Partial<PayrollOperation>): PayrollOperation => ({ method: 'POST', callType: 'rest', path, ...more });
 
+/** Saves, deletes or submits something. What only reads is a `post` where it has much to ask. */
+const change = (path: string): PayrollOperation => post(path, { changesClient: true });
+
 /** Most addresses name the company that they are about, some also the user who asks. */
 const company = 'cltacctnbrs=ca::clientId';
 const companyAndUser = 'cltacctnbrs=CA::clientId&userguid=QELSSO::userGuid';
@@ -12,23 +15,23 @@ export const operations = {
   payPeriods: get(`/payperiods?${company}`),
   payPeriod: get(`/payperiods/:payPeriodId?${company}`),
   clientPayrollData: get(`/clientpayrolldata?${company}`),
-  saveEarningsLayout: post(`/earningslayouts?${company}`),
+  saveEarningsLayout: change(`/earningslayouts?${company}`),
   startPayroll: get(`/quickpayroll?${company}`),
   workerNotes: post(`/workernotes?${company}`),
-  savePayEntryPreferences: post(`/payentrypreferences/save?${company}`),
+  savePayEntryPreferences: change(`/payentrypreferences/save?${company}`),
 
   payees: get(`/payees/:payPeriodId?${company}`),
   checks: post(`/payees/:payPeriodId/checks?${company}`),
   withholdings: post(`/checks/:payPeriodId/withholdings?${company}`),
-  saveChecks: post(`/checks/:payPeriodId/save?${company}`),
-  deleteCheck: post(`/checks/:payPeriodId/delete?${company}`),
+  saveChecks: change(`/checks/:payPeriodId/save?${company}`),
+  deleteCheck: change(`/checks/:payPeriodId/delete?${company}`),
   addChecks: post(`/checks/:payPeriodId/addChecks?${company}`),
   previewCheck: post(`/precalccheck/previewcheck/:payPeriodId?${company}`, { retryCount: 2 }),
 
-  autoPay: post(`/quickpayroll/autopay/:payPeriodId?${company}`),
-  payStandard: post(`/quickpayroll/paystandard/:payPeriodId?${company}`),
+  autoPay: change(`/quickpayroll/autopay/:payPeriodId?${company}`),
+  payStandard: change(`/quickpayroll/paystandard/:payPeriodId?${company}`),
   onsitePrintFlags: get(`/onsiteprintflags/:payPeriodId?${company}`),
-  changeAutoDistribution: post(`/payperiod/changeautodistribution?${company}`),
+  changeAutoDistribution: change(`/payperiod/changeautodistribution?${company}`),
   groupTotals: post(`/reviewpayroll/grouptotals/:payPeriodId?${company}`),
 
   payrollTotals: get(`/loadPayrollTotals?${company}`),
@@ -59,5 +62,5 @@ export const operations = {
   allReports: get(`/preprocreports/downloadAll?${companyAndUser}`, { callType: 'fileOpen' }),
 
   submission: get(`/payrollsubmissions/:payPeriodId?${company}`, { retryCount: 2 }),
-  submitPayroll: post(`/payrollsubmissions/:payPeriodId?${company}`),
+  submitPayroll: change(`/payrollsubmissions/:payPeriodId?${company}`),
 };

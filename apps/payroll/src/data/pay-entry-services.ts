@@ -1,9 +1,16 @@
 import { inject } from '@vandrel/framework/injector';
 import { FeatureSwitchService } from '@vandrel/framework/switches';
-import { format } from 'date-fns';
+import type {
+  CheckRecord,
+  OnsitePrintFlags,
+  PaidPayeesAnswer,
+  PayEntryPreferences,
+  PayeeRecord,
+  PayPeriod,
+  TotalsRecord,
+} from '@vandrel/payroll/records';
 import { type Totals, totalsOf } from '../model/checks-item';
 import { PayrollCheck } from '../model/payroll-check';
-import type { CheckRecord, OnsitePrintFlags, PaidPayeesAnswer, PayEntryPreferences, PayeeRecord, PayPeriod, TotalsRecord } from '../remote';
 import { PayrollState } from '../state/payroll-state';
 import { operations } from './operations';
 import { PayrollRestService } from './payroll-rest-service';
@@ -119,7 +126,6 @@ export class ChangePayPeriodAutoDistributionService extends PayrollRestService {
 
   changeAutoDistribution(request: { clientId: string; payPeriod: PayPeriod; blockAutoDist: boolean }): Promise<{ payPeriod: PayPeriod }> {
     const { clientId, payPeriod, blockAutoDist } = request;
-    const day = (date: PayPeriod['checkDate']) => format(date.getDate(), 'yyyy-MM-dd');
     return this.read(
       operations.changeAutoDistribution,
       { clientId },
@@ -139,10 +145,10 @@ export class ChangePayPeriodAutoDistributionService extends PayrollRestService {
         description: payPeriod.description,
         payPeriodGUID: payPeriod.payPeriodGUID,
         holdDescriptions: payPeriod.holdDescriptions,
-        startDate: day(payPeriod.startDate),
-        endDate: day(payPeriod.endDate),
-        checkDate: day(payPeriod.checkDate),
-        submitDate: day(payPeriod.submitDate),
+        startDate: payPeriod.startDate.day,
+        endDate: payPeriod.endDate.day,
+        checkDate: payPeriod.checkDate.day,
+        submitDate: payPeriod.submitDate.day,
         payrollClientInfo: { clientNumber: payPeriod.payrollClientInfo.clientNumber },
       },
     );

@@ -8,7 +8,7 @@ import type {
   PayrollStanding,
   SaveChecksAnswer,
   SaveChecksRequest,
-} from '../remote';
+} from '@vandrel/payroll/records';
 import { operations } from './operations';
 import { type PayrollResponse, PayrollRestService } from './payroll-rest-service';
 

@@ -5,7 +5,7 @@ import { inject } from '@vandrel/framework/injector';
 import { LocaleService } from '@vandrel/framework/locale';
 import type { ServerMessage } from '@vandrel/framework/messages';
 import { serviceBase } from '@vandrel/framework/page';
-import type { Answer } from '../remote';
+import type { Answer } from '@vandrel/payroll/records';
 
 export interface PayrollOperation {
   method: 'GET' | 'POST';
@@ -14,6 +14,8 @@ export interface PayrollOperation {
   /** "fileOpen": the answer is a document, which opens in a window of its own. */
   callType: 'rest' | 'fileOpen';
   retryCount?: number;
+  /** See the data operations of the framework. */
+  changesClient?: boolean;
   headers?: Record<string, string>;
 }
 type Params = Record<string, unknown>;
@@ -55,10 +57,11 @@ export class PayrollRestService {
     return this.legacyProcessFunction<T>(await this.invokePost(definition, params, body));
   }
 
-  private operation({ method, path, callType, retryCount, headers }: PayrollOperation): DataOperationDefinition {
+  private operation({ method, path, callType, retryCount, changesClient, headers }: PayrollOperation): DataOperationDefinition {
     if (callType === 'fileOpen') return { callType, url: this.getBaseUrl() + path };
     const language = { 'Accept-Language': inject(LocaleService).getLocaleId() };
-    return { callType, method, url: path, baseUrl: this.getBaseUrl(), retryCount, timeout, headers: { ...language, ...headers } };
+    const settings = { retryCount, changesClient, timeout, headers: { ...language, ...headers } };
+    return { callType, method, url: path, baseUrl: this.getBaseUrl(), ...settings };
   }
 }
 

@@ -1,4 +1,4 @@
-import type { SubmissionStanding, SubmitPayrollRequest } from '../remote';
+import type { SubmissionStanding, SubmitPayrollRequest } from '@vandrel/payroll/records';
 import { operations } from './operations';
 import type { PayrollKey } from './payroll-data-service';
 import { PayrollRestService } from './payroll-rest-service';

@@ -1,8 +1,8 @@
 import { IllegalArgumentError } from '@vandrel/framework/errors';
 import { inject } from '@vandrel/framework/injector';
 import { UserPreferencesService } from '@vandrel/framework/preferences';
+import type { CustomReport, DeliveryInfoAnswer, PaymentMethod, ProcessingStatusAnswer, ReportFormat } from '@vandrel/payroll/records';
 import { firstValueFrom, type Observable } from 'rxjs';
-import type { CustomReport, DeliveryInfoAnswer, PaymentMethod, ProcessingStatusAnswer, ReportFormat } from '../remote';
 import { ClientHelper } from '../state/client-helper';
 import { operations } from './operations';
 import { type PayrollResponse, PayrollRestService } from './payroll-rest-service';

@@ -1,7 +1,7 @@
 import { lastNameFirst, standardFormatName } from '@vandrel/core/person-name';
 import { BigDecimal } from '@vandrel/framework/big-decimal';
+import type { AgencyInfo, CheckRecord, PartyName, PayeeRecord, PayTypeGroup, TotalsRecord, WorkerRecord } from '@vandrel/payroll/records';
 import { runInAction } from 'mobx';
-import type { AgencyInfo, CheckRecord, PartyName, PayeeRecord, PayTypeGroup, TotalsRecord, WorkerRecord } from '../remote';
 import { figureOf, sum } from './figures';
 import { derived, Followed, followed } from './followed';
 import { PayrollCheck } from './payroll-check';

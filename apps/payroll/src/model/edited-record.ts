@@ -1,7 +1,7 @@
 import type { BigDecimal } from '@vandrel/framework/big-decimal';
+import type { Figure } from '@vandrel/payroll/records';
 import { isEqual } from 'es-toolkit';
 import { runInAction } from 'mobx';
-import type { Figure } from '../remote';
 import { type Fault, figureOf, readEntry } from './figures';
 import { Followed } from './followed';
 

@@ -1,5 +1,5 @@
 import { BigDecimal } from '@vandrel/framework/big-decimal';
-import type { Figure } from '../remote';
+import type { Figure } from '@vandrel/payroll/records';
 
 export const figureOf = (figure: Figure | null | undefined): BigDecimal | undefined =>
   figure === null || figure === undefined ? undefined : new BigDecimal(figure);
@@ -35,6 +35,7 @@ const table = {
   amount: limits('0', '9999999.99', 2),
   netPayAmount: limits('0', '9999999.99', 2),
 } as const;
+export type LimitedFigure = keyof typeof table;
 export const limitsOf = (field: string): Limits =>
   Object.hasOwn(table, field) ? table[field as keyof typeof table] : table.overrideAmount;
 

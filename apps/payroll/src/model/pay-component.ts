@@ -1,5 +1,5 @@
 import { BigDecimal } from '@vandrel/framework/big-decimal';
-import type { ClientPayComponent, PartChanges, PayComponentRecord, WorkerRecord } from '../remote';
+import type { ClientPayComponent, PartChanges, PayComponentRecord, WorkerRecord } from '@vandrel/payroll/records';
 import { editedRecord } from './edited-record';
 import { figureOf, isNonZero } from './figures';
 

@@ -1,7 +1,11 @@
-import type { PayPeriod } from '../remote';
+import type { PayPeriod } from '@vandrel/payroll/records';
+import type { Key } from '../texts/en';
 
 /** Its pay can be changed until it has been submitted. */
 export const isOpenForEntry = ({ payPeriodStatusType: { id } }: PayPeriod): boolean => id === 'INITIAL' || id === 'ENTRY';
 
 /** The last moment to submit it has passed. */
 export const isLate = ({ submitDateTime }: PayPeriod): boolean => new Date(submitDateTime) < new Date();
+
+/** The text that says by when to submit it. */
+export const deadlineKey = (payPeriod: PayPeriod): Key => (isLate(payPeriod) ? 'payroll.deadlinePassed' : 'payroll.deadline');

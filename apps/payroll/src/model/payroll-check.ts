@@ -1,7 +1,5 @@
 import { BigDecimal } from '@vandrel/framework/big-decimal';
 import { type ServerMessage, statusOf } from '@vandrel/framework/messages';
-import { mapValues } from 'es-toolkit';
-import { runInAction } from 'mobx';
 import type {
   CheckChanges,
   CheckFields,
@@ -11,7 +9,9 @@ import type {
   ClientPayComponent,
   PayComponentKind,
   WithholdingRecord,
-} from '../remote';
+} from '@vandrel/payroll/records';
+import { mapValues } from 'es-toolkit';
+import { runInAction } from 'mobx';
 import type { ChecksItem } from './checks-item';
 import { type EditedPart, editedRecord } from './edited-record';
 import { isNonZero, sum } from './figures';

@@ -1,4 +1,4 @@
-import type { PartChanges, WithholdingRecord } from '../remote';
+import type { PartChanges, WithholdingRecord } from '@vandrel/payroll/records';
 import { editedRecord } from './edited-record';
 import type { Owner } from './pay-component';
 

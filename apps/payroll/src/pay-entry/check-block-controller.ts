@@ -1,21 +1,19 @@
-import type { BigDecimal } from '@vandrel/framework/big-decimal';
 import { inject } from '@vandrel/framework/injector';
 import { type ServerMessage, VandrelMessageConfirmDelete } from '@vandrel/framework/messages';
+import { figureText } from '@vandrel/framework/money';
 import { INotificationService } from '@vandrel/framework/notifications';
+import type { ClientPayComponent } from '@vandrel/payroll/records';
 import { sortBy } from 'es-toolkit';
 import { runInAction } from 'mobx';
-import { PayrollApplicationConstants } from '../constants';
-import { figureText } from '../figures/figure-text';
 import { isNonZero } from '../model/figures';
 import type { PayComponent } from '../model/pay-component';
 import type { PayrollCheck } from '../model/payroll-check';
-import type { ClientPayComponent } from '../remote';
 import { PayrollTimeFormatterService } from '../services/payroll-time-formatter-service';
 import { EarningLayouts } from '../state/earning-layouts';
 import { type CheckStatus, statusOf } from './check-status';
+import { columnOf, columns, type LineEntry } from './columns';
 import type { PayrollGroupedViewComponent } from './payroll-grouped-view-component';
 
-export type LineEntry = 'hours' | 'units' | 'overrideRate' | 'overrideAmount';
 /** A figure of a line, and whether it can be written over. */
 export interface Cell {
   name: LineEntry;
@@ -51,34 +49,26 @@ export class CheckBlockController {
   }
   /** The lines that show while the check is closed: the first, to be filled in, and those that have something on them. */
   get mainLines(): PayComponent[] {
-    return this.lines.filter((line, at) => at === 0 || line.isChanged || line.hasEntry || isNonZero(this.amountOf(line)));
+    return this.lines.filter(
+      (line, at) => at === 0 || line.isChanged || line.hasEntry || isNonZero(columns.overrideAmount.figureOf(line, this.check)),
+    );
   }
 
-  cellsOf(line: PayComponent, isOpen: boolean): { quantity?: Cell; rate?: Cell; amount: Cell } {
-    const { enableEditState, mayEnterPay } = this;
-    const payCell = (name: LineEntry, isAlwaysField = false): Cell => ({
-      name,
-      isField: mayEnterPay && line.masked.length === 0 && (isOpen || isAlwaysField || line.faultOf(name) !== undefined),
-    });
-    if (line.payRateTypeId === 'AMOUNT') return { amount: payCell('overrideAmount', !line.recurring) };
-    return {
-      quantity: { name: line.isPayRateTypeHours() ? 'hours' : 'units', isField: enableEditState },
-      rate: payCell('overrideRate'),
-      amount: payCell('overrideAmount'),
-    };
+  /** What the line has in a column, which may be nothing. */
+  cellOf(line: PayComponent, column: readonly LineEntry[], isOpen: boolean): Cell | undefined {
+    const name = column.find((entry) => columnOf(entry).isOn(line));
+    if (!name) return undefined;
+    const { isPay, isAtHand } = columnOf(name);
+    const mayEnter = isPay ? this.mayEnterPay && line.masked.length === 0 : this.enableEditState;
+    return { name, isField: mayEnter && (isOpen || isAtHand(line) || line.faultOf(name) !== undefined) };
   }
 
-  /** What a field shows: the entry or, without one, the figure that applies. */
-  textOf(line: PayComponent, name: LineEntry): string {
-    if (name === 'hours' && this.time.getMinutesPref()) return this.time.decimalToMinute(line.hours?.toString() ?? '');
-    if (name === 'hours' || name === 'units') return figureText(line[name]);
-    const isMasked = this.layout.payrollState.isPayMasked || (name === 'overrideRate' ? line.masked.includes('rate') : line.isTotalMasked);
-    if (isMasked) return PayrollApplicationConstants.SECURITY_MASK_SIX_DOTS;
-    return figureText(name === 'overrideRate' ? line.rateInForce : this.amountOf(line));
-  }
-  /** Standing pay applies only once there is something else on the check. */
-  private amountOf(line: PayComponent): BigDecimal | undefined {
-    return this.check.isCounted && isNonZero(line.total) ? line.total : line.overrideAmount;
+  /** What a field shows; undefined where the user may not see it. */
+  textOf(line: PayComponent, name: LineEntry): string | undefined {
+    const { isPay, isMasked, figureOf } = columnOf(name);
+    if (isMasked(line) || (isPay && this.layout.payrollState.isPayMasked)) return undefined;
+    const figure = figureOf(line, this.check);
+    return name === 'hours' && this.time.getMinutesPref() ? this.time.decimalToMinute(figure?.toString() ?? '') : figureText(figure);
   }
 
   /** Not while an entry is faulty: its field says so itself. */

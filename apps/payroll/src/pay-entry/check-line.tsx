@@ -1,12 +1,13 @@
 import { QelIcon } from '@vandrel/framework/kit/icon';
+import { Hidden } from '@vandrel/framework/kit/secret';
 import { useText } from '@vandrel/framework/locale';
+import { figureText } from '@vandrel/framework/money';
 import { ZrtButton } from '@vandrel/zarnet/react/button';
 import { observer } from 'mobx-react-lite';
 import type { ReactNode } from 'react';
-import { figureText } from '../figures/figure-text';
-import { Secret } from '../figures/secret';
 import type { PayComponent } from '../model/pay-component';
-import type { Cell, CheckBlockController } from './check-block-controller';
+import type { CheckBlockController } from './check-block-controller';
+import { type LineEntry, places } from './columns';
 import { EntryField } from './entry-field';
 import type { Key } from './texts/en';
 
@@ -23,7 +24,6 @@ interface LineProps {
 /** One earning of a check. */
 export const CheckLine = observer(function CheckLine({ block, line, isOpen, status, onFocus }: LineProps) {
   const text = useText<Key>();
-  const { quantity, rate, amount } = block.cellsOf(line, isOpen);
   return (
     <div className="payroll-line" data-id={line.correlationId}>
       <span className="payroll-line-name">
@@ -38,30 +38,28 @@ export const CheckLine = observer(function CheckLine({ block, line, isOpen, stat
           </ZrtButton>
         )}
       </span>
-      <LineCell block={block} line={line} cell={quantity} onFocus={onFocus} />
-      <LineCell block={block} line={line} cell={rate} onFocus={onFocus} />
-      <LineCell block={block} line={line} cell={amount} onFocus={onFocus} />
+      {places.map((column) => (
+        <LineCell key={column[0]} block={block} line={line} column={column} isOpen={isOpen} onFocus={onFocus} />
+      ))}
       {status}
     </div>
   );
 });
 
-interface CellProps {
-  block: CheckBlockController;
-  line: PayComponent;
-  cell?: Cell;
-  onFocus(): void;
+interface CellProps extends Pick<LineProps, 'block' | 'line' | 'isOpen' | 'onFocus'> {
+  column: readonly LineEntry[];
 }
 
 /** A component of its own, so that only the figure that changes is drawn again. */
-const LineCell = observer(function LineCell({ block, line, cell, onFocus }: CellProps) {
+const LineCell = observer(function LineCell({ block, line, column, isOpen, onFocus }: CellProps) {
   const text = useText<Key>();
+  const cell = block.cellOf(line, column, isOpen);
   if (!cell) return <Figure text="" />;
   const { name, isField } = cell;
   const value = block.textOf(line, name);
   if (!isField) return <Figure label={text(`payroll.entry.${name}`)} text={value} />;
   const enter = (entry: string) => block.enter(line, name, entry);
-  return <EntryField name={name} about={line.name} value={value} fault={line.faultOf(name)} onEnter={enter} onFocus={onFocus} />;
+  return <EntryField name={name} about={line.name} value={value ?? ''} fault={line.faultOf(name)} onEnter={enter} onFocus={onFocus} />;
 });
 
 /** The line of a vendor, who gets an amount and nothing else. */
@@ -70,33 +68,35 @@ export const VendorLine = observer(function VendorLine({ block, status }: { bloc
   const { check } = block;
   const { agencyType = '', name = '' } = check.item.agencyInfo ?? {};
   const value = figureText(check.amount);
+  const amount = block.enableEditState ? (
+    <EntryField
+      key="amount"
+      name="amount"
+      about={agencyType || name}
+      value={value}
+      fault={check.faultOf('amount')}
+      onEnter={(entry) => block.enterAmount(entry)}
+    />
+  ) : (
+    <Figure key="amount" label={text('payroll.entry.amount')} text={value} />
+  );
   return (
     <div className="payroll-line">
       <span className="payroll-line-name">{agencyType}</span>
-      <Figure text="" />
-      <Figure text="" />
-      {block.enableEditState ? (
-        <EntryField
-          name="amount"
-          about={agencyType || name}
-          value={value}
-          fault={check.faultOf('amount')}
-          onEnter={(entry) => block.enterAmount(entry)}
-        />
-      ) : (
-        <Figure label={text('payroll.entry.amount')} text={value} />
-      )}
+      {places.map((column) => (column.includes('overrideAmount') ? amount : <Figure key={column[0]} text="" />))}
       {status}
     </div>
   );
 });
 
-/** Without a text, a dash that screen readers leave out. */
-function Figure({ label, text }: { label?: string; text: string }) {
+const hidden = <Hidden />;
+
+/** For an empty text a dash that screen readers leave out; for none, the user may not see it. */
+function Figure({ label, text = hidden }: { label?: string; text?: ReactNode }) {
   return (
     <span className="payroll-figure" data-empty={text ? undefined : ''}>
       {text && label && <span className="payroll-figure-label">{label}</span>}
-      {text ? <Secret text={text} /> : <span aria-hidden="true">—</span>}
+      {text || <span aria-hidden="true">—</span>}
     </span>
   );
 }

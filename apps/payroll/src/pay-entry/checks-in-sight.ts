@@ -11,6 +11,7 @@ const PAUSE = 150;
 /** Loads the checks of the payees on the screen, and of nobody else. */
 export class ChecksInSight {
   hasFailed = false;
+  isLoading = false;
   /** Some checks have been loaded. */
   isReady = false;
   private payees: readonly ChecksItem[] = [];
@@ -32,6 +33,7 @@ export class ChecksInSight {
   async load() {
     const { payees } = this;
     let hasFailed = false;
+    this.isLoading = true;
     try {
       await this.entry.loadChecks(payees);
     } catch (error) {
@@ -40,6 +42,7 @@ export class ChecksInSight {
     }
     runInAction(() => {
       this.hasFailed = hasFailed;
+      this.isLoading = false;
       this.isReady ||= !hasFailed;
     });
   }

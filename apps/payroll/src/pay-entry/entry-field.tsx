@@ -1,9 +1,9 @@
 import { useText } from '@vandrel/framework/locale';
+import { figureText } from '@vandrel/framework/money';
 import { useId, useState } from 'react';
-import { figureText } from '../figures/figure-text';
 import type { FaultyEntry } from '../model/edited-record';
 import { limitsOf } from '../model/figures';
-import type { LineEntry } from './check-block-controller';
+import type { LineEntry } from './columns';
 import type { Key } from './texts/en';
 
 export interface EntryFieldProps {

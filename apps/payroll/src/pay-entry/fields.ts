@@ -1,5 +1,5 @@
 import { useMedia } from '@vandrel/framework/device';
-import { type RefObject, useLayoutEffect, useRef } from 'react';
+import { type RefCallback, type RefObject, useCallback, useLayoutEffect, useRef } from 'react';
 
 /** On a narrow screen the table becomes a list, whose payees open to their fields. */
 export const useListMode = () => useMedia('max-width: 960px');
@@ -36,10 +36,27 @@ export function typeInto(field: HTMLInputElement, text: string): void {
   field.dispatchEvent(new InputEvent('input', { bubbles: true }));
 }
 
-/** The element that scrolls another one, even if there is nothing to scroll yet. */
-export function scrollerOf(element: Element | null): Element {
-  for (let at = element?.parentElement; at; at = at.parentElement) if (/auto|scroll/.test(getComputedStyle(at).overflowY)) return at;
-  return document.documentElement;
+/**
+ * For the bar that stays above the list. Fields that come into view stop below it, however high it is; and when it grows over
+ * the one that somebody is in, that one moves out from under it.
+ */
+export function useRoomUnderBar(): RefCallback<HTMLElement> {
+  return useCallback((bar) => {
+    const list = bar!.parentElement!;
+    let height = 0;
+    const observer = new ResizeObserver(() => {
+      const growth = bar!.offsetHeight - height;
+      height += growth;
+      list.style.setProperty('--payroll-bar-height', `${height}px`);
+      const field = document.activeElement;
+      if (!isField(field) || !list.contains(field)) return;
+      const { top, bottom } = field.getBoundingClientRect();
+      const wasInView = bottom > 0 && top - growth < window.innerHeight;
+      if (wasInView) field.scrollIntoView({ block: 'nearest' });
+    });
+    observer.observe(bar!);
+    return () => observer.disconnect();
+  }, []);
 }
 
 /** When a line or a check is added, the focus goes to its first field, unless somebody is typing in another. */

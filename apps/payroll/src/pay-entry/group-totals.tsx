@@ -1,10 +1,11 @@
 import { inject } from '@vandrel/framework/injector';
+import { Money } from '@vandrel/framework/kit/money';
 import { useText } from '@vandrel/framework/locale';
+import { figureText } from '@vandrel/framework/money';
 import { observer } from 'mobx-react-lite';
-import { figureText } from '../figures/figure-text';
-import { Money } from '../figures/money';
 import { isNonZero } from '../model/figures';
 import { PayEntryStateManager, type Section } from '../state/pay-entry-state-manager';
+import { PayrollState } from '../state/payroll-state';
 import type { Key } from './texts/en';
 
 /** The head of a section, with the totals of all its payees, also while a search shows only some. */
@@ -27,7 +28,7 @@ export const GroupTotals = observer(function GroupTotals({ workerPayType }: { wo
       </span>
       <span className="payroll-group-amount">
         <span className="payroll-figure-label">{text('payroll.entry.total')}</span>
-        <Money amount={amount} isTotal />
+        <Money amount={amount} access={inject(PayrollState).totalsAccess} />
       </span>
     </div>
   );

@@ -9,10 +9,12 @@ import { QelMessages } from '@vandrel/framework/kit/messages';
 import { QelReusableErrorInline } from '@vandrel/framework/kit/reusable-error';
 import { useText } from '@vandrel/framework/locale';
 import { observer } from 'mobx-react-lite';
+import type { CSSProperties } from 'react';
 import { PayrollApplicationConstants } from '../constants';
 import { PayrollStage } from '../stage/payroll-stage';
 import { StageActions } from '../stage/stage-actions';
-import { useListMode } from './fields';
+import { columnWidths } from './columns';
+import { useListMode, useRoomUnderBar } from './fields';
 import { PayTotals } from './pay-totals';
 import { PayeeSearch } from './payee-search';
 import { PayeeTable } from './payee-table';
@@ -29,8 +31,9 @@ export const PayEntryView = observer(function PayEntryView() {
   const isPhone = useMedia('max-width: 760px');
   const isList = useListMode();
   const { sections } = layout;
+  const bar = useRoomUnderBar();
   const save = layout.payrollState.isOpenForEntry && !layout.hideGridSaveBtn && (
-    <PayrollSaveButton saveButtonState={layout.saveBtnState} onSave={() => void layout.save()} />
+    <PayrollSaveButton saveButtonState={layout.saveBtnState} onSave={() => void layout.saveChecks()} />
   );
   if (layout.payEntryStateManager.getTotalWorkerCount() === 0) return <QelEmptyStateMessage title={text('payroll.entry.nobody')} />;
   return (
@@ -41,13 +44,14 @@ export const PayEntryView = observer(function PayEntryView() {
           <QelButton
             kind="primary"
             text={text(layout.payrollState.isOpenForEntry ? 'payroll.entry.review' : 'payroll.entry.toSubmission')}
-            onClick={() => void stage.next()}
+            loading={stage.isBusy}
+            onClick={() => void stage.next(layout.tellFirst)}
           />
         )}
       </StageActions>
       <PayTotals layout={layout} />
-      <section className="payroll-entry">
-        <div className="payroll-entry-bar">
+      <section className="payroll-entry" style={columnWidths as CSSProperties}>
+        <div ref={bar} className="payroll-entry-bar">
           <Notices layout={layout} />
           <div className="payroll-entry-tools">
             <PayeeSearch sections={sections} />

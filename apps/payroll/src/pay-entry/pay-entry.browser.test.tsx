@@ -38,7 +38,7 @@ async function show(language: 'en' | 'es' = 'en') {
 }
 const rowOf = (name: string) => page.getByRole('group', { name });
 const button = (name: string) => page.getByRole('button', { name, exact: true });
-const totals = () => [...document.querySelectorAll('.payroll-key-figures dd')].map((total) => total.textContent.replace(/\s+/g, ' '));
+const totals = () => [...document.querySelectorAll('.qel-key-figures dd')].map((total) => total.textContent.replace(/\s+/g, ' '));
 
 async function expectAccessible() {
   const { violations } = await axe.run(document.body, { rules: { region: { enabled: false } } });
@@ -148,6 +148,19 @@ test('of thousands only those in sight are drawn and loaded; what is typed befor
   await expect.element(hours('Person 4991')).toHaveValue('72');
   await expect.element(hours('Person 4990')).toHaveValue('40.00');
   expect(inject(FormManager).isDirty(typedAhead)).toBe(false);
+});
+
+test('checks that did not load are not said to be loading; what was typed in their place goes to them at the next try', async () => {
+  const { getChecks } = await openPayroll(staff.slice(0, 1));
+  const usual = getChecks.getMockImplementation()!;
+  getChecks.mockRejectedValue(new Error('503'));
+  await show();
+  const field = rowOf('Alvarez').getByLabelText('Not loaded');
+  await expect.element(field).toHaveAttribute('aria-busy', 'false');
+  await field.fill('7.5');
+  getChecks.mockImplementation(usual);
+  await button('Try again').click();
+  await expect.element(rowOf('Alvarez').getByLabelText('Regular: Hours')).toHaveValue('7.50');
 });
 
 test('who may not see pay sees hours, and no figure of pay at any time', async () => {

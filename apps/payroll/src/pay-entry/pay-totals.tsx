@@ -1,9 +1,9 @@
 import { QelButton } from '@vandrel/framework/kit/button';
+import { KeyFigure, KeyFigures } from '@vandrel/framework/kit/key-figures';
+import { Money } from '@vandrel/framework/kit/money';
 import { useText } from '@vandrel/framework/locale';
+import { figureText } from '@vandrel/framework/money';
 import { observer } from 'mobx-react-lite';
-import { figureText } from '../figures/figure-text';
-import { KeyFigure, KeyFigures } from '../figures/key-figures';
-import { Money } from '../figures/money';
 import type { PayrollGroupedViewComponent } from './payroll-grouped-view-component';
 import type { Key } from './texts/en';
 
@@ -15,7 +15,7 @@ export const PayTotals = observer(function PayTotals({ layout }: { layout: Payro
   return (
     <KeyFigures>
       <KeyFigure label="payroll.entry.total">
-        <Money amount={payPeriodTotals.amount} isTotal />
+        <Money amount={payPeriodTotals.amount} access={layout.payrollState.totalsAccess} />
       </KeyFigure>
       <KeyFigure label="payroll.entry.hoursTotal" isMinor>
         {figureText(payPeriodTotals.hours)}

@@ -45,6 +45,8 @@ export const PayeeRow = observer(function PayeeRow({ item, layout }: { item: Che
 const Checks = observer(function Checks({ row, isOpen }: { row: PayeeRowController; isOpen: boolean }) {
   const text = useText<Key>();
   const { checks } = row.item;
+  const { hasFailed, isLoading } = row.layout.inSight;
+  const isAwaited = isLoading || !hasFailed;
   const place = useRef<HTMLDivElement>(null);
   useNewest(place, checks?.map((check) => check.id.correlationId) ?? []);
   /** Focus and text of the stand-in field below, for the first real field. */
@@ -72,8 +74,8 @@ const Checks = observer(function Checks({ row, isOpen }: { row: PayeeRowControll
             enterKeyHint="next"
             autoComplete="off"
             readOnly={!row.layout.payrollState.isOpenForEntry}
-            aria-busy="true"
-            aria-label={text('payroll.entry.loading')}
+            aria-busy={isAwaited}
+            aria-label={text(isAwaited ? 'payroll.entry.loading' : 'payroll.entry.notLoaded')}
             onChange={({ target }) => {
               ahead.current.text = target.value;
             }}

@@ -1,9 +1,11 @@
+import { inject } from '@vandrel/framework/injector';
 import { QelAvatar } from '@vandrel/framework/kit/avatar';
+import { Money } from '@vandrel/framework/kit/money';
 import { useText } from '@vandrel/framework/locale';
+import { figureText } from '@vandrel/framework/money';
 import { observer } from 'mobx-react-lite';
-import { figureText } from '../figures/figure-text';
-import { Money } from '../figures/money';
 import { isNonZero } from '../model/figures';
+import { PayrollState } from '../state/payroll-state';
 import { Status, worstOf } from './check-status';
 import type { PayeeRowController } from './payee-row-controller';
 import type { Key } from './texts/en';
@@ -31,7 +33,7 @@ export const PayeeSummary = observer(function PayeeSummary({ id, row, isOpen, on
         </small>
       </span>
       <span>
-        {checkCount > 0 ? <Money amount={amount} /> : <span aria-hidden="true">—</span>}
+        {checkCount > 0 ? <Money amount={amount} access={inject(PayrollState).payAccess} /> : <span aria-hidden="true">—</span>}
         {['saving', 'attention', 'unsaved'].includes(status) && <Status status={status} />}
       </span>
     </button>

@@ -1,10 +1,11 @@
 import { defaultRangeExtractor, useVirtualizer } from '@tanstack/react-virtual';
 import { FormManager } from '@vandrel/framework/forms';
 import { inject } from '@vandrel/framework/injector';
+import { scrollerOf } from '@vandrel/framework/scroller';
 import { range as rangeOf, union } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
 import { type FocusEvent, type KeyboardEvent, useEffect, useEffectEvent, useLayoutEffect, useRef, useState } from 'react';
-import { awaitedFields, fieldBeside, fieldToFill, goTo, isField, scrollerOf, useListMode } from './fields';
+import { awaitedFields, fieldBeside, fieldToFill, goTo, isField, useListMode } from './fields';
 import { GroupTotals } from './group-totals';
 import { PayeeRow } from './payee-row';
 import type { PayrollGroupedViewComponent } from './payroll-grouped-view-component';

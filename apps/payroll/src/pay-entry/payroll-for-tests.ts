@@ -3,12 +3,6 @@ import { ClientEntitlementsService } from '@vandrel/framework/entitlements';
 import { inject, provide } from '@vandrel/framework/injector';
 import { UserPreferencesService } from '@vandrel/framework/preferences';
 import { UserInfoHelper } from '@vandrel/framework/user';
-import { of } from 'rxjs';
-import { vi } from 'vitest';
-import { LoadGroupTotalsDataService } from '../data/pay-entry-services';
-import { PayrollDataService } from '../data/payroll-data-service';
-import { type CheckStubBlock, CheckStubBlocksService } from '../data/review-services';
-import { newPayComponent } from '../model/pay-component';
 import type {
   CheckFields,
   CheckRecord,
@@ -18,7 +12,13 @@ import type {
   PayPeriod,
   PayTypeGroup,
   SaveChecksRequest,
-} from '../remote';
+} from '@vandrel/payroll/records';
+import { of } from 'rxjs';
+import { vi } from 'vitest';
+import { LoadGroupTotalsDataService } from '../data/pay-entry-services';
+import { PayrollDataService } from '../data/payroll-data-service';
+import { type CheckStubBlock, CheckStubBlocksService } from '../data/review-services';
+import { newPayComponent } from '../model/pay-component';
 import { PayrollState } from '../state/payroll-state';
 import { SinglePayrollInitializeManager } from '../state/single-payroll-initialize-manager';
 

@@ -1,10 +1,12 @@
 import { inject } from '@vandrel/framework/injector';
+import { INotificationService } from '@vandrel/framework/notifications';
 import { M3Service } from '@vandrel/framework/server-messages';
 import { FeatureSwitchService } from '@vandrel/framework/switches';
-import { format } from 'date-fns';
-import { action, actionBound, computed, makeObservable, observableRef, runInAction, when } from 'mobx';
+import { delay } from 'es-toolkit';
+import { action, actionBound, computed, makeObservable, observableRef, reaction, runInAction, when } from 'mobx';
 import { PayrollApplicationConstants } from '../constants';
 import type { ChecksItem } from '../model/checks-item';
+import type { SaveOutcome } from '../services/check-processing-queue';
 import { PayrollAnalytics } from '../services/payroll-analytics';
 import { PayrollGroupTotalsHelper } from '../services/payroll-group-totals-helper';
 import { hasOnsiteChecks } from '../services/products';
@@ -16,6 +18,9 @@ import { PayeeSections } from './payee-sections';
 import { PayrollEntryViewComponentMixin } from './payroll-entry-view-component-mixin';
 import { tellOfUnflaggedChecks } from './unflagged-checks';
 
+/** Milliseconds that the review waits to hear whether there is something to say before it. */
+const PATIENCE = 5000;
+
 /** The layout that shows everybody who is paid, in sections by how they are paid. */
 export class PayrollGroupedViewComponent extends PayrollEntryViewComponentMixin {
   readonly sections = new PayeeSections();
@@ -24,6 +29,7 @@ export class PayrollGroupedViewComponent extends PayrollEntryViewComponentMixin 
   selectedPayee: ChecksItem | undefined = undefined;
   /** The payee that the view is to scroll to and focus. If the user has not asked for it, not while they are typing. */
   wanted: { readonly item: ChecksItem; readonly isAsked: boolean } | undefined = undefined;
+  private telling: Promise<void> | undefined;
 
   constructor(
     private readonly layouts = inject(EarningLayouts),
@@ -51,7 +57,19 @@ export class PayrollGroupedViewComponent extends PayrollEntryViewComponentMixin 
       this.inSight.end,
       PayrollState.EVENTS.SECTION_LAYOUT_CHANGED.subscribe((section) => this._handleLayoutChangedEvent(section)).dispose,
       when(() => this.inSight.isReady, this.checksLoaded),
+      reaction(() => this.checkUtility.lastOutcome, this.leadToRefused),
     ];
+  }
+
+  /** Before the review unsaved pay is settled, and said what there is to say about the checks. If the service is too slow, it is said at the review. */
+  readonly tellFirst = async (): Promise<void> => {
+    await this.checkUtility.navigateCheck();
+    await Promise.race([this.tell(), delay(PATIENCE)]);
+    await inject(INotificationService).showUnasked();
+  };
+  private tell(): Promise<void> {
+    this.telling ??= tellOfUnflaggedChecks();
+    return this.telling;
   }
 
   /** Fetches the present totals: others may have changed the payroll since it was opened. */
@@ -69,13 +87,13 @@ export class PayrollGroupedViewComponent extends PayrollEntryViewComponentMixin 
   }
 
   private readonly checksLoaded = () => {
-    void tellOfUnflaggedChecks();
+    void this.tell();
     const { analytics, payrollState: state, payEntryStateManager: entry } = this;
     analytics.countPayees(this.payees);
     analytics.payEntryReady({
       ...analytics.counts,
       93: entry.payPeriodTotals.checkCount,
-      116: format(state.selectedPayPeriod!.checkDate.getDate(), 'yyyy-MM-dd'),
+      116: state.selectedPayPeriod!.checkDate.day,
       168: PayrollApplicationConstants.GRID_LAYOUT_GROUPED,
       workerCount: entry.getTotalWorkerCount(),
       payComponentCount: this.layouts.clientPayComponents.length,
@@ -118,10 +136,10 @@ export class PayrollGroupedViewComponent extends PayrollEntryViewComponentMixin 
     this.reveal(payees[payees.indexOf(item) + step]);
   }
 
-  async save(): Promise<void> {
-    const { refused, failure } = await this.saveChecks();
-    if (refused.length > 0 && !failure) this.reveal(this.needingAttention[0], false);
-  }
+  /** Also when the checks were saved on the way out. A drawer over the list tells by itself what was refused. */
+  private readonly leadToRefused = (outcome: SaveOutcome | undefined) => {
+    if (outcome?.refused.length && !outcome.failure && !this.hideGridSaveBtn) this.reveal(this.needingAttention[0], false);
+  };
 
   /** Has the view scroll to a payee. The view calls it without one when it is there. */
   reveal(item: ChecksItem | undefined, isAsked = true) {

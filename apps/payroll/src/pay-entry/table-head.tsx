@@ -2,10 +2,9 @@ import { QelIcon } from '@vandrel/framework/kit/icon';
 import { useText } from '@vandrel/framework/locale';
 import { ZrtButton } from '@vandrel/zarnet/react/button';
 import { observer } from 'mobx-react-lite';
+import { places } from './columns';
 import type { PayeeSections } from './payee-sections';
 import type { Key } from './texts/en';
-
-const columns = ['earning', 'hours', 'overrideRate', 'overrideAmount', 'status'] as const;
 
 /** The column heads. They are hidden from screen readers, since every figure has a label of its own. */
 export const TableHead = observer(function TableHead({ sections }: { sections: PayeeSections }) {
@@ -16,11 +15,15 @@ export const TableHead = observer(function TableHead({ sections }: { sections: P
         {text('payroll.entry.payee')}
         <QelIcon name={sections.reverseSort ? 'sortArrow_down' : 'sortArrow_up'} />
       </ZrtButton>
-      {columns.map((column) => (
-        <span key={column} data-column={column} aria-hidden="true">
-          {text(`payroll.entry.${column}`)}
+      <span aria-hidden="true">{text('payroll.entry.earning')}</span>
+      {places.map(([column]) => (
+        <span key={column} className="payroll-figure" aria-hidden="true">
+          {text(`payroll.entry.${column!}`)}
         </span>
       ))}
+      <span className="payroll-status" aria-hidden="true">
+        {text('payroll.entry.status')}
+      </span>
     </div>
   );
 });

@@ -1,6 +1,6 @@
 import { fill } from '@vandrel/core/fill';
+import type { OnsitePrintFlags } from '@vandrel/payroll/records';
 import { expect, test } from 'vitest';
-import type { OnsitePrintFlags } from '../remote';
 import { en } from './texts/en';
 import { unflaggedChecksText } from './unflagged-checks';
 

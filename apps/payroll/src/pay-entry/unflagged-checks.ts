@@ -3,9 +3,9 @@ import { LocaleService } from '@vandrel/framework/locale';
 import { Logger } from '@vandrel/framework/logger';
 import { VandrelMessage } from '@vandrel/framework/messages';
 import { INotificationService } from '@vandrel/framework/notifications';
-import { runInAction } from 'mobx';
+import type { OnsitePrintFlags } from '@vandrel/payroll/records';
+import { runInAction, when } from 'mobx';
 import { OnsitePrintFlagsService } from '../data/pay-entry-services';
-import type { OnsitePrintFlags } from '../remote';
 import { hasOnsiteChecks } from '../services/products';
 import { PayrollState } from '../state/payroll-state';
 import type { Key } from './texts/en';
@@ -30,19 +30,25 @@ export function unflaggedChecksText(flags: OnsitePrintFlags, text: (key: Key, ar
   return `${text(which, [listed, text(`${message}.checks`)])} ${text(note)}`;
 }
 
-/** Once for each payroll that is opened, to those who print its checks. */
+/** Once for each payroll that is opened, to those who print its checks. Resolves as soon as there is a message, or none to come. */
 export async function tellOfUnflaggedChecks(state = inject(PayrollState)): Promise<void> {
   const { client, selectedPayPeriod: payPeriod, payrollSecurity: security } = state;
+  const hasClosed = () => state.client !== client || state.key.payPeriodId !== payPeriod?.primaryId.entityKey;
   const mayPrint = security?.printChecksOnsitePermissions.visible && hasOnsiteChecks();
   if (!client || !payPeriod || !mayPrint || !state.isOpenForEntry || state.unflaggedChecksMessageActive) return;
   try {
     const flags = await inject(OnsitePrintFlagsService).getFlagsForPayPeriod(client.displayId, payPeriod);
     const text = unflaggedChecksText(flags, inject(LocaleService).text);
-    if (!text || !state.isOnPayrollEntryView() || state.unflaggedChecksMessageActive) return;
+    if (!text || hasClosed() || !state.isOpenForEntry || state.unflaggedChecksMessageActive) return;
     runInAction(() => {
       state.unflaggedChecksMessageActive = true;
     });
-    await inject(INotificationService).displaySingleMessage({ message: new VandrelMessage(undefined, text, 'INFORMATION', [], message) });
+    const notice = inject(INotificationService).displaySingleMessage({
+      message: new VandrelMessage(undefined, text, 'INFORMATION', [], message),
+      options: { isUnasked: true },
+    });
+    const stop = when(hasClosed, () => notice.close());
+    void notice.then(stop);
   } catch (error) {
     logger.error('Unable to mark the checks as loaded: ', error);
   }

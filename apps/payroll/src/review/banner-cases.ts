@@ -1,5 +1,5 @@
+import type { PayPeriod, PayrollHold } from '@vandrel/payroll/records';
 import { uniqBy } from 'es-toolkit';
-import type { PayPeriod, PayrollHold } from '../remote';
 import type { Key } from './texts/en';
 
 export const WIRE_TRANSFER = 'WIRE_TRANSFER';

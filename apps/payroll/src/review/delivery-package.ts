@@ -1,7 +1,7 @@
 import { rethrowAs } from '@vandrel/framework/errors';
 import { inject } from '@vandrel/framework/injector';
+import type { DeliveryItem, PackageOverride } from '@vandrel/payroll/records';
 import { DeliveryPackagesService } from '../data/review-services';
-import type { DeliveryItem, PackageOverride } from '../remote';
 import type { ReviewedPayroll } from './reviewed-payroll';
 
 /** Printed checks, as the contents of a package list them. */

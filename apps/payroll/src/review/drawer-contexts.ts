@@ -1,5 +1,6 @@
+import type { Day } from '@vandrel/core/day';
+import type { CustomReport, PaymentMethod, PayrollHold, WireTransfer } from '@vandrel/payroll/records';
 import type { ReportPreference } from '../data/report-services';
-import type { CustomReport, PaymentMethod, PayrollHold, WireTransfer } from '../remote';
 import type { Report } from './reports/report-list';
 
 export interface ManageReportsContext {
@@ -39,7 +40,7 @@ export interface QuickPaymentOptions {
 
 export interface PayrollDetailsContext {
   holds: readonly PayrollHold[];
-  payPeriod: { checkDate: Date; name: string };
+  payPeriod: { checkDate: Day; name: string };
   clientInfo: { companyId: string; companyName: string };
 }
 

@@ -1,9 +1,9 @@
 import './review.css';
 import { useDrawer } from '@vandrel/framework/drawers';
+import { useDates } from '@vandrel/framework/kit/dates';
 import { DrawerFrame } from '@vandrel/framework/kit/drawer-area';
 import { useText } from '@vandrel/framework/locale';
 import { uniqBy } from 'es-toolkit';
-import { useDates } from '../dates';
 import type { PayrollDetailsContext } from './drawer-contexts';
 import type { Key } from './texts/en';
 
@@ -17,7 +17,7 @@ export function PayrollDetailsDrawer() {
   const information = [
     clientInfo.companyName,
     payPeriod.name,
-    text('payroll.review.details.checkDate', dates.fullDay(payPeriod.checkDate)),
+    text('payroll.review.details.checkDate', dates.day(payPeriod.checkDate, 'full')),
   ];
   return (
     <DrawerFrame title={text('payroll.review.details.title')} subtitle={information.filter(Boolean).join(' · ')}>

@@ -1,5 +1,6 @@
 import { inject } from '@vandrel/framework/injector';
 import { Load } from '@vandrel/framework/load';
+import type { PayPeriod } from '@vandrel/payroll/records';
 import { makeAutoObservable } from 'mobx';
 import {
   ApprovalsDataService,
@@ -7,7 +8,6 @@ import {
   RestPayrollsService,
   UnprintedProcessedPayrollsService,
 } from '../data/review-services';
-import type { PayPeriod } from '../remote';
 import { ClientHelper } from '../state/client-helper';
 import { isOn } from './review-switches';
 import type { ReviewedPayroll } from './reviewed-payroll';

@@ -1,11 +1,12 @@
+import { addDays, type Day, daysBetween, today, weekdayOf } from '@vandrel/core/day';
+import { CalendarDate } from '@vandrel/framework/calendar-date';
 import { inject } from '@vandrel/framework/injector';
 import { Load } from '@vandrel/framework/load';
 import { Logger } from '@vandrel/framework/logger';
-import { addDays, differenceInCalendarDays, isWeekend } from 'date-fns';
+import type { ClientHoliday } from '@vandrel/payroll/records';
 import { range } from 'es-toolkit';
 import { makeAutoObservable } from 'mobx';
 import { ManagePayPeriodService, RestNationalAccountsService } from '../data/review-services';
-import type { ClientHoliday } from '../remote';
 import { PayrollState } from '../state/payroll-state';
 import { isOn } from './review-switches';
 import type { ReviewedPayroll } from './reviewed-payroll';
@@ -16,7 +17,7 @@ const servedOtherwise = ['PEO', 'ASO', 'ASO_MULTI_DEBIT', 'ASO_SINGLE_DEBIT'];
 
 /** How much time is left until people are to be paid. */
 export class ReviewDeadlines {
-  readonly currentDate = new Date();
+  readonly currentDate = today();
   readonly nationalAccounts: Load<readonly { code: string | number }[]>;
   readonly holidays: Load<number>;
 
@@ -26,7 +27,7 @@ export class ReviewDeadlines {
     accounts = inject(RestNationalAccountsService),
     payPeriods = inject(ManagePayPeriodService),
   ) {
-    const { key, userGuid, checkDate } = payroll;
+    const { key, userGuid, checkDay } = payroll;
     this.nationalAccounts = new Load(async () => {
       if (!isOn('isPremiumProcessingDeadlinesActive') || !isOn('isNationalAccountsCodeCheckActive')) return [];
       try {
@@ -36,7 +37,7 @@ export class ReviewDeadlines {
         return [];
       }
     });
-    this.holidays = new Load(async () => businessDaysUntil(checkDate, this.currentDate, await payPeriods.getHolidayList(key.clientId)));
+    this.holidays = new Load(async () => businessDaysUntil(checkDay, this.currentDate, await payPeriods.getHolidayList(key.clientId)));
     makeAutoObservable(this, {}, { autoBind: true, deep: false });
   }
 
@@ -54,26 +55,26 @@ export class ReviewDeadlines {
       isNationalAccountsCodeCheckActive: isOn('isNationalAccountsCodeCheckActive'),
       nationalAccounts: this.nationalAccounts.value,
       isServedOtherwise: this.state.clientHasProduct(servedOtherwise),
-      checkDate: this.payroll.checkDate,
+      checkDate: this.payroll.checkDay,
       currentDate: this.currentDate,
     });
   }
 }
 
 /**
- * How many of the days from today to the check date the banks are open. Days are those of the calendar: one on which the
- * clocks change is a whole one, too. A check date that has come is no business day away, however long ago it was.
+ * How many of the days from today to the check date the banks are open. A check date that has come is no business day away,
+ * however long ago it was.
  */
-export function businessDaysUntil(checkDate: Date, today: Date, holidays: readonly ClientHoliday[]): number {
-  const days = differenceInCalendarDays(checkDate, today);
+export function businessDaysUntil(checkDate: Day, from: Day, holidays: readonly ClientHoliday[]): number {
+  const days = daysBetween(from, checkDate);
   if (days <= 0) return days;
-  const isClosed = (day: Date) =>
-    isWeekend(day) ||
+  const isClosed = (day: Day) =>
+    [0, 6].includes(weekdayOf(day)) ||
     holidays.some(
       ({ StandardHolidayIndicator, clientHolidayObservedDate: { month, date, year } }) =>
-        StandardHolidayIndicator && differenceInCalendarDays(new Date(year, month - 1, date), day) === 0,
+        StandardHolidayIndicator && new CalendarDate(year, month, date).day === day,
     );
-  const between = range(1, days).map((count) => addDays(today, count));
+  const between = range(1, days).map((count) => addDays(from, count));
   return days - between.filter(isClosed).length;
 }
 
@@ -86,8 +87,8 @@ export interface DeadlineFacts {
   nationalAccounts: readonly { code: string | number }[] | undefined;
   /** The company has one of the `servedOtherwise` products. */
   isServedOtherwise: boolean;
-  checkDate: Date | undefined;
-  currentDate: Date | undefined;
+  checkDate: Day | undefined;
+  currentDate: Day | undefined;
 }
 
 /** Whether the page tells until when a payroll can still be paid for its check date. */
@@ -96,5 +97,5 @@ export function shouldShowPremiumProcessingDeadlines(facts: DeadlineFacts): bool
   if (!facts.isPremiumProcessingDeadlinesActive || facts.isServedOtherwise) return false;
   if (facts.isNationalAccountsCodeCheckActive && !facts.nationalAccounts) return false;
   if (nationalAccounts.some(({ code }) => Number(code) === KVX_TORVEN_NATIONAL_ACCOUNT_CODE)) return false;
-  return checkDate !== undefined && currentDate !== undefined && differenceInCalendarDays(checkDate, currentDate) > 0;
+  return checkDate !== undefined && currentDate !== undefined && checkDate > currentDate;
 }

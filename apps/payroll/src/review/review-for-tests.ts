@@ -3,9 +3,9 @@ import { ClientEntitlementsService } from '@vandrel/framework/entitlements';
 import { inject } from '@vandrel/framework/injector';
 import { LocaleService } from '@vandrel/framework/locale';
 import { UserInfoHelper } from '@vandrel/framework/user';
+import type { PayPeriod, PayrollTotalsRecord, ReportStatus, SubmissionStanding } from '@vandrel/payroll/records';
 import { vi } from 'vitest';
 import { manifest } from '../manifest';
-import type { PayPeriod, PayrollTotalsRecord, ReportStatus, SubmissionStanding } from '../remote';
 import { SinglePayrollInitializeManager } from '../state/single-payroll-initialize-manager';
 
 const day = (date: number) => new CalendarDate(2099, 1, date);

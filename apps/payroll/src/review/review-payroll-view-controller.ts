@@ -118,9 +118,7 @@ export class ReviewPayrollViewController {
 
   /** Hidden by the user's rights, or because the service has left out a figure. */
   get isTotalSectionMasked(): boolean {
-    const { payrollSecurity: security } = this.review.payrollState;
-    const isWithheld = security?.isVersion1() && !security.isEnabled(security.companyCalculatedAmountsTotalsPermissions);
-    return !security || isWithheld || (this.totals.value?.isMasked ?? false);
+    return this.review.payrollState.areTotalsMasked || (this.totals.value?.isMasked ?? false);
   }
   /** How many messages the submission has brought, plus one if earlier checks are still to be printed. */
   get attentionCount(): number {

@@ -1,8 +1,8 @@
+import { useDates } from '@vandrel/framework/kit/dates';
+import { KeyFigure, KeyFigures } from '@vandrel/framework/kit/key-figures';
+import { Money } from '@vandrel/framework/kit/money';
 import { useText } from '@vandrel/framework/locale';
 import { observer } from 'mobx-react-lite';
-import { useDates } from '../dates';
-import { KeyFigure, KeyFigures } from '../figures/key-figures';
-import { Money } from '../figures/money';
 import type { ReviewPayrollViewController } from './review-payroll-view-controller';
 import type { Key } from './texts/en';
 
@@ -21,11 +21,13 @@ export const ReviewSummary = observer(function ReviewSummary({ page }: { page: R
   return (
     <KeyFigures>
       <KeyFigure label="payroll.review.summary.total">
-        {value && <Money amount={isTotalSectionMasked ? undefined : value.totalEarningsAmount} isTotal />}
+        {value && (
+          <Money amount={isTotalSectionMasked ? undefined : value.totalEarningsAmount} access={page.review.payrollState.totalsAccess} />
+        )}
       </KeyFigure>
       <KeyFigure label="payroll.review.summary.checks">{value?.totalCheckCount}</KeyFigure>
       <KeyFigure label="payroll.review.summary.checkDate">
-        {dates.shortDay(page.payroll.checkDate)} <small>{distance()}</small>
+        {dates.day(page.payroll.checkDay, 'shortWeekday')} <small>{distance()}</small>
       </KeyFigure>
       {!isSubmitted && (
         <KeyFigure label="payroll.review.summary.attention" isUrgent={alerts.count > 0}>

@@ -1,5 +1,5 @@
+import type { Day } from '@vandrel/core/day';
 import { inject } from '@vandrel/framework/injector';
-import { format } from 'date-fns';
 import type { PayrollKey } from '../data/payroll-data-service';
 import { PayrollState } from '../state/payroll-state';
 
@@ -8,20 +8,16 @@ export interface ReviewedPayroll {
   key: PayrollKey;
   caid: string;
   companyName: string;
-  checkDate: Date;
-  /** "2026-12-31". */
-  checkDay: string;
+  checkDay: Day;
   userGuid: string;
 }
 
 export function reviewedPayroll({ key, client, selectedPayPeriod, clientHelper } = inject(PayrollState)): ReviewedPayroll {
-  const checkDate = selectedPayPeriod!.checkDate.getDate();
   return {
     key,
     caid: client!.caid,
     companyName: client!.displayName,
-    checkDate,
-    checkDay: format(checkDate, 'yyyy-MM-dd'),
+    checkDay: selectedPayPeriod!.checkDate.day,
     userGuid: clientHelper.userInfoHelper.getUserInfo().guid,
   };
 }

@@ -1,8 +1,16 @@
 import { CalendarDate } from '@vandrel/framework/calendar-date';
-import type { LocaleService } from '@vandrel/framework/locale';
+import { provide } from '@vandrel/framework/injector';
+import { LocaleService } from '@vandrel/framework/locale';
 import { Logger } from '@vandrel/framework/logger';
+import type {
+  ClientHoliday,
+  ClientPayrollProduct,
+  PaymentMethod,
+  PayrollHold,
+  PayrollTotalsRecord,
+  WireTransferTypeName,
+} from '@vandrel/payroll/records';
 import { afterAll, beforeAll, expect, test, vi } from 'vitest';
-import type { ClientHoliday, ClientPayrollProduct, PaymentMethod, PayrollHold, PayrollTotalsRecord, WireTransferTypeName } from '../remote';
 import { submitBannerCase } from './banner-cases';
 import { getPackageAndDeliveryData } from './delivery-package';
 import { allowedPayment, paymentAfter, usualPayment } from './payment/payment-methods';
@@ -11,11 +19,7 @@ import { businessDaysUntil, type DeadlineFacts, shouldShowPremiumProcessingDeadl
 import { reviewTotalsOf } from './totals';
 import { WireThresholdDrawerMessageHelper } from './wire-messages';
 
-beforeAll(() => {
-  vi.stubEnv('TZ', 'America/New_York');
-  // Or the days on which clocks change would prove nothing.
-  expect(at('2026-03-09').getTime() - at('2026-03-08').getTime()).toBe(23 * 3_600_000);
-});
+beforeAll(() => void vi.stubEnv('TZ', 'America/New_York'));
 afterAll(() => void vi.unstubAllEnvs());
 
 const product = (id: number, ...configurationOptions: number[]): ClientPayrollProduct => ({ id: `${id}`, configurationOptions });
@@ -51,30 +55,29 @@ test.each<[PaymentMethod, isRtpDisabled: boolean, isSdachDisabled: boolean, Paym
   expect(allowedPayment(method, { isRtpDisabled, isSdachDisabled })).toBe(allowed);
 });
 
-const at = (text: string) => new Date(`${text}${text.includes('T') ? '' : 'T00:00'}`);
 const holiday = (text: string, StandardHolidayIndicator = true): ClientHoliday => {
   const [year = 0, month = 0, date = 0] = text.split('-').map(Number);
   return { StandardHolidayIndicator, clientHolidayObservedDate: { month, date, year } };
 };
 test.each<[string, today: string, checkDate: string, holidays: string[], days: number]>([
-  ['a weekend and a holiday between', '2026-11-02T16:30', '2026-11-12', ['2026-11-11'], 7],
+  ['a weekend and a holiday between', '2026-11-02', '2026-11-12', ['2026-11-11'], 7],
   ['a holiday on a Saturday takes nothing more', '2026-07-01', '2026-07-07', ['2026-07-04'], 4],
   ['holidays today and on the check date are not between', '2026-12-24', '2026-12-28', ['2026-12-24', '2026-12-28'], 2],
-  ['late on the evening before', '2026-10-08T23:59', '2026-10-09', [], 1],
+  ['the day before', '2026-10-08', '2026-10-09', [], 1],
   ['over the end of a month with a leap day', '2028-02-28', '2028-03-02', [], 3],
   ['over the end of a year', '2026-12-30', '2027-01-04', ['2027-01-01'], 2],
-  ['the day on which clocks go forward has 23 hours', '2026-03-06', '2026-03-13', [], 5],
-  ['the day on which they go back has 25', '2026-10-30', '2026-11-02', [], 1],
-  ['today', '2026-10-09T08:00', '2026-10-09', [], 0],
+  ['over the day on which clocks go forward', '2026-03-06', '2026-03-13', [], 5],
+  ['over the day on which they go back', '2026-10-30', '2026-11-02', [], 1],
+  ['today', '2026-10-09', '2026-10-09', [], 0],
   ['long ago', '2026-10-09', '2026-09-29', ['2026-10-01'], -10],
 ])('business days to the check date: %s', (_, today, checkDate, holidays, days) => {
   const company = holiday('2026-11-04', false);
-  expect(businessDaysUntil(at(checkDate), at(today), [...holidays.map((one) => holiday(one)), company])).toBe(days);
+  expect(businessDaysUntil(checkDate, today, [...holidays.map((one) => holiday(one)), company])).toBe(days);
 });
 
 test.each<[string, Partial<DeadlineFacts>, boolean]>([
   ['a check date tomorrow', {}, true],
-  ['today', { checkDate: at('2026-10-08') }, false],
+  ['today', { checkDate: '2026-10-08' }, false],
   ['no check date', { checkDate: undefined }, false],
   ['switched off', { isPremiumProcessingDeadlinesActive: false }, false],
   ['accounts on their way', { nationalAccounts: undefined }, false],
@@ -87,8 +90,8 @@ test.each<[string, Partial<DeadlineFacts>, boolean]>([
     isNationalAccountsCodeCheckActive: true,
     nationalAccounts: [],
     isServedOtherwise: false,
-    checkDate: at('2026-10-09'),
-    currentDate: at('2026-10-08T23:00'),
+    checkDate: '2026-10-09',
+    currentDate: '2026-10-08',
     ...facts,
   };
   expect(shouldShowPremiumProcessingDeadlines(all)).toBe(isShown);
@@ -163,7 +166,8 @@ test.each([
 });
 
 test('money that comes by wire is spoken of by who sends it, with its day', () => {
-  const helper = new WireThresholdDrawerMessageHelper({ text: (key) => `${key} {0} {0}`, getLocaleId: () => 'en' } as LocaleService);
+  provide(LocaleService, { text: (key) => `${key} {0} {0}`, getLocaleId: () => 'en' } as LocaleService);
+  const helper = new WireThresholdDrawerMessageHelper();
   const messageOf = (name: string) =>
     helper
       .mapWireTransferMessageForQuickPayroll({

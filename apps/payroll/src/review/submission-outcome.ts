@@ -1,5 +1,6 @@
 import type { RemoteOperationError } from '@vandrel/framework/errors';
 import { inject } from '@vandrel/framework/injector';
+import { dates } from '@vandrel/framework/kit/dates';
 import { LocaleService } from '@vandrel/framework/locale';
 import { textOf, VandrelMessage } from '@vandrel/framework/messages';
 import { INotificationService } from '@vandrel/framework/notifications';
@@ -15,21 +16,16 @@ export function reasonsOf(error: unknown): string {
 }
 
 /** Tells users what has become of their submission when they have left the review meanwhile. */
-export function tellElsewhere(
-  { companyName, checkDate }: ReviewedPayroll,
-  refusal: string | undefined,
-  phase: SubmissionPhase | undefined,
-) {
+export function tellElsewhere({ companyName, checkDay }: ReviewedPayroll, refusal: string | undefined, phase: SubmissionPhase | undefined) {
   // They are back at the review, which says so itself.
   if (phase === 'findingOut') return;
   const locale = inject(LocaleService);
-  const day = new Intl.DateTimeFormat(locale.getLocaleId(), { dateStyle: 'long' }).format(checkDate);
-  const about = (news: string) => locale.text('payroll.review.about' satisfies Key, [companyName, day, news]);
+  const about = (news: string) => locale.text('payroll.review.about' satisfies Key, [companyName, dates.day(checkDay, 'long'), news]);
   if (refusal === undefined && !phase) {
     void inject(ToastFactory).showSimpleToast(about(locale.text('payroll.review.submitted' satisfies Key)));
     return;
   }
   const text = about(refusal ?? locale.text(`payroll.review.${phase}Text`));
   const message = new VandrelMessage(undefined, text, 'ERROR', [], `payroll.review.${phase ?? 'refused'}`);
-  void inject(INotificationService).displaySingleMessage({ message });
+  void inject(INotificationService).displaySingleMessage({ message, options: { isUnasked: true } });
 }

@@ -1,11 +1,12 @@
+import { today } from '@vandrel/core/day';
 import { QelAlert } from '@vandrel/framework/kit/alert';
 import { QelButton } from '@vandrel/framework/kit/button';
+import { useDates } from '@vandrel/framework/kit/dates';
 import { QelReusableErrorInline } from '@vandrel/framework/kit/reusable-error';
 import { useText } from '@vandrel/framework/locale';
 import { ZrtBusyIndicator } from '@vandrel/zarnet/react/busy-indicator';
 import { observer } from 'mobx-react-lite';
 import { useLayoutEffect, useRef } from 'react';
-import { useDates } from '../dates';
 import { MULTI_PAYROLL_HOLD, SINGLE_PAYROLL_HOLD, TIME_HOLD, WIRE_TRANSFER } from './banner-cases';
 import type { ReviewPayrollViewController } from './review-payroll-view-controller';
 import type { Key } from './texts/en';
@@ -70,12 +71,12 @@ const Submitted = observer(function Submitted({ page }: PageProps) {
   const text = useText<Key>();
   const dates = useDates();
   const { review, isDone, attentionCount, payment, banner } = page;
-  const { submitPayrollResponse: submission, payrollState } = review;
-  const checkDate = dates.checkDate(payrollState.selectedPayPeriod!);
+  const { submitPayrollResponse: submission } = review;
+  const checkDate = dates.day(page.payroll.checkDay, 'weekday');
   const name = banner.getSubmitBannerCase;
   const isHeld = !isDone && name !== '' && name !== TIME_HOLD;
   // "Done" means that the money is on its way, which may be before the check date.
-  const isPaid = isDone && page.payroll.checkDate <= new Date();
+  const isPaid = isDone && page.payroll.checkDay <= today();
   const sentences = [
     submission && text('payroll.review.submittedBy', submission.submittedBy, dates.moment(submission.submittedAt)),
     !isHeld && text(isPaid ? 'payroll.review.doneText' : 'payroll.review.submittedPaid', checkDate),

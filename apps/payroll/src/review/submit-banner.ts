@@ -60,7 +60,7 @@ export class SubmitBanner {
     const { payrollState, payrollHolds: holds } = this.review;
     return inject(PayrollDrawerHelper).openPayrollDetailsDrawer({
       holds,
-      payPeriod: { checkDate: this.payroll.checkDate, name: payrollState.selectedPayPeriod?.description ?? '' },
+      payPeriod: { checkDate: this.payroll.checkDay, name: payrollState.selectedPayPeriod?.description ?? '' },
       clientInfo: { companyId: this.payroll.key.clientId, companyName: this.payroll.companyName },
     });
   }

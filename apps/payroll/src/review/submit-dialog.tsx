@@ -1,11 +1,11 @@
 import { type DialogHandle, type DialogProps, IVandrelDialogService } from '@vandrel/framework/dialogs';
 import { inject } from '@vandrel/framework/injector';
+import { useDates } from '@vandrel/framework/kit/dates';
 import { DialogFrame } from '@vandrel/framework/kit/dialog-frame';
+import { Money } from '@vandrel/framework/kit/money';
 import { useText } from '@vandrel/framework/locale';
 import { ZrtButton } from '@vandrel/zarnet/react/button';
 import type { MouseEvent } from 'react';
-import { useDates } from '../dates';
-import { Money } from '../figures/money';
 import type { ReviewPayrollViewController } from './review-payroll-view-controller';
 import type { Key } from './texts/en';
 
@@ -35,12 +35,12 @@ function SubmitDialog({ data: page, hide }: DialogProps<ReviewPayrollViewControl
       <dl className="payroll-review-facts">
         <dt>{text('payroll.review.confirm.total')}</dt>
         <dd>
-          <Money amount={page.isTotalSectionMasked ? undefined : totalEarningsAmount} isTotal />
+          <Money amount={page.isTotalSectionMasked ? undefined : totalEarningsAmount} access={review.payrollState.totalsAccess} />
         </dd>
         <dt>{text('payroll.review.confirm.checks')}</dt>
         <dd>{totalCheckCount}</dd>
         <dt>{text('payroll.review.confirm.date')}</dt>
-        <dd>{dates.checkDate(review.payrollState.selectedPayPeriod!)}</dd>
+        <dd>{dates.day(page.payroll.checkDay, 'weekday')}</dd>
         <dt>{text('payroll.review.confirm.method')}</dt>
         <dd>{text(`payroll.review.payment.${payment.isByCheck ? 'check' : payment.selection}`)}</dd>
       </dl>

@@ -1,11 +1,13 @@
 import type { BigDecimal } from '@vandrel/framework/big-decimal';
+import { inject } from '@vandrel/framework/injector';
 import { QelCard } from '@vandrel/framework/kit/card';
 import { QelLoad } from '@vandrel/framework/kit/load';
+import { Money } from '@vandrel/framework/kit/money';
 import { useText } from '@vandrel/framework/locale';
+import { figureText } from '@vandrel/framework/money';
 import { observer } from 'mobx-react-lite';
-import { figureText } from '../figures/figure-text';
-import { Money } from '../figures/money';
 import { figureOf, isNonZero } from '../model/figures';
+import { PayrollState } from '../state/payroll-state';
 import type { ReviewPayrollViewController } from './review-payroll-view-controller';
 import type { Key } from './texts/en';
 import type { ReviewTotals } from './totals';
@@ -71,12 +73,12 @@ interface RowProps {
   isSum?: boolean;
 }
 
-function Row({ name, hours, amount, hasAmount, isSum }: RowProps) {
+const Row = observer(function Row({ name, hours, amount, hasAmount, isSum }: RowProps) {
   return (
     <tr data-sum={isSum || undefined}>
       <th scope="row">{name}</th>
       <td>{isNonZero(hours) && figureText(hours)}</td>
-      <td>{hasAmount && <Money amount={amount} isTotal />}</td>
+      <td>{hasAmount && <Money amount={amount} access={inject(PayrollState).totalsAccess} />}</td>
     </tr>
   );
-}
+});

@@ -1,6 +1,6 @@
 import { BigDecimal } from '@vandrel/framework/big-decimal';
+import type { MiscellaneousTotal, PayrollTotalsRecord } from '@vandrel/payroll/records';
 import { figureOf, sum } from '../model/figures';
-import type { MiscellaneousTotal, PayrollTotalsRecord } from '../remote';
 
 /** The name of the line that adds up the hours that are noted, not paid. */
 export const PAYROLL_QUICK_TOTALS_IS_MEMO_VALUE = 'payroll.review.totals.memoHours';

@@ -1,9 +1,10 @@
 import type { CalendarDate } from '@vandrel/framework/calendar-date';
 import { IllegalArgumentError } from '@vandrel/framework/errors';
 import { inject } from '@vandrel/framework/injector';
+import { dates } from '@vandrel/framework/kit/dates';
 import { LocaleService } from '@vandrel/framework/locale';
 import { Logger } from '@vandrel/framework/logger';
-import type { WireTransfer, WireTransferTypeName } from '../remote';
+import type { WireTransfer, WireTransferTypeName } from '@vandrel/payroll/records';
 import type { Key } from './texts/en';
 
 const logger = Logger.get('vandrel.app.payroll.drawer.wireThreshold.wireThresholdDrawerMessageHelper');
@@ -52,8 +53,7 @@ export class WireThresholdDrawerMessageHelper {
 
   /** Puts the date in place of the first "{0}". */
   applyCheckDateToMessage(message: string, date: CalendarDate): string {
-    const format = new Intl.DateTimeFormat(this.locale.getLocaleId(), { weekday: 'long', month: 'long', day: 'numeric' });
-    return message.replace('{0}', () => format.format(date.getDate()));
+    return message.replace('{0}', () => dates.day(date, 'weekday'));
   }
 
   /** The firm fetches the money; otherwise the company has to send it. */

@@ -1,11 +1,13 @@
 import './review.css';
 import { useDrawer } from '@vandrel/framework/drawers';
 import { inject } from '@vandrel/framework/injector';
+import { useDates } from '@vandrel/framework/kit/dates';
 import { DrawerFrame } from '@vandrel/framework/kit/drawer-area';
+import { Money } from '@vandrel/framework/kit/money';
 import { useText } from '@vandrel/framework/locale';
-import { useDates } from '../dates';
-import { Money } from '../figures/money';
+import { observer } from 'mobx-react-lite';
 import { figureOf } from '../model/figures';
+import { PayrollState } from '../state/payroll-state';
 import type { WireThresholdContext } from './drawer-contexts';
 import type { Key } from './texts/en';
 import { WireThresholdDrawerMessageHelper } from './wire-messages';
@@ -21,7 +23,7 @@ export function WireThresholdDrawer() {
   );
 }
 
-function Instructions({ wire }: { wire: WireThresholdContext }) {
+const Instructions = observer(function Instructions({ wire }: { wire: WireThresholdContext }) {
   const text = useText<Key>();
   const helper = inject(WireThresholdDrawerMessageHelper);
   const dates = useDates();
@@ -33,10 +35,10 @@ function Instructions({ wire }: { wire: WireThresholdContext }) {
       <dl className="payroll-review-facts">
         <dt>{text('payroll.review.wire.amount')}</dt>
         <dd>
-          <Money amount={figureOf(wireTransferAmount)} isTotal />
+          <Money amount={figureOf(wireTransferAmount)} access={inject(PayrollState).totalsAccess} />
         </dd>
         <dt>{text(isFetched ? 'payroll.review.wire.dateVandrel' : 'payroll.review.wire.date')}</dt>
-        <dd>{wireTransferDate && dates.fullDay(wireTransferDate.getDate())}</dd>
+        <dd>{wireTransferDate && dates.day(wireTransferDate, 'full')}</dd>
         {account && !isFetched && (
           <>
             <dt>{text('payroll.review.wire.bank')}</dt>
@@ -58,4 +60,4 @@ function Instructions({ wire }: { wire: WireThresholdContext }) {
       </ol>
     </div>
   );
-}
+});

@@ -2,11 +2,11 @@ import { decode } from '@vandrel/framework/contracts';
 import { RemoteOperationError, ValidationError } from '@vandrel/framework/errors';
 import { inject } from '@vandrel/framework/injector';
 import type { ServerMessage } from '@vandrel/framework/messages';
+import type { SaveChecksAnswer } from '@vandrel/payroll/records';
 import { groupBy, partition } from 'es-toolkit';
 import { makeObservable, observableRef, runInAction, when } from 'mobx';
 import { PayrollDataService } from '../data/payroll-data-service';
 import type { PayrollCheck, SentCheck } from '../model/payroll-check';
-import type { SaveChecksAnswer } from '../remote';
 import { PayrollState } from '../state/payroll-state';
 import { PayrollAnalytics } from './payroll-analytics';
 

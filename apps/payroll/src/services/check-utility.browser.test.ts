@@ -1,11 +1,12 @@
 import { RemoteOperationError } from '@vandrel/framework/errors';
 import { FormManager } from '@vandrel/framework/forms';
 import { inject, provide } from '@vandrel/framework/injector';
+import { INotificationService } from '@vandrel/framework/notifications';
 import { M3Service } from '@vandrel/framework/server-messages';
+import type { CheckRecord } from '@vandrel/payroll/records';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { PayrollDataService } from '../data/payroll-data-service';
 import type { PayrollCheck } from '../model/payroll-check';
-import type { CheckRecord } from '../remote';
 import { PayEntryStateManager } from '../state/pay-entry-state-manager';
 import { PayrollState } from '../state/payroll-state';
 import { CheckUtility } from './check-utility';
@@ -17,7 +18,8 @@ const reply = (messages: object[]) => ({
 });
 
 const saveChecks = vi.fn();
-const ask = vi.fn<() => Promise<boolean>>();
+const ask = vi.fn<INotificationService['displayDirtyMessage']>();
+const answer = (value: string) => ask.mockResolvedValue({ value });
 let utility: CheckUtility;
 let check: PayrollCheck;
 let shown: string[] | undefined;
@@ -26,7 +28,7 @@ beforeEach(() => {
   saveChecks.mockReset().mockResolvedValue(reply([refused]));
   ask.mockReset();
   provide(PayrollDataService, { saveChecks } as never);
-  provide(FormManager, new FormManager(ask));
+  provide(INotificationService, { displayDirtyMessage: ask } as never);
   const record = { id: { correlationId: 'new' }, checkType: { value: 'VENDOR' }, amount: null, payComponents: [] } as never as CheckRecord;
   const agencyInfo = { agencyId: { entityKey: 'V1' }, name: 'Harbor Savings', agencyType: '' };
   const totals = { amount: 0, hours: 0, checkCount: 0 };
@@ -54,26 +56,30 @@ test('what is refused shows with the payee’s name, and whoever needs a saved c
 });
 
 test('unsaved checks are asked about before they are left; who stays keeps them', async () => {
-  ask.mockResolvedValue(false);
+  answer('STAY');
   await expect(utility.navigateCheck()).rejects.toMatchObject({ name: 'UserCancellationError' });
-  expect(`${check.amount}`).toBe('12.5');
-  ask.mockResolvedValue(true);
+  expect([`${check.amount}`, saveChecks.mock.calls.length]).toEqual(['12.5', 0]);
+  expect(ask.mock.lastCall?.[0]?.message).toMatchObject({ text: 'payroll.unsaved.one', messageArgs: '1' });
+  answer('SAVE');
+  await expect(utility.navigateCheck()).rejects.toMatchObject({ name: 'UserCancellationError' });
+  expect([`${check.amount}`, saveChecks.mock.calls.length]).toEqual(['12.5', 1]);
+  answer('LEAVE');
   await utility.navigateCheck();
-  expect([check.amount, check.isUIDirty(), saveChecks.mock.calls.length]).toEqual([undefined, false, 0]);
+  expect([check.amount, check.isUIDirty(), saveChecks.mock.calls.length]).toEqual([undefined, false, 1]);
 });
 
 test('whoever leaves while checks are on their way waits for them, and is asked only about what is refused', async () => {
-  let answer = (_messages: object[]) => {};
-  const answered = new Promise<object[]>((resolve) => {
-    answer = resolve;
+  let arrive = (_messages: object[]) => {};
+  const arrived = new Promise<object[]>((resolve) => {
+    arrive = resolve;
   });
-  saveChecks.mockImplementation(async () => reply(await answered));
-  ask.mockResolvedValue(true);
+  saveChecks.mockImplementation(async () => reply(await arrived));
+  answer('LEAVE');
   const saving = utility.saveChecks(undefined, { m3HandlerId: area });
   const leaving = inject(FormManager).mayLeave();
   await expect.poll(() => saveChecks.mock.calls.length).toBe(1);
   expect(ask).not.toHaveBeenCalled();
-  answer([refused]);
+  arrive([refused]);
   await Promise.all([saving, leaving]);
   expect(ask).toHaveBeenCalledOnce();
 });

@@ -1,9 +1,11 @@
 import { UserCancellationError, ValidationError } from '@vandrel/framework/errors';
 import { FormManager } from '@vandrel/framework/forms';
 import { inject } from '@vandrel/framework/injector';
+import { INotificationService } from '@vandrel/framework/notifications';
 import { ProgressService } from '@vandrel/framework/progress';
 import type { Remover } from '@vandrel/framework/remover';
 import { M3Service } from '@vandrel/framework/server-messages';
+import { uniqBy } from 'es-toolkit';
 import { makeAutoObservable, runInAction } from 'mobx';
 import { PayrollApplicationConstants } from '../constants';
 import { AddPayPeriodCheckService } from '../data/pay-entry-services';
@@ -14,6 +16,7 @@ import { EarningLayouts } from '../state/earning-layouts';
 import { PayrollState } from '../state/payroll-state';
 import { CheckProcessingQueue, type SaveOutcome } from './check-processing-queue';
 import { PayrollMessageService } from './payroll-message-service';
+import { UnsavedPayMessage } from './unsaved-pay-message';
 
 /** The name under which `FormManager` knows the unsaved checks. */
 const guardId = 'vandrel.app.payroll.checks';
@@ -30,6 +33,8 @@ export class CheckUtility {
   static readonly registeredName = 'checkUtility';
   /** The last save has saved every check that it was given. */
   saveAllChecksSuccess = false;
+  /** What has become of the last save. */
+  lastOutcome: SaveOutcome | undefined = undefined;
 
   constructor(
     private readonly state = inject(PayrollState),
@@ -47,14 +52,8 @@ export class CheckUtility {
 
   /** Until it is ended, whoever leaves the page or the application is asked about unsaved checks. */
   connect(): Remover {
-    const { state, checkProcessingQueue: queue, saveOrStay, askAfterSave } = this;
-    return this.forms.registerGuard(guardId, {
-      isDirty: () => queue.isCheckProcessing || state.checksAreDirty(),
-      get prompt() {
-        if (queue.isCheckProcessing) return askAfterSave;
-        return state.isImplicitSave ? saveOrStay : undefined;
-      },
-    });
+    const isDirty = () => this.checkProcessingQueue.isCheckProcessing || this.state.checksAreDirty();
+    return this.forms.registerGuard(guardId, { isDirty, prompt: this.settleUnsaved });
   }
 
   /**
@@ -73,6 +72,7 @@ export class CheckUtility {
     const outcome = await this.progress.saving.registerActivity(registerActivityName, this.checkProcessingQueue.save(checks));
     runInAction(() => {
       this.saveAllChecksSuccess = outcome.refused.length === 0;
+      this.lastOutcome = outcome;
     });
     this.tell(outcome, m3HandlerId);
     return outcome;
@@ -128,15 +128,23 @@ export class CheckUtility {
     return true;
   }
 
-  /** What is on its way cannot be given up any more: the question is about whatever is unsaved once it has arrived. */
-  private async askAfterSave() {
-    await this.checkProcessingQueue.processingDeferred;
-    await this.forms.dirtyPrompt(guardId);
+  /** Saves it or lets it go, as the user likes; else they stay, and so they do with what cannot be saved. */
+  private async settleUnsaved() {
+    const { state, checkProcessingQueue: queue } = this;
+    // What is on its way cannot be given up any more: the question is about whatever is unsaved once it has arrived.
+    await queue.processingDeferred;
+    if (!state.checksAreDirty()) return;
+    const { SAVE, LEAVE } = UnsavedPayMessage;
+    const answer = state.isImplicitSave ? SAVE : await this.askAboutUnsaved();
+    if (answer === LEAVE) return;
+    if (answer === SAVE) await this.saveChecks();
+    if (state.checksAreDirty()) throw new UserCancellationError('Some checks are not saved.');
   }
-
-  private async saveOrStay() {
-    await this.saveChecks();
-    if (this.state.checksAreDirty()) throw new UserCancellationError('Some checks could not be saved.');
+  private async askAboutUnsaved(): Promise<string | undefined> {
+    const payees = uniqBy(this.state.dirtyChecks, (check) => check.item);
+    const message = new UnsavedPayMessage(payees.length);
+    const { value } = await inject(INotificationService).displayDirtyMessage({ message });
+    return value;
   }
 
   private tell({ failure, refused }: SaveOutcome, areaId: string) {

@@ -2,10 +2,10 @@ import { type DrawerClosedEvent, DrawerManager } from '@vandrel/framework/drawer
 import { inject } from '@vandrel/framework/injector';
 import { findScreen } from '@vandrel/framework/manifests';
 import type { Remover } from '@vandrel/framework/remover';
+import type { AgencyInfo, PayPeriod } from '@vandrel/payroll/records';
 import type { ChecksItem } from '../model/checks-item';
 import type { PayrollCheck } from '../model/payroll-check';
 import type { Withholding } from '../model/withholding';
-import type { AgencyInfo, PayPeriod } from '../remote';
 import type {
   ManageReportsContext,
   PayrollDetailsContext,

@@ -1,5 +1,5 @@
 import type { Dimensions } from '@vandrel/framework/analytics';
-import type { PaymentMethod } from '../remote';
+import type { PaymentMethod } from '@vandrel/payroll/records';
 
 const marks = (isView: boolean) => {
   const name = isView ? 'View all reports' : 'Download all reports';

@@ -1,8 +1,8 @@
+import type { WorkerNote } from '@vandrel/payroll/records';
 import { observable, runInAction } from 'mobx';
 import { operations } from '../data/operations';
 import { PayrollRestService } from '../data/payroll-rest-service';
 import type { ChecksItem } from '../model/checks-item';
-import type { WorkerNote } from '../remote';
 
 /** What administrators have noted about workers, by the company and the person. */
 export class WorkerNotesService extends PayrollRestService {

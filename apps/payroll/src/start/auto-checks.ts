@@ -1,4 +1,4 @@
-import type { PayEntryPreferences } from '../remote';
+import type { PayEntryPreferences } from '@vandrel/payroll/records';
 
 /** The texts that the sentence is put together from. */
 export const pieces = [

@@ -2,13 +2,11 @@ import { latest, OVERTAKEN } from '@vandrel/core/latest';
 import { ErrorHandler } from '@vandrel/framework/error-displays';
 import { inject } from '@vandrel/framework/injector';
 import { LocaleService } from '@vandrel/framework/locale';
-import { ProgressService } from '@vandrel/framework/progress';
-import { M3Service } from '@vandrel/framework/server-messages';
 import { FeatureSwitchService } from '@vandrel/framework/switches';
+import type { PaidPayeesAnswer, PayEntryPreferences } from '@vandrel/payroll/records';
 import { makeAutoObservable, runInAction } from 'mobx';
 import { PayrollApplicationConstants } from '../constants';
 import { LoadStartPayrollDataService, QuickPayService } from '../data/pay-entry-services';
-import type { PayEntryPreferences } from '../remote';
 import { PayrollAnalytics } from '../services/payroll-analytics';
 import { PayrollStage } from '../stage/payroll-stage';
 import { PayEntryStateManager } from '../state/pay-entry-state-manager';
@@ -17,8 +15,6 @@ import { loadBetaFlag, shouldShowAIBanner } from '../time-import/ai-import';
 import { type AutoChecks, autoChecksOf, type Pieces, pieces } from './auto-checks';
 
 export const startDisplay = 'vandrel.app.payroll.start';
-export const startMessages = 'vandrel.app.payroll.start.messages';
-const activity = 'vandrel.app.payroll.start.createChecks';
 
 export type StartPayrollOption = 'autoCreateChecks' | 'aiImport' | 'enterChecksMyself';
 
@@ -36,7 +32,6 @@ export class StartPayrollViewController {
     private readonly preferences = inject(LoadStartPayrollDataService),
     private readonly quickPay = inject(QuickPayService),
     private readonly analytics = inject(PayrollAnalytics),
-    private readonly progress = inject(ProgressService),
     private readonly switches = inject(FeatureSwitchService),
   ) {
     makeAutoObservable(this, {}, { autoBind: true, deep: false });
@@ -63,9 +58,6 @@ export class StartPayrollViewController {
     const hasImport = this.shouldShowAIBanner && this.switches.isActive('PAYROLL_ITT_START_PAYROLL_UPDATES');
     return ['autoCreateChecks', ...(hasImport ? (['aiImport'] as const) : []), 'enterChecksMyself'];
   }
-  get isCreating(): boolean {
-    return this.progress.saving.isActive(activity);
-  }
 
   async load() {
     const { client, key, clientHelper } = this.state;
@@ -89,32 +81,25 @@ export class StartPayrollViewController {
   }
 
   async continueToPayroll() {
-    if (this.isCreating) return;
+    if (this.stage.isBusy) return;
     const autoCreate = this.selectedStartPayrollOption === 'autoCreateChecks' && this.autoChecks?.somethingIsChecked === true;
     this.analytics.startPayrollContinueToPayroll(autoCreate);
     this.state.selectedStartPayrollOption = this.selectedStartPayrollOption;
     if (this.selectedStartPayrollOption === 'aiImport') await this.importTime();
-    else if (!autoCreate || (await this.createChecks())) await this.stage.next();
+    else if (autoCreate) await this.stage.next(this.createChecks, this.takeChecks);
+    else await this.stage.next();
   }
 
   importTime(): Promise<void> {
     return this.stage.show(PayrollApplicationConstants.PAYROLL_ITT_VIEW);
   }
 
-  private async createChecks(): Promise<boolean> {
-    inject(M3Service).getRegisteredClearMessagesHandler(startMessages)?.();
-    const creating = this.quickPay.getQuickPayData({ payPeriod: this.state.selectedPayPeriod! });
-    try {
-      const answer = await this.work.take(this.progress.saving.registerActivity(activity, creating));
-      // Another payroll may be open by now, with the same people.
-      if (answer === OVERTAKEN) return false;
-      this.entry.receivePaidPayees(answer);
-      // The answer to an earlier attempt may have been lost: those checks exist, but have not been loaded.
-      if (!this.entry.areTotalsConfirmed) await this.entry.reload();
-      return true;
-    } catch (error) {
-      inject(M3Service).createDefaultHandler(startMessages)(error);
-      return false;
-    }
+  private createChecks() {
+    return this.quickPay.getQuickPayData({ payPeriod: this.state.selectedPayPeriod! });
+  }
+  private async takeChecks(answer: PaidPayeesAnswer) {
+    this.entry.receivePaidPayees(answer);
+    // The answer to an earlier attempt may have been lost: those checks exist, but have not been loaded.
+    if (!this.entry.areTotalsConfirmed) await this.entry.reload();
   }
 }

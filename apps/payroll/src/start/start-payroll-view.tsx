@@ -1,15 +1,16 @@
 import './start-payroll.css';
 import { useController } from '@vandrel/framework/controller';
+import { inject } from '@vandrel/framework/injector';
 import { QelCard } from '@vandrel/framework/kit/card';
-import { QelMessages } from '@vandrel/framework/kit/messages';
 import { QelReusableError } from '@vandrel/framework/kit/reusable-error';
 import { QelVisualPickerGroup } from '@vandrel/framework/kit/visual-picker-group';
 import { useText } from '@vandrel/framework/locale';
 import { ZrtButton } from '@vandrel/zarnet/react/button';
 import { ZrtSkeletalLoader } from '@vandrel/zarnet/react/skeletal-loader';
 import { observer } from 'mobx-react-lite';
+import { PayrollStage } from '../stage/payroll-stage';
 import type { Key } from '../texts/en';
-import { type StartPayrollOption, StartPayrollViewController, startDisplay, startMessages } from './start-payroll-controller';
+import { type StartPayrollOption, StartPayrollViewController, startDisplay } from './start-payroll-controller';
 
 export const StartPayrollView = observer(function StartPayrollView() {
   const text = useText<Key>();
@@ -21,7 +22,7 @@ export const StartPayrollView = observer(function StartPayrollView() {
     enterChecksMyself: 'payroll.start.enterChecksMyselfText',
   };
   const proceed = (
-    <ZrtButton data-variant="primary" aria-busy={start.isCreating} onClick={start.continueToPayroll}>
+    <ZrtButton data-variant="primary" aria-busy={inject(PayrollStage).isBusy} onClick={start.continueToPayroll}>
       {text('payroll.start.continue')}
     </ZrtButton>
   );
@@ -29,7 +30,6 @@ export const StartPayrollView = observer(function StartPayrollView() {
     <QelReusableError id={startDisplay} onRetry={start.load} className="payroll-start">
       {start.shouldShowAIBanner && !startPayrollOptions.includes('aiImport') && <ImportBanner onImport={start.importTime} />}
       <QelCard header={text('payroll.start.title')} actions={autoChecks && proceed}>
-        <QelMessages id={startMessages} />
         {autoChecks ? (
           <QelVisualPickerGroup
             name="start-payroll"

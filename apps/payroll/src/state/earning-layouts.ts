@@ -1,7 +1,7 @@
 import { inject } from '@vandrel/framework/injector';
+import type { ClientPayComponent, EarningsLayoutRecord, PayTypeGroup } from '@vandrel/payroll/records';
 import { makeAutoObservable } from 'mobx';
 import type { PayrollCheck } from '../model/payroll-check';
-import type { ClientPayComponent, EarningsLayoutRecord, PayTypeGroup } from '../remote';
 import { PayrollState } from './payroll-state';
 
 /** The earnings that a layout offers on each check, and which layout each group of payees is shown in. */

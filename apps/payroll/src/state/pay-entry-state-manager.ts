@@ -1,12 +1,12 @@
 import { latest, OVERTAKEN } from '@vandrel/core/latest';
 import { inject } from '@vandrel/framework/injector';
+import type { PaidPayeesAnswer, PayeeRecord } from '@vandrel/payroll/records';
 import { groupBy } from 'es-toolkit';
 import { makeAutoObservable, runInAction } from 'mobx';
 import { PayrollApplicationConstants } from '../constants';
 import { PayrollDataService } from '../data/payroll-data-service';
 import { addTotals, ChecksItem, type Totals, totalsOf } from '../model/checks-item';
 import type { PayrollCheck } from '../model/payroll-check';
-import type { PaidPayeesAnswer, PayeeRecord } from '../remote';
 import { EarningLayouts } from './earning-layouts';
 import { PayrollState } from './payroll-state';
 

@@ -1,12 +1,13 @@
+import type { ComponentPermissions } from '@vandrel/framework/entitlements';
 import { inject } from '@vandrel/framework/injector';
 import { RuntimeConfigService } from '@vandrel/framework/runtime-config';
+import type { ClientPayrollData, PayPeriod, PayrollStanding } from '@vandrel/payroll/records';
 import { makeAutoObservable, observable } from 'mobx';
 import { PayrollApplicationConstants } from '../constants';
 import type { PayrollKey } from '../data/payroll-data-service';
 import { addTotals, type ChecksItem, type Totals, totalsOf, zeroTotals } from '../model/checks-item';
 import { isOpenForEntry } from '../model/pay-period';
 import type { PayrollCheck } from '../model/payroll-check';
-import type { ClientPayrollData, PayPeriod, PayrollStanding } from '../remote';
 import { ClientHelper } from './client-helper';
 import { payrollEvents } from './payroll-events';
 import type { RestPayrollSecurity } from './payroll-security';
@@ -94,6 +95,14 @@ export class PayrollState {
 
   get isImplicitSave(): boolean {
     return this.payrollPreferences.implicitSave ?? this.payrollPreferences.implicit_save ?? false;
+  }
+  /** For `Money` of one payee; undefined as long as nobody knows what the user may see. */
+  get payAccess(): ComponentPermissions | undefined {
+    return this.payrollSecurity?.payRateSalaryAmountsPermissions;
+  }
+  /** The same for totals of more than one, for which there is a right of its own. */
+  get totalsAccess(): ComponentPermissions | undefined {
+    return this.payAccess && { ...this.payAccess, masked: this.areTotalsMasked };
   }
   /** Whether rates and amounts of people are to be hidden: also as long as nobody knows what the user may see. */
   get isPayMasked(): boolean {

@@ -1,23 +1,18 @@
 import { inject } from '@vandrel/framework/injector';
-import { afterAll, beforeAll, expect, test, vi } from 'vitest';
+import type { SubmissionStanding } from '@vandrel/payroll/records';
+import { signIn } from '@vandrel/sandbox/for-tests';
+import { expect, test, vi } from 'vitest';
+import { bakery, catering } from '../companies-for-tests';
 import { QuickPayService } from '../data/pay-entry-services';
 import { PayrollDataService, type PayrollKey } from '../data/payroll-data-service';
 import { RestPayrollsService } from '../data/review-services';
-import type { SubmissionStanding } from '../remote';
-import { bakery, catering, startServices } from '../services-for-tests';
 import { PayrollSubmission } from './payroll-submission';
 import { ReviewPayrollStateManager } from './review-payroll-state-manager';
 import { SinglePayrollInitializeManager } from './single-payroll-initialize-manager';
 
-let services: Awaited<ReturnType<typeof startServices>>;
-beforeAll(async () => {
-  services = await startServices();
-});
-afterAll(() => services.stop());
-
 /** A payroll that pays somebody, ready to be submitted. */
 async function atReview() {
-  const visitor = await services.signIn('admin');
+  const visitor = signIn('admin');
   const data = inject(PayrollDataService);
   const [next] = await data.getPayPeriods(bakery.displayId, ['INITIAL']);
   const key: PayrollKey = { clientId: bakery.displayId, payPeriodId: next!.primaryId.entityKey };
@@ -26,10 +21,7 @@ async function atReview() {
   const versionOf = async () => (await inject(RestPayrollsService).get(key.clientId, key.payPeriodId, '')).data.data.payrollVersion;
   const submission = inject(PayrollSubmission);
   await submission.findOut(key);
-  const sent = () =>
-    visitor.fetch.mock.calls.flatMap(([url, init]) =>
-      init?.method === 'POST' && String(url).includes('/payrollsubmissions/') ? [JSON.parse(String(init.body)).submissionId] : [],
-    );
+  const sent = () => visitor.sent('/payrollsubmissions/').map(({ submissionId }) => submissionId);
   const status = async () => (await data.getPayPeriod(key)).payPeriodStatusType.id;
   return {
     ...visitor,
@@ -63,8 +55,8 @@ test('after a lost answer the page finds out that the payroll has arrived', asyn
 });
 
 test('what has not arrived is offered again, under the same id; until that is known, it is not', async () => {
-  const { key, submission, review, payrollVersion, sent, disturb } = await atReview();
-  await disturb({ address: '/payrollsubmissions', status: 503, times: 4 });
+  const { key, submission, review, payrollVersion, sent, conditions } = await atReview();
+  conditions.add({ address: '/payrollsubmissions', status: 503, times: 4 });
   await submission.submit(key, { payrollVersion });
   expect(submission.phaseOf(key)).toBe('unknown');
   await submission.submit(key, { payrollVersion });

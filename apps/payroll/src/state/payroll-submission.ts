@@ -2,11 +2,11 @@ import { latest, OVERTAKEN } from '@vandrel/core/latest';
 import type { RemoteOperationError } from '@vandrel/framework/errors';
 import { inject } from '@vandrel/framework/injector';
 import { Tracker } from '@vandrel/framework/tracking';
+import type { SubmissionStanding, SubmitPayrollRequest } from '@vandrel/payroll/records';
 import { isEqual, memoize, omit } from 'es-toolkit';
 import { makeAutoObservable, observable } from 'mobx';
 import type { PayrollKey } from '../data/payroll-data-service';
 import { PayrollSubmissionService } from '../data/payroll-submission-service';
-import type { SubmissionStanding, SubmitPayrollRequest } from '../remote';
 import { payrollEvents } from './payroll-events';
 import { ReviewPayrollStateManager } from './review-payroll-state-manager';
 

@@ -1,7 +1,7 @@
 export const en = {
   'payroll.checkDate': 'Check date {0}',
-  'payroll.deadline': 'submit by {0}, {1}',
-  'payroll.deadlinePassed': 'was due by {0}, {1}',
+  'payroll.deadline': 'submit {0}',
+  'payroll.deadlinePassed': 'was due {0}',
   'payroll.status.INITIAL': 'Not started',
   'payroll.status.ENTRY': 'In progress',
   'payroll.status.SUBMITTED': 'Submitted',
@@ -44,6 +44,11 @@ export const en = {
   'payroll.start.recurringHours': 'recurring earnings',
   'payroll.start.andText': 'and',
   'payroll.start.noDefaultPayPreferences': 'The company’s preferences don’t ask for any automatic checks.',
+
+  'payroll.unsaved.header': 'Save before you go on?',
+  'payroll.unsaved.one': 'Pay for {0} payee isn’t saved.',
+  'payroll.unsaved.many': 'Pay for {0} payees isn’t saved.',
+  'payroll.unsaved.save': 'Save and go on',
 
   'payroll.message.notReached': 'There is no connection. Whatever you have entered is still here: try again when you are back online.',
   'payroll.message.notSaved': 'This check was not saved. Save again.',

@@ -2,8 +2,8 @@ import type { Key } from './en';
 
 export const es: Record<Key, string> = {
   'payroll.checkDate': 'Fecha del cheque: {0}',
-  'payroll.deadline': 'enviar antes del {0}, {1}',
-  'payroll.deadlinePassed': 'debía enviarse antes del {0}, {1}',
+  'payroll.deadline': 'enviar {0}',
+  'payroll.deadlinePassed': 'debía enviarse {0}',
   'payroll.status.INITIAL': 'Sin iniciar',
   'payroll.status.ENTRY': 'En curso',
   'payroll.status.SUBMITTED': 'Enviada',
@@ -46,6 +46,11 @@ export const es: Record<Key, string> = {
   'payroll.start.recurringHours': 'conceptos recurrentes',
   'payroll.start.andText': 'y',
   'payroll.start.noDefaultPayPreferences': 'Las preferencias de la empresa no piden cheques automáticos.',
+
+  'payroll.unsaved.header': '¿Guardar antes de continuar?',
+  'payroll.unsaved.one': 'El pago de {0} beneficiario no se ha guardado.',
+  'payroll.unsaved.many': 'Los pagos de {0} beneficiarios no se han guardado.',
+  'payroll.unsaved.save': 'Guardar y continuar',
 
   'payroll.message.notReached': 'No hay conexión. Todo lo que ha ingresado sigue aquí: inténtelo de nuevo cuando vuelva a tener conexión.',
   'payroll.message.notSaved': 'Este cheque no se guardó. Guárdelo de nuevo.',

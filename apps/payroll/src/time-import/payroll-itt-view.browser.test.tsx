@@ -1,10 +1,10 @@
 import { inject, provide } from '@vandrel/framework/injector';
 import { addManifests, component, findScreen } from '@vandrel/framework/manifests';
+import type { ClientPayrollData } from '@vandrel/payroll/records';
 import { answerLazyload } from '@vandrel/quon/answer-lazyload';
 import { createRoot } from 'react-dom/client';
 import { expect, test, vi } from 'vitest';
 import { PayrollDataService } from '../data/payroll-data-service';
-import type { ClientPayrollData } from '../remote';
 import { PayrollStage } from '../stage/payroll-stage';
 import { PayEntryStateManager } from '../state/pay-entry-state-manager';
 import { PayrollState } from '../state/payroll-state';

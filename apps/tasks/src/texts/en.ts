@@ -5,6 +5,7 @@ export const en = {
   'tasks.open': '{0} open',
   'tasks.due': 'Due {0}',
   'tasks.overdue': 'Overdue',
+  'tasks.status': 'Status',
   'tasks.done': 'Done',
   'tasks.nobody': 'Nobody yet',
   'tasks.emptyTitle': 'Nothing to do',

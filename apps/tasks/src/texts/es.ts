@@ -7,6 +7,7 @@ export const es: Record<Key, string> = {
   'tasks.open': 'Pendientes: {0}',
   'tasks.due': 'Para el {0}',
   'tasks.overdue': 'Vencida',
+  'tasks.status': 'Estado',
   'tasks.done': 'Hecha',
   'tasks.nobody': 'Nadie todavía',
   'tasks.emptyTitle': 'Nada que hacer',

@@ -7,7 +7,7 @@ export function tokenize(address = '', params: Params = {}): string {
   const left = { ...params };
   // A port is no token, since no parameter's name begins with a digit.
   const filled = address.replace(/:([A-Za-z_$][\w$]*)/g, (token, name: string) => {
-    if (!Object.hasOwn(params, name)) return token;
+    if (!Object.hasOwn(params, name) || params[name] === undefined) return token;
     delete left[name];
     return pathValue(params[name]);
   });
@@ -28,9 +28,11 @@ function pathValue(value: unknown): string {
   return text;
 }
 
-/** A list gives one parameter for each element. */
+/** A list gives one parameter for each element, and what is undefined none. */
 export function buildParams(record: Params): [name: string, value: string][] {
-  return Object.entries(record).flatMap(([name, value]) => [value].flat().map((each): [string, string] => [name, String(each)]));
+  return Object.entries(record).flatMap(([name, value]) =>
+    [value].flat().flatMap((each): [string, string][] => (each === undefined ? [] : [[name, String(each)]])),
+  );
 }
 
 export interface UrlProperties {

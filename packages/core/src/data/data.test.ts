@@ -58,7 +58,7 @@ describe('createRequest', () => {
 
 test.each([
   ['/v1/:caid/users', { caid: 7, page: 2 }, '/v1/7/users?page=2'],
-  ['/v1?all=1', { kind: ['a', 'b c'], none: undefined }, '/v1?all=1&kind=a&kind=b+c&none=undefined'],
+  ['/v1?all=1', { kind: ['a', 'b c'], none: undefined }, '/v1?all=1&kind=a&kind=b+c'],
   ['https://time.example:8443/:caid', { caid: 'a/b?c#d' }, 'https://time.example:8443/a%2Fb%3Fc%23d'],
   ['/users/:ids', { ids: ['a,b', 'c'] }, '/users/a%2Cb,c'],
   ['/:missing/:constructor/ca::id', { id: 1 }, '/:missing/:constructor/ca:1'],

@@ -19,7 +19,7 @@ export interface DataDefinition {
   headers?: Record<string, string | undefined>;
   body?: unknown;
   /** For later stages of the pipeline. */
-  ignore?: { unwrap?: boolean };
+  ignore?: { unwrap?: boolean; session?: boolean };
   timeout?: number;
   adapter?: string;
   responseType?: string;

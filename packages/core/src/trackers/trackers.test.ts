@@ -29,26 +29,36 @@ test('an event is one frozen record, with the context in its data', () => {
   expect(Object.isFrozen(record)).toBe(true);
 });
 
-test('an error remembers how often it was tracked, and no answer or argument goes into its record', () => {
+test('an error remembers how often it was tracked', () => {
   const tracker = create(subscriber);
-  const failure = error('No answer', {
-    endpoint: '/pay',
-    response: { status: 500, statusText: '', data: { salary: 1 } },
-    args: [{ ssn: 1 }],
-  });
+  const failure = error('No answer', { endpoint: '/pay' });
   tracker.error(failure);
   tracker.error(failure);
   expect(records.map(({ count }) => count)).toEqual([1, 2]);
   expect(failure.count).toBe(2);
-  expect(records[0]).toMatchObject({ type: 'error', label: 'No answer' });
-  expect(records[0]!.data).toEqual({
-    message: 'No answer',
-    name: 'Error',
-    stack: failure.stack,
-    severity: 'ERROR',
-    endpoint: '/pay',
-    response: { status: 500, statusText: '' },
-    count: 1,
+  expect(records[0]).toMatchObject({
+    type: 'error',
+    label: 'No answer',
+    data: { message: 'No answer', name: 'Error', severity: 'ERROR', endpoint: '/pay', count: 1 },
+  });
+  expect(records[0]!.data['stack']).toMatch(/trackers\.test/);
+});
+
+test('no pay figure, identity number or search of an error, its answer or its causes goes into a record', () => {
+  const answer = { status: 422, statusText: 'Ana Diaz (123-45-6789) earns 52,000', data: { salary: 5150.5 }, meta: { token: 'secret' } };
+  const refused = error(answer.statusText, {
+    response: answer,
+    request: { method: 'GET', url: '/pay-rem/workers?ssn=123456789&name=Diaz' },
+    args: [{ ssn: '123456789' }, 'Diaz'],
+    amount: 5150.5,
+  });
+  create(subscriber).error(
+    Object.assign(new Error('Paid $18 to 123456789', { cause: refused }), { causedBy: { status: 422, data: answer } }),
+  );
+  expect(JSON.stringify(records)).not.toMatch(/6789|52,000|5150|\$18|secret|Diaz&|name=|salary/);
+  expect(records[0]).toMatchObject({
+    label: 'Paid # to #',
+    data: { causedBy: { status: 422 }, cause: { response: { status: 422 }, request: { method: 'GET', url: '/pay-rem/workers?…' } } },
   });
 });
 

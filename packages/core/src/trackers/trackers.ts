@@ -1,4 +1,7 @@
 import { merged } from '../merged/merged';
+import { toldOf } from './told';
+
+export { withoutQueries } from './told';
 
 /**
  * Turns events, errors and timings into uniform records and hands each to one subscriber, at once.
@@ -70,7 +73,8 @@ export function create(subscriber?: Subscriber): Tracker {
       const count = (Number((failure as { count?: number }).count) || 0) + 1;
       // One that is frozen cannot remember, which is no reason to keep it from the record.
       Reflect.set(failure, 'count', count);
-      tell({ type: 'error', label: failure.message, count, data: membersToTell(failure) });
+      const data = toldOf(failure);
+      tell({ type: 'error', label: String(data['message']), count, data });
     },
 
     start(label) {
@@ -87,13 +91,6 @@ export function create(subscriber?: Subscriber): Tracker {
     },
   };
   return tracker;
-}
-
-/** Answers of services and arguments of events may hold pay figures or identity numbers: of them a record tells the status only. */
-function membersToTell(failure: Error): TrackingData {
-  const { args: _args, response, ...members } = failure as Error & TrackingData;
-  const { name, message, stack } = failure;
-  return { ...members, name, message, stack, ...(response && { response: { status: response.status, statusText: response.statusText } }) };
 }
 
 /** The timeline is there for developers. It refuses some names, and that must not cost the record. */

@@ -1,4 +1,6 @@
-/** A day without a time or a zone, in the form in which it travels. Months count from 1. */
+import type { Day } from '@vandrel/core/day';
+
+/** A day in the form in which it travels. Months count from 1. Everywhere else a day is the text that `day` gives. */
 export class CalendarDate {
   static readonly ns = 'com.vandrel.framework.dto.CalendarDate';
   readonly ns = CalendarDate.ns;
@@ -17,6 +19,12 @@ export class CalendarDate {
   /** The end of time: what has no last day ends then. */
   static getEOT(): CalendarDate {
     return new CalendarDate(9999, 12, 31);
+  }
+
+  /** "2026-03-05". */
+  get day(): Day {
+    const { year, month, date } = this;
+    return `${`${year}`.padStart(4, '0')}-${`${month}`.padStart(2, '0')}-${`${date}`.padStart(2, '0')}`;
   }
 
   /** Midnight of that day, in local time. */

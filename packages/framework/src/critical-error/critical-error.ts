@@ -13,10 +13,13 @@ export const criticalError = {
   },
   show(error: unknown): void {
     const supportId = Tracker.generateUUID();
+    // Whatever is tracked from now on is found by the number that the user reads to us.
+    if (!showing) Tracker.static.setContext('supportId', supportId);
     Tracker.errors.log(error);
-    Tracker.events.fire('Critical error', { supportId });
     if (showing) return;
     showing = true;
+    Tracker.events.fire('Critical error', { supportId, severity: 'FATAL' });
+    Tracker.collectors.enable();
     draw(supportId);
   },
   /** The shell says how the screen is drawn, and takes every rejection that nobody handled. */

@@ -8,7 +8,7 @@ import { Listeners } from '../listeners/listeners';
 import { openOutside } from '../open-outside/open-outside';
 import { PluginManager } from '../plugins/plugins';
 import { ProgressService } from '../progress/progress';
-import type { Remover } from '../remover/remover';
+import { type Remover, remover } from '../remover/remover';
 import { bodyOf, dataLayer } from '../transfer/transfer';
 import type {
   DataOperation,
@@ -66,6 +66,17 @@ const guards = new Listeners<() => void>();
 /** Asked before each request. A guard that throws refuses it, and nothing is sent: after the user has signed out, say. */
 export const guardRequests = (check: () => void): Remover => guards.add(check);
 
+type Around = (send: () => Promise<DataResponse>) => Promise<DataResponse>;
+let aroundChanges: Around | undefined;
+
+/** Lets whoever knows when a company may be changed send the requests that do so (`changesClient`). It sees their failures, too. */
+export function wrapChanges(around: Around): Remover {
+  aroundChanges = around;
+  return remover(() => {
+    if (aroundChanges === around) aroundChanges = undefined;
+  });
+}
+
 interface Target {
   url: string;
   method?: string;
@@ -74,7 +85,7 @@ interface Target {
 }
 
 function sender(settings: OperationSettings, fail: (reason: unknown) => never, targetOf: (params: Params, body: unknown) => Target): Run {
-  const { withCredentials, timeout, responseType, keepalive } = settings;
+  const { withCredentials, timeout, responseType, keepalive, isOutsideSession } = settings;
   const send = pipeline(settings);
   return async (asked, body, headers) => {
     for (const check of guards) check();
@@ -87,8 +98,10 @@ function sender(settings: OperationSettings, fail: (reason: unknown) => never, t
       timeout,
       responseType,
       keepalive,
+      ignore: { session: isOutsideSession },
     });
-    const { status, data, meta } = await send(request).catch(fail);
+    const deliver = () => send(request);
+    const { status, data, meta } = await (settings.changesClient && aroundChanges ? aroundChanges(deliver) : deliver()).catch(fail);
     return { status, data, metadata: meta.headers };
   };
 }

@@ -17,6 +17,10 @@ export interface OperationSettings {
   responseType?: 'json' | 'text' | 'arraybuffer' | 'blob';
   /** Further attempts after a failure that may pass: no connection, 408, 429 or 5xx. */
   retryCount?: number;
+  /** Saves, deletes or submits something of the company: it goes once the company is open for the user. Never for reads. */
+  changesClient?: boolean;
+  /** Fails at once when the session has ended; any other request waits for the new sign-in, and is then repeated. */
+  isOutsideSession?: boolean;
   /** `skipDecode` leaves the records of a reply as they came; `undefValue` stands for the values that it lacks. */
   objectMapperOpts?: { skipDecode?: boolean; undefValue?: null };
   transformDecodedResponse?(data: any): any;

@@ -96,13 +96,14 @@ test('a dialog whose view breaks says so and lets go of the page', async () => {
   vi.restoreAllMocks();
 });
 
-test('dialogs go with the screen that opened them; what a change itself asks stays', async () => {
+test('dialogs go with the screen that opened them; what is for the page stays, and so does what a change itself asks', async () => {
   const state = inject(GlobalStateService);
   const service = inject(IVandrelDialogService);
+  service.open({ view, data: 'Sign in', isForPage: true });
   const { closePromise } = service.open({ view, data: 'Old screen' });
   const execute = () => void service.open({ view, data: 'Which company?' });
   state.registerStateChangeHandler('mode', { execute }, 50);
   await state.setState({ mode: 'employee' });
   await expect(closePromise).resolves.toEqual({ value: undefined });
-  await vi.waitFor(() => expect(titles()).toEqual(['Which company?']));
+  await vi.waitFor(() => expect(titles()).toEqual(['Sign in', 'Which company?']));
 });

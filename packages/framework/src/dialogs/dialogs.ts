@@ -41,6 +41,8 @@ export interface DialogDefinition<D = any> {
   closeByEscape?: boolean;
   /** By a press outside. */
   closeByDocument?: boolean;
+  /** About the user, not about the screen: it stays when that changes. */
+  isForPage?: boolean;
   /** The page behind it doesn't scroll, unless this is false. */
   lockScroll?: boolean;
 }
@@ -60,7 +62,7 @@ export interface OpenDialog {
   end(ending: Ending): void;
 }
 
-/** The one engine of dialogs. They lie over the page, its drawers and one another, and last no longer than the screen that opened them. */
+/** The one engine of dialogs. They lie over the page, its drawers and one another, and last no longer than the screen that opened them, unless they are for the page. */
 export class IVandrelDialogService {
   static readonly registeredName = 'IVandrelDialogService';
   /** From the bottom up. */
@@ -78,7 +80,7 @@ export class IVandrelDialogService {
       former = this.dialogs;
     };
     const success = () => {
-      for (const dialog of former) dialog.end({ by: 'dismissal' });
+      for (const dialog of former) if (!dialog.definition.isForPage) dialog.end({ by: 'dismissal' });
     };
     globalState.registerStateChangeHandler(stateKeys, { execute, success }, 0);
   }

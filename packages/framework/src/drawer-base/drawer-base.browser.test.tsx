@@ -13,7 +13,6 @@ async function buyoutDrawer(saving = { is: false }, code = {}) {
     ({ cause, all, wasDirty }: { cause?: string; all: boolean; wasDirty: boolean }) =>
       reports.push([name, cause, all, wasDirty]);
   const base = new DrawerBase<string>({
-    id: 'b',
     forms: 'form of b',
     isSaving: () => saving.is,
     onAsked: report('asked'),
@@ -23,7 +22,7 @@ async function buyoutDrawer(saving = { is: false }, code = {}) {
   const init = vi.fn();
   await drawn.drawers.openDrawer('a', 'listPanelDrawer');
   await drawn.drawers.pushDrawer('b', 'listPanelDrawer', { incomingDrawerContext: 'Marisol' });
-  await base.register({}, { init });
+  await base.register({}, { id: 'b', init });
   drawn.forms.setDirty('form of b');
   return { ...drawn, base, init, reports, open: () => drawn.drawers.stacks.listPanelDrawer.map(({ id }) => id).join('') };
 }

@@ -26,7 +26,6 @@ export interface DrawerLeave {
 }
 
 export interface DrawerOptions {
-  id: string;
   /** Whose unsaved work is asked about: forms, and guards under names of their own. */
   forms?: FormIds;
   /** In place of the usual question. */
@@ -44,8 +43,10 @@ export interface DrawerOptions {
  * What most drawers need beside their own work: the context they were opened with, also after a return that brings none; why
  * they close; and the question about unsaved work with its reports. A controller holds one:
  *
- *     readonly drawer = new DrawerBase<BuyoutContext>({ id, forms: 'buyout', onAsked: ({ cause }) => this.tracker.asked(cause) });
- *     connect() { return this.drawer.register(this, { init: this.init }); }
+ *     readonly drawer = new DrawerBase<BuyoutContext>({ forms: 'buyout', onAsked: ({ cause }) => this.tracker.asked(cause) });
+ *     connect({ id }: Place) { void this.drawer.register(this, { id, init: this.init }); }
+ *
+ * A drawer that edits a record and saves it stands on `EditDrawer`, which does the rest as well.
  */
 export class DrawerBase<C = any> {
   context: C | undefined = undefined;
@@ -55,7 +56,7 @@ export class DrawerBase<C = any> {
   private isCovering = false;
 
   constructor(
-    private readonly options: DrawerOptions,
+    private readonly options: DrawerOptions = {},
     private readonly drawers = inject(DrawerManager),
     private readonly forms = inject(FormManager),
   ) {
@@ -68,12 +69,11 @@ export class DrawerBase<C = any> {
   }
 
   /** The steps given take the place of those here, except that `context` is set before any of them. */
-  register(controller: object, steps: Partial<DrawerLifecycle> = {}): Promise<void> {
+  register(controller: object, steps: DrawerLifecycle): Promise<void> {
     this.controller = controller;
     return this.drawers.registerDrawer(controller, {
       navigateCheck: () => this.mayLeave(),
       ...steps,
-      id: this.options.id,
       init: (state, context, saved) => {
         this.remember(context ?? this.context ?? (steps.pause ? undefined : saved));
         return steps.init?.(state, context, saved);
@@ -121,7 +121,7 @@ export class DrawerBase<C = any> {
   async close(cause?: LeaveCause): Promise<void> {
     if (!this.place) return;
     this.cause = cause;
-    await this.drawers.closeDrawer(this.options.id, this.target);
+    await this.drawers.closeDrawer(this.place.id, this.target);
   }
   /** Back to the drawer below, which gets the context. */
   async goBack(context?: unknown, cause: LeaveCause = 'back'): Promise<void> {

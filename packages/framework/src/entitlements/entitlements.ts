@@ -1,3 +1,4 @@
+import { makeObservable, observableRef, runInAction } from 'mobx';
 import { DataError } from '../errors/errors';
 
 export interface ComponentPermissions {
@@ -23,37 +24,65 @@ export const SecurityGuidConstants = { VISIBLE: 'visible', MASKED: 'masked', PAR
 
 const closed: ComponentPermissions = { visible: false, enabled: false, enableFull: false, masked: true, partialMask: true };
 
+class Arrival {
+  hasFailed = false;
+  resolve!: () => void;
+  private fail!: (error: unknown) => void;
+  readonly promise = new Promise<void>((resolve, reject) => {
+    this.resolve = resolve;
+    this.fail = reject;
+  });
+
+  constructor() {
+    // Nobody may be waiting when it fails.
+    this.promise.catch(() => undefined);
+  }
+
+  reject(error: unknown) {
+    this.hasFailed = true;
+    this.fail(error);
+  }
+}
+
 /**
  * What the user may see and change, component by component. Closed until the entitlements are there, after they failed,
  * and for every company and code that they do not name: screens with figures wait for `waitForEntitlements`.
  */
 export class ClientEntitlementsService {
   static readonly registeredName = 'ClientEntitlementsService';
+  /** Whoever reads them in a view or a reaction follows them. */
   private entitlements: Entitlements = {};
-  private arrive!: () => void;
-  private fail!: (error: unknown) => void;
-  private readonly arrival = new Promise<void>((resolve, reject) => {
-    this.arrive = resolve;
-    this.fail = reject;
-  });
+  private arrival = new Arrival();
+  /** Asks the service, and hands what it answers over to the members below. */
+  source: (() => unknown) | undefined = undefined;
 
   constructor() {
-    // Nobody may be waiting when it fails.
-    this.arrival.catch(() => undefined);
+    makeObservable<this, 'entitlements'>(this, { entitlements: observableRef });
   }
 
   waitForEntitlements(): Promise<void> {
-    return this.arrival;
+    return this.arrival.promise;
+  }
+
+  /** The same for whoever can try again: after a failure they are asked for once more. */
+  askForEntitlements(): Promise<void> {
+    if (this.arrival.hasFailed && this.source) {
+      this.arrival = new Arrival();
+      this.source();
+    }
+    return this.arrival.promise;
   }
 
   setComponentPermissions(data: unknown): void {
     if (typeof data !== 'object' || data === null) throw new DataError('The entitlements could not be read.');
-    this.entitlements = data as Entitlements;
-    this.arrive();
+    runInAction(() => {
+      this.entitlements = data as Entitlements;
+    });
+    this.arrival.resolve();
   }
 
   setEntitlementsFailed(error: unknown): void {
-    this.fail(error);
+    this.arrival.reject(error);
   }
 
   getFormSecurity(caid: string): FormSecurity {
@@ -77,7 +106,7 @@ export class ClientEntitlementsService {
     return {
       getCompPerms,
       getComponentPermissions: async (code) => {
-        await this.arrival;
+        await this.arrival.promise;
         return getCompPerms(code);
       },
       getAccessGroupInfo: () => ({ hasAccessGroups: company()?.hasAccessGroups ?? true }),

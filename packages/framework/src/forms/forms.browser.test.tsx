@@ -169,6 +169,22 @@ test('work that is saved while the user is asked about it answers the question',
   await vi.waitFor(() => expect(document.querySelector('zrt-dialog')).toBeNull());
 });
 
+test('whoever wants to leave while a screen asks its own question waits for the same answer', async () => {
+  const forms = new FormManager();
+  let stay = () => {};
+  const prompt = vi.fn(
+    () =>
+      new Promise((_, reject) => {
+        stay = () => reject(new UserCancellationError());
+      }),
+  );
+  forms.registerGuard('pay', { isDirty: () => true, prompt });
+  const left = Promise.allSettled([forms.dirtyPrompt('pay'), forms.mayLeave()]);
+  stay();
+  expect((await left).map(({ status }) => status)).toEqual(['rejected', 'rejected']);
+  expect(prompt).toHaveBeenCalledOnce();
+});
+
 test('within one leave nobody is asked twice, unless they went on working', async () => {
   const { forms, ask, field } = await payeeForm();
   const discard = vi.fn(async () => true);

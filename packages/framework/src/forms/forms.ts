@@ -11,10 +11,15 @@ export type { FormControl, FormController } from './form-state';
 
 /** Something that may hold unsaved work. Without a question of its own it gets the usual one. */
 export interface LeaveGuard {
-  isDirty(): boolean;
-  /** Rejects when the user stays. */
+  /** Without it, only its question can tell. */
+  isDirty?(): boolean;
+  /** Rejects when the user stays. Whoever else wants to leave meanwhile waits for the same answer: it must not ask for `dirtyPrompt` of its own id. */
   prompt?(): Promise<unknown>;
+  /** What it is saving: the questions, also those of others, are about whatever is unsaved once that has ended. */
+  saving?(): Promise<unknown> | undefined;
 }
+
+const mayBeDirty = (guard: LeaveGuard | undefined) => guard !== undefined && (guard.isDirty?.() ?? true);
 
 export type FormIds = string | readonly string[];
 
@@ -37,7 +42,11 @@ export class FormManager {
   constructor(private readonly ask: LeaveQuestion = askToLeave) {}
 
   isDirty(ids: FormIds): boolean {
-    return [ids].flat().some((id) => this.guards.get(id)?.isDirty());
+    return [ids].flat().some((id) => mayBeDirty(this.guards.get(id)));
+  }
+  /** As far as it is known without a question. */
+  get hasUnsavedWork(): boolean {
+    return this.guards.names.some((id) => this.guards.get(id)?.isDirty?.());
   }
   isValid(ids: FormIds): boolean {
     return [ids].flat().every((id) => this.forms.get(id)?.valid ?? true);
@@ -89,15 +98,16 @@ export class FormManager {
    * may want to know what was lost.
    */
   async dirtyPrompt(ids: FormIds, message?: VandrelMessage): Promise<void> {
+    const saving = [ids].flat().flatMap((id) => this.guards.get(id)?.saving?.() ?? []);
+    if (saving.length > 0) await Promise.allSettled(saving);
     const asked = [ids].flat().filter((id) => this.questions.has(id));
     if (asked.length > 0) await Promise.all(asked.map((id) => this.questions.get(id)));
     const dirty = [ids].flat().filter((id) => !asked.includes(id) && this.mustAsk(id));
     const usual = dirty.filter((id) => !this.guards.get(id)?.prompt);
-    if (usual.length > 0) await this.askAbout(usual, message);
+    if (usual.length > 0) await this.share(usual, this.askUsual(usual, message));
     for (const id of dirty) {
       if (usual.includes(id) || !this.mustAsk(id)) continue;
-      await consent(() => this.guards.get(id)?.prompt?.());
-      this.agree([id]);
+      await this.share([id], this.askGuard(id));
     }
   }
 
@@ -151,11 +161,16 @@ export class FormManager {
     else this.wishes.set(id, (this.wishes.get(id) ?? new Set()).add(wish));
   }
 
-  private async askAbout(ids: readonly string[], message?: VandrelMessage) {
-    const answer = this.ask(message, () => this.isDirty(ids)).then((leaves) => {
-      if (!leaves) throw new UserCancellationError('The user stays with unsaved changes.');
-      this.agree(ids);
-    });
+  private async askUsual(ids: readonly string[], message?: VandrelMessage) {
+    if (!(await this.ask(message, () => this.isDirty(ids)))) throw new UserCancellationError('The user stays with unsaved changes.');
+    this.agree(ids);
+  }
+  private async askGuard(id: string) {
+    await consent(() => this.guards.get(id)?.prompt?.());
+    this.agree([id]);
+  }
+
+  private async share(ids: readonly string[], answer: Promise<void>) {
     for (const id of ids) this.questions.set(id, answer);
     try {
       await answer;

@@ -28,6 +28,8 @@ export interface StateDefinition<T = any> {
   available(state: GlobalState): T[];
   formatter(value: unknown, state: GlobalState): unknown;
   validator(state: GlobalState, value: unknown): boolean;
+  /** With what a change is refused whose value is not valid. The user may be told by then. */
+  refusal?(value: unknown): Error;
   /** The value in place of one that another key's change has made invalid. */
   recovery(state: GlobalState, value: unknown): T | undefined;
   /** What the proposed application brings along, when the caller proposed nothing for this key. */
@@ -58,6 +60,7 @@ export class GlobalStateService {
   static readonly registeredName = 'GlobalStateService';
 
   private state: GlobalState = { clients: [] };
+  private coming: GlobalState | undefined = undefined;
   private hasSettled = false;
   private isRunning = false;
   private readonly queue = oneByOne();
@@ -68,12 +71,16 @@ export class GlobalStateService {
   getState(): GlobalState {
     return this.state;
   }
+  /** Where a running change leads, until somebody refuses it: what is drawn meanwhile is drawn for that. */
+  getComingState(): GlobalState {
+    return this.coming ?? this.state;
+  }
 
-  getAvailable(key: 'app'): ApplicationInfo[];
-  getAvailable(key: 'clients'): ClientSelectionItem[];
-  getAvailable(key: 'mode'): Mode[];
-  getAvailable(key: StateKey): unknown[] {
-    return [...(this.definitions.get(key)?.available(this.state) ?? [])];
+  getAvailable(key: 'app', state?: GlobalState): ApplicationInfo[];
+  getAvailable(key: 'clients', state?: GlobalState): ClientSelectionItem[];
+  getAvailable(key: 'mode', state?: GlobalState): Mode[];
+  getAvailable(key: StateKey, state = this.state): unknown[] {
+    return [...(this.definitions.get(key)?.available(state) ?? [])];
   }
 
   registerStateDefinition(definition: StateDefinition): void {
@@ -134,7 +141,9 @@ export class GlobalStateService {
         if (wish !== undefined) proposed[key] = wish;
       } else if (wish !== undefined) {
         const value = definition.formatter(wish, proposed);
-        if (!definition.validator(proposed, value)) throw new IllegalArgumentError(`This ${key} is not available.`, { key });
+        if (!definition.validator(proposed, value)) {
+          throw definition.refusal?.(value) ?? new IllegalArgumentError(`This ${key} is not available.`, { key });
+        }
         proposed[key] = value;
       } else {
         const value = (proposal.app && definition.implied?.(proposed, proposal.app)) ?? proposed[key];
@@ -157,17 +166,20 @@ export class GlobalStateService {
     const executing = this.registrations.filter(concerns(differing)).map((one) => one.handler);
     const started: StateChangeHandler[] = [];
     const results: unknown[] = [];
+    this.coming = change.proposed;
     try {
       for (const handler of executing) {
         started.unshift(handler);
         results.push(await handler.execute(change, context));
       }
     } catch (reason) {
+      this.coming = undefined;
       for (const handler of started) await tracked(() => handler.rollback?.(reason));
       for (const handler of everyone) await tracked(() => handler.failure?.(reason));
       throw reason;
     }
     this.state = Object.freeze(change.proposed);
+    this.coming = undefined;
     this.hasSettled = true;
     for (const handler of everyone) await tracked(() => handler.success?.(results));
     this.tell(change.current);

@@ -1,4 +1,4 @@
-import { isNotNil, pickBy } from 'es-toolkit';
+import { isEqual, isNotNil, pickBy } from 'es-toolkit';
 import { Listeners } from '../listeners/listeners';
 import { type Remover, remover } from '../remover/remover';
 
@@ -55,11 +55,24 @@ export const hashQuery = {
   /** Sets several keys in one step, if wanted as a new entry of the browser's history; not followed. */
   assign(values: Record<string, string | readonly string[] | undefined>, history: 'push' | 'replace' = 'replace'): void {
     const query = parse();
+    const wanted = (value: string | readonly string[] | undefined) => (value === undefined ? [] : ([value].flat() as string[]));
+    // In another order it would be another address.
+    if (Object.entries(values).every(([key, value]) => isEqual(query.getAll(key), wanted(value)))) return;
     for (const [key, value] of Object.entries(values)) {
       query.delete(key);
-      for (const one of value === undefined ? [] : [value].flat()) query.append(key, one as string);
+      for (const one of wanted(value)) query.append(key, one);
     }
     write(query, history);
+  },
+
+  /**
+   * Where an address may not be followed: the browser goes back to the entry that the user is at, and leads on from there.
+   * False where it cannot tell the way.
+   */
+  returnTo(entry: NavigationHistoryEntry | null | undefined): boolean {
+    const distance = (entry?.index ?? -1) < 0 ? 0 : entry!.index - window.navigation.currentEntry!.index;
+    if (distance !== 0) history.go(distance);
+    return distance !== 0;
   },
 
   /** Hears of links, typed addresses, back and forward, and `replace`. */

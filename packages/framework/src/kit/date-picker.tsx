@@ -1,10 +1,9 @@
 import { format, isSameDay, isValid, parseISO } from 'date-fns';
 import { type KeyboardEvent, useId, useLayoutEffect, useRef, useState } from 'react';
 import { afterPress } from '../forms/after-press';
-import { inject } from '../injector/injector';
-import { LocaleService } from '../locale/locale';
 import { Phrase } from '../messages/phrase';
 import { type Key, useOwnText } from '../texts/texts';
+import { dates } from './dates';
 import { FieldFrame } from './field';
 import { type KitProps, outerProps } from './kit-props';
 
@@ -60,7 +59,7 @@ export function QelDatePicker({ label, value, min, max, typing = true, error, on
     if (['Enter', ' ', 'ArrowDown'].includes(event.key)) openCalendar();
   };
 
-  const message = error ? <Phrase text={error} /> : problem && own(problem[0], shown(problem[1]));
+  const message = error ? <Phrase text={error} /> : problem && own(problem[0], problem[1] && dates.day(problem[1], 'long'));
   return (
     <FieldFrame {...outerProps('qel-date-picker', outer)} id={id} label={label} required={required} message={message}>
       <input
@@ -94,6 +93,3 @@ const write = (date: Date | null | undefined) => (date && isValid(date) ? format
 const read = ({ value, validity }: HTMLInputElement) => (value && !value.startsWith('0') && validity.valid ? parseISO(value) : null);
 
 const isSame = (one: Date | null, other: Date | null) => (one && other ? isSameDay(one, other) : one === other);
-
-const shown = (date: Date | undefined) =>
-  date && new Intl.DateTimeFormat(inject(LocaleService).getLocaleId(), { dateStyle: 'long' }).format(date);

@@ -1,7 +1,8 @@
+import './field.css';
 import { ZrtFormError } from '@vandrel/zarnet/react/form-error';
 import { ZrtInputContainer } from '@vandrel/zarnet/react/input-container';
 import { observer } from 'mobx-react-lite';
-import { type ReactNode, useContext, useId } from 'react';
+import { type ChangeEvent, type HTMLInputTypeAttribute, type ReactNode, useContext, useId } from 'react';
 import { FormManager } from '../forms/forms';
 import { inject } from '../injector/injector';
 import { Phrase } from '../messages/phrase';
@@ -16,8 +17,15 @@ export interface QelFieldProps extends Omit<KitProps, 'children'> {
   required?: boolean;
   /** What to enter. It shows once somebody has left the control without it, or has tried to send the form. */
   error?: string;
-  /** Draws the control, an input, select or textarea, which takes these. */
-  children(control: ControlProps): ReactNode;
+  /** `edit.field('phone')` of an `EditDrawer` brings name, value and `onChange`. Without them the page holds the value. */
+  value?: string | null;
+  onChange?(value: string): void;
+  /** Of its input; "date" takes and gives "2026-12-31". */
+  type?: HTMLInputTypeAttribute;
+  /** For a longer text. */
+  rows?: number;
+  /** Draws another control, such as a select, which takes these. */
+  children?(control: ControlProps): ReactNode;
 }
 
 export interface ControlProps {
@@ -26,19 +34,49 @@ export interface ControlProps {
   required?: boolean;
   'aria-invalid': boolean;
   'aria-describedby'?: string;
+  value?: string;
+  onChange?(event: ChangeEvent<HTMLInputElement | HTMLSelectElement | HTMLTextAreaElement>): void;
 }
 
 /** One field of a `QelForm`: its label, its control, and what is wrong with it. */
-export const QelField = observer(function QelField({ name, label, required, error, children, ...outer }: QelFieldProps) {
+export const QelField = observer(function QelField(props: QelFieldProps) {
+  const { name, label, required, error, value, onChange, type, rows, children, ...outer } = props;
   const id = useId();
   const isWrong = inject(FormManager).isWrong(useContext(FormPlace), name);
   const message = isWrong && error ? <Phrase text={error} /> : undefined;
+  const control: ControlProps = {
+    id,
+    name,
+    required,
+    'aria-invalid': isWrong,
+    'aria-describedby': message && `${id}-error`,
+    ...(onChange && { value: value ?? '', onChange: ({ target }) => onChange(target.value) }),
+  };
+  const usual = () => (rows ? <textarea {...control} rows={rows} /> : <input {...control} type={type} />);
   return (
     <FieldFrame {...outerProps('qel-field', outer)} id={id} label={label} required={required} message={message}>
-      {children({ id, name, required, 'aria-invalid': isWrong, 'aria-describedby': message && `${id}-error` })}
+      {children ? children(control) : usual()}
     </FieldFrame>
   );
 });
+
+export interface QelCheckProps extends Omit<KitProps, 'children'> {
+  name: string;
+  /** A key or a ready text. */
+  label: string;
+  value: boolean;
+  onChange(value: boolean): void;
+}
+
+/** A yes or no of a `QelForm`. */
+export function QelCheck({ name, label, value, onChange, ...outer }: QelCheckProps) {
+  return (
+    <label {...outerProps('qel-check', outer)}>
+      <input name={name} type="checkbox" checked={value} onChange={({ target }) => onChange(target.checked)} />
+      <Phrase text={label} />
+    </label>
+  );
+}
 
 interface FieldFrameProps {
   /** Of the control. */

@@ -1,3 +1,4 @@
+import './form.css';
 import { createContext, type FormEvent, type KeyboardEvent, useLayoutEffect, useRef } from 'react';
 import { FormManager } from '../forms/forms';
 import { inject } from '../injector/injector';

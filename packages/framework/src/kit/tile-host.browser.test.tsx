@@ -2,48 +2,72 @@ import '@vandrel/zarnet/styles/base.css';
 import { createRoot } from 'react-dom/client';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { useController } from '../controller/controller';
-import { type DashboardTileLifecycle, useCustomDashboard } from '../dashboard-tiles/dashboard-tiles';
 import { namedError } from '../errors/errors';
 import { EventingService } from '../eventing/eventing';
-import { ClientSelectionItem, GlobalStateService, workingCompany } from '../global-state/global-state';
+import { pending } from '../fixtures/pending';
+import { type ApplicationInfo, ClientSelectionItem, GlobalStateService, type StateDefinition } from '../global-state/global-state';
 import { inject } from '../injector/injector';
-import { addManifests, component, page } from '../manifests/manifests';
+import { Listeners } from '../listeners/listeners';
+import { addManifests, component, page, tile } from '../manifests/manifests';
+import { PlaceContext } from '../place/place';
+import { useCustomDashboard, useTile } from '../tile/tile';
 import { TileHost } from './tile-host';
 
-/** What each tile does when it is asked to load. */
-let load: Record<string, () => unknown>;
+/** What each tile answers when it is asked to load; its own id, unless a test says otherwise. */
+let load: Record<string, (caid: string) => unknown>;
 let steps: string[];
+const changes = new Listeners<() => void>();
 const loaded = vi.fn();
 
-const lifecycle = (id: string): DashboardTileLifecycle => ({
-  id,
-  title: `Title of ${id}`,
-  canDisplay: () => id !== 'B' || workingCompany()?.caid !== '2',
-  load: () => {
-    steps.push(`load ${id} ${workingCompany()?.caid}`);
-    return load[id]?.();
-  },
-  unload: () => void steps.push(`unload ${id}`),
-  ...(id === 'A' && { reload: () => void steps.push(`reload ${id} ${workingCompany()?.caid}`) }),
-});
-
-const attached = (id: string) =>
+const tileOf = (id: string) =>
   page(
     async () =>
-      function AttachedTile() {
-        const dashboard = useCustomDashboard();
-        useController(() => ({ connect: () => dashboard?.attachTileController({}, lifecycle(id)) }));
-        return <p>{id} is here</p>;
+      function SomeTile() {
+        const shown = useTile({
+          title: `Title of ${id}`,
+          canDisplay: ({ caid }) => id !== 'B' || caid !== '2',
+          load({ caid }) {
+            steps.push(`load ${id} ${caid}`);
+            return load[id] ? load[id](caid) : `${id} is here`;
+          },
+          onChange: (changed) => changes.add(changed),
+        });
+        return shown === undefined ? null : <p>{`${shown}`}</p>;
       },
   );
 
 addManifests({
   tiles: {
-    A: attached('A'),
-    B: attached('B'),
-    PLAIN: page(async () => () => <p>PLAIN is here</p>),
-    FAR: page(async () => () => <p>FAR is here</p>),
-    HOSTED: component(async () => () => null),
+    A: tile(tileOf('A'), { on: ['TILES', 'FAR_TILE'], at: 1 }),
+    B: tile(tileOf('B'), { on: ['TILES'], at: 2 }),
+    PLAIN: tile(
+      page(async () => () => <p>PLAIN is here</p>),
+      { on: ['TILES'] },
+    ),
+    FAR: tile(
+      page(async () => () => <p>FAR is here</p>),
+      { on: ['FAR_TILE'] },
+    ),
+    HOSTED: tile(
+      component(async () => () => null),
+      { on: ['HOSTED_TILE'] },
+    ),
+    OWN: tile(
+      page(
+        async () =>
+          function OwnTile() {
+            const dashboard = useCustomDashboard()!;
+            const lifecycle = { id: 'OWN', load: () => steps.push('load OWN'), unload: () => steps.push('unload OWN') };
+            useController(() => ({ connect: () => dashboard.attachTileController({}, lifecycle) }));
+            return <p>OWN is here</p>;
+          },
+      ),
+      { on: ['OWN_TILE'] },
+    ),
+    LATER: tile(tileOf('LATER'), { on: ['CHOSEN'], for: { apps: ['NOBODYS', 'SECOND'] } }),
+    SOONER: tile(tileOf('SOONER'), { on: ['CHOSEN'], for: { apps: ['FIRST'], products: ['HR', 'PAYROLL'] } }),
+    NOT_BOUGHT: tile(tileOf('NOT_BOUGHT'), { on: ['CHOSEN'], for: { products: ['HR'] } }),
+    NOT_OFFERED: tile(tileOf('NOT_OFFERED'), { on: ['CHOSEN'], for: { apps: ['NOBODYS'] } }),
   },
 });
 
@@ -54,6 +78,7 @@ const company = (caid: string) =>
     configurations: [],
     securityRoles: [],
     clientPlatforms: [{ platform: 'QEL-SSO', caid, clientId: caid }],
+    products: { PAYROLL: [] },
   });
 const place = (id: string) => document.querySelector<HTMLElement>(`[grid-item-id=${id}]`)!;
 /** What somebody can read in an element. */
@@ -64,13 +89,21 @@ const read = (element: HTMLElement) =>
     .join();
 const shows = (id: string) => read(place(id));
 
-async function draw(tiles: readonly string[]) {
-  await inject(GlobalStateService).setState({ clients: [company('1')] });
+async function draw(id: string) {
   inject(EventingService).subscribe('VANDREL_TILE_LOAD_COMPLETED', loaded);
   const root = createRoot(document.body.appendChild(document.createElement('div')));
-  root.render(<TileHost tiles={tiles} empty={<p>Nothing here</p>} />);
-  await vi.waitFor(() => expect(document.querySelector('.qel-tiles')).not.toBeNull());
-  return root;
+  const drawFor = async (caid: string) => {
+    const clients = [company(caid)];
+    await inject(GlobalStateService).setState({ clients });
+    root.render(
+      <PlaceContext value={{ id, company: clients[0] }}>
+        <TileHost empty={<p>Nothing here</p>} />
+      </PlaceContext>,
+    );
+    await vi.waitFor(() => expect(document.querySelector('.qel-tiles')).not.toBeNull());
+  };
+  await drawFor('1');
+  return { drawFor, unmount: () => root.unmount() };
 }
 
 beforeEach(() => {
@@ -80,49 +113,103 @@ beforeEach(() => {
 });
 
 test('tiles load side by side; one that fails does so alone, says which it is, and loads at the next try', async () => {
-  let finish = () => {};
-  const slow = new Promise<void>((resolve) => {
-    finish = resolve;
-  });
-  load = { A: () => Promise.reject(new Error('500')), B: () => slow };
-  const root = await draw(['A', 'GONE', 'B', 'PLAIN']);
+  const slow = pending<string>();
+  load = { A: () => Promise.reject(new Error('500')), B: () => slow.promise };
+  const { unmount } = await draw('TILES');
   await vi.waitFor(() => expect(shows('PLAIN')).toBe('PLAIN is here'));
   await vi.waitFor(() => expect(shows('A')).toContain('Title of A'));
-  expect(steps.slice(0, 2)).toEqual(['load A 1', 'load B 1']);
+  expect(steps).toEqual(['load A 1', 'load B 1']);
   expect([shows('B'), place('B').ariaBusy, loaded.mock.calls.length]).toEqual(['', 'true', 0]);
-  finish();
+  slow.resolve('B has come');
   await vi.waitFor(() => expect(loaded).toHaveBeenCalledOnce());
-  expect(shows('B')).toBe('B is here');
+  expect(shows('B')).toBe('B has come');
   load = {};
   place('A').querySelector<HTMLElement>('zrt-button')!.click();
   await vi.waitFor(() => expect(shows('A')).toBe('A is here'));
-  root.unmount();
-  expect(steps.slice(-2).sort()).toEqual(['unload A', 'unload B']);
+  unmount();
 });
 
 test('another company: what was there goes at once, each tile loads anew, and one may have nothing for it', async () => {
-  const root = await draw(['A', 'B', 'PLAIN']);
-  await vi.waitFor(() => expect(loaded).toHaveBeenCalledOnce());
-  steps = [];
-  await inject(GlobalStateService).setState({ clients: [company('2')] });
-  await vi.waitFor(() => expect(loaded).toHaveBeenCalledTimes(2));
-  expect(steps).toEqual(['reload A 2']);
-  expect([place('A').hidden, place('B').hidden, place('PLAIN').hidden]).toEqual([false, true, false]);
-  await inject(GlobalStateService).setState({ clients: [company('1')] });
+  const late = pending<string>();
+  load = { A: (caid) => (caid === '1' ? late.promise : 'A of the second') };
+  const { drawFor, unmount } = await draw('TILES');
   await vi.waitFor(() => expect(shows('B')).toBe('B is here'));
-  root.unmount();
+  steps = [];
+  await drawFor('2');
+  await vi.waitFor(() => expect(loaded).toHaveBeenCalledOnce());
+  late.resolve('A of the first');
+  await late.promise;
+  expect(steps).toEqual(['load A 2']);
+  expect([shows('A'), place('B').hidden, place('PLAIN').hidden]).toEqual(['A of the second', true, false]);
+  await drawFor('1');
+  await vi.waitFor(() => expect(shows('B')).toBe('B is here'));
+  unmount();
+});
+
+test('a change: the latest answer counts, also when the first is still out, and what was there stays when there is none', async () => {
+  const answers: ReturnType<typeof pending<string>>[] = [];
+  load = {
+    A() {
+      answers.push(pending());
+      return answers.at(-1)!.promise;
+    },
+  };
+  const change = () => {
+    for (const changed of changes) changed();
+  };
+  const { unmount } = await draw('TILES');
+  await vi.waitFor(() => expect(answers).toHaveLength(1));
+  change();
+  await vi.waitFor(() => expect(answers).toHaveLength(2));
+  answers[0]!.resolve('before the change');
+  await vi.waitFor(() => expect(shows('B')).toBe('B is here'));
+  expect(place('A').ariaBusy).toBe('true');
+  answers[1]!.resolve('after the change');
+  await vi.waitFor(() => expect(shows('A')).toBe('after the change'));
+  change();
+  answers[2]!.reject(new Error('500'));
+  await answers[2]!.promise.catch(() => undefined);
+  expect(shows('A')).toBe('after the change');
+  unmount();
+});
+
+test('only tiles that can concern the user are there, in the order of their applications', async () => {
+  const offered = [
+    { id: 'SECOND', displaySequence: 20 },
+    { id: 'FIRST', displaySequence: 10 },
+  ] as ApplicationInfo[];
+  const definition: Partial<StateDefinition> = {
+    key: 'app',
+    promise: Promise.resolve(),
+    // Only for the company that is being changed to.
+    available: ({ clients }) => (clients.length > 0 ? offered : []),
+    validator: () => true,
+    isEqual: () => true,
+    shouldExecuteHandlers: () => false,
+  };
+  inject(GlobalStateService).registerStateDefinition(definition as StateDefinition);
+  const { unmount } = await draw('CHOSEN');
+  expect([...document.querySelectorAll('.qel-tile')].map((one) => one.getAttribute('grid-item-id'))).toEqual(['SOONER', 'LATER']);
+  unmount();
 });
 
 test('what nobody can see is not loaded yet', async () => {
   const far = Object.assign(document.createElement('style'), { textContent: '[grid-item-id=FAR] { margin-top: 3000px }' });
   document.body.append(far);
-  const root = await draw(['A', 'FAR']);
+  const { unmount } = await draw('FAR_TILE');
   await vi.waitFor(() => expect(loaded).toHaveBeenCalledOnce());
   expect(shows('FAR')).toBe('');
   place('FAR').scrollIntoView();
   await vi.waitFor(() => expect(shows('FAR')).toBe('FAR is here'));
   await vi.waitFor(() => expect(loaded).toHaveBeenCalledTimes(2));
-  root.unmount();
+  unmount();
+});
+
+test('a tile with a lifecycle of its own is told when to load, and when it goes', async () => {
+  const { unmount } = await draw('OWN_TILE');
+  await vi.waitFor(() => expect(shows('OWN')).toBe('OWN is here'));
+  unmount();
+  expect(steps).toEqual(['load OWN', 'unload OWN']);
 });
 
 test('a component micro-application gets the state; with nothing to show it leaves its place, and the last one the dashboard', async () => {
@@ -138,9 +225,9 @@ test('a component micro-application gets the state; with nothing to show it leav
     (event as CustomEvent).detail.resolve(element);
   };
   document.addEventListener('lazyload', answer);
-  const root = await draw(['HOSTED']);
+  const { unmount } = await draw('HOSTED_TILE');
   await vi.waitFor(() => expect(read(document.body)).toBe('Nothing here'));
   expect(given).toHaveBeenCalledExactlyOnceWith('1');
   document.removeEventListener('lazyload', answer);
-  root.unmount();
+  unmount();
 });

@@ -3,26 +3,19 @@ import { ZrtSkeletalLoader } from '@vandrel/zarnet/react/skeletal-loader';
 import { observer } from 'mobx-react-lite';
 import { type ReactNode, useLayoutEffect, useMemo, useRef } from 'react';
 import { useController } from '../controller/controller';
-import {
-  type CustomDashboard,
-  CustomDashboardContext,
-  type TileProps,
-  type TileWorker,
-  useCustomDashboard,
-} from '../dashboard-tiles/dashboard-tiles';
-import type { Tile } from '../dashboard-tiles/tile';
-import { TileHostController } from '../dashboard-tiles/tile-host-controller';
 import { Failure } from '../error-displays/failure';
 import { GlobalStateService } from '../global-state/global-state';
 import { asChange, HostedComponent } from '../hosted-component/hosted-component';
 import { inject } from '../injector/injector';
 import { Phrase } from '../messages/phrase';
+import { PlaceContext, usePlace } from '../place/place';
 import { FailureBoundary } from '../screens/failure-boundary';
 import { Arrival } from '../screens/screen-view';
+import type { PlacedTile } from '../tile/placed-tile';
+import { type CustomDashboard, CustomDashboardContext, type TileProps, type TileWorker, useCustomDashboard } from '../tile/tile';
+import { TileHostController } from '../tile/tile-host-controller';
 
 export interface TileHostProps {
-  /** In their order. Those that no application offers are left out. */
-  tiles: readonly string[];
   /** On a dashboard that shows one person. */
   worker?: TileWorker;
   isCustomDashboard?: boolean;
@@ -30,9 +23,16 @@ export interface TileHostProps {
   empty?: ReactNode;
 }
 
-/** A dashboard's tiles, side by side. Each loads when it comes into view, and again for another company. */
-export const TileHost = observer(function TileHost({ tiles, worker, isCustomDashboard = false, empty }: TileHostProps) {
-  const host = useController(() => new TileHostController(tiles));
+/** The tiles that belong on this page, side by side: see `tile` of `manifests`. Each loads when it comes into view. */
+export function TileHost(props: TileHostProps) {
+  const { company } = usePlace();
+  // Another company may have others, and nothing of the former one stays.
+  return <Tiles key={company?.caid} {...props} />;
+}
+
+const Tiles = observer(function Tiles({ worker, isCustomDashboard = false, empty }: TileHostProps) {
+  const { id } = usePlace();
+  const host = useController(() => new TileHostController(id));
   const grid = useRef<HTMLUListElement>(null);
 
   useLayoutEffect(() => {
@@ -60,13 +60,15 @@ export const TileHost = observer(function TileHost({ tiles, worker, isCustomDash
   );
 });
 
-const TilePlace = observer(function TilePlace(props: { tile: Tile; worker?: TileWorker; isCustomDashboard: boolean }) {
+const TilePlace = observer(function TilePlace(props: { tile: PlacedTile; worker?: TileWorker; isCustomDashboard: boolean }) {
   const { tile, worker, isCustomDashboard } = props;
   const { id, state, view, attempt, isVisible, isHosted } = tile;
   const dashboard = useMemo<CustomDashboard>(
     () => ({ isCustomDashboard, attachTileController: (_card, lifecycle) => tile.attach(lifecycle) }),
     [tile, isCustomDashboard],
   );
+  const { company } = usePlace();
+  const place = useMemo(() => ({ id, company }), [id, company]);
   const View = isHosted ? HostedTile : view;
   return (
     <li className="qel-tile" grid-item-id={id} hidden={state === 'off'} aria-busy={!tile.isSettled}>
@@ -85,7 +87,9 @@ const TilePlace = observer(function TilePlace(props: { tile: Tile; worker?: Tile
         <div key={attempt} hidden={state !== 'shown'}>
           <FailureBoundary onFailure={tile.fail}>
             <CustomDashboardContext value={dashboard}>
-              <View tileId={id} visible={isVisible} worker={worker} />
+              <PlaceContext value={place}>
+                <View tileId={id} visible={isVisible} worker={worker} />
+              </PlaceContext>
               <Arrival onArrival={tile.arrive} />
             </CustomDashboardContext>
           </FailureBoundary>

@@ -36,8 +36,7 @@ export function QelZrtLazyload({ component, loadArguments = [], onLoaded, id, ..
 
   useLayoutEffect(() => {
     if (!hosted) return;
-    // It knows itself whether there is anything to ask.
-    return inject(FormManager).registerGuard(guardId, { isDirty: () => true, prompt: () => hosted.mayLeave() });
+    return inject(FormManager).registerGuard(guardId, { prompt: () => hosted.mayLeave() });
   }, [hosted, guardId]);
 
   const loaded = useEffectEvent(() => onLoaded?.());

@@ -37,9 +37,13 @@ export class LocaleService {
     if (!this.sources.has(source)) this.sources.set(source, this.read(source));
   }
 
-  /** Settles when the files that were asked for so far are read; rejects when one could not be. */
-  async ready(): Promise<void> {
-    await Promise.all(this.sources.values());
+  /** Settles when these files are read, or all that were asked for so far; rejects when one of them could not be. */
+  async ready(sources: readonly TextSource[] = [...this.sources.keys()]): Promise<void> {
+    const { localeId } = this;
+    for (const source of sources) this.addTranslationPath(source);
+    await Promise.all(sources.map((source) => this.sources.get(source)));
+    // Another language has been chosen meanwhile.
+    if (localeId !== this.localeId) await this.ready(sources);
   }
 
   /** The text of a key with its arguments in place, as it stands now; a key without a text is its own text. */

@@ -23,16 +23,41 @@ export const page = (load: () => Promise<ComponentType<any>>): LazyScreen => ({ 
 /** For a screen that shows what it is handed as the firm's own word, such as where money is to go: anybody can write a link. */
 export const closedToLinks = (screen: LazyScreen): LazyScreen => ({ ...screen, isClosedToLinks: true });
 
+/** Where a tile belongs, and whom it can concern. For anybody else not even its code is fetched. */
+export interface TileBelonging {
+  /** The pages that show it, such as "DASHBOARD_ADM". */
+  on: readonly string[];
+  /** The lowest stands first. Left out, it stands where its application does in the navigation. */
+  at?: number;
+  /** The company has one of these products, the user one of these applications: the tile's own. */
+  for?: { products?: readonly string[]; apps?: readonly string[] };
+}
+export interface TileScreen extends LazyScreen, TileBelonging {}
+
+/**
+ * A tile: `useTile` loads what it shows. By the end of its file's name, `-tile.tsx`, the build keeps its code apart from the rest.
+ *
+ *     BIRTHDAYS_TILE: tile(page(() => import('./birthdays-tile').then(…)), { on: ['DASHBOARD_ADM'], for: { apps: ['PEOPLE'] } }),
+ */
+export const tile = (screen: LazyScreen, belonging: TileBelonging): TileScreen => ({ ...screen, ...belonging });
+
 /** `components`: pieces embedded by export name. `helpPanes`: by pane id or module name. */
 export type ScreenKind = 'applications' | 'components' | 'drawers' | 'listPanels' | 'tiles' | 'helpPanes';
 
 /** All that the shell loads of an application at start: what it offers, by id, and where its texts are. */
-export type AppManifest = { texts?: readonly TextSource[] } & { [K in ScreenKind]?: Record<string, LazyScreen> };
+export type AppManifest = { texts?: readonly TextSource[] } & {
+  [K in ScreenKind]?: Record<string, K extends 'tiles' ? TileScreen : LazyScreen>;
+};
 
 const manifests: AppManifest[] = [];
 
 export function addManifests(...added: AppManifest[]): void {
   manifests.push(...added);
+}
+
+/** Forgets them all. Runs after each file of tests. */
+export function resetManifests(): void {
+  manifests.length = 0;
 }
 
 /**
@@ -46,10 +71,14 @@ export function findScreen(kind: ScreenKind, id: string): LazyScreen | undefined
   return {
     ...screen,
     async load() {
-      const locale = inject(LocaleService);
-      for (const source of manifest.texts ?? []) locale.addTranslationPath(source);
-      const [view] = await Promise.all([screen.load(), locale.ready()]);
+      const [view] = await Promise.all([screen.load(), inject(LocaleService).ready(manifest.texts ?? [])]);
       return view;
     },
   };
 }
+
+/** All tiles that belong on a page, by id. */
+export const tilesOn = (page: string): [id: string, tile: TileScreen][] => {
+  const tiles: Record<string, TileScreen> = Object.assign({}, ...manifests.map((manifest) => manifest.tiles));
+  return Object.entries(tiles).filter(([, { on }]) => on.includes(page));
+};

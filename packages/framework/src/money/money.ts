@@ -1,6 +1,6 @@
 import { BigDecimal } from '../big-decimal/big-decimal';
 
-const grouped = (figure: BigDecimal) => figure.toString(2).replace(/\B(?=(\d{3})+\.)/g, ',');
+const grouped = (figure: BigDecimal, places = 2) => figure.toString(places).replace(/\B(?=(\d{3})+\.)/g, ',');
 
 /** "1,500.00", without a currency sign: forms strip only the commas before they send it. Nothing for what is no amount. */
 export function qelCurrency(value: string | number): string {
@@ -14,4 +14,11 @@ export function qelCurrency(value: string | number): string {
 /** "$1,500.00", as an amount is shown. */
 export function qelBigDecimalToCurrency(value: BigDecimal | undefined | null): string {
   return value ? grouped(value).replace(/^-?/, '$&$$') : '';
+}
+
+/** "1,960.00", with more decimal places if the figure has them: hours, units, rates. Fields take this form, too. Empty for no figure. */
+export function figureText(figure: BigDecimal | undefined): string {
+  if (!figure) return '';
+  const [, places = ''] = figure.toString().split('.');
+  return grouped(figure, Math.max(2, places.length));
 }

@@ -42,6 +42,50 @@ test('a notice without a cross stays until code closes it, with an answer', asyn
   await vi.waitFor(() => expect(isOpen()).toBe(false));
 });
 
+test('what nobody has asked for waits until nobody is typing, or until it has to be read', async () => {
+  const notifications = inject(INotificationService);
+  const tell = (text: string) =>
+    notifications.displaySingleMessage({ message: new VandrelMessage(undefined, text, 'INFORMATION'), options: { isUnasked: true } });
+  document.body.insertAdjacentHTML('beforeend', '<input id="one"><input id="two">');
+  const [one, two] = ['one', 'two'].map((id) => document.getElementById(id) as HTMLInputElement);
+  one!.focus();
+  const first = tell('First');
+  const withdrawn = tell('Withdrawn');
+  // From field to field, with a moment in none of them.
+  for (const field of [one, two, one]) {
+    field!.focus();
+    await userEvent.keyboard('40.25');
+    field!.blur();
+    await new Promise((resolve) => setTimeout(resolve, 100));
+  }
+  expect([one!.value, two!.value, isOpen()]).toEqual(['40.2540.25', '40.25', false]);
+  withdrawn.close('GONE');
+  await expect(withdrawn).resolves.toEqual({ value: 'GONE' });
+  await expect.element(page.getByRole('dialog', { name: 'First' })).toBeVisible();
+  await userEvent.keyboard('{Escape}');
+  await expect(first).resolves.toEqual({ value: undefined });
+
+  one!.focus();
+  void tell('Second');
+  const read = vi.fn();
+  const reading = notifications.showUnasked().then(read);
+  await expect.element(page.getByRole('dialog', { name: 'Second' })).toBeVisible();
+  expect(read).not.toHaveBeenCalled();
+  await userEvent.keyboard('{Escape}');
+  await reading;
+  expect(isOpen()).toBe(false);
+
+  one!.blur();
+  const question = notifications.displayDirtyMessage();
+  void tell('Third');
+  await new Promise((resolve) => setTimeout(resolve, 800));
+  expect(document.querySelectorAll('zrt-dialog').length).toBe(1);
+  question.close();
+  await expect.element(page.getByRole('dialog', { name: 'Third' })).toBeVisible();
+  await userEvent.keyboard('{Escape}');
+  await vi.waitFor(() => expect(isOpen()).toBe(false));
+});
+
 test('markup of our own texts works, without what could run; what people wrote is shown as they wrote it', async () => {
   const locale = inject(LocaleService);
   locale.addTranslationPath(async () => ({ gone: '<b id="own">{0}</b> is gone.<img src="x" onerror="document.title = `hacked`">' }));

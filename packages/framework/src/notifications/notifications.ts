@@ -1,14 +1,21 @@
-import { type Choice, IVandrelDialogService } from '../dialogs/dialogs';
+import { type Choice, type DialogHandle, IVandrelDialogService } from '../dialogs/dialogs';
+import { onBroadcast } from '../eventing/eventing';
 import { inject } from '../injector/injector';
 import { DirtyPromptMessage, type MessageStatus, type VandrelMessage } from '../messages/messages';
+import { whenNobodyTypes } from './when-nobody-types';
 
 /** The answer: the chosen action's id, and none for a message that was closed by its cross. It can also be closed from code. */
 export type OpenMessage = Promise<Choice> & { close(value?: string): void };
 
 export interface MessageRequest {
   message: VandrelMessage;
-  /** Without its cross a message can be left by its buttons only, or by code. */
-  options?: { showClose?: boolean; autoid?: string };
+  options?: {
+    /** Without its cross a message can be left by its buttons only, or by code. */
+    showClose?: boolean;
+    autoid?: string;
+    /** Nobody has pressed anything for it. It waits until nobody is typing: what was meant for a field would go to it, and close it unread. */
+    isUnasked?: boolean;
+  };
 }
 
 const variants = { ERROR: 'danger', WARNING: 'warning', INFORMATION: 'info', NOTIFICATION: 'info', SUCCESS: undefined } as const;
@@ -16,10 +23,14 @@ const variants = { ERROR: 'danger', WARNING: 'warning', INFORMATION: 'info', NOT
 /** Shows messages over everything else, one dialog each. */
 export class INotificationService {
   static readonly registeredName = 'INotificationService';
+  /** Shows each message that nobody has asked for, until it is closed. */
+  private readonly unasked = new Set<() => Promise<unknown>>();
+
   constructor(private readonly dialogs = inject(IVandrelDialogService)) {}
 
-  displaySingleMessage({ message, options: { showClose = true, autoid } = {} }: MessageRequest): OpenMessage {
-    const { closePromise, close } = this.show(message, { showClose, closeByEscape: showClose }, autoid);
+  displaySingleMessage({ message, options: { showClose = true, autoid, isUnasked } = {} }: MessageRequest): OpenMessage {
+    const open = () => this.show(message, { showClose, closeByEscape: showClose }, autoid);
+    const { closePromise, close } = isUnasked ? this.openLater(open) : open();
     const answer = closePromise.then(({ value }) => (value === '$closeButton' ? {} : { value }));
     return Object.assign(answer, { close });
   }
@@ -31,6 +42,41 @@ export class INotificationService {
     const { closePromise, close } = this.show(asked, { closeByEscape: true });
     const answer = closePromise.then(({ value = DirtyPromptMessage.STAY }) => ({ value }));
     return Object.assign(answer, { close });
+  }
+
+  /** Before a step that nobody should take without having read what still waits: resolves when all of it has been closed. */
+  async showUnasked(): Promise<void> {
+    await Promise.all([...this.unasked].map((show) => show()));
+  }
+
+  private openLater(open: () => DialogHandle<string>): DialogHandle<string> {
+    let dialog: DialogHandle<string> | undefined;
+    let settle!: (answer: Choice | Promise<Choice>) => void;
+    const closePromise = new Promise<Choice>((resolve) => {
+      settle = resolve;
+    });
+    const show = () => {
+      callOff();
+      dialog ??= open();
+      settle(dialog.closePromise);
+      return closePromise;
+    };
+    const close = (value?: string) => {
+      end();
+      if (dialog) dialog.close(value);
+      else settle({ value });
+    };
+    const end = () => {
+      callOff();
+      forget();
+      this.unasked.delete(show);
+    };
+    // Nor does it cover a question that is being read.
+    const callOff = whenNobodyTypes(show, () => this.dialogs.dialogs.length > 0);
+    const forget = onBroadcast('VANDREL_USER_LEFT', () => close());
+    this.unasked.add(show);
+    void closePromise.then(end);
+    return { closePromise, close };
   }
 
   private show(message: VandrelMessage, ways: { showClose?: boolean; closeByEscape?: boolean }, autoId = message.messageId) {

@@ -2,6 +2,7 @@ import { makeObservable, observable, observableRef, runInAction } from 'mobx';
 import type { ComponentType } from 'react';
 import { isQuiet, PortalError } from '../errors/errors';
 import type { LazyScreen } from '../manifests/manifests';
+import { placeOf } from '../place/place';
 import { Tracker } from '../tracking/tracking';
 
 let count = 0;
@@ -9,6 +10,7 @@ let count = 0;
 /** A screen that somebody has asked for: its code may still be coming, and may fail to. */
 export class OpenScreen {
   readonly key = ++count;
+  readonly place;
   /** The code, once it is here. A hosted component brings its own. */
   view: ComponentType | undefined = undefined;
   isShown = false;
@@ -23,6 +25,7 @@ export class OpenScreen {
     readonly id: string,
     private readonly screen: LazyScreen,
   ) {
+    this.place = placeOf(id);
     makeObservable(this, { view: observableRef, isShown: observable, hasFailed: observable, attempt: observable });
     this.shown = new Promise((resolve, reject) => {
       this.settle = { resolve, reject };

@@ -3,6 +3,7 @@ import { ZrtSkeletalLoader } from '@vandrel/zarnet/react/skeletal-loader';
 import { observer } from 'mobx-react-lite';
 import { Suspense, useLayoutEffect, useRef } from 'react';
 import { HostedComponent } from '../hosted-component/hosted-component';
+import { PlaceContext } from '../place/place';
 import { FailureBoundary, ScreenFailure } from './failure-boundary';
 import type { OpenScreen } from './open-screen';
 
@@ -28,7 +29,9 @@ export const ScreenView = observer(function ScreenView({ screen, start }: Screen
   return (
     <FailureBoundary key={attempt} onFailure={screen.fail}>
       <Suspense fallback={<ScreenLoading />}>
-        <View />
+        <PlaceContext value={screen.place}>
+          <View />
+        </PlaceContext>
         <Arrival onArrival={screen.markShown} />
       </Suspense>
     </FailureBoundary>

@@ -15,9 +15,14 @@ export class M3Service {
   createDefaultHandler(areaId: string): (error: unknown) => undefined {
     return (error) => {
       if (!(error instanceof RemoteOperationError || error instanceof ValidationError)) throw error;
-      if (!isQuiet(error)) Tracker.errors.log(error);
-      this.areas.show(areaId, error.messageGroup ?? unexplained());
+      this.showFailure(areaId, error);
     };
+  }
+
+  /** Whatever it is, in the service's own words where it has any. */
+  showFailure(areaId: string, error: unknown): void {
+    if (!isQuiet(error)) Tracker.errors.log(error);
+    this.areas.show(areaId, (error as RemoteOperationError | undefined)?.messageGroup ?? unexplained());
   }
 
   /** None while the area is not on the page. */

@@ -1,5 +1,8 @@
+import { useLayoutEffect } from 'react';
 import type { GlobalState, StateChange } from '../global-state/types';
+import { inject } from '../injector/injector';
 import { Named } from '../named/named';
+import { usePlace } from '../place/place';
 import type { Remover } from '../remover/remover';
 
 /** How a page-template application lives on the stage. */
@@ -28,4 +31,10 @@ export class SubappManager {
   whenRegistered(id: string): Promise<SubappLifecycle> {
     return this.subapps.coming(id);
   }
+}
+
+/** For the view of an application that loads by itself: to the stage it has come as soon as it is drawn. */
+export function useSubapp(): void {
+  const { id } = usePlace();
+  useLayoutEffect(() => inject(SubappManager).registerSubapp({}, { id, load: async () => undefined }), [id]);
 }

@@ -1,5 +1,5 @@
-import { create } from '@vandrel/core/trackers';
-import { isNotNil, mapValues, pickBy } from 'es-toolkit';
+import { absoluteNow, create, withoutQueries } from '@vandrel/core/trackers';
+import { isNotNil, mapValues, omit, pick, pickBy } from 'es-toolkit';
 import { Listeners } from '../listeners/listeners';
 import type { Remover } from '../remover/remover';
 
@@ -23,7 +23,7 @@ let waiting: TrackingRecord[] = [];
 
 /** Records wait until the collectors are enabled. Nothing that goes wrong here reaches whoever reported. */
 export function collect(record: TrackingRecord): void {
-  const told = { ...record, context: Object.fromEntries(context), dimensions: Object.fromEntries(dimensions) };
+  const told = { ...record, context: Object.assign({}, ...context.values()), dimensions: Object.fromEntries(dimensions) };
   if (enabled) deliver(told);
   else waiting.push(told);
 }
@@ -38,14 +38,23 @@ function deliver(record: TrackingRecord) {
   }
 }
 
-const tracker = create(collect);
-const context = new Map<string, string | number | boolean>();
-const dimensions = new Map<string, string | number | boolean>();
+/** Who measures something themselves says when it began and ended, in milliseconds since the epoch. */
+const tracker = create((record) => {
+  const given = pickBy(pick(record.data, ['start', 'stop']), (time) => typeof time === 'number');
+  const { start, stop } = { ...record, ...given };
+  collect({ ...record, start, stop, duration: stop - start, data: omit(record.data, Object.keys(given)) });
+});
+
+type Plain = string | number | boolean;
+/** Each value with what was said beside it. */
+const context = new Map<string, Record<string, Plain>>();
+const dimensions = new Map<string, Plain>();
+/** By their names, when they were set. */
 const marks = new Map<string, number>();
 const stops = new Map<string, (data?: Record<string, unknown>) => void>();
 
 /** Values may be objects with a text of their own; they are read now, since they may change before delivery. */
-const plain = (value: unknown) => (typeof value === 'number' || typeof value === 'boolean' ? value : String(value));
+const plain = (value: unknown): Plain => (typeof value === 'number' || typeof value === 'boolean' ? value : withoutQueries(String(value)));
 const flat = (record: Record<string, any> = {}) =>
   mapValues(pickBy(record, isNotNil), (value) => (Array.isArray(value) ? value.map(plain).join(', ') : plain(value)));
 
@@ -67,24 +76,24 @@ export const Tracker = {
   },
   marks: {
     set(name: string, record?: MarkRecord) {
-      marks.set(name, performance.now());
+      marks.set(name, record?.stop ?? record?.start ?? absoluteNow());
       Tracker.events.fire(name, record);
     },
     start(name: string, _record?: MarkRecord) {
-      marks.set(`Start: ${name}`, performance.now());
+      marks.set(`Start: ${name}`, absoluteNow());
       quietly(() => stops.set(name, tracker.start(name)));
     },
     /** Ends what `start` began; without a start it is nothing. */
     stop(name: string, record?: MarkRecord) {
-      marks.set(`Stop: ${name}`, performance.now());
+      marks.set(`Stop: ${name}`, record?.stop ?? absoluteNow());
       quietly(() => stops.get(name)?.(flat(record)));
       stops.delete(name);
     },
     /** From one mark to another, or to now; dropped when the first is missing. */
     measure(name: string, startMark: string, endMark?: string, record?: MarkRecord) {
       const start = marks.get(startMark);
-      const stop = (endMark && marks.get(endMark)) || performance.now();
-      if (start !== undefined) quietly(() => tracker.event(name, flat({ ...record, duration: stop - start })));
+      const stop = (endMark && marks.get(endMark)) || absoluteNow();
+      if (start !== undefined) quietly(() => tracker.event(name, flat({ ...record, start, stop, duration: stop - start })));
     },
     /** A text is the source of a pattern: brackets in a name are escaped. */
     clearMarks: (pattern: string | RegExp) =>
@@ -101,8 +110,10 @@ export const Tracker = {
       const value = Number(dimensions.get(name ?? scope));
       return Number.isNaN(value) ? undefined : value;
     },
-    setContext: (name: string, value: unknown, _record?: Record<string, any>) => quietly(() => context.set(name, plain(value))),
-    getContext: (name: string): any => context.get(name),
+    /** The record says more about the value, and goes with it. Its `heap` is for the product analytics. */
+    setContext: (name: string, value: unknown, record: Record<string, any> = {}) =>
+      quietly(() => context.set(name, { ...flat(omit(record, ['heap'])), [name]: plain(value) })),
+    getContext: (name: string): any => context.get(name)?.[name],
     unsetContext(name: string, all = false) {
       for (const key of [...context.keys()]) if (key === name || (all && key.startsWith(name))) context.delete(key);
     },

@@ -1,10 +1,9 @@
 import { createServer, type IncomingMessage, type ServerResponse } from 'node:http';
 import type { AddressInfo } from 'node:net';
 import type { DataDefinition } from '@vandrel/core/data';
-import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest';
-import { onBroadcast } from '../eventing/eventing';
+import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest';
 import { fillRegistry } from '../page/page';
-import { dataLayer, xhr } from './transfer';
+import { dataLayer, wrapRequests, xhr } from './transfer';
 
 /** Answers with what it was sent, or as the path says. */
 async function service(request: IncomingMessage, response: ServerResponse) {
@@ -91,10 +90,15 @@ test('our headers go to our own hosts, fresh ones each time, unless a request do
   expect(Object.keys(await headers({ url: foreign })).filter((name) => name.startsWith('x-'))).toEqual([]);
 });
 
-test('one of our hosts that refuses us is told to the page, once per answer', async () => {
-  const heard = vi.fn();
-  const stop = onBroadcast('VANDREL_REQUEST_REFUSED', heard);
-  for (const url of [ours, foreign]) await expect(send({ url, path: path(401) })).rejects.toMatchObject({ response: { status: 401 } });
+test('what goes to our hosts can be held and repeated, each time with fresh headers; other hosts are not concerned', async () => {
+  const heard: string[] = [];
+  const stop = wrapRequests(async (_request, send) => {
+    for (let times = 0; times < 2; times += 1) heard.push((await send()).data.headers['x-vndl-txid']);
+    return send();
+  });
+  for (const url of [ours, foreign]) await send({ url });
   stop();
-  expect(heard).toHaveBeenCalledExactlyOnceWith({ url: expect.stringContaining(ours) });
+  await send({});
+  expect(new Set(heard).size).toBe(2);
+  expect(heard).toHaveLength(2);
 });

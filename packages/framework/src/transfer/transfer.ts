@@ -5,16 +5,17 @@ import {
   type DataLayer,
   type DataProxy,
   type DataRequest,
+  type DataResponse,
   type Fetch,
 } from '@vandrel/core/data';
 import { withXsrfToken } from '@vandrel/core/data-wrappers';
-import { broadcast } from '../eventing/eventing';
 import { htmlregistry, pageVariables } from '../page/page';
+import { type Remover, remover } from '../remover/remover';
 import { Tracker } from '../tracking/tracking';
 
 /**
  * The one way out of the page. An answer of any status is a response, and so is none at all: it has the status 0, and
- * `meta.failure` says why. One of our own hosts that refuses us (401) is told to the page, whose session may have ended.
+ * `meta.failure` says why.
  */
 export const xhr: Adapter = async (request) => {
   const { url, timeout, withCredentials, keepalive } = request;
@@ -34,7 +35,6 @@ export const xhr: Adapter = async (request) => {
       signal: timeout ? AbortSignal.timeout(timeout) : undefined,
     });
     const data = await dataOf(answer, request.responseType);
-    if (answer.status === 401 && isOurs(url)) broadcast('VANDREL_REQUEST_REFUSED', { url });
     return { status: answer.status, statusText: answer.statusText, data, meta: { headers: Object.fromEntries(answer.headers) } };
   } catch (error) {
     const failure = (error as Error).name === 'TimeoutError' ? 'timeout' : 'error';
@@ -88,11 +88,10 @@ export function isOurs(address: string): boolean {
   return ['', ...Object.values(htmlregistry.urlPrefix.nonCdn)].some((known) => originOf(known) === origin);
 }
 
-/** Headers that all our services expect. A request that sets one to undefined goes without it; other hosts never get them. */
+/** Headers that all our services expect. A request that sets one to undefined goes without it. */
 const withOurHeaders =
   (send: Fetch): Fetch =>
   (request) => {
-    if (!isOurs(request.url)) return send(request);
     const defaults = {
       // Else a service that can also write XML may choose that.
       accept: 'application/json, text/plain, */*',
@@ -107,5 +106,22 @@ const withOurHeaders =
 /** Knows which host serves a logical service name. */
 export const proxy: DataProxy = createProxy();
 const layer = createDataLayer(proxy, xhr);
-/** The page's one data layer, for applications of both generations. */
-export const dataLayer: DataLayer = { ...layer, fetch: withOurHeaders(layer.fetch) };
+const sendToUs = withOurHeaders(layer.fetch);
+
+export type AroundRequest = (request: DataRequest, send: () => Promise<DataResponse>) => Promise<DataResponse>;
+const justSend: AroundRequest = (_request, send) => send();
+let around = justSend;
+
+/** Lets the shell hold back or repeat what goes to our own hosts. However often it sends a request, the headers are fresh each time. */
+export function wrapRequests(wrapper: AroundRequest): Remover {
+  around = wrapper;
+  return remover(() => {
+    if (around === wrapper) around = justSend;
+  });
+}
+
+/** The page's one data layer, for applications of both generations. Other hosts never get our headers. */
+export const dataLayer: DataLayer = {
+  ...layer,
+  fetch: (request) => (isOurs(request.url) ? around(request, () => sendToUs(request)) : layer.fetch(request)),
+};

@@ -51,6 +51,8 @@ export class UserInfoService {
       operation: 'load',
       generateOperationParams: () => ({ ns: 'com.vandrel.landing.application.dto.GetUserInfoRequest' }),
       objectMapperOpts: { skipDecode: true },
+      // Nothing of the page can be used before.
+      timeout: 60_000,
     }),
   ) {}
 

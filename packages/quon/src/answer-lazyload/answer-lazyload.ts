@@ -1,5 +1,6 @@
 import type { LazyloadDetail } from '@vandrel/framework/hosted-component';
 import type { LazyScreen, Lifecycle } from '@vandrel/framework/manifests';
+import { type Place, PlaceContext, placeOf } from '@vandrel/framework/place';
 import { type Remover, remover } from '@vandrel/framework/remover';
 import { type ComponentType, createElement } from 'react';
 import { flushSync } from 'react-dom';
@@ -14,7 +15,7 @@ export function answerLazyload(root: EventTarget, find: (id: string) => LazyScre
     const screen = find(component);
     if (!screen || event.defaultPrevented) return;
     event.preventDefault();
-    screen.load().then((view) => resolve(hostComponent(view)), reject);
+    screen.load().then((view) => resolve(hostComponent(view, component)), reject);
   };
   root.addEventListener('lazyload', answer);
   return remover(() => root.removeEventListener('lazyload', answer));
@@ -22,16 +23,18 @@ export function answerLazyload(root: EventTarget, find: (id: string) => LazyScre
 
 /**
  * An element that runs a component micro-application. The component sets the members of `lifecycle` while it renders, so
- * it is drawn once before `load` is forwarded.
+ * it is drawn once before `load` is forwarded. One that is loaded again for another company stands in another place.
  */
-export function hostComponent(view: ComponentType<{ lifecycle: Lifecycle }>): HostedElement {
+export function hostComponent(view: ComponentType<{ lifecycle: Lifecycle }>, id = ''): HostedElement {
   const element = document.createElement('div');
   const lifecycle: Lifecycle = {};
   const root = createRoot(element);
-  let drawn = false;
+  let place: Place | undefined;
   const draw = () => {
-    if (!drawn) flushSync(() => root.render(createElement(view, { lifecycle })));
-    drawn = true;
+    const value = placeOf(id);
+    if (place && place.company === value.company) return;
+    place = value;
+    flushSync(() => root.render(createElement(PlaceContext, { value }, createElement(view, { lifecycle }))));
   };
   return Object.assign(element, {
     async load(...args: unknown[]) {

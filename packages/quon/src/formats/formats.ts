@@ -1,18 +1,15 @@
-import { create, type Formatter } from '@vandrel/core/formatters';
+import { dayOf, daysBetween, today } from '@vandrel/core/day';
+import { create } from '@vandrel/core/formatters';
 import { inject } from '@vandrel/framework/injector';
+import { dateFormat, dates } from '@vandrel/framework/kit/dates';
 import { LocaleService } from '@vandrel/framework/locale';
 
 /** A text without a time, such as "2026-12-31", is that calendar day wherever it is read. */
-export type Day = Date | string | number | null | undefined;
+type AnyDate = Date | string | number | null | undefined;
 
-const formatters = new Map<string, Formatter>();
-function formatter(locale = inject(LocaleService).getLocaleId()): Formatter {
-  const known = formatters.get(locale) ?? create({ locale, dateOptions: { dateStyle: 'medium' } });
-  formatters.set(locale, known);
-  return known;
-}
+const american = create({ locale: 'en-US' });
 
-function dateOf(day: Day): Date | undefined {
+function dateOf(day: AnyDate): Date | undefined {
   if (day === null || day === undefined || day === '') return undefined;
   const date = typeof day === 'string' && /^\d{4}-\d{2}-\d{2}$/.test(day) ? new Date(`${day}T00:00`) : new Date(day);
   return Number.isNaN(date.getTime()) ? undefined : date;
@@ -21,8 +18,7 @@ function dateOf(day: Day): Date | undefined {
 const relativeDays = { en: ['Today', 'Yesterday'], es: ['Hoy', 'Ayer'] };
 
 function relativeDay(date: Date): string | undefined {
-  const midnight = (value: Date) => new Date(value.getFullYear(), value.getMonth(), value.getDate()).getTime();
-  const daysAgo = Math.round((midnight(new Date()) - midnight(date)) / 86_400_000);
+  const daysAgo = daysBetween(dayOf(date), today());
   return relativeDays[inject(LocaleService).getLocaleId() === 'es' ? 'es' : 'en'][daysAgo];
 }
 
@@ -30,25 +26,25 @@ function relativeDay(date: Date): string | undefined {
 export const formats = {
   currency: {
     /** "$1,234.50" in every language, as on pay statements and everywhere else in the portal: "1.234" must not read as two amounts. */
-    display: (amount: number | string): string => formatter('en-US').toCurrency(Number(amount)),
+    display: (amount: number | string): string => american.toCurrency(Number(amount)),
   },
   date: {
-    display(day: Day): string | undefined {
+    display(day: AnyDate): string | undefined {
       const date = dateOf(day);
-      return date && (relativeDay(date) ?? formatter().toDate(date));
+      return date && (relativeDay(date) ?? dates.day(date));
     },
   },
   daterange: {
-    display(range: readonly [Day, Day] | { from: Day; to: Day }): string | undefined {
-      const [from, to] = (Array.isArray(range) ? range : [(range as { from: Day }).from, (range as { to: Day }).to]).map(dateOf);
+    display(range: readonly [AnyDate, AnyDate] | { from: AnyDate; to: AnyDate }): string | undefined {
+      const [from, to] = (Array.isArray(range) ? range : [(range as { from: AnyDate }).from, (range as { to: AnyDate }).to]).map(dateOf);
       if (!from || !to) return undefined;
-      return new Intl.DateTimeFormat(inject(LocaleService).getLocaleId(), { dateStyle: 'medium' }).formatRange(from, to);
+      return dateFormat({ dateStyle: 'medium' }).formatRange(from, to);
     },
   },
   time: {
-    display(time: Day): string | undefined {
+    display(time: AnyDate): string | undefined {
       const date = dateOf(time);
-      return date && formatter().toTime(date);
+      return date && dateFormat({ timeStyle: 'short' }).format(date);
     },
   },
   phone: {

@@ -1,11 +1,11 @@
 import { isQuiet } from '@vandrel/framework/errors';
+import { parse } from '@vandrel/framework/route-utils';
 import { Tracker } from '@vandrel/framework/tracking';
 import { BehaviorElement } from '@vandrel/zarnet/behavior';
 import { disabled } from '@vandrel/zarnet/component-utils';
 import { emit } from '@vandrel/zarnet/runtime';
 import { html } from 'lit';
 import { customElement, property } from 'lit/decorators.js';
-import { parse } from '../route-utils/route-utils';
 import type { NavigateDetail } from '../router/router';
 
 /**

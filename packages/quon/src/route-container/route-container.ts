@@ -4,7 +4,7 @@ import { isEqual, isPlainObject } from 'es-toolkit';
 import { css, html, LitElement } from 'lit';
 import { customElement, property } from 'lit/decorators.js';
 import '../lazyload/lazyload';
-import type { BackupRoute, Route } from '../route-utils/route-utils';
+import type { BackupRoute, Route } from '@vandrel/framework/route-utils';
 
 const containers = new Set<QuonRouteContainer>();
 

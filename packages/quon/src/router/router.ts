@@ -1,12 +1,5 @@
 import { error, ignore } from '@vandrel/core/errors';
 import { isQuiet } from '@vandrel/framework/errors';
-import { Tracker } from '@vandrel/framework/tracking';
-import { boxlessStyles } from '@vandrel/zarnet/element-styles';
-import { emit } from '@vandrel/zarnet/runtime';
-import { isEqual } from 'es-toolkit';
-import { html, LitElement } from 'lit';
-import { customElement } from 'lit/decorators.js';
-import { containersIn, type QuonRouteContainer } from '../route-container/route-container';
 import {
   type BackupRoute,
   EMPTY_ROUTE,
@@ -17,7 +10,14 @@ import {
   type Route,
   routesFromHash,
   UNLOAD_ROUTE,
-} from '../route-utils/route-utils';
+} from '@vandrel/framework/route-utils';
+import { Tracker } from '@vandrel/framework/tracking';
+import { boxlessStyles } from '@vandrel/zarnet/element-styles';
+import { emit } from '@vandrel/zarnet/runtime';
+import { isEqual } from 'es-toolkit';
+import { html, LitElement } from 'lit';
+import { customElement } from 'lit/decorators.js';
+import { containersIn, type QuonRouteContainer } from '../route-container/route-container';
 
 /** A request to show a component in a container. */
 export interface NavigateDetail extends Route {

@@ -1,6 +1,8 @@
 const GLYPHS = 'svg:is([zrt-glyph], [zrt-icon]) use';
 const asked = new Set<string>();
 let sprite: SVGSVGElement | undefined;
+const importDrawings = () => import('./drawings');
+let drawings: ReturnType<typeof importDrawings> | undefined;
 
 /**
  * Draws the glyphs that a page names, as in `<svg zrt-glyph><use href="#zarnet-g-glyph-cross-close"/></svg>`.
@@ -30,21 +32,27 @@ async function provide(use: Element) {
   const id = use.getAttribute('href')?.replace(/^#/, '');
   if (!id || asked.has(id) || document.getElementById(id)) return;
   asked.add(id);
+  drawings ??= fetchDrawings();
+  const { drawingOf } = await drawings;
+  const drawing = new DOMParser().parseFromString(drawingOf(id), 'image/svg+xml').documentElement;
+  const symbol = document.createElementNS('http://www.w3.org/2000/svg', 'symbol');
+  for (const name of ['viewBox', 'fill', 'stroke', 'stroke-linecap', 'stroke-linejoin']) {
+    symbol.setAttribute(name, drawing.getAttribute(name) ?? '');
+  }
+  symbol.id = id;
+  symbol.setAttribute('stroke-width', '1.75');
+  symbol.append(...[...drawing.childNodes].map((node) => document.importNode(node, true)));
+  spriteOfPage().append(symbol);
+}
+
+/** A page can be used without its glyphs: they are asked for, less and less often, until they come. */
+async function fetchDrawings(pause = 1000): ReturnType<typeof importDrawings> {
   try {
-    const { drawingOf } = await import('./drawings');
-    const drawing = new DOMParser().parseFromString(drawingOf(id), 'image/svg+xml').documentElement;
-    const symbol = document.createElementNS('http://www.w3.org/2000/svg', 'symbol');
-    for (const name of ['viewBox', 'fill', 'stroke', 'stroke-linecap', 'stroke-linejoin']) {
-      symbol.setAttribute(name, drawing.getAttribute(name) ?? '');
-    }
-    symbol.id = id;
-    symbol.setAttribute('stroke-width', '1.75');
-    symbol.append(...[...drawing.childNodes].map((node) => document.importNode(node, true)));
-    spriteOfPage().append(symbol);
+    return await importDrawings();
   } catch (error) {
-    // The next glyph of this name tries again.
-    asked.delete(id);
-    reportError(error);
+    console.warn(error);
+    await new Promise((resolve) => setTimeout(resolve, pause));
+    return fetchDrawings(Math.min(pause * 2, 60_000));
   }
 }
 

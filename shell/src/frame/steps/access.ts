@@ -26,17 +26,19 @@ export const loadEntitlements: StartUpStep = {
   after: ['login'],
   execute() {
     const service = inject(ClientEntitlementsService);
-    quon.userAccess
-      .load(async () => {
-        const { data } = await getEntitlements();
-        service.setComponentPermissions(data);
-        return quon.userAccess.from.v2(data);
-      })
-      .catch((cause: unknown) => {
-        const error = namedError('EntitlementsException', 'Failed to pre-load client entitlements', { cause, severity: 'NONE' });
-        Tracker.errors.log(error);
-        service.setEntitlementsFailed(error);
-      });
+    service.source = () =>
+      quon.userAccess
+        .load(async () => {
+          const { data } = await getEntitlements();
+          service.setComponentPermissions(data);
+          return quon.userAccess.from.v2(data);
+        })
+        .catch((cause: unknown) => {
+          const error = namedError('EntitlementsException', 'Failed to pre-load client entitlements', { cause, severity: 'NONE' });
+          Tracker.errors.log(error);
+          service.setEntitlementsFailed(error);
+        });
+    service.source();
   },
 };
 

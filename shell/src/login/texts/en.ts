@@ -8,8 +8,13 @@ export const en = {
   'login.refused': 'The user name and the password don’t match. Check both and try again.',
   'login.locked': 'This user is locked after too many attempts. Ask your administrator to unlock it.',
   'login.unreachable': 'We couldn’t reach the portal. Check your connection and try again.',
+  'login.late': 'The portal took too long to answer. Try again in a moment.',
   'login.otherLanguage': 'Español',
   'login.documentFirst': 'You need to Login First before you can Access Requested Documents',
+  'login.again.title': 'Sign in to go on',
+  'login.again.text': 'Your session has ended. Everything you’ve entered is still here, but nothing is saved until you sign in again.',
+  'login.again.staff': 'Sign in in a new window. This page then goes on by itself.',
+  'login.again.open': 'Open the sign-in',
 };
 
 export type LoginKey = keyof typeof en;

@@ -10,6 +10,11 @@ export const es: Record<LoginKey, string> = {
   'login.refused': 'El nombre de usuario y la contraseña no coinciden. Revíselos e inténtelo de nuevo.',
   'login.locked': 'Este usuario está bloqueado por demasiados intentos. Pida a su administrador que lo desbloquee.',
   'login.unreachable': 'No pudimos conectar con el portal. Revise su conexión e inténtelo de nuevo.',
+  'login.late': 'El portal tardó demasiado en responder. Inténtelo de nuevo en un momento.',
   'login.otherLanguage': 'English',
   'login.documentFirst': 'Debe iniciar sesión antes de abrir los documentos solicitados',
+  'login.again.title': 'Inicie sesión para continuar',
+  'login.again.text': 'Su sesión terminó. Todo lo que escribió sigue aquí, pero no se guardará nada hasta que vuelva a iniciar sesión.',
+  'login.again.staff': 'Inicie sesión en una ventana nueva. Después, esta página continuará sola.',
+  'login.again.open': 'Abrir el inicio de sesión',
 };

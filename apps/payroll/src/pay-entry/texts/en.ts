@@ -5,8 +5,8 @@ export const en = {
   'payroll.entry.ofAll': 'of {0}',
   'payroll.entry.attention': 'Needs attention',
   'payroll.entry.showNext': 'Show',
-  'payroll.entry.masked': 'Hidden',
   'payroll.entry.loading': 'Loading',
+  'payroll.entry.notLoaded': 'Not loaded',
 
   'payroll.entry.search': 'Search payees by name or ID',
   'payroll.entry.keys': 'Enter goes to the next field. Alt + ↓ opens all earnings of a payee.',

@@ -7,8 +7,8 @@ export const es: Record<Key, string> = {
   'payroll.entry.ofAll': 'de {0}',
   'payroll.entry.attention': 'Por revisar',
   'payroll.entry.showNext': 'Mostrar',
-  'payroll.entry.masked': 'Oculto',
   'payroll.entry.loading': 'Cargando',
+  'payroll.entry.notLoaded': 'Sin cargar',
 
   'payroll.entry.search': 'Buscar por nombre o ID',
   'payroll.entry.keys': 'Intro pasa al campo siguiente. Alt + ↓ abre todos los conceptos.',

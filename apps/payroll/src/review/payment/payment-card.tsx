@@ -1,11 +1,11 @@
 import { QelAlert } from '@vandrel/framework/kit/alert';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelCard } from '@vandrel/framework/kit/card';
+import { useDates } from '@vandrel/framework/kit/dates';
 import { QelReusableErrorInline } from '@vandrel/framework/kit/reusable-error';
 import { useText } from '@vandrel/framework/locale';
 import { ZrtSkeletalLoader } from '@vandrel/zarnet/react/skeletal-loader';
 import { observer } from 'mobx-react-lite';
-import { useDates } from '../../dates';
 import type { ReviewPayrollViewController } from '../review-payroll-view-controller';
 import type { Key } from '../texts/en';
 import { PaymentChoice } from './payment-choice';

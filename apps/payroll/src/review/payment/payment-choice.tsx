@@ -1,6 +1,6 @@
 import { useText } from '@vandrel/framework/locale';
+import type { PaymentMethod } from '@vandrel/payroll/records';
 import { useId } from 'react';
-import type { PaymentMethod } from '../../remote';
 import type { Key } from '../texts/en';
 import { ACH, RTP, SDACH } from './payment-methods';
 

@@ -1,5 +1,5 @@
+import type { ClientPayrollProduct, Eligibility, PaymentMethod, PayrollOverride } from '@vandrel/payroll/records';
 import { PayrollApplicationConstants } from '../../constants';
-import type { ClientPayrollProduct, Eligibility, PaymentMethod, PayrollOverride } from '../../remote';
 import type { QuickPaymentOptions } from '../drawer-contexts';
 
 const {

@@ -5,14 +5,14 @@ import { EventingService } from '@vandrel/framework/eventing';
 import { FormManager } from '@vandrel/framework/forms';
 import type { GlobalState } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
+import type { Place } from '@vandrel/framework/place';
+import type { PaymentMethod } from '@vandrel/payroll/records';
 import { isEqual } from 'es-toolkit';
 import { makeAutoObservable, runInAction } from 'mobx';
 import { PayrollApplicationConstants } from '../../constants';
 import type { PayrollKey } from '../../data/payroll-data-service';
 import { RestQuickPaymentsEligibilityService } from '../../data/review-services';
-import type { PaymentMethod } from '../../remote';
 import { PayrollAnalytics } from '../../services/payroll-analytics';
-import { payrollDrawer } from '../../services/payroll-drawer-helper';
 import { PayrollState } from '../../state/payroll-state';
 import { SinglePayrollInitializeManager } from '../../state/single-payroll-initialize-manager';
 import type { QuickPaymentOptionsContext } from '../drawer-contexts';
@@ -35,7 +35,7 @@ export class QuickPaymentOptionsController {
   isRtpWorkerEligibilityDataLoading = false;
   /** In a row. */
   rtpEligibilityCallFailCount = 0;
-  readonly drawer = new DrawerBase<QuickPaymentOptionsContext>({ id: payrollDrawer('quickPaymentOptions'), forms: guard });
+  readonly drawer = new DrawerBase<QuickPaymentOptionsContext>({ forms: guard });
   private readonly checks = latest();
   private readonly counts = latest();
 
@@ -47,8 +47,8 @@ export class QuickPaymentOptionsController {
     makeAutoObservable(this, {}, { autoBind: true, deep: false });
   }
 
-  connect() {
-    void this.drawer.register(this, { init: this.init, load: this.load });
+  connect({ id }: Place) {
+    void this.drawer.register(this, { id, init: this.init, load: this.load });
     return [inject(FormManager).registerGuard(guard, { isDirty: () => this.isDirty }), this.checks.end, this.counts.end];
   }
 

@@ -3,6 +3,8 @@ import { FormManager } from '@vandrel/framework/forms';
 import type { GlobalState } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
 import { Load } from '@vandrel/framework/load';
+import type { Place } from '@vandrel/framework/place';
+import type { CustomReport, ReportFormat } from '@vandrel/payroll/records';
 import { isEqual, mapValues } from 'es-toolkit';
 import { makeAutoObservable } from 'mobx';
 import {
@@ -11,8 +13,6 @@ import {
   ReportPreferencesService,
   RestPreprocessingReportsService,
 } from '../../data/report-services';
-import type { CustomReport, ReportFormat } from '../../remote';
-import { payrollDrawer } from '../../services/payroll-drawer-helper';
 import type { ChosenReports, ManageReportsContext } from '../drawer-contexts';
 import { type Report, wishes } from './report-list';
 
@@ -32,14 +32,14 @@ export class ManageReportsController {
   readonly customReports = new Load<readonly CustomReport[]>(() =>
     inject(RestPreprocessingReportsService).getCustomReports(this.drawer.context!.clientId),
   );
-  readonly drawer = new DrawerBase<ManageReportsContext>({ id: payrollDrawer('manageReports'), forms: guard });
+  readonly drawer = new DrawerBase<ManageReportsContext>({ forms: guard });
 
   constructor(private readonly preferences = inject(ReportPreferencesService)) {
     makeAutoObservable(this, {}, { autoBind: true, deep: false });
   }
 
-  connect() {
-    void this.drawer.register(this, { init: this.init });
+  connect({ id }: Place) {
+    void this.drawer.register(this, { id, init: this.init });
     return [inject(FormManager).registerGuard(guard, { isDirty: () => this.isDirty }), this.customReports.end];
   }
 

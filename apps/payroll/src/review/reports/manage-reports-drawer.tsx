@@ -4,8 +4,8 @@ import { QelButton } from '@vandrel/framework/kit/button';
 import { DrawerFrame } from '@vandrel/framework/kit/drawer-area';
 import { QelLoad } from '@vandrel/framework/kit/load';
 import { useText } from '@vandrel/framework/locale';
+import type { CustomReport } from '@vandrel/payroll/records';
 import { observer } from 'mobx-react-lite';
-import type { CustomReport } from '../../remote';
 import type { Key } from '../texts/en';
 import { ManageReportsController } from './manage-reports-controller';
 

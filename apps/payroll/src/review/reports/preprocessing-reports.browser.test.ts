@@ -1,9 +1,9 @@
 import { inject } from '@vandrel/framework/injector';
 import { Logger } from '@vandrel/framework/logger';
 import { M3Service } from '@vandrel/framework/server-messages';
+import type { PaymentMethod } from '@vandrel/payroll/records';
 import { afterEach, expect, test, vi } from 'vitest';
 import { RestPreprocessingReportsService } from '../../data/report-services';
-import type { PaymentMethod } from '../../remote';
 import { openReview } from '../review-for-tests';
 import { reviewedPayroll } from '../reviewed-payroll';
 import { M3_HANDLER_ID, PreprocessingReports } from './preprocessing-reports';

@@ -1,12 +1,12 @@
 import { ValidationError } from '@vandrel/framework/errors';
 import { inject } from '@vandrel/framework/injector';
 import { Logger } from '@vandrel/framework/logger';
+import type { DeliveryInfoAnswer } from '@vandrel/payroll/records';
 import {
   GetPreprocessReportsAndDeliveryInfoDataService,
   PayrollClientProfileCachedService,
   ReportPreferencesService,
 } from '../../data/report-services';
-import type { DeliveryInfoAnswer } from '../../remote';
 import { hasShortFallsProduct } from '../../services/products';
 import { PayrollState } from '../../state/payroll-state';
 import { isOn } from '../review-switches';

@@ -1,5 +1,5 @@
+import type { ProcessingStatusAnswer } from '@vandrel/payroll/records';
 import { expect, test, vi } from 'vitest';
-import type { ProcessingStatusAnswer } from '../../remote';
 import { ReportPollingContext } from './report-polling';
 
 test('a report of which the service says nothing is still to come, though nobody waits for it for ever', async () => {

@@ -2,10 +2,10 @@ import { latest } from '@vandrel/core/latest';
 import { TimeoutError } from '@vandrel/framework/errors';
 import { inject } from '@vandrel/framework/injector';
 import { Tracker } from '@vandrel/framework/tracking';
+import type { ProcessingStatusAnswer } from '@vandrel/payroll/records';
 import { delay, difference, union } from 'es-toolkit';
 import type { PayrollKey } from '../../data/payroll-data-service';
 import { RestPreprocessingReportsService } from '../../data/report-services';
-import type { ProcessingStatusAnswer } from '../../remote';
 
 /** Between two questions, in milliseconds: more patient the longer it takes. */
 const intervals = [500, 1000, 2000, 3000];

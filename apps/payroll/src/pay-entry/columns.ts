@@ -1,0 +1,69 @@
+import type { BigDecimal } from '@vandrel/framework/big-decimal';
+import { isNonZero, type LimitedFigure } from '../model/figures';
+import type { PayComponent } from '../model/pay-component';
+import type { PayrollCheck } from '../model/payroll-check';
+
+interface Column {
+  /** In pixels, and where the screen is narrower. Without a width it shares the column before it: no line has both. */
+  widths?: readonly [number, number];
+  /** Of all others the line shows a dash. */
+  isOn(line: PayComponent): boolean;
+  /** The entry or, without one, the figure that applies. */
+  figureOf(line: PayComponent, check: PayrollCheck): BigDecimal | undefined;
+  /** Only for those who may see and enter pay. */
+  isPay: boolean;
+  /** Whether the service has hidden what the figure is made of. */
+  isMasked(line: PayComponent): boolean;
+  /** It can be entered without opening the check. */
+  isAtHand(line: PayComponent): boolean;
+}
+
+const isAmount = ({ payRateTypeId }: PayComponent) => payRateTypeId === 'AMOUNT';
+const quantity = { isPay: false, isMasked: () => false, isAtHand: () => true };
+
+/** What can be entered on an earning, in the order of the table. Its head, lines, widths and texts follow from this. */
+export const columns = {
+  hours: {
+    ...quantity,
+    widths: [104, 88],
+    isOn: (line) => line.isPayRateTypeHours(),
+    figureOf: ({ hours }) => hours,
+  },
+  units: {
+    ...quantity,
+    isOn: (line) => !line.isPayRateTypeHours() && !isAmount(line),
+    figureOf: ({ units }) => units,
+  },
+  overrideRate: {
+    widths: [96, 80],
+    isOn: (line) => !isAmount(line),
+    figureOf: ({ rateInForce }) => rateInForce,
+    isPay: true,
+    isMasked: ({ masked }) => masked.includes('rate'),
+    isAtHand: () => false,
+  },
+  overrideAmount: {
+    widths: [120, 104],
+    isOn: () => true,
+    // Standing pay applies only once there is something else on the check.
+    figureOf: (line, check) => (check.isCounted && isNonZero(line.total) ? line.total : line.overrideAmount),
+    isPay: true,
+    isMasked: ({ isTotalMasked }) => isTotalMasked,
+    isAtHand: (line) => isAmount(line) && !line.recurring,
+  },
+} satisfies Partial<Record<LimitedFigure, Column>>;
+
+export type LineEntry = keyof typeof columns;
+export const columnOf = (name: LineEntry): Column => columns[name];
+
+const names = Object.keys(columns) as LineEntry[];
+/** The first of each names the column. */
+export const places: LineEntry[][] = [];
+for (const name of names) {
+  if (columnOf(name).widths) places.push([name]);
+  else places.at(-1)!.push(name);
+}
+
+const tracks = (at: 0 | 1) => places.map(([name]) => `[${name}] ${columnOf(name!).widths![at]}px`).join(' ');
+/** For the grid that all rows share. */
+export const columnWidths = { '--payroll-figures': tracks(0), '--payroll-figures-narrow': tracks(1) };

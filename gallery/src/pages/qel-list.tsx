@@ -1,0 +1,114 @@
+import { useController } from '@vandrel/framework/controller';
+import { chosen, options } from '@vandrel/framework/filters';
+import type { ClientSelectionItem } from '@vandrel/framework/global-state';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
+import { QelList } from '@vandrel/framework/kit/list';
+import { QelStatusIndicator } from '@vandrel/framework/kit/status-indicator';
+import { type List, list } from '@vandrel/framework/list';
+import { PlaceContext } from '@vandrel/framework/place';
+import type { ReactNode } from 'react';
+import type { Page } from '../page';
+
+interface Person {
+  id: string;
+  name: string;
+  unit: string;
+  hired: string;
+  pay: number;
+  status: 'ready' | 'missing';
+}
+
+const units = ['Kitchen', 'Counter', 'Delivery'];
+const names = ['Marisol Alvarez', 'Cole Bennett', 'Anika Chowdhury', 'Mathieu Dubois', 'Tove Eriksen', 'Samir Farouk', 'Imani Grant'];
+const people = (count: number): Person[] =>
+  Array.from({ length: count }, (_, at) => ({
+    id: String(at),
+    name: at < names.length ? names[at]! : `${names[at % names.length]} ${at}`,
+    unit: units[at % units.length]!,
+    hired: `20${10 + (at % 15)}-0${1 + (at % 9)}-15`,
+    pay: 1800 + ((at * 137) % 1500),
+    status: at % 5 === 2 ? 'missing' : 'ready',
+  }));
+
+const statuses = { ready: 'Ready', missing: 'Missing punch' };
+const Status = ({ row: { status } }: { row: Person }) => (
+  <QelStatusIndicator statusType={status === 'ready' ? 'SUCCESS' : 'WARNING'} text={statuses[status]} />
+);
+
+const columns = {
+  name: { text: 'Name', sort: 'asc', search: true },
+  unit: { text: 'Unit', sort: 'asc' },
+  hired: { text: 'Hired', date: 'medium', sort: 'desc' },
+  pay: { text: 'Amount', align: 'end', sort: 'desc' },
+  status: { text: 'Status', draw: Status },
+} as const;
+const key = ({ id }: Person) => id;
+const plain = (load: () => Promise<Person[]>) => () => list<Person>()({ key, load, columns });
+
+const filters = {
+  status: options(statuses),
+  unit: chosen(async () => units.map((name) => ({ id: name, name }))),
+};
+const full = () => list<Person>()({ key, load: async () => people(5000), columns, filters, sorted: 'name', select: 'many' });
+const paged = () =>
+  list<Person>()({
+    key,
+    load: async (_company, { page, size }) => ({ rows: people(240).slice((page - 1) * size, page * size), total: 240 }),
+    columns: { name: { text: 'Name' }, unit: { text: 'Unit' }, hired: { text: 'Hired', date: 'medium' } },
+    size: 5,
+  });
+
+/** The answer says which columns there are. */
+const wide = () =>
+  list<Person>()({
+    key,
+    load: async () => ({
+      rows: people(60),
+      hours: ['Regular', 'Overtime', 'Unpaid', 'Vacation', 'Sick', 'Training', 'Travel', 'Night', 'Paid'],
+    }),
+    columns: { name: { text: 'Name', sort: 'asc' } },
+    layout: ({ hours }) =>
+      Object.fromEntries(
+        hours.map((text, at) => [
+          text,
+          { text, align: 'end', value: ({ pay }) => (pay / (at + 40)).toFixed(2), phone: at === 0 ? undefined : false },
+        ]),
+      ),
+    select: 'many',
+  });
+
+const place = { id: 'GALLERY', company: { caid: 'A1' } as ClientSelectionItem };
+const Place = ({ children }: { children: ReactNode }) => <PlaceContext value={place}>{children}</PlaceContext>;
+
+function Shown({ create, isChoosing }: { create(): List<Person, any>; isChoosing?: boolean }) {
+  const people = useController(create);
+  return (
+    <QelList
+      list={people}
+      label="People"
+      onOpen={() => undefined}
+      empty={<QelEmptyStateMessage title="Nobody works here yet" description="Whom you hire stands here." />}
+      actions={isChoosing && <QelButton size="small" text="Approve" />}
+    />
+  );
+}
+const state =
+  (create: () => List<Person, any>, isChoosing = false) =>
+  () => (
+    <Place>
+      <Shown create={create} isChoosing={isChoosing} />
+    </Place>
+  );
+
+export const page: Page = {
+  states: {
+    'A few rows': state(plain(async () => people(7))),
+    'Five thousand, searched, filtered and chosen': state(full, true),
+    'In pages': state(paged),
+    'More columns than there is room for': state(wide),
+    Loading: state(plain(() => new Promise(() => undefined))),
+    Empty: state(plain(async () => [])),
+    Failed: state(plain(() => Promise.reject(new Error('No connection')))),
+  },
+};

@@ -1,0 +1,101 @@
+import type { Page } from 'playwright-core';
+import { expect, test } from 'vitest';
+import { button, expectAccessible, heading, open, services, signIn, visitor } from './walk';
+
+const payroll = '/#?app=PAYROLL_HTML&clients=A10071';
+const hours = (page: Page) => page.getByRole('group', { name: /Alvarez/ }).getByLabel('Regular: Hours');
+/** Who has which client open. */
+const holders = async (page: Page) =>
+  (await (await page.request.get('/sandbox/client-access')).json()).map((one: { client: string; username: string }) =>
+    [one.username, one.client].join(' '),
+  );
+
+/** At another browser, with the same services. */
+async function colleagueOf(page: Page, path: string) {
+  const colleague = await visitor({ path: '/unsupported.html' });
+  const world = (await page.context().cookies()).filter(({ name }) => name === 'sandbox_world');
+  await colleague.context().addCookies(world);
+  await colleague.goto(path);
+  return colleague;
+}
+
+async function enterPay(page: Page) {
+  await button(page, /^Start payroll/)
+    .first()
+    .click();
+  await page.getByText('Enter everything myself').click();
+  await button(page, 'Continue to pay').click();
+  await hours(page).waitFor();
+}
+
+test('staff who come by a link have their client open, and lose it with the way back to their dashboard', async () => {
+  const page = await visitor({ path: '/#?app=PAYROLL_HTML' });
+  await signIn(page, 'staff');
+  const wayHome = [() => open(page, 'Dashboard'), () => button(page, /Back to the dashboard/).click()];
+  await page.getByRole('searchbox').fill('juniper');
+  await button(page, /^Juniper/).click();
+  for (const goHome of wayHome) {
+    await heading(page, 'Payroll').waitFor();
+    await expect.poll(() => holders(page)).toEqual(['staff 0071 4482']);
+    expect(await page.evaluate('quon.state.mode')).toBe('applications');
+    await goHome();
+    await heading(page, /Theo/).waitFor();
+    await expect.poll(() => holders(page)).toEqual([]);
+    expect(await page.evaluate('quon.state.mode')).toBe('support');
+    await open(page, 'Payroll');
+  }
+});
+
+test('two who work for one client keep their figures, read who else is there, and take over by pressing again', async () => {
+  const nora = await visitor({ path: payroll });
+  await signIn(nora, 'admin');
+  await enterPay(nora);
+  const theo = await colleagueOf(nora, '/?lang=es#?app=PAYROLL_HTML');
+  await signIn(theo, 'staff');
+  await theo.getByRole('searchbox').fill('juniper');
+  await button(theo, /^Juniper/).click();
+  await button(theo, /^(Iniciar nómina|Continuar)/)
+    .first()
+    .click();
+  expect(await holders(nora)).toEqual(['admin 0071 4482']);
+
+  // Her second tab comes and goes.
+  const second = await nora.context().newPage();
+  await second.goto(payroll);
+  await heading(second, 'Payroll').waitFor();
+  await expect.poll(() => holders(nora)).toEqual(['admin 0071 4482', 'admin 0071 4482']);
+  await second.close({ runBeforeUnload: true });
+  await expect.poll(() => holders(nora)).toEqual(['admin 0071 4482']);
+  await hours(nora).fill('40');
+  await button(nora, 'Save').click();
+  await button(nora, 'Saved').waitFor();
+
+  await button(theo, 'Continuar a los pagos').click();
+  await theo.getByText('Nora Okafor tiene abierta Juniper & Finch Bakery').waitFor();
+  await expectAccessible(theo);
+  await button(theo, 'Continuar a los pagos').click();
+  await theo.getByRole('group', { name: /Alvarez/ }).waitFor();
+  expect(await holders(nora)).toEqual(['staff 0071 4482']);
+
+  await hours(nora).fill('41.25');
+  await button(nora, 'Save').click();
+  await nora.getByText('Theo Lindgren has taken over Juniper & Finch Bakery').waitFor();
+  await expectAccessible(nora);
+  expect(await hours(nora).inputValue()).toBe('41.25');
+  await button(nora, 'Save').click();
+  await button(nora, 'Saved').waitFor();
+  expect(await holders(nora)).toEqual(['admin 0071 4482']);
+});
+
+test('a change waits for the client to be open, and opens it when that had failed', async () => {
+  const page = await visitor({ path: payroll });
+  await services(page, { address: 'openClient', status: 400, times: 1 });
+  await signIn(page, 'admin');
+  await enterPay(page);
+  expect(await holders(page)).toEqual([]);
+  await hours(page).fill('40');
+  await services(page, { address: 'openClient', delay: 1000, times: 1 });
+  await button(page, 'Save').click();
+  await button(page, 'Saved').waitFor();
+  expect(await holders(page)).toEqual(['admin 0071 4482']);
+});

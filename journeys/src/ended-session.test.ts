@@ -1,0 +1,122 @@
+import type { Page } from 'playwright-core';
+import { expect, test } from 'vitest';
+import { button, chooseCompany, expectAccessible, heading, signIn, visitor } from './walk';
+
+const question = (page: Page) => page.getByRole('dialog', { name: 'Sign in to go on' });
+const endSession = (page: Page) => page.request.delete('/sandbox/sessions');
+/** What the page does by itself every few minutes. */
+const readSomething = (page: Page) => page.evaluate("void quon.data.rest(quon.data.createRequest({ path: '/landing_remote/token' }))");
+const hoursOf = (page: Page, name: string) => page.getByRole('group', { name: new RegExp(name) }).getByLabel('Regular: Hours');
+
+/** At a payroll for which nothing has been entered yet. */
+async function atPayEntry(options = {}) {
+  const page = await visitor({ path: '/#?app=PAYROLL_HTML&clients=A10071', ...options });
+  await signIn(page, 'admin');
+  await button(page, /^Start payroll/)
+    .first()
+    .click();
+  await page.getByText('Enter everything myself').click();
+  await button(page, 'Continue to pay').click();
+  await hoursOf(page, 'Alvarez').waitFor();
+  return page;
+}
+
+test('pay that was typed in a session that has ended is there after the sign-in, and saved by the press that met its end', async () => {
+  const page = await atPayEntry();
+  await hoursOf(page, 'Alvarez').fill('40.25');
+  await endSession(page);
+  await button(page, 'Save').click();
+  await question(page).waitFor();
+  await expectAccessible(page);
+  expect(await page.locator('#username').inputValue()).toBe('admin');
+  expect(await page.locator('#password:focus').count()).toBe(1);
+  await signIn(page, 'admin', 'wrong');
+  await page.getByRole('alert').getByText('don’t match').waitFor();
+  await signIn(page, 'admin');
+  await button(page, 'Saved').waitFor();
+  expect(await question(page).count()).toBe(0);
+  expect(await hoursOf(page, 'Alvarez').inputValue()).toBe('40.25');
+  await page.reload();
+  await hoursOf(page, 'Alvarez').waitFor();
+  await expect.poll(() => hoursOf(page, 'Alvarez').inputValue()).toBe('40.25');
+});
+
+test('whoever closes the question keeps the page, reads what that means, and is asked again by the next request', async () => {
+  const page = await atPayEntry();
+  await hoursOf(page, 'Alvarez').fill('7.5');
+  await endSession(page);
+  await button(page, 'Save').click();
+  await question(page).waitFor();
+  await page.keyboard.press('Escape');
+  await page.getByText('Nothing is saved until you sign in again').waitFor();
+  expect(await hoursOf(page, 'Alvarez').inputValue()).toBe('7.50');
+  await button(page, 'Save').click();
+  await question(page).waitFor();
+  await signIn(page, 'admin');
+  await button(page, 'Saved').waitFor();
+});
+
+test('another user gets a fresh page, with nothing of the former’s', async () => {
+  const page = await atPayEntry();
+  await hoursOf(page, 'Alvarez').fill('7.5');
+  await endSession(page);
+  await button(page, 'Save').click();
+  await question(page).waitFor();
+  await signIn(page, 'employee');
+  await heading(page, /Marisol/).waitFor();
+  expect(page.url()).not.toContain('PAYROLL_HTML');
+  expect(await page.getByText('About this link').count()).toBe(0);
+});
+
+test('a figure is typed to its end before the question comes; a sign-in in another tab answers it, and the field has the focus again', async () => {
+  const page = await atPayEntry();
+  await endSession(page);
+  await hoursOf(page, 'Alvarez').focus();
+  await readSomething(page);
+  await page.keyboard.type('40.25', { delay: 700 });
+  expect(await hoursOf(page, 'Alvarez').inputValue()).toBe('40.25');
+  await question(page).waitFor();
+  const second = await page.context().newPage();
+  await second.goto('/');
+  await signIn(second, 'admin');
+  await question(page).waitFor({ state: 'detached' });
+  await expect.poll(() => page.evaluate('document.activeElement.value')).toBe('40.25');
+});
+
+test('another company that was chosen in an ended session opens after the sign-in; the question comes in Spanish and on a phone, too', async () => {
+  const page = await visitor({ path: '/#?app=TASKS&clients=A10088' });
+  await signIn(page, 'admin');
+  await page.getByText('Confirm year-end bonuses').waitFor();
+  await endSession(page);
+  await chooseCompany(page, 'Juniper');
+  await question(page).waitFor();
+  await signIn(page, 'admin');
+  await expect.poll(() => page.title()).toContain('Juniper & Finch Bakery');
+
+  const phone = await visitor({ path: '/?lang=es', viewport: { width: 390, height: 780 } });
+  await signIn(phone, 'employee');
+  await heading(phone, /Marisol/).waitFor();
+  await endSession(phone);
+  await readSomething(phone);
+  await phone.getByRole('dialog', { name: 'Inicie sesión para continuar' }).waitFor();
+  await expectAccessible(phone);
+  await signIn(phone, 'employee');
+  await expect.poll(() => phone.getByRole('dialog').count()).toBe(0);
+});
+
+test('staff sign in in a window of their own, which then goes by itself', async () => {
+  const page = await visitor();
+  await signIn(page, 'staff');
+  await heading(page, /Theo/).waitFor();
+  await endSession(page);
+  await readSomething(page);
+  await question(page).waitFor();
+  const popup = page.waitForEvent('popup');
+  await button(page, 'Open the sign-in').click();
+  const other = await popup;
+  const closed = other.waitForEvent('close');
+  await signIn(other, 'staff');
+  await question(page).waitFor({ state: 'detached' });
+  await closed;
+  await heading(page, /Theo/).waitFor();
+});

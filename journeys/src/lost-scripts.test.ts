@@ -1,0 +1,140 @@
+import type { Page } from 'playwright-core';
+import { expect, test } from 'vitest';
+import { button, expectAccessible, heading, open, services, signIn, visitor } from './walk';
+
+type Loss = 'lost' | 'removed';
+
+/** From now on the connection loses these files, or a new release has removed them and the server gives the page instead. */
+async function without(page: Page, files: RegExp, loss: Loss = 'lost') {
+  const answer = { status: 200, contentType: 'text/html', body: '<!doctype html><title>Portal</title>' };
+  await page.route(files, (route) => (loss === 'lost' ? route.abort() : route.fulfill(answer)));
+  return () => page.unroute(files);
+}
+
+/** Somebody whose next page is the portal: what it asks for first can be taken away before. */
+const newcomer = () => visitor({ path: '/unsupported.html' });
+
+async function atHome() {
+  const page = await visitor();
+  await signIn(page, 'admin');
+  await heading(page, /Nora/).waitFor();
+  return page;
+}
+
+test.each<Loss>(['lost', 'removed'])('a start without its script (%s) says so, and opens when the server is there again', async (loss) => {
+  const page = await newcomer();
+  const restore = await without(page, /assets\/page-.*js/, loss);
+  await page.goto('/?lang=es');
+  await heading(page, 'El portal no se abrió').waitFor();
+  await expectAccessible(page);
+  await page.context().setOffline(true);
+  await button(page, 'Intentar de nuevo').click();
+  await heading(page, 'El portal no se abrió').waitFor();
+  await page.context().setOffline(false);
+  await restore();
+  await button(page, 'Intentar de nuevo').click();
+  await signIn(page, 'employee');
+  await heading(page, /Marisol/).waitFor();
+});
+
+test('a page whose own first script is lost says so without one, after a while', async () => {
+  const page = await newcomer();
+  const restore = await without(page, /assets\/index-.*js/);
+  await page.goto('/');
+  const again = page.getByRole('link', { name: 'Load it again' });
+  expect(await again.count()).toBe(0);
+  await page.evaluate('document.getAnimations()[0].finish()');
+  await again.waitFor();
+  await expectAccessible(page);
+  await restore();
+  await again.click();
+  await heading(page, 'Sign in').waitFor();
+  expect(await page.getByRole('main').count()).toBe(1);
+});
+
+test.each([
+  ['its script', /assets\/frame-.*js/, ''],
+  ['its words', /assets\/en-.*js/, 'Skip to the content'],
+])('a frame that lost %s while somebody was typing is whole when they have signed in', async (_what, files, content) => {
+  const page = await newcomer();
+  const failed = page.waitForEvent('requestfailed');
+  await page.route(files, async (route) => {
+    const response = await route.fetch();
+    await ((await response.text()).includes(content) ? route.abort() : route.fulfill({ response }));
+  });
+  await page.goto('/');
+  await failed;
+  await page.unroute(files);
+  await signIn(page, 'admin');
+  await heading(page, /Nora/).waitFor();
+  expect(await page.locator('body').innerText()).not.toContain('qel.');
+});
+
+test.each<[string, RegExp, Loss]>([
+  ['script', /task-list.*js/, 'lost'],
+  ['script', /task-list.*js/, 'removed'],
+  ['styles', /tasks.*css/, 'lost'],
+  ['styles', /tasks.*css/, 'removed'],
+])('an application whose %s (%s, %s) does not come leaves the present one, and opens at the next try', async (_what, files, loss) => {
+  const page = await atHome();
+  const restore = await without(page, files, loss);
+  await open(page, 'Tasks');
+  await page.getByRole('alert').getByText('Tasks didn’t open').waitFor();
+  await heading(page, /Nora/).waitFor();
+  await restore();
+  await button(page, 'Try again').click();
+  await page.getByText('Confirm year-end bonuses').waitFor();
+  const styles = await page.evaluate('[...document.styleSheets].filter(({ href }) => /tasks/.test(href)).length');
+  expect(styles).toBe(1);
+});
+
+test('a menu or a drawer that cannot be fetched leaves the page as it is, and opens at the next try', async () => {
+  const page = await atHome();
+  await open(page, 'Tasks');
+  const add = button(page, 'Add a task');
+  await add.waitFor();
+  const account = button(page, /^Your account/);
+  await page.context().setOffline(true);
+  await account.click();
+  await add.click();
+  await page.getByText('You can try again').waitFor();
+  await page.context().setOffline(false);
+  await account.click();
+  await page.getByRole('menuitem', { name: 'Sign out' }).waitFor();
+  await page.keyboard.press('Escape');
+  await add.click();
+  await page.getByLabel('What is to be done').waitFor();
+});
+
+test('glyphs that are lost come by themselves, and nobody is told of an error', async () => {
+  const page = await newcomer();
+  const errors: Error[] = [];
+  page.on('pageerror', (error) => errors.push(error));
+  const restore = await without(page, /drawings/);
+  await page.goto('/');
+  await signIn(page, 'admin');
+  await heading(page, /Nora/).waitFor();
+  const glyph = page.locator('#quon-g-app-glyph-tasks');
+  expect(await glyph.count()).toBe(0);
+  await restore();
+  await glyph.waitFor({ state: 'attached' });
+  expect(errors).toEqual([]);
+});
+
+test('a service that never answers the start is waited for only so long, and then there is another try', async () => {
+  const page = await newcomer();
+  // Nobody wants to wait for half a minute here.
+  await page.addInitScript(() => {
+    const { timeout } = AbortSignal;
+    AbortSignal.timeout = (time) => timeout.call(AbortSignal, time / 20);
+  });
+  await services(page, { address: 'landing_remote/json', delay: 5000, times: 1 });
+  await page.goto('/');
+  await page.getByText('Our service took too long to answer.').waitFor();
+  await button(page, 'Try again').click();
+  await services(page, { address: 'applicationRemote/load', delay: 5000, times: 1 });
+  await signIn(page, 'admin');
+  await heading(page, 'Something went wrong').waitFor();
+  await button(page, 'Load again').click();
+  await heading(page, /Nora/).waitFor();
+});

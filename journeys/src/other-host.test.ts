@@ -1,0 +1,100 @@
+import { execFile } from 'node:child_process';
+import { createServer } from 'node:http';
+import type { AddressInfo } from 'node:net';
+import { join } from 'node:path';
+import { promisify } from 'node:util';
+import { getRequestListener } from '@hono/node-server';
+import { preview } from 'vite';
+import { afterAll, beforeAll, expect, test } from 'vitest';
+import { root, tool } from '../../scripts/ready.mjs';
+import { heading, open, signIn, visitor } from './walk';
+
+/** Where services, pictures and older applications are; the portal's own host has the page and the sign-in. */
+const other = createServer();
+const originOf = (server: typeof other) => `http://localhost:${(server.address() as AddressInfo).port}`;
+let portal: Awaited<ReturnType<typeof preview>>;
+
+beforeAll(async () => {
+  await new Promise<void>((resolve) => other.listen(0, resolve));
+  const host = originOf(other);
+  const outDir = join(root, 'node_modules/.cache/other-host');
+  const settings = { IMAGE_HOSTS: host, REQUEST_HOSTS: host, FRAME_HOSTS: host, PORTAL_DOMAIN: 'localhost' };
+  await promisify(execFile)(tool('vite'), ['build', '--logLevel', 'warn', '--outDir', outDir, '--emptyOutDir'], {
+    cwd: root,
+    env: { ...process.env, ...settings, NODE_ENV: 'production' },
+  });
+  portal = await preview({ logLevel: 'silent', build: { outDir }, preview: { port: 0, strictPort: false } });
+  other.on('request', getRequestListener(answer));
+}, 180_000);
+
+afterAll(async () => {
+  other.closeAllConnections();
+  other.close();
+  await portal?.close();
+});
+
+const asked: string[] = [];
+
+/** Has pictures and pages of its own, and the sandbox's services. */
+async function answer(request: Request): Promise<Response> {
+  const { pathname, search } = new URL(request.url);
+  if (request.method !== 'OPTIONS') asked.push(pathname);
+  if (pathname === '/users/nora.jpg') {
+    const picture = '<svg xmlns="http://www.w3.org/2000/svg" width="40" height="40"><rect width="40" height="40"/></svg>';
+    return new Response(picture, { headers: { 'content-type': 'image/svg+xml' } });
+  }
+  if (pathname === '/reports') {
+    const silentPage = new URL('/assistant/oidc-silent-redirect.html?code=1', portal.resolvedUrls!.local[0]);
+    const page = `<h1>Reports of another host</h1><iframe src="${silentPage}"></iframe><output></output><script>
+      addEventListener('message', ({ source }) => {
+        const { port1, port2 } = new MessageChannel();
+        port1.onmessage = ({ data }) => { document.querySelector('output').textContent = data.result?.url; };
+        source.postMessage({}, '*', [port2]);
+      }, { once: true });
+    </script>`;
+    return new Response(page, { headers: { 'content-type': 'text/html' } });
+  }
+  const shared = {
+    'access-control-allow-origin': request.headers.get('origin') ?? '',
+    'access-control-allow-credentials': 'true',
+    'access-control-allow-headers': request.headers.get('access-control-request-headers') ?? '',
+    'access-control-allow-methods': 'GET, POST, PUT, DELETE',
+  };
+  if (request.method === 'OPTIONS') return new Response(null, { status: 204, headers: shared });
+  const { method, headers } = request;
+  const body = method === 'GET' ? undefined : await request.arrayBuffer();
+  const reply = await fetch(new URL(pathname + search, portal.resolvedUrls!.local[0]), { method, headers, body });
+  const type = reply.headers.get('content-type') ?? '';
+  return new Response(reply.body, { status: reply.status, headers: { ...shared, 'content-type': type } });
+}
+
+test('services, pictures and frames may come from the hosts that a build names', async () => {
+  const page = await visitor({ baseURL: portal.resolvedUrls!.local[0], path: '/unsupported.html' });
+  const host = originOf(other);
+  // What the portal's own host says of the other one.
+  for (const [address, text, told] of [
+    ['**/landing_remote/json', '"jspVars":{', `"jspVars":{"photos":{"workerCdnUrl":"${host}/workers","userCdnUrl":"${host}/users"},`],
+    ['**/htmlregistry.json', '"tovlik.landing.remote.url":""', `"tovlik.landing.remote.url":"${host}"`],
+    ['**/applicationRemote/load', '"url":"/landing_remote/classic/reports"', `"baseUrl":"${host}","url":"/reports"`],
+    ['**/v1/user-image/*', '{', '{"id":"nora"'],
+  ] as const) {
+    await page.route(address, async (route) => {
+      const response = await route.fetch();
+      await route.fulfill({ response, body: (await response.text()).replaceAll(text, told) });
+    });
+  }
+
+  await page.goto('/');
+  await signIn(page, 'admin');
+  await heading(page, /Nora/).waitFor();
+  expect(asked).toContain('/landing_remote/do/json/applicationRemote/getEntitlements');
+
+  const picture = page.locator(`img[src="${host}/users/nora.jpg"]`).first();
+  await expect.poll(() => picture.evaluate((image: HTMLImageElement) => image.naturalWidth)).toBe(40);
+
+  await open(page, 'Classic reports');
+  const frame = page.frameLocator('iframe[name=legacyAppIFrame]');
+  await frame.getByRole('heading', { name: 'Reports of another host' }).waitFor();
+  // A host of the portal's domain also gets the answer to the assistant's silent sign-in.
+  await frame.getByText('/assistant/oidc-silent-redirect.html?code=1').waitFor();
+});

@@ -1,0 +1,31 @@
+import type { Page } from 'playwright-core';
+import { expect, test } from 'vitest';
+import { heading, open, services, signIn, visitor } from './walk';
+
+/** Looks up what has reached the collector. */
+async function tracked({ request }: Page, text: string): Promise<{ label: string; data: object }[]> {
+  return (await request.get('/sandbox/tracked', { params: { find: text } })).json();
+}
+
+test('the number on the screen of a page that failed leads to the error', async () => {
+  const page = await visitor();
+  await services(page, { address: 'applicationRemote/load', status: 500 });
+  await signIn(page, 'admin');
+  const notice = page.getByRole('alert').filter({ hasText: /-[\da-f]{12}/ });
+  const [number] = (await notice.innerText()).match(/[\da-f]{8}(-[\da-f]{4}){3}-[\da-f]{12}/)!;
+  // Before the next batch would go: whoever calls has it in front of them.
+  const labels = async () => (await tracked(page, number)).map(({ label }) => label);
+  await expect.poll(labels, { timeout: 4000 }).toEqual(['Startup workflow failed.', 'Critical error']);
+  const [error] = await tracked(page, number);
+  expect(error!.data).toMatchObject({ causedBy: { causedBy: { status: 500 } } });
+});
+
+test('what happened last is told when the page is left', async () => {
+  const page = await visitor();
+  await signIn(page, 'admin');
+  await heading(page, /Nora/).waitFor();
+  await open(page, 'Tasks');
+  await heading(page, 'Tasks').waitFor();
+  await page.goto('about:blank');
+  await expect.poll(() => tracked(page, 'Left Navigation'), { timeout: 4000 }).toHaveLength(1);
+});

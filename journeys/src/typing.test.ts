@@ -1,0 +1,82 @@
+import type { Locator, Page } from 'playwright-core';
+import { expect, test } from 'vitest';
+import { button, expectAccessible, services, signIn, visitor } from './walk';
+
+const hoursFields = (page: Page) => page.getByLabel('Regular: Hours');
+
+/** Before the payroll that is due next. */
+async function atStart(company: string, options: Parameters<typeof visitor>[0] = {}) {
+  const page = await visitor({ path: `/#?app=PAYROLL_HTML&clients=${company}`, ...options });
+  await signIn(page, 'admin');
+  await button(page, /^Start payroll/)
+    .first()
+    .click();
+  return page;
+}
+
+/** Whether a press on the middle of the field reaches it: nothing lies over it. */
+const isInReach = (field: Locator) =>
+  field.evaluate((element) => {
+    const { left, top, width, height } = element.getBoundingClientRect();
+    return document.elementFromPoint(left + width / 2, top + height / 2) === element;
+  });
+
+test('a message that opens by itself takes nothing of what is being typed, and comes before the review', async () => {
+  const page = await atStart('A10088');
+  await services(page, { address: 'onsiteprintflags', delay: 500 });
+  await button(page, 'Continue to pay').click();
+
+  await hoursFields(page).first().click();
+  const count = Math.min(6, await hoursFields(page).count());
+  for (let at = 0; at < count; at += 1) await page.keyboard.type('40.25\n', { delay: 60 });
+  const typed = await hoursFields(page).evaluateAll((fields) => fields.map((field) => (field as HTMLInputElement).value));
+  expect(typed.slice(0, count)).toEqual(Array(count).fill('40.25'));
+
+  await button(page, 'Review and submit').click();
+  await button(page, 'Save and go on').click();
+  const message = page.getByRole('dialog', { name: 'Some checks aren’t marked to be printed by you' });
+  await message.waitFor();
+  expect(await button(page, 'Submit payroll').count()).toBe(0);
+  await page.keyboard.press('Escape');
+  await button(page, 'Submit payroll').waitFor();
+  expect(await message.count()).toBe(0);
+});
+
+test.each([1440, 390])(
+  'at %i pixels unsaved pay is saved on the way to the review, and what is refused keeps people there',
+  async (width) => {
+    const page = await atStart('A10071', { viewport: { width, height: 844 } });
+    await page.getByText('Enter everything myself').click();
+    await button(page, 'Continue to pay').click();
+    const row = (name: string) => page.getByRole('group', { name: new RegExp(name) });
+    const enter = async (name: string, hours: string) => {
+      if (width < 960) await row(name).getByRole('button').first().click();
+      await row(name).getByLabel('Regular: Hours').fill(hours);
+    };
+    const names = ['Alvarez', 'Chowdhury', 'Dubois', 'Grant', 'Haas'];
+    for (const name of names) await enter(name, '400');
+    await page.locator('#appContainer').evaluate((scroller) => scroller.scrollTo({ top: 0 }));
+    const saves: string[] = [];
+    page.on('request', (request) => request.url().includes('/save?') && saves.push(request.url()));
+    await services(page, { address: '/save', delay: 400 });
+
+    await button(page, 'Review and submit').dblclick();
+    await page.getByText('Pay for 5 payees isn’t saved.').waitFor();
+    await expectAccessible(page);
+    await button(page, 'Save and go on').dblclick();
+    await page.getByText('Marisol Alvarez: 400 hours are more than 2 weeks have.').waitFor();
+    const faulty = row('Alvarez').getByLabel('Regular: Hours');
+    await expect.poll(() => faulty.evaluate((field) => field === document.activeElement)).toBe(true);
+    await expect.poll(() => isInReach(faulty)).toBe(true);
+    expect(saves.length).toBe(1);
+
+    for (const name of names) {
+      if (name === 'Alvarez') await faulty.fill('80');
+      else await enter(name, '80');
+    }
+    await button(page, 'Review and submit').click();
+    await button(page, 'Save and go on').click();
+    await button(page, 'Submit payroll').waitFor();
+    expect(saves.length).toBe(2);
+  },
+);

@@ -1,0 +1,28 @@
+import { TZDateMini } from '@date-fns/tz';
+import { lightFormat } from 'date-fns';
+
+/** A day of the calendar, "2026-03-05", without a time or a zone. Days compare and sort as the texts that they are. */
+export type Day = string;
+
+const lengthOfDay = 86_400_000;
+/** Days are reckoned in UTC, where each has 24 hours. */
+const startOf = (day: Day) => Date.parse(`${day}T00:00:00Z`);
+
+/** The day that it is at a moment in a zone, such as "America/Chicago"; without one, where the browser stands. */
+export const dayOf = (instant: Date | number | string, zone?: string): Day => {
+  const date = new Date(instant);
+  return lightFormat(zone ? new TZDateMini(date, zone) : date, 'yyyy-MM-dd');
+};
+
+export const today = (zone?: string): Day => dayOf(Date.now(), zone);
+
+export const addDays = (day: Day, count: number): Day => new Date(startOf(day) + count * lengthOfDay).toISOString().slice(0, 10);
+
+/** From the 5th to the 7th it is 2, and back -2. */
+export const daysBetween = (from: Day, to: Day): number => (startOf(to) - startOf(from)) / lengthOfDay;
+
+/** From 0, Sunday, to 6. */
+export const weekdayOf = (day: Day): number => new Date(startOf(day)).getUTCDay();
+
+/** The first day of its week, which begins on Sunday or on another weekday. */
+export const weekStart = (day: Day, first = 0): Day => addDays(day, -((weekdayOf(day) - first + 7) % 7));

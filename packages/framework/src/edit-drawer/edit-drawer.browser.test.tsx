@@ -1,0 +1,121 @@
+import { expect, test, vi } from 'vitest';
+import { page as screen, userEvent } from 'vitest/browser';
+import { useController } from '../controller/controller';
+import { drawerPage } from '../drawers/fixture';
+import { RestOperationError } from '../errors/errors';
+import { pending } from '../fixtures/pending';
+import { EditFrame } from '../kit/edit-frame';
+import { QelField } from '../kit/field';
+import { page } from '../manifests/manifests';
+import { EditDrawer, type EditOptions } from './edit-drawer';
+
+interface Contact {
+  phone: string;
+  manager?: string;
+}
+const contact: Contact = { phone: '555 0100' };
+
+/** The drawer "contact" over the drawer "a", which writes down what it is handed back. */
+async function contactDrawer(options: Partial<EditOptions<Contact, { contact: Contact }>>) {
+  const handed = vi.fn();
+  let edit!: EditDrawer<Contact, { contact: Contact }>;
+  const contactDrawer = () => new EditDrawer({ open: ({ contact }) => contact, save: () => undefined, toast: 'It is saved.', ...options });
+  const ContactDrawer = () => {
+    edit = useController(contactDrawer);
+    return (
+      <EditFrame edit={edit} title="Contact">
+        {({ manager }) => (
+          <>
+            <QelField {...edit.field('phone')} label="Phone" required />
+            <p>Reports to {manager ?? 'nobody'}</p>
+          </>
+        )}
+      </EditFrame>
+    );
+  };
+  const drawn = await drawerPage({
+    screens: { contact: page(async () => ContactDrawer) },
+    steps: { a: { resume: (_state, context) => handed(context) } },
+  });
+  await drawn.drawers.openDrawer('a', 'appDrawer');
+  await drawn.drawers.pushDrawer('contact', 'appDrawer', { incomingDrawerContext: { contact } });
+  return { ...drawn, edit, handed, phone: screen.getByLabelText('Phone'), save: screen.getByRole('button', { name: 'Save' }) };
+}
+
+test('nothing can be saved before there is something to edit; then its first field has the focus', async () => {
+  const record = pending<Contact>();
+  const send = vi.fn();
+  const { edit, phone, save } = await contactDrawer({ open: () => record.promise, save: send });
+  await expect.element(save).toBeDisabled();
+  await edit.save();
+  expect(send).not.toHaveBeenCalled();
+  record.resolve(contact);
+  await expect.element(phone).toHaveFocus();
+  await expect.element(save).toBeEnabled();
+});
+
+test('a copy is edited, and what saving answers goes to the drawer below', async () => {
+  const send = vi.fn(async ({ phone }: Contact) => ({ saved: phone }));
+  const { phone, save, open, handed } = await contactDrawer({ save: send });
+  await phone.fill('555 0199');
+  await save.dblClick();
+  await expect.element(screen.getByText('It is saved.')).toBeVisible();
+  expect(send).toHaveBeenCalledExactlyOnceWith({ phone: '555 0199' }, { contact: { phone: '555 0100' } });
+  expect([open(), handed.mock.calls]).toEqual(['a', [[{ saved: '555 0199' }]]]);
+});
+
+test('whatever goes wrong shows in the drawer; nothing is typed into a record on its way, and the field has the focus again', async () => {
+  const answer = pending();
+  const { phone, open } = await contactDrawer({ save: () => answer.promise });
+  await phone.fill('555 0199');
+  await userEvent.keyboard('{Enter}');
+  await vi.waitFor(() => expect(phone.element().closest('[inert]')).not.toBeNull());
+  await userEvent.keyboard('7');
+  answer.reject(new RestOperationError('No connection'));
+  await expect.element(screen.getByText('Something went wrong')).toBeVisible();
+  await expect.element(phone).toHaveFocus();
+  await expect.element(phone).toHaveValue('555 0199');
+  expect(open()).toBe('acontact');
+});
+
+test('another drawer hands its choice over, and what was typed is still there', async () => {
+  const { edit, drawers, phone, forms } = await contactDrawer({});
+  await phone.fill('555 0199');
+  edit.ask('b');
+  await expect.element(screen.getByRole('heading', { name: 'Drawer b' })).toBeVisible();
+  await drawers.popDrawer('appDrawer', { incomingDrawerContext: { manager: 'Marisol' } });
+  await expect.element(screen.getByText('Reports to Marisol')).toBeVisible();
+  await expect.element(phone).toHaveValue('555 0199');
+  expect(forms.isDirty(edit.form)).toBe(true);
+  // Nobody has asked this one.
+  await drawers.pushDrawer('c', 'appDrawer');
+  await drawers.popDrawer('appDrawer', { incomingDrawerContext: { manager: 'Cole' } });
+  await expect.element(screen.getByText('Reports to Marisol')).toBeVisible();
+});
+
+test('what is saved under another drawer goes when it would show again, and is never sent twice', async () => {
+  const answer = pending();
+  const send = vi.fn(() => answer.promise);
+  const { edit, drawers, open } = await contactDrawer({ save: send });
+  const saved = edit.save();
+  edit.ask('b');
+  expect(open()).toBe('acontact');
+  await drawers.pushDrawer('b', 'appDrawer');
+  answer.resolve();
+  await saved;
+  expect(open()).toBe('acontactb');
+  await edit.save();
+  await drawers.popDrawer('appDrawer');
+  await vi.waitFor(() => expect(open()).toBe('a'));
+  expect(send).toHaveBeenCalledOnce();
+});
+
+test('who has left before it failed is told, wherever they are', async () => {
+  const answer = pending();
+  const { edit, drawers } = await contactDrawer({ save: () => answer.promise });
+  const saved = edit.save();
+  await drawers.closeDrawer('appDrawer');
+  answer.reject(new RestOperationError('No connection'));
+  await saved;
+  await expect.element(screen.getByText('Your last change wasn’t saved')).toBeVisible();
+});

@@ -1,0 +1,37 @@
+import { expect, test } from 'vitest';
+import { chosen, Filters, given, options } from './filters';
+
+const filters = (check?: ConstructorParameters<typeof Filters>[1]) =>
+  new Filters({ status: options({ open: 'Open', paid: 'Paid' }, ['open']), unit: chosen(async () => []), period: given('2026-03') }, check);
+const kitchen = [{ id: '7', name: 'Kitchen' }];
+
+test('what is edited counts once it is applied, all or only some of it; given values outlive a reset', () => {
+  const all = filters();
+  all.edit({ status: [], unit: kitchen, period: '2026-04' });
+  all.apply('unit', 'period');
+  expect(all.applied).toEqual({ status: ['open'], unit: kitchen, period: '2026-04' });
+  all.cancel();
+  expect(all.edited.status).toEqual(['open']);
+  all.clear();
+  all.apply();
+  expect([all.set, all.applied.period]).toEqual([[], '2026-04']);
+  all.reset();
+  all.apply();
+  expect([all.set, all.applied.period]).toEqual([['status'], '2026-04']);
+});
+
+test('what something speaks against is not applied, and stays to be completed', () => {
+  const all = filters(({ status, unit }) => (status.includes('paid') && unit.length === 0 ? ['Choose a unit, too.'] : []));
+  all.edit({ status: ['paid'] });
+  expect([all.apply(), all.refusals, all.applied.status]).toEqual([false, ['Choose a unit, too.'], ['open']]);
+  all.edit({ unit: kitchen });
+  expect([all.apply(), all.refusals, all.applied.status]).toEqual([true, [], ['paid']]);
+});
+
+test('saved values are where it begins, and where a reset leads; options that are gone are left out', () => {
+  const all = filters();
+  all.start({ status: ['paid', 'lost' as 'open'], unit: kitchen });
+  all.edit({ status: [], unit: [] });
+  all.reset();
+  expect([all.edited, all.applied]).toEqual([all.applied, { status: ['paid'], unit: kitchen, period: '2026-03' }]);
+});

@@ -1,0 +1,100 @@
+import './filter-pills.css';
+import { ZrtFormError } from '@vandrel/zarnet/react/form-error';
+import { observer } from 'mobx-react-lite';
+import { useId } from 'react';
+import { useController } from '../controller/controller';
+import { ErrorHandler } from '../error-displays/error-displays';
+import { IllegalArgumentError } from '../errors/errors';
+import type { Choice, Filters, FilterTable } from '../filters/filters';
+import type { ClientSelectionItem } from '../global-state/types';
+import { inject } from '../injector/injector';
+import { Load } from '../load/load';
+import { useText } from '../locale/locale';
+import { Phrase } from '../messages/phrase';
+import { usePlace } from '../place/place';
+import { useOwnText } from '../texts/texts';
+import { QelButton } from './button';
+import { IconButton } from './icon-button';
+import { type KitProps, outerProps } from './kit-props';
+import { QelOptionSelector } from './selector';
+
+export interface QelFilterPillsProps<F extends FilterTable> extends Omit<KitProps, 'children'> {
+  filters: Filters<F>;
+  /** Names of filters that have none of their own: keys or ready texts. */
+  texts?: { readonly [Name in keyof F]?: string };
+}
+
+/** What narrows a list, each with its choice. An open one holds what is picked until it is applied. */
+export const QelFilterPills = observer(function QelFilterPills({ filters, texts = {}, ...outer }: QelFilterPillsProps<any>) {
+  return (
+    <div {...outerProps('qel-filter-pills', outer)}>
+      {filters.pills.map((name) => {
+        const text = (filters.table[name] as { text?: string }).text ?? texts[name];
+        if (!text) throw new IllegalArgumentError(`The filter "${name}" has no text.`);
+        return <FilterPill key={name} filters={filters} name={name} text={text} autoId={outer.autoId && `${outer.autoId}.${name}`} />;
+      })}
+      {filters.refusals.length > 0 && (
+        <ZrtFormError role="alert">
+          {filters.refusals.map((refusal) => (
+            <p key={refusal}>
+              <Phrase text={refusal} />
+            </p>
+          ))}
+        </ZrtFormError>
+      )}
+    </div>
+  );
+});
+
+interface FilterPillProps {
+  filters: Filters<any>;
+  name: string;
+  text: string;
+  autoId?: string;
+}
+
+const FilterPill = observer(function FilterPill({ filters, name, text, autoId }: FilterPillProps) {
+  const translate = useText();
+  const own = useOwnText();
+  const errors = useId();
+  const { company } = usePlace();
+  const filter = filters.table[name]!;
+  const many = useController(
+    () => new Load(async (of: ClientSelectionItem | undefined) => (filter.kind === 'chosen' && of ? filter.load(of) : [])),
+  );
+  const isNamed = filter.kind === 'chosen';
+  const few: Readonly<Record<string, string>> = filter.kind === 'options' ? filter.texts : {};
+  const offered: readonly Choice[] = isNamed ? (many.value ?? []) : Object.entries(few).map(([id, key]) => ({ id, name: translate(key) }));
+  const applied: readonly Choice[] = isNamed ? filters.applied[name] : offered.filter(({ id }) => filters.applied[name].includes(id));
+
+  const apply = (choices: readonly Choice[]) => {
+    filters.edit({ [name]: isNamed ? choices : choices.map((choice) => choice.id) });
+    // What was refused may be right together with this one.
+    if (filters.refusals.length > 0) filters.apply();
+    else filters.apply(name);
+  };
+  const open = async () => {
+    await many.run(company);
+    if (many.state === 'failed') inject(ErrorHandler).createErrorHandler(errors)(many.error);
+  };
+  const label = translate(text);
+  const said = applied.length > 1 ? own('qel.core.selector.count', applied.length) : applied[0]?.name;
+  return (
+    <span className="qel-filter-pill" data-set={applied.length > 0 || undefined}>
+      <QelOptionSelector
+        autoId={autoId}
+        header={text}
+        multiple
+        displayMember="name"
+        options={offered}
+        value={applied}
+        loading={isNamed && many.state === 'loading'}
+        errorDisplayId={isNamed ? errors : undefined}
+        onOpen={isNamed ? () => void open() : undefined}
+        onApply={(selection) => apply(selection.map(({ id, name }) => ({ id: String(id), name: String(name) })))}
+        launcher={<QelButton size="small" icon={said ? undefined : 'cross-plus'} text={said ? `${label}: ${said}` : label} />}
+      />
+      {said && <IconButton icon="cross-close" label={own('qel.core.capsule.remove', `${label}: ${said}`)} onClick={() => apply([])} />}
+    </span>
+  );
+});

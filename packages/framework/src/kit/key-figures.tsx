@@ -1,0 +1,25 @@
+import './key-figures.css';
+import type { ReactNode } from 'react';
+import { Phrase } from '../messages/phrase';
+
+/** The most important figures of a page, in a row above the rest of it. */
+export const KeyFigures = ({ children }: { children: ReactNode }) => <dl className="qel-key-figures">{children}</dl>;
+
+interface KeyFigureProps {
+  /** A key or a ready text. */
+  label: string;
+  isUrgent?: boolean;
+  /** Left out where there is little room. */
+  isMinor?: boolean;
+  /** Without a figure, a dash. */
+  children: ReactNode;
+}
+
+export const KeyFigure = ({ label, isUrgent, isMinor, children }: KeyFigureProps) => (
+  <div data-urgent={isUrgent || undefined} data-minor={isMinor}>
+    <dt>
+      <Phrase text={label} />
+    </dt>
+    <dd>{children ?? '–'}</dd>
+  </div>
+);

@@ -1,0 +1,75 @@
+import type { MouseEvent } from 'react';
+import { type Column, valueIn } from '../list/columns';
+import type { List } from '../list/list';
+import { useOwnText } from '../texts/texts';
+import { type AnyDay, dates } from './dates';
+
+export interface ListIds {
+  head?(column: string): string;
+  row?(index: number): string;
+  cell?(index: number, column: string): string;
+}
+
+/** What a table and a list of rows are drawn from. */
+export interface ListViewProps {
+  list: List<any, any>;
+  label: string;
+  ids: ListIds;
+  canOpen: boolean;
+  onClick(event: MouseEvent): void;
+}
+
+interface CellProps {
+  row: any;
+  name: string;
+  column: Column<any>;
+}
+
+/** What stands in a column. */
+export function Cell({ row, name, column }: CellProps) {
+  const Draw = column.draw;
+  return Draw ? <Draw row={row} /> : textIn(row, name, column) || '—';
+}
+
+export function textIn(row: any, name: string, column: Column<any>): string {
+  const value = valueIn(row, name, column);
+  if (value === undefined || value === null || value === '') return '';
+  if (!column.date) return String(value);
+  return dates.day(value as AnyDay, column.date);
+}
+
+/** What names the row; a press on it opens the row, and a press beside it does, too. */
+export function RowName({ canOpen, ...cell }: CellProps & { canOpen: boolean }) {
+  const name = cell.column.draw ? (
+    <Cell {...cell} />
+  ) : (
+    <span className="qel-list-name">
+      <Cell {...cell} />
+    </span>
+  );
+  if (!canOpen) return name;
+  return (
+    <button type="button" className="qel-list-open">
+      {name}
+    </button>
+  );
+}
+
+export const shownIn = (list: List<any, any>) => Object.entries(list.columns).filter(([, { hidden }]) => !hidden);
+
+/** Chooses a row, which its name tells apart. */
+export function Tick({ list, row }: { list: List<any, any>; row: any }) {
+  const own = useOwnText();
+  const [name, column] = shownIn(list)[0]!;
+  const isTicked = list.isTicked(row);
+  return (
+    <label className="qel-list-tick">
+      <input
+        type="checkbox"
+        aria-label={own('qel.core.list.select', textIn(row, name, column))}
+        checked={isTicked}
+        onChange={() => list.tick([row], !isTicked)}
+      />
+    </label>
+  );
+}

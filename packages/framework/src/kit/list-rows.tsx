@@ -1,0 +1,72 @@
+import { observer } from 'mobx-react-lite';
+import { type ComponentType, useRef } from 'react';
+import { Cell, type ListViewProps, RowName, shownIn, Tick, textIn } from './list-parts';
+import { useRowsInSight } from './rows-in-sight';
+
+const USUAL_HEIGHT = 65;
+
+interface ListRowsProps extends ListViewProps {
+  card?: ComponentType<{ row: any }>;
+}
+
+/** Where there is no room for a table. The page scrolls, or the drawer. */
+export const ListRows = observer(function ListRows({ list, label, ids, canOpen, onClick, card: Card }: ListRowsProps) {
+  const place = useRef<HTMLUListElement>(null);
+  const { rows, page, query, total } = list;
+  const { virtual, onFocus } = useRowsInSight(list, place, USUAL_HEIGHT);
+  const [name, ...others] = shownIn(list).filter(([, { phone }]) => phone !== false);
+  return (
+    // biome-ignore lint/a11y/useKeyWithClickEvents: the button in each row has the keys.
+    <ul
+      ref={place}
+      className="qel-list-rows"
+      aria-label={label}
+      data-open={canOpen || undefined}
+      style={{ height: virtual.getTotalSize() }}
+      onClick={canOpen ? onClick : undefined}
+      onFocus={onFocus}
+    >
+      {virtual.getVirtualItems().map(({ key, index, start }) => {
+        const row = rows[index];
+        return (
+          <li
+            key={String(key)}
+            ref={virtual.measureElement}
+            data-index={index}
+            data-chosen={(list.canTick && list.isTicked(row)) || undefined}
+            data-vndlautoid={ids.row?.(index)}
+            aria-posinset={(page - 1) * query.size + index + 1}
+            aria-setsize={total}
+            style={{ top: start - virtual.options.scrollMargin }}
+          >
+            {list.canTick && <Tick list={list} row={row} />}
+            {Card ? <Card row={row} /> : <Columns {...{ row, canOpen }} name={name!} others={others} />}
+          </li>
+        );
+      })}
+    </ul>
+  );
+});
+
+type Named = ReturnType<typeof shownIn>[number];
+
+/** The name above what is plain text; figures and what is drawn stand beside them. */
+const Columns = observer(function Columns({ row, canOpen, name, others }: { row: any; canOpen: boolean; name: Named; others: Named[] }) {
+  const isBeside = ([, { draw, align }]: Named) => Boolean(draw || align);
+  const details = others.filter((one) => !isBeside(one)).map(([member, column]) => textIn(row, member, column));
+  return (
+    <>
+      <div className="qel-list-main">
+        <RowName {...{ row, canOpen }} name={name[0]} column={name[1]} />
+        <p>{details.filter(Boolean).join(' · ')}</p>
+      </div>
+      <div className="qel-list-beside">
+        {others.filter(isBeside).map(([member, column]) => (
+          <div key={member}>
+            <Cell row={row} name={member} column={column} />
+          </div>
+        ))}
+      </div>
+    </>
+  );
+});

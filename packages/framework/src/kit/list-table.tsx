@@ -1,0 +1,167 @@
+import { maxBy } from 'es-toolkit';
+import { observer } from 'mobx-react-lite';
+import { Fragment, useLayoutEffect, useMemo, useRef } from 'react';
+import { valueIn } from '../list/columns';
+import { useText } from '../locale/locale';
+import { scrollerOf } from '../scroller/scroller';
+import { useOwnText } from '../texts/texts';
+import { QelIcon } from './icon';
+import { Cell, type ListIds, type ListViewProps, RowName, shownIn, Tick, textIn } from './list-parts';
+import { useRowsInSight } from './rows-in-sight';
+
+const USUAL_HEIGHT = 45;
+
+/** Head and names stay in place, which needs a box that scrolls by itself. */
+export const ListTable = observer(function ListTable({ list, label, ids, canOpen, onClick }: ListViewProps) {
+  const translate = useText();
+  const box = useRef<HTMLDivElement>(null);
+  const body = useRef<HTMLTableSectionElement>(null);
+  const { rows, page, query, total, sort } = list;
+  const { virtual, onFocus } = useRowsInSight(list, body, USUAL_HEIGHT);
+  const columns = shownIn(list);
+  const width = columns.length + Number(list.canTick);
+  const before = (page - 1) * query.size;
+  const items = virtual.getVirtualItems();
+
+  // As high as there is room below what stands above it.
+  useLayoutEffect(() => {
+    const scroller = scrollerOf(box.current);
+    box.current!.style.setProperty('--qel-list-top', `${box.current!.getBoundingClientRect().top + scroller.scrollTop}px`);
+  });
+
+  return (
+    <div ref={box} className="qel-list-box" {...(!canOpen && !list.canTick && { role: 'region', 'aria-label': label, tabIndex: 0 })}>
+      <table aria-label={label} aria-rowcount={total + 1}>
+        <thead>
+          <tr aria-rowindex={1}>
+            {list.canTick && (
+              <td data-pinned>
+                <TickAll list={list} />
+              </td>
+            )}
+            {columns.map(([name, column], at) => (
+              <th
+                key={name}
+                scope="col"
+                data-pinned={at === 0 || undefined}
+                data-align={column.align}
+                data-vndlautoid={ids.head?.(name)}
+                aria-sort={sort?.by === name ? (sort.direction === 'asc' ? 'ascending' : 'descending') : column.sort && 'none'}
+              >
+                {column.sort ? (
+                  <button type="button" onClick={() => list.sortBy(name)}>
+                    {translate(column.text)}
+                    <QelIcon name={sort?.by === name && sort.direction === 'desc' ? 'sortArrow_down' : 'sortArrow_up'} />
+                  </button>
+                ) : (
+                  translate(column.text)
+                )}
+              </th>
+            ))}
+          </tr>
+        </thead>
+        {/* biome-ignore lint/a11y/useKeyWithClickEvents: the button in each row has the keys. */}
+        <tbody ref={body} onClick={canOpen ? onClick : undefined} onFocus={onFocus} data-open={canOpen || undefined}>
+          {items.map(({ key, index, start }, at) => (
+            <Fragment key={String(key)}>
+              <Space height={start - (items[at - 1]?.end ?? virtual.options.scrollMargin)} width={width} />
+              <TableRow {...{ list, ids, canOpen, index }} row={rows[index]} place={before + index + 2} measure={virtual.measureElement} />
+            </Fragment>
+          ))}
+          {items.length < rows.length && <Widths list={list} />}
+          <Space height={virtual.getTotalSize() + virtual.options.scrollMargin - (items.at(-1)?.end ?? 0)} width={width} />
+        </tbody>
+      </table>
+    </div>
+  );
+});
+
+interface TableRowProps {
+  list: ListViewProps['list'];
+  ids: ListIds;
+  canOpen: boolean;
+  row: any;
+  index: number;
+  /** Among all rows, on every page. */
+  place: number;
+  measure(element: Element | null): void;
+}
+
+const TableRow = observer(function TableRow({ list, ids, canOpen, row, index, place, measure }: TableRowProps) {
+  return (
+    <tr
+      ref={measure}
+      data-index={index}
+      aria-rowindex={place}
+      data-chosen={(list.canTick && list.isTicked(row)) || undefined}
+      data-vndlautoid={ids.row?.(index)}
+    >
+      {list.canTick && (
+        <td data-pinned>
+          <Tick list={list} row={row} />
+        </td>
+      )}
+      {shownIn(list).map(([name, column], at) => {
+        const cell = { 'data-align': column.align, 'data-date': column.date, 'data-vndlautoid': ids.cell?.(index, name) };
+        return at === 0 ? (
+          <th key={name} scope="row" data-pinned {...cell}>
+            <RowName {...{ row, name, column, canOpen }} />
+          </th>
+        ) : (
+          <td key={name} {...cell}>
+            <Cell {...{ row, name, column }} />
+          </td>
+        );
+      })}
+    </tr>
+  );
+});
+
+/** In place of the rows that are not drawn. */
+const Space = ({ height, width }: { height: number; width: number }) =>
+  height > 0 && (
+    // biome-ignore lint/a11y/noAriaHiddenOnFocusable: nothing in it takes the focus.
+    <tr className="qel-list-space" aria-hidden="true">
+      <td colSpan={width} style={{ height }} />
+    </tr>
+  );
+
+/** The longest texts of all rows, unseen: else columns would change their width with the rows that are drawn. */
+const Widths = observer(function Widths({ list }: { list: ListViewProps['list'] }) {
+  const { rows, columns } = list;
+  const longest = useMemo(
+    () =>
+      shownIn(list).map(([name, column]) => {
+        const texts = rows.map((row) => String(valueIn(row, name, column) ?? ''));
+        return { name, column, text: column.date ? textIn(rows[0], name, column) : (maxBy(texts, ({ length }) => length) ?? '') };
+      }),
+    [list, rows, columns],
+  );
+  return (
+    <tr className="qel-list-widths">
+      {list.canTick && <td />}
+      {longest.map(({ name, text, column }, at) => (
+        <td key={name} data-pinned={at === 0 || undefined} data-align={column.align} data-date={column.date} data-text={text} />
+      ))}
+    </tr>
+  );
+});
+
+function TickAll({ list }: { list: ListViewProps['list'] }) {
+  const own = useOwnText();
+  const ticked = list.rows.filter((row) => list.isTicked(row)).length;
+  const hasAll = ticked === list.rows.length;
+  return (
+    <label className="qel-list-tick">
+      <input
+        ref={(box) => {
+          if (box) box.indeterminate = ticked > 0 && !hasAll;
+        }}
+        type="checkbox"
+        aria-label={own('qel.core.selector.selectAll')}
+        checked={hasAll}
+        onChange={() => list.tick(list.rows, !hasAll)}
+      />
+    </label>
+  );
+}

@@ -1,0 +1,156 @@
+import axe from 'axe-core';
+import { range } from 'es-toolkit';
+import { createRoot } from 'react-dom/client';
+import { expect, onTestFinished, test, vi } from 'vitest';
+import { page, userEvent } from 'vitest/browser';
+import { useController } from '../controller/controller';
+import { chosen, options } from '../filters/filters';
+import type { ClientSelectionItem } from '../global-state/types';
+import { type List, list } from '../list/list';
+import { PlaceContext } from '../place/place';
+import { remover } from '../remover/remover';
+import { QelList, type QelListProps } from './list';
+
+interface Person {
+  id: string;
+  name: string;
+  unit: string;
+  hired: string;
+}
+
+const units = ['Kitchen', 'Counter'];
+const people = (count: number, prefix = 'Person'): Person[] =>
+  range(count).map((at) => ({ id: `${at}`, name: `${prefix} ${at + 1}`, unit: units[at % 2]!, hired: '2026-01-05' }));
+
+const shared = {
+  key: ({ id }: Person) => id,
+  columns: {
+    name: { text: 'Name', sort: 'asc', search: true },
+    unit: { text: 'Unit' },
+    hired: { text: 'Hired', date: 'medium', sort: 'desc' },
+  },
+} as const;
+
+/** The list for a company, in a page of this width; another company may follow. */
+function show(create: () => List<Person, any>, props: Partial<QelListProps<Person>> = {}, width = 1000) {
+  const host = document.body.appendChild(document.createElement('main'));
+  host.style.cssText = `width: ${width}px; height: 800px; overflow: auto`;
+  const root = createRoot(host);
+  onTestFinished(() => root.unmount());
+  const View = () => <QelList list={useController(create)} label="People" {...props} />;
+  const stand = (caid: string) =>
+    root.render(
+      <PlaceContext value={{ id: 'PEOPLE', company: { caid } as ClientSelectionItem }}>
+        <View />
+      </PlaceContext>,
+    );
+  const place = { for: stand };
+  stand('A');
+  return place;
+}
+const row = (name: string) => page.getByRole('row', { name });
+const drawn = () => document.querySelectorAll('[data-index]').length;
+async function expectAccessible() {
+  const { violations } = await axe.run(document.body, {
+    rules: { region: { enabled: false }, 'page-has-heading-one': { enabled: false } },
+  });
+  expect(violations.map(({ id, nodes }) => `${id}: ${nodes[0]?.html}`)).toEqual([]);
+}
+
+test('a table of thousands draws what is in sight, and says how many there are; by keyboard it is sorted and opened', async () => {
+  const onOpen = vi.fn();
+  show(() => list<Person>()({ ...shared, load: async () => people(5000), select: 'many', sorted: 'name' }), { onOpen });
+  await expect.element(row('Person 1 Kitchen')).toBeVisible();
+  const table = page.getByRole('table', { name: 'People' });
+  await expect.element(table).toHaveAttribute('aria-rowcount', '5001');
+  expect(drawn()).toBeLessThan(60);
+  await expectAccessible();
+
+  const widths = () => [...document.querySelectorAll('thead th')].map((head) => Math.round(head.getBoundingClientRect().width));
+  const before = widths();
+  page.getByRole('button', { name: 'Person 2', exact: true }).element().focus();
+  document.querySelector('.qel-list-box')!.scrollTop = 100_000;
+  await vi.waitFor(() => expect(document.querySelectorAll<HTMLElement>('[data-index]')[1]!.ariaRowIndex).toMatch(/^\d{4}$/));
+  expect(document.activeElement?.textContent).toBe('Person 2');
+  expect(widths()).toEqual(before);
+  await userEvent.keyboard('{Enter}');
+  expect(onOpen).toHaveBeenLastCalledWith(expect.objectContaining({ name: 'Person 2' }));
+
+  page.getByRole('button', { name: 'Name' }).element().focus();
+  await userEvent.keyboard('{Enter}');
+  await expect.element(page.getByRole('columnheader', { name: 'Name' })).toHaveAttribute('aria-sort', 'descending');
+  await expect.element(row('Person 5000 Counter')).toBeVisible();
+  await row('Person 4999').getByText('Kitchen').click();
+  expect(onOpen).toHaveBeenLastCalledWith(expect.objectContaining({ name: 'Person 4999' }));
+  await row('Person 4999').getByRole('checkbox').click();
+  expect(onOpen).toHaveBeenCalledTimes(2);
+  await page.getByRole('searchbox').fill('person 12');
+  await expect.element(page.getByText('1 selected · 1 not in sight')).toBeVisible();
+});
+
+test('filters: what is picked counts once applied, and goes with its pill; nothing found leads back to everything', async () => {
+  const load = async () => people(20);
+  const units = { Kitchen: 'Kitchen', Counter: 'Counter', Delivery: 'Delivery' };
+  const names = chosen(async ({ caid }) => [{ id: 'Person 3', name: `Person 3 of ${caid}` }]);
+  show(() => list<Person>()({ ...shared, load, filters: { unit: options(units), name: names } }));
+  await page.getByRole('button', { name: 'Unit' }).click();
+  await page.getByRole('option', { name: 'Delivery' }).click();
+  await expect.element(row('Person 1 Kitchen')).toBeVisible();
+  await page.getByRole('button', { name: 'Apply' }).click();
+  await expect.element(page.getByText('Nothing found.')).toBeVisible();
+  await expectAccessible();
+  await page.getByRole('button', { name: 'Show everything' }).click();
+  await page.getByRole('button', { name: 'Name' }).first().click();
+  await page.getByRole('option', { name: 'Person 3 of A' }).click();
+  await page.getByRole('button', { name: 'Apply' }).click();
+  await expect.element(row('Person 1 Kitchen')).not.toBeInTheDocument();
+  await page.getByRole('button', { name: 'Remove Name: Person 3 of A' }).click();
+  await expect.element(row('Person 1 Kitchen')).toBeVisible();
+});
+
+test('another company: its own rows, and nothing of the former one', async () => {
+  let answer = (_rows: Person[]) => {};
+  const load = vi.fn(({ caid }: ClientSelectionItem) =>
+    caid === 'A' ? Promise.resolve(people(3, 'Baker')) : new Promise<Person[]>((resolve) => (answer = resolve)),
+  );
+  const place = show(() => list<Person>()({ ...shared, load }));
+  await expect.element(row('Baker 1')).toBeVisible();
+  await page.getByRole('searchbox').fill('Baker 1');
+  place.for('B');
+  await vi.waitFor(() => expect(load).toHaveBeenCalledTimes(2));
+  expect(document.body.textContent).not.toContain('Baker');
+  answer(people(2, 'Driver'));
+  await expect.element(row('Driver 2')).toBeVisible();
+  await expect.element(page.getByRole('searchbox')).toHaveValue('');
+});
+
+test('a failed refresh keeps the rows, with another try above them', async () => {
+  const load = vi.fn(async () => people(3));
+  let refresh = () => {};
+  const onChange = (changed: () => void) => {
+    refresh = changed;
+    return remover(() => {});
+  };
+  show(() => list<Person>()({ ...shared, load, onChange }));
+  await expect.element(row('Person 1')).toBeVisible();
+  load.mockRejectedValueOnce(new Error('503'));
+  refresh();
+  await expect.element(page.getByText('Something went wrong')).toBeVisible();
+  await expect.element(row('Person 1')).toBeVisible();
+  await page.getByRole('button', { name: 'Try again' }).click();
+  await expect.element(page.getByText('Something went wrong')).not.toBeInTheDocument();
+});
+
+test('on a phone rows stand in place of the table, which scroll with the page and are sorted all the same', async () => {
+  const onOpen = vi.fn();
+  show(() => list<Person>()({ ...shared, load: async () => people(500), select: 'many' }), { onOpen }, 390);
+  const item = page.getByRole('listitem').filter({ hasText: 'Kitchen · Jan 5, 2026' }).first();
+  await item.getByText('Kitchen').click();
+  expect(onOpen).toHaveBeenLastCalledWith(expect.objectContaining({ name: 'Person 1' }));
+  expect(drawn()).toBeLessThan(40);
+  await expectAccessible();
+  await page.getByLabelText('Sort by').selectOptions('Name ↓');
+  await expect.element(page.getByRole('button', { name: 'Person 500' })).toBeVisible();
+  document.querySelector('main')!.scrollTop = 20_000;
+  await expect.element(page.getByRole('button', { name: 'Person 190' })).toBeInTheDocument();
+});

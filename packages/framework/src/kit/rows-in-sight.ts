@@ -1,0 +1,84 @@
+import {
+  defaultRangeExtractor,
+  observeElementOffset,
+  observeElementRect,
+  observeWindowOffset,
+  observeWindowRect,
+  useVirtualizer,
+  type Virtualizer,
+} from '@tanstack/react-virtual';
+import { union } from 'es-toolkit';
+import { type FocusEvent, type RefObject, useEffectEvent, useLayoutEffect, useRef, useState } from 'react';
+import type { List } from '../list/list';
+import { scrollerOf } from '../scroller/scroller';
+
+const isPage = (scroller: Element | null) => scroller === document.documentElement;
+const ofWindow = (virtual: Virtualizer<Element, Element>) =>
+  ({ ...virtual, scrollElement: window, targetWindow: window }) as unknown as Virtualizer<Window, Element>;
+
+interface RowsInSight {
+  virtual: Virtualizer<Element, Element>;
+  /** For the element around the rows. */
+  onFocus(event: FocusEvent): void;
+}
+
+/** Only these rows are drawn, and the one with the focus, wherever it has been scrolled to. `height` is that of a usual row. */
+export function useRowsInSight(list: List<any, any>, place: RefObject<Element | null>, height: number): RowsInSight {
+  const { rows } = list;
+  const used = useRef<string>(undefined);
+  const [margin, setMargin] = useState(0);
+  const virtual = useVirtualizer({
+    count: rows.length,
+    getScrollElement: () => scrollerOf(place.current),
+    // Where the page itself scrolls, its window knows how far.
+    observeElementRect: (it, tell) => (isPage(it.scrollElement) ? observeWindowRect(ofWindow(it), tell) : observeElementRect(it, tell)),
+    observeElementOffset: (it, tell) =>
+      isPage(it.scrollElement) ? observeWindowOffset(ofWindow(it), tell) : observeElementOffset(it, tell),
+    estimateSize: () => height,
+    getItemKey: (index) => list.keyOf(rows[index]),
+    scrollMargin: margin,
+    overscan: 8,
+    // Else the browser complains that the list grows while it is being measured.
+    useAnimationFrameWithResizeObserver: true,
+    rangeExtractor(range) {
+      const at = used.current === undefined ? -1 : rows.findIndex((row) => list.keyOf(row) === used.current);
+      const shown = defaultRangeExtractor(range);
+      return at < 0 ? shown : union(shown, [at]).sort((one, other) => one - other);
+    },
+  });
+  // What stands above the rows may have changed its height.
+  useLayoutEffect(() => {
+    const scroller = scrollerOf(place.current);
+    const top = isPage(scroller) ? 0 : scroller.getBoundingClientRect().top;
+    setMargin(Math.round(place.current!.getBoundingClientRect().top - top + scroller.scrollTop));
+  });
+
+  // Whoever comes back goes on where they were.
+  const goBack = useEffectEvent(() => {
+    const at = rows.findIndex((row) => list.keyOf(row) === list.at);
+    if (at >= 0) virtual.scrollToIndex(at, { align: 'center' });
+  });
+  useLayoutEffect(() => goBack(), []);
+  const { startIndex = 0, endIndex = 0 } = virtual.range ?? {};
+  const isAtTop = (virtual.scrollOffset ?? 0) === 0;
+  useLayoutEffect(() => {
+    const middle = rows[Math.floor((startIndex + endIndex) / 2)];
+    list.at = isAtTop || middle === undefined ? undefined : list.keyOf(middle);
+  }, [list, rows, startIndex, endIndex, isAtTop]);
+
+  // Whoever turns the page, sorts or searches begins at the top.
+  const isDrawn = useRef(false);
+  const { query } = list;
+  useLayoutEffect(() => {
+    const scroller = scrollerOf(place.current);
+    if (isDrawn.current && scroller.matches('.qel-list-box')) scroller.scrollTop = 0;
+    else if (isDrawn.current && scroller.scrollTop > margin) place.current!.scrollIntoView();
+    isDrawn.current = true;
+  }, [query]);
+
+  const onFocus = ({ target }: FocusEvent) => {
+    const index = target.closest<HTMLElement>('[data-index]')?.dataset['index'];
+    used.current = index === undefined ? undefined : list.keyOf(rows[Number(index)]);
+  };
+  return { virtual, onFocus };
+}

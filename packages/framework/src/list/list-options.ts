@@ -1,0 +1,36 @@
+import type { FilterTable, FilterValues } from '../filters/filters';
+import type { Remover } from '../remover/remover';
+import type { Columns } from './columns';
+import type { Query } from './query';
+
+/** A page of what there is. `layout` may read what else comes with it. */
+export interface RowPage<Row> {
+  readonly rows: readonly Row[];
+  /** Left out, these are all. */
+  readonly total?: number;
+}
+
+export interface ListOptions<Row, C extends Columns<Row>, F extends FilterTable, Of, Answer> {
+  key(row: Row): string;
+  /** What the list is about, if not the company of its place. When that becomes another, the list begins anew. */
+  of?(): Of;
+  /** What this reads of the query, the service does; the rest the list does itself. */
+  load(of: Of, query: Query<F>): PromiseLike<Answer>;
+  /** The first one names the row, and stays in place. */
+  columns: C;
+  /** Further columns, which come with the answer. */
+  layout?(answer: Answer): Columns<Row>;
+  /** The column that it is sorted by at first. Left out, the rows stand as they come. */
+  sorted?: keyof C & string;
+  filters?: F;
+  /** What speaks against filters that somebody wants to apply, as keys or ready texts. */
+  check?(filters: FilterValues<F>): readonly string[];
+  /** The user's own filters, which the first search waits for. */
+  start?(of: Of): PromiseLike<Partial<FilterValues<F>>>;
+  select?: 'many';
+  /** Rows on a page. Left out, all that have come are shown. */
+  size?: number;
+  /** Under this name search, order, filters and place are kept for whoever comes back to it in the same application. */
+  remember?: string;
+  onChange?(changed: () => unknown): Remover;
+}

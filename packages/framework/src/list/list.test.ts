@@ -1,0 +1,244 @@
+import { range } from 'es-toolkit';
+import { observable, runInAction } from 'mobx';
+import { expect, onTestFinished, test, vi } from 'vitest';
+import { chosen, given, options } from '../filters/filters';
+import type { ClientSelectionItem } from '../global-state/types';
+import { provide } from '../injector/injector';
+import { LocaleService } from '../locale/locale';
+import type { Place } from '../place/place';
+import { Tracker } from '../tracking/tracking';
+import { type List, list, type Query } from './list';
+
+interface Job {
+  id: string;
+  title: string;
+  status: 'open' | 'closed';
+  place?: { name: string };
+  hash?: string;
+}
+
+const at = (caid: string): Place => ({ id: 'JOBS', company: { caid } as ClientSelectionItem });
+const statuses = { open: 'jobs.open', closed: 'jobs.closed' };
+const titles = { text: 'Title', sort: 'asc', search: true } as const;
+const jobs = (count: number): Job[] =>
+  range(count).map((at) => ({ id: `${at}`, title: `Job ${count - at}`, status: at % 2 ? 'open' : 'closed' }));
+
+function connect(list: List<any, any>, place = at('A')) {
+  const ends = list.connect(place);
+  const end = () => {
+    for (const end of ends) end?.();
+  };
+  onTestFinished(end);
+  return end;
+}
+const shown = (list: List<any, any>) => list.rows.map(({ title }) => title);
+const loaded = (list: List<any, any>) => vi.waitFor(() => expect(list.state).toBe('loaded'));
+
+/** A service whose answers come when the test says. */
+function service() {
+  const calls: { company: string; query: Query; answer(answer: Job[]): void; fail(): void }[] = [];
+  const load = ({ caid: company }: ClientSelectionItem, query: Query) =>
+    new Promise<Job[]>((resolve, reject) => {
+      calls.push({ company, query, answer: resolve, fail: () => reject(new Error('No connection')) });
+    });
+  return { calls, load };
+}
+
+const told = { key: ({ id }: Job) => id, load: async () => jobs(3), columns: { title: titles } };
+
+test('a mistyped column, filter or option is refused by its type; an order that no column has, at once', () => {
+  const { columns, ...rest } = told;
+  const all = [
+    () => list<Job>()({ ...rest, columns: { title: titles, status: { text: 'Status', draw: ({ row }) => row.status } }, sorted: 'title' }),
+    // @ts-expect-error no such member
+    () => list<Job>()({ ...rest, columns: { tittle: { text: 'Title' } } }),
+    // @ts-expect-error nobody can read an object
+    () => list<Job>()({ ...rest, columns: { place: { text: 'Place' } } }),
+    // @ts-expect-error no such column
+    () => list<Job>()({ ...told, columns, sorted: 'tittle' }),
+    // @ts-expect-error no such option
+    () => options(statuses, ['opne']),
+    () =>
+      list<Job>()({
+        ...rest,
+        filters: { status: options(statuses), unit: chosen(async (company) => [{ id: company.caid, name: '' }]), week: given(1) },
+        // @ts-expect-error no such filter
+        load: async (company, { filters }) => jobs(company.caid.length + filters.week + filters.status.length + filters.nothing),
+        columns: { city: { text: 'City', value: (job) => job.place?.name } },
+      }),
+  ];
+  expect(all).toHaveLength(6);
+  expect(() => list<Job>()({ ...rest, columns: { title: { text: 'Title' } }, sorted: 'title' })).toThrow('"title"');
+});
+
+test('what the service does not read, the list does itself', async () => {
+  provide(LocaleService, { getLocaleId: () => 'en' } as LocaleService);
+  const load = vi.fn(async () => jobs(12));
+  const all = list<Job>()({ ...told, load, filters: { status: options(statuses) }, sorted: 'title', size: 5 });
+  connect(all);
+  await loaded(all);
+  expect([shown(all), all.pages, all.total]).toEqual([['Job 1', 'Job 2', 'Job 3', 'Job 4', 'Job 5'], 3, 12]);
+  all.turnTo(3);
+  expect(shown(all)).toEqual(['Job 11', 'Job 12']);
+  all.sortBy('title');
+  expect([all.page, shown(all)[0]]).toEqual([1, 'Job 12']);
+  all.filters.edit({ status: ['open'] });
+  expect(all.total).toBe(12);
+  all.filters.apply();
+  all.searchFor('JÓB 1');
+  expect(shown(all)).toEqual(['Job 11', 'Job 1']);
+  all.showAll();
+  expect([all.total, load.mock.calls.length]).toEqual([12, 1]);
+});
+
+test('what it reads, it is asked for anew, from the first page; of its answers the latest counts', async () => {
+  const { calls, load } = service();
+  const all = list<Job>()({
+    ...told,
+    filters: { status: options(statuses) },
+    load: async (company, query) => {
+      const { page, sort, search, filters } = query;
+      const rows = await load(company, { ...query, page, sort, search, filters: { status: filters.status } });
+      return { rows, total: 120 };
+    },
+  });
+  connect(all);
+  calls[0]!.answer(jobs(50));
+  await loaded(all);
+  all.turnTo(3);
+  all.filters.edit({ status: ['open'] });
+  all.filters.apply();
+  expect(calls.map(({ query }) => [query.page, query.filters['status']])).toEqual([
+    [1, []],
+    [3, []],
+    [1, ['open']],
+  ]);
+  calls[2]!.answer(jobs(2));
+  await loaded(all);
+  calls[1]!.answer(jobs(50));
+  await Promise.resolve();
+  expect([all.rows.length, all.pages]).toEqual([2, 3]);
+  all.searchFor('b');
+  all.searchFor('baker');
+  await vi.waitFor(() => expect(calls).toHaveLength(4));
+  expect(calls[3]!.query.search).toBe('baker');
+});
+
+test('another company begins anew: nothing of the former one stays, or arrives', async () => {
+  const { calls, load } = service();
+  const company = observable.box('A');
+  const all = list<Job>()({
+    ...told,
+    of: () => ({ caid: company.get() }) as ClientSelectionItem,
+    load,
+    filters: { status: options(statuses) },
+    select: 'many',
+  });
+  connect(all);
+  calls[0]!.answer(jobs(3));
+  await loaded(all);
+  all.tick(all.rows);
+  all.searchFor('Job 1');
+  all.filters.edit({ status: ['open'] });
+  all.filters.apply();
+  void all.again();
+  runInAction(() => company.set('B'));
+  expect([all.rows, all.selected, all.search, all.filters.applied.status, all.isNew]).toEqual([[], [], '', [], true]);
+  calls[1]!.answer(jobs(3));
+  calls[2]!.answer(jobs(1));
+  await loaded(all);
+  expect([calls[2]!.company, shown(all)]).toEqual(['B', ['Job 1']]);
+});
+
+test('what has changed elsewhere also holds for an answer that was under way', async () => {
+  const { calls, load } = service();
+  const all = list<Job>()({ ...told, load, select: 'many' });
+  connect(all);
+  calls[0]!.answer(jobs(3));
+  await loaded(all);
+  all.tick(all.rows);
+  void all.again();
+  all.take({ remove: ['0'], edit: [{ id: '1', title: 'Baker', status: 'open' }], add: [{ id: '9', title: 'Driver', status: 'open' }] });
+  const now = ['Driver', 'Baker', 'Job 1'];
+  expect(shown(all)).toEqual(now);
+  calls[1]!.answer(jobs(3));
+  await loaded(all);
+  expect([shown(all), all.selected.map(({ title }) => title)]).toEqual([now, ['Job 2', 'Job 1']]);
+});
+
+test('rows stay chosen as they were ticked, over pages, filters and failures, until the matter is another', async () => {
+  const { calls, load } = service();
+  const filters = { status: options(statuses), week: given(1) };
+  const all = list<Job>()({ ...told, load, filters, select: 'many', size: 2 });
+  connect(all);
+  calls[0]!.answer(jobs(4).map((job) => ({ ...job, hash: 'seen' })));
+  await loaded(all);
+  all.tick(all.rows);
+  all.turnTo(2);
+  all.tick(all.rows.slice(0, 1));
+  expect([all.selected.length, all.outOfSight]).toEqual([3, 2]);
+  void all.again();
+  calls[1]!.fail();
+  await vi.waitFor(() => expect(all.state).toBe('failed'));
+  expect([all.rows.length, all.selected.length]).toEqual([2, 3]);
+  void all.again();
+  calls[2]!.answer(jobs(3).map((job) => ({ ...job, hash: 'new' })));
+  await loaded(all);
+  expect(all.selected.map(({ hash }) => hash)).toEqual(['seen', 'seen', 'seen']);
+  all.tick(all.rows);
+  expect(all.selected.map(({ hash }) => hash)).toEqual(['seen', 'seen', 'new']);
+  all.filters.edit({ week: 2 });
+  all.filters.apply();
+  expect(all.selected).toEqual([]);
+});
+
+test('who comes back within the application finds it as it was left; the user’s own filters are waited for', async () => {
+  const asked: unknown[] = [];
+  const make = () =>
+    list<Job>()({
+      ...told,
+      load: async (_company, { filters: { status }, search }) => {
+        asked.push([status, search]);
+        return jobs(3);
+      },
+      filters: { status: options(statuses) },
+      start: async () => ({ status: ['open', 'gone'] as 'open'[] }),
+      remember: 'jobs',
+    });
+  const place = at('A');
+  const first = make();
+  const leave = connect(first, place);
+  await loaded(first);
+  first.filters.edit({ status: ['closed'] });
+  first.filters.apply();
+  first.searchFor('2');
+  await vi.waitFor(() => expect(asked).toHaveLength(3));
+  leave();
+  const again = make();
+  connect(again, place);
+  await loaded(again);
+  again.filters.reset();
+  expect(again.filters.edited.status).toEqual(['open']);
+  const fresh = make();
+  connect(fresh);
+  await loaded(fresh);
+  expect(asked).toEqual([
+    [['open'], ''],
+    [['closed'], ''],
+    [['closed'], '2'],
+    [['closed'], '2'],
+    [['open'], ''],
+  ]);
+});
+
+test.each([
+  ['an order', {}, '`sort`'],
+  ['a filter', { columns: { id: { text: 'Id' } }, filters: { unit: options({ a: 'A' }) } }, '"unit"'],
+])('%s that nobody reads is refused', async (_what, more, fault) => {
+  const log = vi.spyOn(Tracker.errors, 'log').mockImplementation(() => undefined);
+  const all = list<Job>()({ ...told, load: async (_company, { page }) => ({ rows: jobs(3), total: page + 8 }), ...(more as object) });
+  connect(all);
+  await vi.waitFor(() => expect(all.state).toBe('failed'));
+  expect(String(log.mock.calls[0]![0])).toContain(fault);
+  log.mockRestore();
+});

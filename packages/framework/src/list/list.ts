@@ -1,0 +1,344 @@
+import { latest, OVERTAKEN } from '@vandrel/core/latest';
+import { isEqual } from 'es-toolkit';
+import { makeAutoObservable, reaction } from 'mobx';
+import { IllegalArgumentError } from '../errors/errors';
+import { Filters, type FilterTable, type FilterValues } from '../filters/filters';
+import { ClientSelectionItem } from '../global-state/types';
+import { inject } from '../injector/injector';
+import { LocaleService } from '../locale/locale';
+import type { Place } from '../place/place';
+import { Tracker } from '../tracking/tracking';
+import { type Checked, type Column, type Columns, type Direction, opposite } from './columns';
+import type { ListOptions, RowPage } from './list-options';
+import { filtered, searched, sorted } from './narrowing';
+import { partsOf, type Query, type Sort, watched } from './query';
+import { faultOf } from './refused';
+import { type Remembered, recall, remember } from './remembered';
+import { changed, type RowChange } from './row-change';
+
+export type { Column, Columns, ListOptions, Query, RowChange, RowPage, Sort };
+
+/** For services that are asked for pages, while nobody says how long they are. */
+const usualSize = 50;
+/** How long somebody pauses before a service is asked for what they have typed, in milliseconds. */
+const pause = 300;
+
+/**
+ * Rows with all that people do to find one. The view makes it with `useController`, and `QelList` draws it.
+ *
+ *     const postings = () => list<Posting>()({
+ *       key: ({ id }) => id,
+ *       load: (company, { page, sort, filters }) => inject(HiringService).postings(company.caid, page, sort, filters),
+ *       columns: { title: { text: 'hiring.title', sort: 'asc' }, status: { text: 'hiring.status', draw: Status } },
+ *       filters: { status: options({ open: 'hiring.open', closed: 'hiring.closed' }) },
+ *     });
+ */
+export const list =
+  <Row>() =>
+  <
+    const C extends Columns<Row> & Checked<Row, C>,
+    Answer extends readonly Row[] | RowPage<Row>,
+    F extends FilterTable = Record<never, never>,
+    Of = ClientSelectionItem,
+  >(
+    told: ListOptions<Row, C, F, Of, Answer>,
+  ): List<Row, F> =>
+    new List(told as unknown as ConstructorParameters<typeof List<Row, F>>[0]);
+
+interface Held<Row> {
+  rows: readonly Row[];
+  total: number;
+  layout: Columns<Row> | undefined;
+  /** What the service has done of the query, under the names of its parts. */
+  done: ReadonlySet<string>;
+}
+
+export class List<Row, F extends FilterTable = FilterTable> {
+  readonly filters: Filters<F>;
+  state: 'loading' | 'loaded' | 'failed' = 'loading';
+  /** Why the last load has failed. What had come before stays. */
+  error: unknown = undefined;
+  search = '';
+  sort: Sort | undefined = undefined;
+  /** The key of the row at the top: where somebody who comes back goes on. */
+  at: string | undefined = undefined;
+
+  private held: Held<Row> | undefined = undefined;
+  private ticked: ReadonlyMap<string, Row> = new Map();
+  private turnedTo = 1;
+  private of: unknown = undefined;
+  private left: Remembered | undefined = undefined;
+  /** The user's own filters have come. */
+  private isReady = false;
+  private readonly read = new Set<string>();
+  private followed: Record<string, unknown> = {};
+  /** Those since the last load has left: its answer does not know them. */
+  private changes: readonly RowChange<Row>[] = [];
+  private timer: ReturnType<typeof setTimeout> | undefined = undefined;
+  private readonly answers = latest();
+
+  constructor(private readonly told: ListOptions<Row, Columns<Row>, F, any, any>) {
+    const { sorted, columns } = told;
+    if (sorted && !columns[sorted]?.sort) throw new IllegalArgumentError(`Nobody says how the column "${sorted}" is sorted.`);
+    this.filters = new Filters(told.filters ?? ({} as F), told.check);
+    makeAutoObservable<this, 'told' | 'of' | 'left' | 'isReady' | 'read' | 'followed' | 'changes' | 'timer' | 'answers'>(
+      this,
+      {
+        filters: false,
+        at: false,
+        told: false,
+        of: false,
+        left: false,
+        isReady: false,
+        read: false,
+        followed: false,
+        changes: false,
+        timer: false,
+        answers: false,
+        keyOf: false,
+      },
+      { autoBind: true, deep: false },
+    );
+  }
+
+  connect(place: Place) {
+    const { of, remember: name, onChange } = this.told;
+    return [
+      reaction(
+        () => (of ? of() : place.company),
+        (now) => this.begin(now, recall(place, name)),
+        { fireImmediately: true, equals: isSame },
+      ),
+      reaction(() => this.query, this.follow),
+      onChange?.(() => void this.again()),
+      () => {
+        this.answers.end();
+        clearTimeout(this.timer);
+        if (!name || !this.held) return;
+        const { search, sort, page, at, filters } = this;
+        remember(place, name, { of: this.of, search, sort, page, at, filters: filters.applied });
+      },
+    ];
+  }
+
+  keyOf(row: Row): string {
+    return this.told.key(row);
+  }
+
+  get canTick(): boolean {
+    return this.told.select === 'many';
+  }
+  /** Nothing has come yet. */
+  get isNew(): boolean {
+    return !this.held;
+  }
+  /** Somebody looks for something, and may find nothing. */
+  get isNarrowed(): boolean {
+    return this.search !== '' || this.filters.set.length > 0;
+  }
+  get columns(): Columns<Row> {
+    return { ...this.told.columns, ...this.held?.layout };
+  }
+
+  get query(): Query<F> {
+    const { page, sort, search, filters } = this;
+    return { page, size: this.told.size ?? usualSize, sort, search, filters: filters.applied };
+  }
+  /** How many are found, on all pages. */
+  get total(): number {
+    return this.isPaged ? this.held!.total : this.found.length;
+  }
+  get pages(): number {
+    return this.isPaged || this.told.size ? Math.max(1, Math.ceil(this.total / (this.told.size ?? usualSize))) : 1;
+  }
+  get page(): number {
+    return this.held ? Math.min(this.turnedTo, this.pages) : this.turnedTo;
+  }
+  /** Those of this page. */
+  get rows(): readonly Row[] {
+    const { size } = this.told;
+    return size && !this.isPaged ? this.found.slice((this.page - 1) * size, this.page * size) : this.found;
+  }
+
+  /** As they were ticked, over pages and filters: what is done with them, is done with what somebody has seen. */
+  get selected(): readonly Row[] {
+    return [...this.ticked.values()];
+  }
+  get outOfSight(): number {
+    const shown = new Set(this.rows.map(this.keyOf, this));
+    return [...this.ticked.keys()].filter((key) => !shown.has(key)).length;
+  }
+  isTicked(row: Row): boolean {
+    return this.ticked.has(this.keyOf(row));
+  }
+  /** One that was ticked before is renewed. */
+  tick(rows: readonly Row[], isIn = true): void {
+    const ticked = new Map(this.ticked);
+    for (const row of rows) {
+      if (isIn) ticked.set(this.keyOf(row), row);
+      else ticked.delete(this.keyOf(row));
+    }
+    this.ticked = ticked;
+  }
+
+  searchFor(text: string): void {
+    this.search = text;
+    this.turnedTo = 1;
+  }
+  turnTo(page: number): void {
+    this.turnedTo = Math.min(Math.max(1, page), this.pages);
+  }
+  /**
+   * Left to itself, in the column's first direction, then in the other; once more leads back to the order in which the rows
+   * come, if they began so.
+   */
+  sortBy(by: string, direction?: Direction): void {
+    const first = this.columns[by]?.sort ?? 'asc';
+    const present = this.sort?.by === by ? this.sort.direction : undefined;
+    const isOver = present === opposite(first) && !this.told.sorted && !direction;
+    this.sort = isOver ? undefined : { by, direction: direction ?? (present === first ? opposite(first) : first) };
+    this.turnedTo = 1;
+  }
+  /** Everything, whatever narrowed it before. */
+  showAll(): void {
+    this.searchFor('');
+    this.filters.clear();
+    this.filters.apply();
+  }
+
+  take(change: RowChange<Row>): void {
+    this.changes = [...this.changes, change];
+    if (this.held) this.held = { ...this.held, ...changed(this.held, change, this.told.key) };
+    const gone = new Set(change.remove);
+    this.tick(
+      this.selected.filter((row) => gone.has(this.keyOf(row))),
+      false,
+    );
+  }
+
+  /** Loads once more. What is there stays until the answer comes, and also when none does. */
+  async again(): Promise<void> {
+    clearTimeout(this.timer);
+    this.state = 'loading';
+    try {
+      if (!this.isReady) {
+        const saved = this.told.start && (await this.answers.take(this.told.start(this.of)));
+        if (saved === OVERTAKEN) return;
+        this.setReady(saved);
+      }
+      const { query } = this;
+      const asked = partsOf(query);
+      this.followed = asked;
+      this.changes = [];
+      const answer = await this.answers.take(this.told.load(this.of, watched(query, this.read)));
+      if (answer !== OVERTAKEN) this.arrive(answer, asked);
+    } catch (error) {
+      Tracker.errors.log(error);
+      this.fail(error);
+    }
+  }
+
+  private begin(of: unknown, left: Remembered | undefined) {
+    // Only the view has been away.
+    if (this.held && isSame(of, this.of)) return void this.again();
+    this.answers.end();
+    clearTimeout(this.timer);
+    this.of = of;
+    this.left = left && isSame(of, left.of) ? left : undefined;
+    this.held = undefined;
+    this.error = undefined;
+    this.ticked = new Map();
+    this.search = this.left?.search ?? '';
+    this.sort = this.left ? this.left.sort : this.firstSort;
+    this.turnedTo = this.left?.page ?? 1;
+    this.at = this.left?.at;
+    this.filters.start();
+    this.isReady = false;
+    // A user without a company has nothing to list.
+    if (of === undefined) Object.assign(this, { state: 'loaded', held: { rows: [], total: 0, layout: undefined, done: new Set() } });
+    else void this.again();
+  }
+
+  private setReady(saved: Partial<FilterValues<F>> | undefined) {
+    this.filters.start(saved);
+    if (this.left) {
+      this.filters.edit(this.left.filters as FilterValues<F>);
+      this.filters.apply();
+    }
+    this.isReady = true;
+  }
+
+  /** What the service does, it is asked for anew when it changes. */
+  private follow(query: Query<F>) {
+    const parts = partsOf(query);
+    const differing = Object.keys(parts).filter((name) => !isEqual(parts[name], this.followed[name]));
+    this.followed = parts;
+    if (!this.isReady) return;
+    const filters = differing.flatMap((name) => (name.startsWith('filters.') ? name.slice('filters.'.length) : []));
+    if (filters.length > 0) this.turnedTo = 1;
+    // Another period is another matter than the one in which they were ticked.
+    if (filters.some((name) => this.filters.table[name]!.kind === 'given')) this.ticked = new Map();
+    if (!differing.some((name) => this.read.has(name))) return;
+    clearTimeout(this.timer);
+    if (differing.includes('search')) this.timer = setTimeout(this.again, pause);
+    else void this.again();
+  }
+
+  private arrive(answer: readonly Row[] | RowPage<Row>, asked: Record<string, unknown>) {
+    const page: RowPage<Row> = Array.isArray(answer) ? { rows: answer } : (answer as RowPage<Row>);
+    const came = { rows: page.rows, total: page.total ?? page.rows.length };
+    const isPart = came.total > came.rows.length;
+    const layout = this.told.layout?.(answer);
+    const { read } = this;
+    if (import.meta.env.DEV) {
+      const columns = { ...this.told.columns, ...layout };
+      const fault = faultOf({ rows: came.rows, isPart, columns, filters: this.filters.table, read });
+      if (fault) throw new IllegalArgumentError(fault);
+    }
+    const { rows, total } = this.changes.reduce((held, change) => changed(held, change, this.told.key), came);
+    this.held = { rows, total, layout, done: new Set(read) };
+    this.state = 'loaded';
+    this.error = undefined;
+    this.turnedTo = this.page;
+    const isAll = !isPart && ![...read].some((name) => name === 'search' || name.startsWith('filters.'));
+    if (isAll && this.ticked.size > 0) {
+      const keys = new Set(rows.map(this.keyOf, this));
+      this.tick(
+        this.selected.filter((row) => !keys.has(this.keyOf(row))),
+        false,
+      );
+    }
+    // The page may have gone with its rows, or `load` has read late what has changed since.
+    const now = partsOf(this.query);
+    if ([...read].some((name) => name in asked && !isEqual(now[name], asked[name]))) void this.again();
+  }
+
+  private fail(error: unknown) {
+    this.state = 'failed';
+    this.error = error;
+  }
+
+  private get firstSort(): Sort | undefined {
+    const { sorted: by, columns } = this.told;
+    return by === undefined ? undefined : { by, direction: columns[by]?.sort ?? 'asc' };
+  }
+  private get isPaged(): boolean {
+    return this.held?.done.has('page') ?? false;
+  }
+  /** What has come, as far as it is looked for. */
+  private get found(): readonly Row[] {
+    const { held, columns, search, sort } = this;
+    if (!held) return [];
+    let rows = held.rows;
+    for (const [name, wanted] of Object.entries(this.filters.applied)) {
+      const isOurs = !held.done.has(`filters.${name}`) && this.filters.table[name]!.kind !== 'given';
+      if (isOurs) rows = filtered(rows, name, wanted, columns[name]);
+    }
+    if (search && !held.done.has('search')) rows = searched(rows, search, columns);
+    if (sort && !held.done.has('sort')) rows = sorted(rows, sort, columns[sort.by], inject(LocaleService).getLocaleId());
+    return rows;
+  }
+}
+
+const about = (of: unknown) => (of instanceof ClientSelectionItem ? of.caid : of);
+const isSame = (one: unknown, other: unknown) => isEqual(about(one), about(other));

@@ -1,0 +1,46 @@
+import { deburr } from 'es-toolkit';
+import type { Choice } from '../filters/filters';
+import { type Column, type Columns, valueIn } from './columns';
+import type { Sort } from './query';
+
+const plain = (text: unknown) => deburr(String(text ?? '')).toLowerCase();
+
+/** Those that hold every word, without regard to case and accents. */
+export function searched<Row>(rows: readonly Row[], text: string, columns: Columns<Row>): readonly Row[] {
+  const words = plain(text).split(/\s+/).filter(Boolean);
+  const read = Object.entries(columns).filter(([, { search }]) => search);
+  return rows.filter((row) => {
+    const said = plain(read.map(([name, column]) => valueIn(row, name, column) ?? '').join(' '));
+    return words.every((word) => said.includes(word));
+  });
+}
+
+/** Those whose value, or one of whose values, is among the wanted. */
+export function filtered<Row>(rows: readonly Row[], name: string, wanted: unknown, column: Column<Row> | undefined): readonly Row[] {
+  const ids = new Set([wanted].flat().map((one) => String((one as Choice | null)?.id ?? one)));
+  if (ids.size === 0) return rows;
+  return rows.filter((row) => [valueIn(row, name, column)].flat().some((value) => ids.has(String(value))));
+}
+
+/** What has no value comes last, whichever way it is sorted. */
+export function sorted<Row>(
+  rows: readonly Row[],
+  { by, direction }: Sort,
+  column: Column<Row> | undefined,
+  locale: string,
+): readonly Row[] {
+  const { compare } = new Intl.Collator(locale, { numeric: true });
+  const sign = direction === 'asc' ? 1 : -1;
+  const order = (one: unknown, other: unknown) => {
+    const missing = Number(isMissing(one)) - Number(isMissing(other));
+    if (missing || isMissing(one)) return missing;
+    if (typeof one === 'string' && typeof other === 'string') return sign * compare(one, other);
+    return sign * (Number(one) - Number(other));
+  };
+  return rows
+    .map((row) => ({ row, value: valueIn(row, by, column) }))
+    .sort((one, other) => order(one.value, other.value))
+    .map(({ row }) => row);
+}
+
+const isMissing = (value: unknown) => value === undefined || value === null || value === '';

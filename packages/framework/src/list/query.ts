@@ -1,0 +1,34 @@
+import type { FilterTable, FilterValues } from '../filters/filters';
+import type { Direction } from './columns';
+
+export interface Sort {
+  by: string;
+  direction: Direction;
+}
+
+/** What somebody wants to see. Pages count from 1. */
+export interface Query<F extends FilterTable = FilterTable> {
+  readonly page: number;
+  readonly size: number;
+  readonly sort: Sort | undefined;
+  readonly search: string;
+  readonly filters: FilterValues<F>;
+}
+
+/** The same query, which notes what is read of it: "search", "filters.status". */
+export const watched = <F extends FilterTable>(query: Query<F>, read: Set<string>): Query<F> =>
+  noting({ ...query, filters: noting(query.filters, (name) => read.add(`filters.${name}`)) }, (name) => read.add(name));
+
+const noting = <T extends object>(values: T, note: (name: string) => void): T =>
+  new Proxy(values, {
+    get(target, name) {
+      note(String(name));
+      return Reflect.get(target, name);
+    },
+  });
+
+/** Each part of a query under the name by which `watched` notes it. */
+export const partsOf = <F extends FilterTable>({ filters, ...query }: Query<F>): Record<string, unknown> => ({
+  ...query,
+  ...Object.fromEntries(Object.entries(filters).map(([name, value]) => [`filters.${name}`, value])),
+});

@@ -1,0 +1,21 @@
+import type { Place } from '../place/place';
+import type { Sort } from './query';
+
+export interface Remembered {
+  of: unknown;
+  search: string;
+  sort: Sort | undefined;
+  page: number;
+  at: string | undefined;
+  filters: object;
+}
+
+/** As long as somebody stays in an application its place is the same: whoever opens it anew begins anew. */
+const places = new WeakMap<Place, Map<string, Remembered>>();
+
+export const recall = (place: Place, name: string | undefined): Remembered | undefined => (name ? places.get(place)?.get(name) : undefined);
+
+export function remember(place: Place, name: string, left: Remembered): void {
+  const known = places.get(place) ?? new Map<string, Remembered>();
+  places.set(place, known.set(name, left));
+}

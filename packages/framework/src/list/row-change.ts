@@ -1,0 +1,25 @@
+/** What has changed elsewhere. New rows stand first, unless the list is sorted. */
+export interface RowChange<Row> {
+  add?: readonly Row[];
+  edit?: readonly Row[];
+  /** The keys of those that are gone. */
+  remove?: readonly string[];
+}
+
+interface Came<Row> {
+  rows: readonly Row[];
+  total: number;
+}
+
+export function changed<Row>(
+  { rows, total }: Came<Row>,
+  { add = [], edit = [], remove = [] }: RowChange<Row>,
+  key: (row: Row) => string,
+): Came<Row> {
+  const known = new Set(rows.map(key));
+  const gone = new Set(remove);
+  const fresh = new Map([...edit, ...add].map((row) => [key(row), row]));
+  const kept = rows.filter((row) => !gone.has(key(row))).map((row) => fresh.get(key(row)) ?? row);
+  const all = [...add.filter((row) => !known.has(key(row))), ...kept];
+  return { rows: all, total: total + all.length - rows.length };
+}

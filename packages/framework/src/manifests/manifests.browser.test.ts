@@ -1,0 +1,27 @@
+import { expect, test } from 'vitest';
+import { pending } from '../fixtures/pending';
+import { inject } from '../injector/injector';
+import { LocaleService } from '../locale/locale';
+import { addManifests, findScreen, page } from './manifests';
+
+const screen = page(async () => () => null);
+const open = (id: string) => findScreen('applications', id)!.load();
+
+test('a screen has its application’s texts in hand, in the present language, and waits for nobody else’s', async () => {
+  const late = pending<Record<string, string>>();
+  const english = pending<Record<string, string>>();
+  addManifests(
+    { texts: [() => late.promise], applications: { LATE: screen } },
+    { texts: [() => Promise.reject(new Error('Offline'))], applications: { BROKEN: screen } },
+    { texts: [(locale) => (locale === 'es' ? Promise.resolve({ hello: 'Hola' }) : english.promise)], applications: { GOOD: screen } },
+  );
+  const locale = inject(LocaleService);
+  void open('LATE');
+  await expect(open('BROKEN')).rejects.toThrow('Offline');
+  const good = open('GOOD');
+  locale.setLocaleId('es');
+  english.resolve({ hello: 'Hello' });
+  await good;
+  expect(locale.text('hello')).toBe('Hola');
+  locale.setLocaleId('en');
+});

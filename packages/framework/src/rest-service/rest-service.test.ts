@@ -1,0 +1,86 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { ValidationError } from '../errors/errors';
+import { fillRegistry } from '../page/page';
+import { get, post, remote, restService } from './rest-service';
+
+const ours = 'https://pay.example';
+const company = 'clients=ca::clientId';
+const rows = {
+  payees: get<string[]>()(`/payees/:payPeriodId?${company}&group=:group?&page=:page?&sort=name:asc`, { headers: { 'x-kind': 'row' } }),
+  check: post<string[], { pks: string[] }>()(`/payees/:payPeriodId/checks?${company}`),
+  notes: get<string[]>()('/notes?of=:worker?'),
+  rename: remote<string, { name: string }>()('/do/json/payeeRemote/rename', ({ pk }: { pk: number }, { name }) => ({ pk, name })),
+};
+
+const fetch = vi.fn<typeof globalThis.fetch>();
+beforeEach(() => {
+  vi.stubGlobal('fetch', fetch);
+  fetch.mockReset().mockImplementation(async () => Response.json({ data: ['Marisol'] }));
+  fillRegistry({ urlPrefix: { nonCdn: { 'pay.url': `${ours}/deployed` } } });
+});
+afterEach(() => {
+  vi.unstubAllGlobals();
+  fillRegistry({});
+});
+const sent = () => {
+  const [url, { method, body, headers }] = fetch.mock.lastCall as [string, RequestInit];
+  return { url: url.replace(ours, ''), method, body: body && JSON.parse(String(body)), headers: headers as Headers };
+};
+
+test('an address is filled in, and what may be missing leaves no trace', async () => {
+  const service = restService('pay.url', rows);
+  await service.payees({ payPeriodId: 'a/b', clientId: 7 });
+  expect(sent()).toMatchObject({ url: '/deployed/payees/a%2Fb?clients=ca:7&sort=name:asc', method: 'GET' });
+  await service.payees({ payPeriodId: 1, clientId: 7, group: ['x', 'y'], page: undefined });
+  expect(sent().url).toBe('/deployed/payees/1?clients=ca:7&sort=name:asc&group=x&group=y');
+  await service.notes();
+  expect(sent().url).toBe('/deployed/notes');
+  await service.notes({ worker: 3 });
+  expect(sent().url).toBe('/deployed/notes?of=3');
+  await service.check({ payPeriodId: 1, clientId: 7 }, { pks: ['1'] });
+  expect(sent()).toMatchObject({ url: '/deployed/payees/1/checks?clients=ca:7', method: 'POST', body: { pks: ['1'] } });
+  expect(await service.rename({ pk: 1 }, { name: 'Cole' })).toEqual(['Marisol']);
+  expect(sent()).toMatchObject({
+    url: '/deployed/do/json/payeeRemote/rename',
+    body: { destination: 'payeeRemote', operation: 'rename', params: [{ pk: 1, name: 'Cole' }] },
+  });
+});
+
+test('the registry’s entry stands before an address, or takes the place of its beginning', async () => {
+  const urlWith = async (entry: Parameters<typeof restService>[0]) => {
+    await restService(entry, rows).notes();
+    return sent().url;
+  };
+  expect(await urlWith(['pay.url', `${ours}/pay-rem`])).toBe('/deployed/notes');
+  expect(await urlWith(['other.url', `${ours}/pay-rem`])).toBe('/pay-rem/notes');
+});
+
+test('a service has headers of its own, and says what its answers and refusals mean', async () => {
+  const service = restService('pay.url', rows, {
+    headers: () => ({ 'Accept-Language': 'es', 'x-kind': 'service' }),
+    read: ({ data }) => {
+      if (!data.data) throw new Error('No answer of the service.');
+      return data.data;
+    },
+    refuse: (failure) => new ValidationError((failure as Error).message),
+  });
+  expect(await service.payees({ payPeriodId: 1, clientId: 7 })).toEqual(['Marisol']);
+  expect([sent().headers.get('accept-language'), sent().headers.get('x-kind')]).toEqual(['es', 'row']);
+  fetch.mockResolvedValueOnce(new Response('', { status: 409, statusText: 'Taken' }));
+  await expect(service.notes()).rejects.toMatchObject({ name: 'ValidationError', message: 'Taken' });
+  fetch.mockResolvedValueOnce(Response.json({}));
+  await expect(service.notes()).rejects.toMatchObject({ name: 'ValidationError' });
+});
+
+/** Never called: the type check reads it. */
+export function mistakes() {
+  const service = restService('pay.url', rows);
+  // @ts-expect-error: the pay period is missing.
+  void service.payees({ clientId: 7 });
+  // @ts-expect-error: there is no such parameter, also none called "asc".
+  void service.payees({ payPeriodId: 1, clientId: 7, asc: 1 });
+  // @ts-expect-error: nothing is sent.
+  void service.check({ payPeriodId: 1, clientId: 7 });
+  // @ts-expect-error: of what is renamed.
+  void service.rename({}, { name: 'Cole' });
+}

@@ -1,0 +1,110 @@
+import { mapKeys, mapValues, memoize } from 'es-toolkit';
+import {
+  type DataOperationDefinition,
+  dataOperationFactory,
+  type FileOpenDefinition,
+  type OperationResponse,
+  type OperationSettings,
+} from '../data-operations/data-operations';
+import { serviceBase } from '../page/page';
+import { type Filled, readAddress } from './address';
+
+export interface ServiceOptions {
+  /** Sent with each request. */
+  headers?(): Record<string, string>;
+  /** What the calls resolve with; left out, the answer's data. What it throws counts as a refusal. */
+  read?(response: OperationResponse): unknown;
+  /** What the calls reject with, out of what went wrong. */
+  refuse?(failure: unknown): unknown;
+}
+
+interface Service extends ServiceOptions {
+  /** What stands before the addresses in this deployment. */
+  base(): string;
+}
+
+/** One call of a service, made for it. */
+type Row<Call> = (service: Service) => Call;
+type Arguments<Params, Body> = [Body] extends [undefined]
+  ? object extends Params
+    ? [params?: Params]
+    : [params: Params]
+  : [params: Params, body: Body];
+type Call<Params, Body, Answer> = (...given: Arguments<Params, Body>) => Promise<Answer>;
+
+/**
+ * A remote service as a table of its calls. The registry's entry stands before each address; where it takes the place of the
+ * service's own beginning, both are given: `['tovlik.time.remote.url', '/time-rem']`.
+ *
+ *     export const goals = restService('quon.humanresources.remote.url', {
+ *       all: get<Goal[]>()('/goals-rem/company/:caid/goals?year=:year?'),
+ *       add: post<Goal, NewGoal>()('/goals-rem/company/:caid/goals', { changesClient: true }),
+ *     });
+ *     await goals.add({ caid }, goal);
+ */
+export function restService<Rows extends Record<string, Row<unknown>>>(
+  entry: string | readonly [entry: string, otherwise: string],
+  rows: Rows,
+  options: ServiceOptions = {},
+): { readonly [Name in keyof Rows]: ReturnType<Rows[Name]> } {
+  const [key, otherwise] = [entry].flat() as [string, string?];
+  const service: Service = { ...options, base: () => serviceBase(key) || (otherwise ?? '') };
+  return mapValues(rows, (row) => row(service)) as { [Name in keyof Rows]: ReturnType<Rows[Name]> };
+}
+
+const rest =
+  (method: string) =>
+  <Answer, Body = undefined>() =>
+  <const Address extends string>(address: Address, settings?: OperationSettings): Row<Call<Filled<Address>, Body, Answer>> =>
+    row(address, settings, (base, url) => ({ ...settings, callType: 'rest', method, baseUrl: base, url }));
+
+/** The first type is what the service answers, the second what it is sent. */
+export const get = rest('GET');
+export const post = rest('POST');
+export const put = rest('PUT');
+export const patch = rest('PATCH');
+export const del = rest('DELETE');
+
+/** A document, which opens in a window of its own. */
+export const file = <const Address extends string>(
+  address: Address,
+  settings?: Pick<FileOpenDefinition, 'target'>,
+): Row<Call<Filled<Address>, undefined, unknown>> =>
+  row(address, {}, (base, url) => ({ ...settings, callType: 'fileOpen', url: base + url }));
+
+/**
+ * An operation of a remote object: `/tasks-rem/do/json/taskRemote/saveTask`. `write` makes the operation's parameter, or a list of
+ * all, out of what the call is given; without it the body is the parameter.
+ */
+export const remote =
+  <Answer, Body = undefined>() =>
+  <Params = object>(
+    address: string,
+    write?: (params: Params, body: Body) => unknown,
+    settings?: OperationSettings,
+  ): Row<Call<Params, Body, Answer>> =>
+    row(address, settings, (base, url) => {
+      const [, path, destination, operation] = /^(.*\/)([^/]+)\/([^/]+)$/.exec(url) as unknown as [string, string, string, string];
+      return { ...settings, callType: 'remote', baseUrl: base + path, destination, operation, generateOperationParams: write };
+    });
+
+/** Answers that are kept belong to the description of an operation: so there is one for each place that the service may have. */
+function row<C>(
+  address: string,
+  settings: OperationSettings | undefined,
+  define: (base: string, url: string) => DataOperationDefinition,
+): Row<C> {
+  const { url, optional } = readAddress(address);
+  return ({ base, headers, read = ({ data }) => data, refuse = (failure) => failure }) => {
+    const operationAt = memoize((place: string) => dataOperationFactory(define(place, url)));
+    const call = async (params: Record<string, unknown> = {}, body?: unknown) => {
+      const given = mapKeys(params, (_, name) => optional[name] ?? name);
+      try {
+        return read(await operationAt(base())(given, body, { ...headers?.(), ...settings?.headers }));
+      } catch (failure) {
+        throw refuse(failure);
+      }
+    };
+    return call as C;
+  };
+}

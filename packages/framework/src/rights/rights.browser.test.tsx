@@ -1,0 +1,42 @@
+import { createRoot } from 'react-dom/client';
+import { expect, onTestFinished, test, vi } from 'vitest';
+import { page } from 'vitest/browser';
+import { ClientEntitlementsService } from '../entitlements/entitlements';
+import { ClientSelectionItem } from '../global-state/global-state';
+import { inject } from '../injector/injector';
+import { PlaceContext } from '../place/place';
+import { rightsOf, useRights } from './rights';
+
+const table = { pay: 'V1_PAY', bank: ['V1_PAY', 'V1_BANK'] };
+const entitlements = { A1: { components: { V1_PAY: { visible: true, enableFull: true }, V1_BANK: { visible: true, partialMask: true } } } };
+const bakery = new ClientSelectionItem({
+  displayId: 'A1',
+  displayName: 'Bakery',
+  clientPlatforms: [{ platform: 'QEL-SSO', caid: 'A1', clientId: '1' }],
+  configurations: [],
+  securityRoles: [],
+});
+
+test('rights are closed until they are known; views follow, and after a failure they are asked for again', async () => {
+  const service = inject(ClientEntitlementsService);
+  service.source = vi.fn();
+  service.setEntitlementsFailed(new Error('No answer'));
+  function Pay() {
+    const { pay, bank } = useRights(table);
+    return <p>{`pay ${pay.isMasked ? 'hidden' : 'shown'}, bank ${bank.isMasked ? 'hidden' : 'shown'}`}</p>;
+  }
+  const root = createRoot(document.body.appendChild(document.createElement('div')));
+  onTestFinished(() => root.unmount());
+  root.render(
+    <PlaceContext value={{ id: 'PAY', company: bakery }}>
+      <Pay />
+    </PlaceContext>,
+  );
+  await expect.element(page.getByText('pay hidden, bank hidden')).toBeVisible();
+  const known = rightsOf('A1', table);
+  expect(service.source).toHaveBeenCalledOnce();
+  service.setComponentPermissions(entitlements);
+  await expect.element(page.getByText('pay shown, bank hidden')).toBeVisible();
+  expect(await known).toMatchObject({ pay: { isEnabled: true, isMasked: false }, bank: { isEnabled: false, partialMask: true } });
+  expect((await rightsOf('B2', table)).pay).toMatchObject({ visible: false, isEnabled: false, isMasked: true });
+});

@@ -1,0 +1,73 @@
+import { sortBy } from 'es-toolkit';
+import { makeAutoObservable, when } from 'mobx';
+import { EventingService } from '../eventing/eventing';
+import { GlobalStateService, workingCompany } from '../global-state/global-state';
+import { inject } from '../injector/injector';
+import { findScreen, type TileScreen, tilesOn } from '../manifests/manifests';
+import { PlacedTile } from './placed-tile';
+
+/** Those of a page that can concern the user, in their order. */
+function tilesFor(page: string, globalState: GlobalStateService): string[] {
+  // The page may be drawn while the change that brings it still runs.
+  const state = globalState.getComingState();
+  const apps = globalState.getAvailable('app', state);
+  const products = workingCompany(state)?.getClientPlatformGroup().products ?? {};
+  const appOf = ({ for: { apps: ids = [] } = {} }: TileScreen) => apps.find(({ id }) => ids.includes(id));
+  const concerns = (tile: TileScreen) =>
+    (!tile.for?.apps || appOf(tile)) && (!tile.for?.products || tile.for.products.some((code) => Object.hasOwn(products, code)));
+  const tiles = tilesOn(page).filter(([, tile]) => concerns(tile));
+  return sortBy(tiles, [([, tile]) => tile.at ?? appOf(tile)?.displaySequence ?? Number.POSITIVE_INFINITY]).map(([id]) => id);
+}
+
+/** The tiles of one page, for one company: which there are, and when they load. */
+export class TileHostController {
+  readonly tiles: readonly PlacedTile[];
+  /** Services answer for the settled state. */
+  private hasSettled = false;
+  private hasLooked = false;
+  private endWaiting: (() => void) | undefined = undefined;
+
+  constructor(
+    page: string,
+    private readonly globalState = inject(GlobalStateService),
+    private readonly eventing = inject(EventingService),
+  ) {
+    this.tiles = tilesFor(page, globalState).map((id) => new PlacedTile(id, findScreen('tiles', id)!));
+    makeAutoObservable(this, {}, { autoBind: true, deep: false });
+  }
+
+  connect() {
+    return [this.globalState.subscribe(this.settle), () => this.endWaiting?.()];
+  }
+
+  get isEmpty(): boolean {
+    return this.tiles.every((tile) => tile.state === 'off');
+  }
+
+  /** The places that somebody can see now. */
+  show(visible: ReadonlySet<string>) {
+    const isFirst = !this.hasLooked;
+    this.hasLooked = true;
+    for (const tile of this.tiles) tile.isVisible = visible.has(tile.id);
+    this.load(isFirst);
+  }
+
+  private settle() {
+    if (this.hasSettled) return;
+    this.hasSettled = true;
+    this.load(true);
+  }
+
+  /** Tells the page when all that can be seen has come to rest: at first, and again after more has come into view. */
+  private load(isAnew: boolean) {
+    if (!this.hasSettled || !this.hasLooked) return;
+    const waiting = this.tiles.filter((tile) => tile.isVisible && tile.state === 'waiting');
+    if (waiting.length === 0 && !isAnew) return;
+    for (const tile of waiting) tile.start();
+    this.endWaiting?.();
+    const hasLoaded = () => this.tiles.every((tile) => tile.isSettled || !tile.isVisible);
+    this.endWaiting = when(hasLoaded, () => {
+      void this.eventing.announce('vandrel.app.dashboard', 'VANDREL_TILE_LOAD_COMPLETED').catch(() => undefined);
+    });
+  }
+}

@@ -1,0 +1,36 @@
+import { afterEach, beforeEach, expect, test } from 'vitest';
+import { Tracker, type TrackingRecord } from './tracking';
+
+let records: TrackingRecord[];
+let stop = () => undefined as unknown;
+beforeEach(() => {
+  stop = Tracker.collectors.add((record) => records.push(record));
+  records = [];
+  Tracker.collectors.enable();
+  records = [];
+});
+afterEach(() => {
+  stop();
+  Tracker.collectors.disable();
+  for (const name of ['screen', 'app']) Tracker.static.unsetContext(name);
+});
+
+test('what is said beside a value of the context stands in the records, until there is another value', () => {
+  Tracker.static.setContext('screen', 'Reports', { page: '/reports?token=secret', heap: true });
+  Tracker.events.fire('Open');
+  Tracker.static.setContext('screen', 'default');
+  Tracker.events.fire('Close');
+  expect(records.map(({ context }) => context)).toEqual([{ screen: 'Reports', page: '/reports?…' }, { screen: 'default' }]);
+});
+
+test('a mark or a timing that names its own times has them, and a measure goes by them', () => {
+  const [begun, ended] = [Date.now() - 3000, Date.now() - 1000];
+  Tracker.marks.set('loaded', { start: begun, stop: ended });
+  Tracker.marks.set('drawn', { start: begun, stop: ended + 250 });
+  Tracker.marks.measure('drawing', 'loaded', 'drawn');
+  Tracker.marks.start('report');
+  Tracker.marks.stop('report', { stop: Date.now() + 1500 });
+  const [loaded, , drawing, report] = records;
+  expect([loaded!['start'], loaded!['duration'], drawing!['duration']]).toEqual([begun, 2000, 250]);
+  expect(Math.abs(report!['duration'] - 1500)).toBeLessThan(100);
+});

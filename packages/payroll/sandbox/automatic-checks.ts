@@ -1,0 +1,55 @@
+import type { Routes } from '@vandrel/sandbox/area';
+import type { PayeeRecord, PayTypeGroup } from '../src/records/records';
+import { firstCheckId } from './book';
+import { payComponent } from './catalogue';
+import { line, newCheck } from './checks';
+import { answer, change, payeesOf, shownPayee, shownStanding, withOpenPayPeriod } from './requests';
+import { seesPay, withoutPay } from './rights';
+import type { Payee } from './sample';
+
+/** Checks that the service itself makes. */
+export const automaticChecks: Routes<'payroll'> = {
+  /** Ready to be filled in: nothing is kept until they are saved. */
+  'POST /payroll-rem/checks/:payPeriodId/addChecks': withOpenPayPeriod((payPeriod, asked) => {
+    const { newFirstRegularCheckWorkerIds = [], additionalRegularCheckWorkerIds = [], templateId } = asked.body;
+    const template = asked.book.checkTemplates.find((one) => one.id.entityKey === templateId);
+    const prepared = (payee: Payee, id: string): PayeeRecord => {
+      const check = { ...newCheck(payee, id), templateId: template?.id ?? null, checkWithholdings: undefined };
+      for (const one of template?.clientPayCompIds ?? []) check.payComponents.push(line(payComponent(one)!, payee, `${id}-${one}`));
+      const record = { ...shownPayee(asked, payPeriod, payee, false), checks: [check] };
+      return seesPay(asked) ? record : withoutPay.payee(record);
+    };
+    return answer([
+      ...payeesOf(asked, newFirstRegularCheckWorkerIds).map((payee) => prepared(payee, firstCheckId(payPeriod, payee))),
+      ...payeesOf(asked, additionalRegularCheckWorkerIds).map((payee) => prepared(payee, crypto.randomUUID())),
+    ]);
+  }),
+
+  /** Only for payees who have no check yet: asking twice pays nobody twice. */
+  'POST /payroll-rem/quickpayroll/autopay/:payPeriodId': change(
+    withOpenPayPeriod((payPeriod, asked) => {
+      const { book } = asked;
+      const wanted = book.preferences;
+      const isPaid: Record<PayTypeGroup, boolean> = {
+        HOURLY: wanted.isAutoCheckForPayHourly,
+        SALARY: wanted.isAutoCheckForPaySalary,
+        OTHER: wanted.isAutoCheckForPayHourlyContractors || wanted.isAutoCheckForPaySalariedContractors,
+        VENDOR: false,
+      };
+      const hasRecurring = ({ recurring }: Payee) =>
+        wanted.isAutoCheckForRecurringEarnings && Object.keys(recurring).some((id) => payComponent(id)?.kind === 'earning');
+      const unpaid = [...book.payees.values()].filter(
+        (payee) => (isPaid[payee.workerPayType] || hasRecurring(payee)) && book.checksOf(payPeriod, payee).length === 0,
+      );
+      for (const payee of unpaid) book.payStandard(payPeriod, payee, isPaid[payee.workerPayType]);
+      return answer({ ...shownStanding(asked, payPeriod), payees: unpaid.map((payee) => shownPayee(asked, payPeriod, payee)) });
+    }),
+  ),
+  'POST /payroll-rem/quickpayroll/paystandard/:payPeriodId': change(
+    withOpenPayPeriod((payPeriod, asked) => {
+      const payees = payeesOf(asked, asked.body.workerPKs).filter(({ worker }) => worker);
+      for (const payee of payees) asked.book.payStandard(payPeriod, payee);
+      return answer({ ...shownStanding(asked, payPeriod), payees: payees.map((payee) => shownPayee(asked, payPeriod, payee)) });
+    }),
+  ),
+};

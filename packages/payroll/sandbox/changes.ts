@@ -1,0 +1,85 @@
+import { BigDecimal } from '@vandrel/framework/big-decimal';
+import type { CheckChanges, CheckRecord, Figure, PartChanges, PayComponentRecord } from '../src/records/records';
+import { orZero, zero } from './amounts';
+import { payComponent } from './catalogue';
+import { line, newCheck } from './checks';
+import type { Refusal } from './messages';
+import type { Payee } from './sample';
+
+/** What the page may change, and of that the figures. Everything else is the service's to say. */
+const checkFields = ['checkParameters', 'overdStartDate', 'overdEndDate', 'isDirectDepositBlocked', 'isTimeOffBlocked', 'amount'] as const;
+const lineFields = ['displaySeq', 'deleted', 'blocked', 'memoOnly', 'classCode', 'grossUpToEarningIndicator'] as const;
+const lineFigures = ['hours', 'units', 'overrideRate', 'overrideAmount', 'percent', 'additionalRate', 'additionalAmountOverride'] as const;
+const taxFields = ['selectedCalculationMethod', 'doNotWithhold'] as const;
+const taxFigures = [
+  'amount',
+  'percent',
+  'overrideAdditionalAmount',
+  'overrideAdditionalPercent',
+  'percentOfEarningsTaxed',
+  'allocation',
+] as const;
+
+const largest = new BigDecimal('9999999.99');
+
+class Refused extends Error {
+  constructor(readonly refusal: Refusal) {
+    super(refusal.id);
+  }
+}
+
+function copy<R extends object>(target: R, changes: Partial<R>, fields: readonly (keyof R)[], figures: readonly (keyof R)[], name: string) {
+  for (const field of fields) if (Object.hasOwn(changes, field)) target[field] = changes[field] as R[typeof field];
+  for (const field of figures) {
+    if (!Object.hasOwn(changes, field)) continue;
+    target[field] = payable(changes[field] as Figure | null, name) as R[typeof field];
+  }
+}
+
+function payable(figure: Figure | null, name: string): Figure | null {
+  try {
+    const value = orZero(figure);
+    if (!value.isGreaterThan(largest) && !value.isLessThan(zero.minus(largest))) return figure === null ? null : value.toJSON();
+  } catch {
+    // It is no figure at all.
+  }
+  throw new Refused({ id: 'FIGURE105', args: [name] });
+}
+
+function lineFor(check: CheckRecord, payee: Payee, { id, correlationId = '', changes }: PartChanges<PayComponentRecord>) {
+  const known = check.payComponents.find((one) => (id !== null && one.id === id) || one.correlationId === correlationId);
+  if (known) return known;
+  const component = payComponent(changes.clientPayCompId ?? '');
+  if (!component) throw new Refused({ id: 'PAYCOMP103', args: [changes.clientPayCompId ?? id ?? ''] });
+  const added = line(component, payee, correlationId);
+  check.payComponents.push(added);
+  return added;
+}
+
+/** The check as it would be with the changes; the one that is kept stays as it is. */
+export function draftOf(changes: CheckChanges, payee: Payee, kept: readonly CheckRecord[]): CheckRecord | Refusal {
+  const { id, payComponents, withholdings = [] } = changes;
+  const known = kept.find((one) => (id.entityKey && one.id.entityKey === id.entityKey) || one.id.correlationId === id.correlationId);
+  if ((id.entityKey && !known) || !id.correlationId) return { id: 'CHECK104' };
+  const check = structuredClone(known) ?? newCheck(payee, id.correlationId);
+  try {
+    copy(check, changes.changes, checkFields, [], '');
+    check.amount = payable(check.amount, payee.agencyInfo?.name ?? '');
+    if (!known) check.templateId = changes.changes.templateId ?? null;
+    for (const one of payComponents) {
+      const target = lineFor(check, payee, one);
+      copy(target, one.changes, lineFields, lineFigures, target.name);
+    }
+    check.payComponents = check.payComponents.filter((one) => !one.deleted);
+    for (const one of withholdings) {
+      const tax = Object.values(check.checkWithholdings ?? {})
+        .flat()
+        .find((other) => other.id === one.id);
+      if (tax) copy(tax, one.changes, taxFields, taxFigures, tax.name);
+    }
+    return check;
+  } catch (error) {
+    if (error instanceof Refused) return error.refusal;
+    throw error;
+  }
+}

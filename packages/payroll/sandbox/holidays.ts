@@ -1,0 +1,43 @@
+import { addDays, getDay, isSameDay, isWeekend, lastDayOfMonth, previousMonday, startOfMonth } from 'date-fns';
+import type { ClientHoliday } from '../src/records/records';
+
+/** The n-th of a weekday in a month. */
+const nth = (year: number, month: number, weekday: number, count: number) => {
+  const first = startOfMonth(new Date(year, month - 1));
+  return addDays(first, ((weekday - getDay(first) + 7) % 7) + 7 * (count - 1));
+};
+/** One that falls on a Sunday is kept on the Monday after it. */
+const kept = (year: number, month: number, date: number) => {
+  const day = new Date(year, month - 1, date);
+  return getDay(day) === 0 ? addDays(day, 1) : day;
+};
+
+const bankHolidays = (year: number): Date[] => [
+  kept(year, 1, 1),
+  nth(year, 1, 1, 3),
+  nth(year, 2, 1, 3),
+  previousMonday(addDays(lastDayOfMonth(new Date(year, 4)), 1)),
+  kept(year, 6, 19),
+  kept(year, 7, 4),
+  nth(year, 9, 1, 1),
+  nth(year, 10, 1, 2),
+  kept(year, 11, 11),
+  nth(year, 11, 4, 4),
+  kept(year, 12, 25),
+];
+
+const isBankHoliday = (day: Date) => bankHolidays(day.getFullYear()).some((one) => isSameDay(one, day));
+
+export function bankingDayBefore(day: Date): Date {
+  const before = addDays(day, -1);
+  return isWeekend(before) || isBankHoliday(before) ? bankingDayBefore(before) : before;
+}
+
+const holiday = (day: Date, StandardHolidayIndicator: boolean): ClientHoliday => ({
+  StandardHolidayIndicator,
+  clientHolidayObservedDate: { month: day.getMonth() + 1, date: day.getDate(), year: day.getFullYear() },
+});
+
+/** This year's and the next one's, with a day on which only the company is closed. */
+export const holidaysFrom = (year: number): ClientHoliday[] =>
+  [year, year + 1].flatMap((one) => [...bankHolidays(one).map((day) => holiday(day, true)), holiday(new Date(one, 11, 24), false)]);

@@ -1,0 +1,100 @@
+import { createSandbox } from '@vandrel/sandbox';
+import { accessOf } from '@vandrel/sandbox/services/client-access';
+import type { Session } from '@vandrel/sandbox/world';
+import { beforeEach, expect, test } from 'vitest';
+import type { Answer, PartChanges, PayComponentRecord, PayeeRecord, PayPeriod, SaveChecksAnswer } from '../src/records/records';
+
+const bakery = 'ca:0071 4482';
+let ask: <T>(path: string, body?: unknown, account?: string) => Promise<Answer<T> & { status: number }>;
+let payPeriod: string;
+let session: Session;
+let colleague: Session;
+let access: ReturnType<typeof accessOf>;
+
+beforeEach(async () => {
+  const sandbox = createSandbox('cbennett');
+  const { sessions, users } = sandbox.world;
+  session = sessions.get('cbennett')!;
+  colleague = { user: users.find((one) => one.username === 'staff')!, startedAt: 0 };
+  sessions.set('other', colleague);
+  access = accessOf(sandbox.world);
+  access.begin('0071 4482', session, false);
+  ask = async (path, body, account = bakery) => {
+    const answer = await sandbox.fetch(`/payroll-rem${path}?${new URLSearchParams({ cltacctnbrs: account })}`, {
+      headers: { 'accept-language': 'en' },
+      ...(body !== undefined && { method: 'POST', body: JSON.stringify(body) }),
+    });
+    return { status: answer.status, ...(await answer.json()) };
+  };
+  const { data } = await ask<PayPeriod[]>('/payperiods');
+  payPeriod = data.find((one) => one.payPeriodStatusType.id === 'INITIAL')!.primaryId.entityKey;
+});
+
+type Line = PartChanges<PayComponentRecord>;
+const entry = (clientPayCompId: string, changes: Line['changes']): Line => ({
+  id: null,
+  correlationId: `line-${clientPayCompId}`,
+  changes: { clientPayCompId, ...changes },
+});
+const save = (pk: string, lines: Line[], id: object = { correlationId: 'check' }) =>
+  ask<SaveChecksAnswer>(`/checks/${payPeriod}/save`, { payees: [{ pk, checks: [{ id, changes: {}, payComponents: lines }] }] });
+
+test.each([
+  ['an unknown pay component', '1', [entry('9999', { hours: 1 })], 'PAYCOMP103'],
+  ['more hours than a fortnight has', '1', [entry('1001', { hours: 336.01 })], 'PAYENTRY407'],
+  ['less than the minimum wage', '1', [entry('1001', { hours: 8, overrideRate: '10.44' })], 'RATE102'],
+  ['deductions beyond the pay', '1', [entry('1001', { hours: 1 }), entry('1035', { overrideAmount: 500 })], 'NETPAY101'],
+  ['pay that is taken back', '1', [entry('1006', { overrideAmount: -5 })], 'NETPAY101'],
+  ['what is no amount', '1', [entry('1006', { overrideAmount: 'all of it' })], 'FIGURE105'],
+  ['what nobody earns', '1', [entry('1006', { overrideAmount: 1e9 })], 'FIGURE105'],
+  ['an unknown payee', '99', [entry('1006', { overrideAmount: 1 })], 'CHECK104'],
+])('%s is refused, and nothing is kept', async (_, pk, lines, messageId) => {
+  const { data, messages } = await save(pk, lines);
+  expect([data.payPeriodChecks, messages.map((one) => one.messageId), data.payPeriod.checkCount]).toEqual([[], [messageId], 0]);
+});
+
+test('a save that is sent again changes nothing more', async () => {
+  const lines = [entry('1001', { hours: 80, id: 'x', rate: 900, amount: 900 } as never)];
+  const [first, second] = [await save('1', lines), await save('1', lines)];
+  expect(second.data).toEqual(first.data);
+  // Marisol Alvarez, 24.50 an hour, with a medical plan, four percent for retirement, and union dues.
+  expect(first.data.payPeriodChecks[0]).toMatchObject({
+    grossAmount: 1960,
+    deductionAmount: 134.05,
+    taxAmount: 400.82,
+    netPayAmount: 1425.13,
+  });
+  const { data } = await ask<PayeeRecord[]>(`/payees/${payPeriod}/checks`, { pks: ['1'] });
+  expect(data[0]).toMatchObject({ totals: { amount: 1960, hours: 80, checkCount: 1 }, checks: [{ grossAmount: 1960 }] });
+});
+
+test('a check that is gone cannot be saved, and other companies are closed', async () => {
+  expect((await save('1', [], { entityKey: '1', correlationId: 'old' })).messages[0]).toMatchObject({ messageId: 'CHECK104' });
+  const statuses = await Promise.all(
+    ['ca:0088 1720', 'ca:', ''].map(async (account) => (await ask('/payperiods', undefined, account)).status),
+  );
+  expect(statuses).toEqual([403, 403, 403]);
+});
+
+test('only who has the company open can change it: with any of their tabs, until a colleague takes it over', async () => {
+  const outcome = async () => {
+    const { status, messages } = await save('1', [entry('1006', { overrideAmount: 100 })]);
+    return messages[0]?.messageText ?? status;
+  };
+  const client = '0071 4482';
+  const tab = access.begin(client, session, false)!;
+  access.end(tab.id);
+  expect([access.begin(client, colleague, false), await outcome()]).toEqual([undefined, 200]);
+
+  const taken = access.begin(client, colleague, true)!;
+  expect(await outcome()).toMatch(/^Theo Lindgren has taken over Juniper & Finch Bakery/);
+  expect((await ask(`/payees/${payPeriod}/checks`, { pks: ['1'] })).status).toBe(200);
+  access.begin(client, session, true);
+  expect(await outcome()).toBe(200);
+
+  access.end(taken.id);
+  for (const { id } of access.open) access.end(id);
+  expect(await outcome()).toMatch(/^Juniper & Finch Bakery isn’t open/);
+  access.begin(client, colleague, false);
+  expect(await outcome()).toMatch(/^Theo Lindgren has Juniper & Finch Bakery open/);
+});

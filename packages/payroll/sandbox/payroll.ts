@@ -1,0 +1,35 @@
+import { area } from '@vandrel/sandbox/area';
+import { automaticChecks } from './automatic-checks';
+import { Book } from './book';
+import { checks } from './check-routes';
+import { reports } from './reports';
+import { review } from './review';
+import { mayRunPayroll, rights } from './rights';
+import { setUp } from './set-up';
+import { submission } from './submission';
+
+/** Payrolls that are kept, calculated and, where something is wrong with them, refused. */
+export const payroll = area('payroll', {
+  companyOf: ({ user, parameters: { cltacctnbrs, clientId = cltacctnbrs?.replace(/^ca:/i, ''), userguid = `QELSSO:${user.guid}` } }) =>
+    // Nobody asks in another's name.
+    userguid === `QELSSO:${user.guid}` ? clientId : undefined,
+  for: mayRunPayroll,
+  book: (company, world) => new Book(company, world.now()),
+  routes: { ...setUp, ...checks, ...automaticChecks, ...review, ...submission, ...reports },
+  applications: [
+    {
+      id: 'PAYROLL_HTML',
+      name: 'Payroll',
+      es: 'Nómina',
+      launchType: 'PAGE_TEMPLATE',
+      modes: ['admin', 'applications', 'support'],
+      displaySequence: 20,
+      systemAppCode: 'PYR',
+      multiSelect: 'USER_SEARCH',
+      icon: 'payroll',
+      for: ['admin', 'bookkeeper', 'advisor', 'staff'],
+    },
+  ],
+  rights,
+  switches: ['PAYROLL_WIRE_TRANSFER_CHANGE', 'PAYROLL_PREMIUM_PROCESSING_DEADLINES', 'PAYROLL_NATIONAL_ACCOUNTS_CODE_CHECK'],
+});

@@ -1,0 +1,83 @@
+import type { Rights } from '@vandrel/sandbox/area';
+import type { Company, User } from '@vandrel/sandbox/world';
+import { mapValues } from 'es-toolkit';
+import type { CheckRecord, CheckWithholdingsRecord, PayeeRecord, PayrollStanding, TotalsRecord } from '../src/records/records';
+
+const open = { visible: true, enabled: true, enableFull: true };
+const masked = { visible: true, masked: true };
+const closed = { visible: false };
+
+const codes = [
+  'V1_PAYROLL',
+  'V1_EARNING_DEDUCTIONS_CALC',
+  'V1_PAYRATE_SALARY_AMOUNTS',
+  'V1_PAYROLL_OVERRIDES',
+  'V1_COMPANY_CALCULATED_AMOUNTS_TOTALS',
+  'V1_WORKER_BANK_ACCOUNT_NUMBERS',
+  'V1_COMPANY_BANK_ACCOUNT_NUMBERS',
+  'V1_DIRECT_DEPOSIT',
+  'V1_AGENCY_ADMINISTRATION',
+  'V1_VENDOR_ADMINISTRATION',
+  'V1_SSN_FEDERAL_ID',
+  'PAYROLL_PRINT_CHECKS_ONSITE',
+  'PAYROLL_PREPROCESSING_REPORTS',
+  'PAYROLL_CUSTOM_PREPROCESSING_REPORTS',
+  'PAYROLL_WORKER_NOTES',
+  'PAYROLL_ADMINISTRATION',
+  'PAYROLL_SUBMISSION',
+];
+
+const runs: readonly User['kind'][] = ['admin', 'bookkeeper', 'advisor', 'staff'];
+/** Of companies that are paid by the firm, and have somebody to pay. */
+export const mayRunPayroll = ({ kind }: User, { products, headcount }: Company) =>
+  runs.includes(kind) && products.includes('PAYROLL') && headcount > 0;
+/** An advisor enters hours for the second company without seeing what its people earn. */
+export const seesPay = ({ user, company }: { user: User; company: Company }) => user.kind !== 'advisor' || company.caid === 'A10071';
+/** One of the bakery's administrators prepares payrolls, and leaves it to the other to hand them in. */
+export const maySubmit = ({ username }: User) => username !== 'cbennett';
+
+export function rights(user: User, company: Company): Rights {
+  if (!mayRunPayroll(user, company)) return {};
+  return {
+    ...Object.fromEntries(codes.map((code) => [code, open])),
+    ...(!seesPay({ user, company }) && { V1_PAYRATE_SALARY_AMOUNTS: masked, V1_COMPANY_BANK_ACCOUNT_NUMBERS: masked }),
+    ...(!maySubmit(user) && { PAYROLL_SUBMISSION: closed }),
+    ...(user.kind === 'bookkeeper' && { V1_SSN_FEDERAL_ID: masked }),
+  };
+}
+
+const payFigures = [
+  'rate',
+  'overrideRate',
+  'amount',
+  'overrideAmount',
+  'additionalRate',
+  'additionalAmount',
+  'additionalAmountOverride',
+] as const;
+
+export const withoutPay = {
+  totals: (totals: TotalsRecord): TotalsRecord => ({ ...totals, amount: null }),
+  standing: <S extends PayrollStanding>(standing: S): S => ({ ...standing, totals: mapValues(standing.totals, withoutPay.totals) }),
+  check: (check: CheckRecord): CheckRecord => ({
+    ...check,
+    grossAmount: null,
+    taxAmount: null,
+    deductionAmount: null,
+    netPayAmount: null,
+    payComponents: check.payComponents.map((one) => ({
+      ...one,
+      ...Object.fromEntries(payFigures.map((name) => [name, null])),
+      masked: [...payFigures],
+    })),
+    checkWithholdings: undefined,
+  }),
+  taxes: (taxes: CheckWithholdingsRecord): CheckWithholdingsRecord =>
+    mapValues(taxes, (some) => some.map((tax) => ({ ...tax, taxAmount: null }))),
+  payee: (payee: PayeeRecord): PayeeRecord => ({
+    ...payee,
+    worker: payee.worker && { ...payee.worker, rate: null },
+    totals: withoutPay.totals(payee.totals),
+    checks: payee.checks?.map(withoutPay.check),
+  }),
+};

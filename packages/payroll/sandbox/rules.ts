@@ -1,0 +1,29 @@
+import type { CheckRecord, PayPeriod } from '../src/records/records';
+import { exact, orZero, sumOf, zero } from './amounts';
+import { weeksOf } from './book';
+import { hoursOf, rateOf } from './calculate';
+import type { Refusal } from './messages';
+import type { Payee } from './sample';
+import { minimumWage } from './taxes';
+
+const hoursOfWeek = 168;
+
+/** Of all checks of a worker together. */
+export function overHours(checks: readonly CheckRecord[], payPeriod: PayPeriod): Refusal | undefined {
+  const [hours, weeks] = [sumOf(checks.map(hoursOf)), weeksOf(payPeriod)];
+  return hours.isGreaterThan(exact(weeks * hoursOfWeek)) ? { id: 'PAYENTRY407', args: [`${hours}`, `${weeks}`] } : undefined;
+}
+
+/** What the service would refuse of one check, once it is calculated. */
+export function refusalOf(check: CheckRecord, payee: Payee): Refusal | undefined {
+  if (payee.state) {
+    const least = minimumWage(payee.state);
+    const paidByHour = check.payComponents.filter(
+      (one) => one.payRateTypeId === 'HOUR' && !one.blocked && !one.memoOnly && orZero(one.hours).isGreaterThan(zero),
+    );
+    const tooLow = paidByHour.find((one) => one.overrideAmount === null && rateOf(one).isLessThan(least));
+    if (tooLow) return { id: 'RATE102', args: [rateOf(tooLow).toString(2), least.toString(2)] };
+  }
+  const net = orZero(check.netPayAmount);
+  return net.isLessThan(zero) ? { id: 'NETPAY101', args: [zero.minus(net).toString(2)] } : undefined;
+}

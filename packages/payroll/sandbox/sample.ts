@@ -1,0 +1,138 @@
+import { CalendarDate } from '@vandrel/framework/calendar-date';
+import type { State } from '@vandrel/sandbox/companies';
+import type { Company, Person } from '@vandrel/sandbox/world';
+import { addDays, nextFriday, set } from 'date-fns';
+import { sortBy } from 'es-toolkit';
+import type {
+  AgencyInfo,
+  CheckWithholdingsRecord,
+  Figure,
+  PayPeriod,
+  PayPeriodStatus,
+  PayTypeGroup,
+  WorkerNote,
+  WorkerRecord,
+} from '../src/records/records';
+import { childSupport, medicalPlan, phoneAllowance, retirementPlan, unionDues } from './catalogue';
+import { bankingDayBefore } from './holidays';
+import { taxesOf } from './taxes';
+
+export interface Payee {
+  pk: string;
+  workerPayType: PayTypeGroup;
+  worker?: WorkerRecord;
+  agencyInfo?: AgencyInfo;
+  /** Where an employee works; contractors and vendors are not taxed. */
+  state?: State;
+  /** What every check of theirs has, by pay component. */
+  recurring: Record<string, Figure>;
+}
+
+const payTypes: Record<Person['pay']['type'], PayTypeGroup> = { hourly: 'HOURLY', salary: 'SALARY', contractor: 'OTHER' };
+
+function recurringOf({ job, lastName, pay }: Person, at: number): Record<string, Figure> {
+  if (pay.type === 'contractor') return {};
+  return {
+    ...(at % 2 === 0 && { [medicalPlan]: 46.15 }),
+    ...(at % 3 === 0 && { [retirementPlan]: 4 }),
+    ...(job === 'Baker' && { [unionDues]: 9.5 }),
+    ...(lastName === 'Khalil' && { [childSupport]: 120 }),
+    ...(job === 'Shop manager' && { [phoneAllowance]: 40 }),
+  };
+}
+
+function worker(person: Person, at: number, state: State): Payee {
+  const { workerId, companyName, firstName, lastName, pay, unit, taxId } = person;
+  const isEmployee = pay.type !== 'contractor';
+  return {
+    pk: workerId,
+    workerPayType: payTypes[pay.type],
+    worker: {
+      workerID: { entityKey: workerId },
+      partyID: person.weid,
+      employmentId: person.employeeNumber,
+      demographics: companyName ? { companyName } : { partyName: { firstName, lastName } },
+      workerEmploymentType: { name: isEmployee ? 'Employee' : companyName ? 'Company contractor' : 'Independent contractor' },
+      employmentStatusType: { name: 'Active' },
+      organizationUnit: unit,
+      ...(companyName ? { fein: taxId } : { ssn: taxId }),
+      rate: pay.rate,
+    },
+    state: isEmployee ? state : undefined,
+    recurring: recurringOf(person, at),
+  };
+}
+
+const vendors: readonly [string, string][] = [
+  ['State Disbursement Office', 'Garnishment'],
+  ['Bakers’ Local 42', 'Union'],
+  ['Harbor Savings', 'Savings plan'],
+];
+const vendor = ([name, agencyType]: (typeof vendors)[number], at: number): Payee => ({
+  pk: `V${at + 1}`,
+  workerPayType: 'VENDOR',
+  agencyInfo: { agencyId: { entityKey: `V${at + 1}` }, name, agencyType },
+  recurring: {},
+});
+
+/** Others pay nobody but their people. */
+const haveVendors = ['A10071', 'A10140'];
+
+/** Whom a company pays. */
+export const payeesOf = ({ caid, people, states }: Company): Payee[] => [
+  ...people.map((person, at) => worker(person, at, states[at % states.length]!)),
+  ...(haveVendors.includes(caid) ? vendors.map(vendor) : []),
+];
+
+export const taxesFor = ({ state }: Payee): CheckWithholdingsRecord =>
+  state ? taxesOf(state) : { federalWithholdings: [], stateWithholdings: [], localWithholdings: [] };
+
+export function notesOf({ people }: Company): Map<string, WorkerNote[]> {
+  const [person] = people;
+  const texts = ['Covers the early shift until spring.', 'Asked for the pay card in March.'];
+  const notes = texts.map((text, at) => ({ id: `${at + 1}`, text, author: 'Nora Okafor', date: `2026-0${at + 2}-11` }));
+  return new Map(person ? [[person.weid, notes]] : []);
+}
+
+const frequencies = {
+  WEEKLY: { id: '1009913', name: 'Weekly', days: 7, periods: 52 },
+  BI_WEEKLY: { id: '1010035', name: 'Biweekly', days: 14, periods: 26 },
+} as const;
+/** How many of its kind a year has; a payroll outside the schedule is none of any. */
+export const periodsOfYear = ({ frequencyType }: PayPeriod): number | undefined =>
+  Object.values(frequencies).find(({ id }) => id === frequencyType?.id)?.periods;
+
+/** The payrolls of a company around today: two that are done, the one to enter now, the next, and one outside the schedule. */
+export function payPeriodsOf(company: Company, now: Date): PayPeriod[] {
+  const { pays: value = 'WEEKLY', weekStartsOn } = company;
+  const { days, periods: _periods, ...frequency } = frequencies[value];
+  const payday = nextFriday(addDays(now, 2));
+  const period = (number: number, id: PayPeriodStatus, due: Date, more: Partial<PayPeriod>): PayPeriod => {
+    const checkDate = bankingDayBefore(addDays(due, 1));
+    const deadline = set(bankingDayBefore(checkDate), { hours: 17, minutes: 0, seconds: 0, milliseconds: 0 });
+    return {
+      primaryId: { entityKey: `${company.clientId}${number}` },
+      payPeriodGUID: `payroll-${company.clientId}-${number}`,
+      description: '',
+      payPeriodStatusType: { id },
+      startDate: CalendarDate.from(addDays(due, weekStartsOn - 5 - days)),
+      endDate: CalendarDate.from(addDays(due, weekStartsOn - 6)),
+      checkDate: CalendarDate.from(checkDate),
+      submitDate: CalendarDate.from(deadline),
+      submitDateTime: deadline.toISOString(),
+      payrollClientInfo: { clientNumber: company.displayId },
+      checkCount: 0,
+      timeAndAttendanceCheckCount: 0,
+      autoDistBlocked: false,
+      ...more,
+    };
+  };
+  const scheduled = [-2, -1, 0, 1].map((at) =>
+    period(at + 3, at < 0 ? 'RELEASED' : 'INITIAL', addDays(payday, at * days), {
+      description: frequency.name,
+      frequencyType: { ...frequency, value },
+    }),
+  );
+  const bonuses = period(5, 'INITIAL', addDays(payday, 5), { description: 'Bonuses' });
+  return sortBy([...scheduled, bonuses], [({ checkDate }) => checkDate.getDate().getTime()]);
+}

@@ -1,0 +1,58 @@
+import type { ServerMessage } from '@vandrel/framework/messages';
+import type { CheckChanges, CheckRecord, PayPeriod, SaveChecksAnswer, SaveChecksRequest } from '../src/records/records';
+import type { Book } from './book';
+import { draftOf } from './changes';
+import { message, type Refusal } from './messages';
+import { overHours, refusalOf } from './rules';
+import type { Payee } from './sample';
+
+interface Draft {
+  changes: CheckChanges;
+  check?: CheckRecord;
+  refusal?: Refusal;
+}
+
+function judge(book: Book, payPeriod: PayPeriod, payee: Payee, changes: CheckChanges): Draft {
+  const check = draftOf(changes, payee, book.checksOf(payPeriod, payee));
+  if (!('payComponents' in check)) return { changes, refusal: check };
+  book.calculate(payPeriod, payee, check);
+  return { changes, check, refusal: refusalOf(check, payee) };
+}
+
+/** Keeps each check that is sound, and says of the others what is wrong with them. */
+export function saveChecks(book: Book, payPeriod: PayPeriod, payees: SaveChecksRequest['payees'], language?: string) {
+  const saved: CheckRecord[] = [];
+  const messages: ServerMessage[] = [];
+  const workerPks: string[] = [];
+  for (const { pk, checks } of payees) {
+    const payee = book.payees.get(pk);
+    if (!payee) {
+      messages.push(...checks.map(({ id }) => message({ id: 'CHECK104' }, language, id)));
+      continue;
+    }
+    const drafts = checks.map((changes) => judge(book, payPeriod, payee, changes));
+    const sound = drafts.filter((draft) => !draft.refusal);
+    const replaced = new Set(sound.map(({ check }) => check?.id.correlationId));
+    const others = book.checksOf(payPeriod, payee).filter(({ id }) => !replaced.has(id.correlationId));
+    const tooLong = overHours([...others, ...sound.map(({ check }) => check!)], payPeriod);
+    if (tooLong) {
+      messages.push(message(tooLong, language));
+      workerPks.push(pk);
+    }
+    for (const { changes, check, refusal } of drafts) {
+      if (refusal) messages.push(message(refusal, language, changes.id));
+      else if (!tooLong) saved.push(answerTo(changes, book.keep(payPeriod, payee, check!)));
+    }
+  }
+  const data: SaveChecksAnswer = { payPeriodChecks: saved, ...book.standing(payPeriod) };
+  if (workerPks.length > 0) data.payEntry407Data = { workerPks };
+  return { data, messages };
+}
+
+/** With its taxes where the page has them. */
+const answerTo = ({ withholdings }: CheckChanges, check: CheckRecord): CheckRecord =>
+  withholdings ? check : { ...check, checkWithholdings: undefined };
+
+/** The check as a save would leave it. */
+export const previewCheck = (book: Book, payPeriod: PayPeriod, payee: Payee, changes: CheckChanges) =>
+  judge(book, payPeriod, payee, changes).check;

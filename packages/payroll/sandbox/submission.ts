@@ -1,0 +1,114 @@
+import { CalendarDate } from '@vandrel/framework/calendar-date';
+import type { ServerMessage } from '@vandrel/framework/messages';
+import { type Routes, refuse } from '@vandrel/sandbox/area';
+import type {
+  PayPeriod,
+  PayrollHold,
+  PayrollHoldsAnswer,
+  SubmissionStanding,
+  SubmitPayrollAnswer,
+  SubmitPayrollRequest,
+  WireTransfer,
+} from '../src/records/records';
+import { exact, orZero, sumOf, wire } from './amounts';
+import type { Book } from './book';
+import { grossOf } from './calculate';
+import { childSupport } from './catalogue';
+import { bankingDayBefore } from './holidays';
+import { message, type Refusal } from './messages';
+import { type Asked, answer, change, isOpen, payPeriodOf, withPayPeriod } from './requests';
+import { takesTooMuch } from './review';
+import { maySubmit, seesPay } from './rights';
+
+/** Above this, the money has to come by wire before anybody is paid. */
+const wireThreshold = exact(100_000);
+/** The firm calls before it pays somebody more than this. */
+const unusualPay = exact(25_000);
+
+/**
+ * A payroll is handed in once. The page gives each submission an id: whoever sends it again is told what became of the first,
+ * and whoever has lost the answer can ask. Afterwards only the way of payment can change, until the money has gone.
+ */
+export const submission: Routes<'payroll'> = {
+  'GET /payroll-rem/payrollsubmissions/:payPeriodId': withPayPeriod(submissionStanding),
+  'POST /payroll-rem/payrollsubmissions/:payPeriodId': change((asked) => {
+    const { book, world, user, language } = asked;
+    if (!maySubmit(user)) return refuse(403);
+    const payPeriod = payPeriodOf(asked);
+    if (!payPeriod) return refuse(404);
+    const request: SubmitPayrollRequest = asked.body;
+    const former = book.submissions.get(payPeriod);
+    if (former?.submissionId !== request.submissionId) {
+      const refusal = refusalOf(book, payPeriod, request, former);
+      if (refusal) return refuse(409, [message(refusal, language)]);
+      const { submissionId, paymentOverride: paymentMethod = 'ACH' } = request;
+      book.submissions.set(payPeriod, {
+        submissionId,
+        submittedAt: world.now().toISOString(),
+        submittedBy: `${user.firstName} ${user.lastName}`,
+        paymentMethod,
+        submitPayrollResponse: {},
+        messages: [],
+        responsibilityToRemitMessages: [],
+      });
+      payPeriod.payPeriodStatusType.id = 'SUBMITTED';
+      // The faster ways begin on the day of the check.
+      payPeriod.hasTimeDelay = paymentMethod !== 'ACH';
+    }
+    return answer(submissionStanding(payPeriod, asked));
+  }),
+};
+
+function refusalOf(
+  book: Book,
+  payPeriod: PayPeriod,
+  { payrollVersion, paymentOverride, replaces }: SubmitPayrollRequest,
+  former: SubmitPayrollAnswer | undefined,
+): Refusal | undefined {
+  const hasGone = payPeriod.payPeriodStatusType.id === 'RELEASED';
+  if (!isOpen(payPeriod) && (hasGone || replaces !== former?.submissionId)) return { id: 'STATUS164' };
+  if (payPeriod.checkCount === 0) return { id: 'SUBMIT166' };
+  if (payrollVersion !== book.versionOf(payPeriod)) return { id: 'SUBMIT165' };
+  return paymentOverride === 'RTP' && takesTooMuch(book, payPeriod) ? { id: 'SUBMIT167' } : undefined;
+}
+
+function submissionStanding(payPeriod: PayPeriod, asked: Asked): SubmissionStanding {
+  const { book, world, language } = asked;
+  const holds = holdsOf(book, payPeriod, world.now(), language);
+  if (holds.wireTransfer && !seesPay(asked)) holds.wireTransfer.wireTransferAmount = null;
+  const kept = book.submissions.get(payPeriod);
+  const submitted = kept && {
+    ...kept,
+    submitPayrollResponse: { ...holds.wireTransfer },
+    responsibilityToRemitMessages: remittancesOf(book, payPeriod, language),
+  };
+  return { payPeriod, holds, submission: submitted ?? null };
+}
+
+function holdsOf(book: Book, payPeriod: PayPeriod, now: Date, language: string): PayrollHoldsAnswer {
+  if (payPeriod.payPeriodStatusType.id === 'RELEASED') return { payrollHolds: [] };
+  const checks = [...book.payees.values()].flatMap((payee) => book.checksOf(payPeriod, payee));
+  const total = sumOf(checks.map(grossOf));
+  const hold = (id: number, refusal: Refusal): PayrollHold => ({ id, message: message(refusal, language).messageText });
+  const payrollHolds = [
+    ...(new Date(payPeriod.submitDateTime) < now ? [hold(1, { id: 'HOLD201' })] : []),
+    ...(checks.some((check) => orZero(check.grossAmount).isGreaterThan(unusualPay)) ? [hold(2, { id: 'HOLD202' })] : []),
+  ];
+  if (!total.isGreaterThan(wireThreshold)) return { payrollHolds };
+  const wireTransfer: WireTransfer = {
+    wireTransferType: { name: 'CLIENT_INIT_CORE' },
+    wireTransferDate: CalendarDate.from(bankingDayBefore(payPeriod.checkDate.getDate())),
+    wireTransferAmount: wire(total),
+    account: { bankName: 'Harbor Savings', routingNumber: '011000015', accountNumber: '7004418', reference: payPeriod.payPeriodGUID },
+  };
+  return { payrollHolds, wireTransfer };
+}
+
+/** What is taken from somebody's pay for a court stays with the company, which has to pass it on. */
+function remittancesOf(book: Book, payPeriod: PayPeriod, language: string): ServerMessage[] {
+  const checks = [...book.payees.values()].flatMap((payee) => book.checksOf(payPeriod, payee));
+  const isTaken = checks.some(({ payComponents }) =>
+    payComponents.some((one) => one.clientPayCompId === childSupport && orZero(one.overrideAmount ?? one.amount).asNumber() > 0),
+  );
+  return isTaken ? [{ ...message({ id: 'REMIT301' }, language), messageStatus: 'INFORMATION' }] : [];
+}

@@ -1,0 +1,172 @@
+import { BigDecimal } from '@vandrel/framework/big-decimal';
+import type { State } from '@vandrel/sandbox/companies';
+import type { CheckWithholdingsRecord, WithholdingRecord } from '../src/records/records';
+import { atLeastZero, exact, orZero, percentOf, share, smaller, sumOf, wire, zero } from './amounts';
+
+/** From this much a year on, the rate. Figures of a recent year, a few rules short of the real ones. */
+type Brackets = readonly (readonly [from: number, percent: string])[];
+
+const federalIncome: Brackets = [
+  [6_000, '10'],
+  [17_600, '12'],
+  [53_150, '22'],
+  [106_525, '24'],
+  [197_950, '32'],
+  [249_725, '35'],
+  [615_350, '37'],
+];
+const socialSecurity = { percent: '6.2', upTo: 168_600 };
+const medicare: Brackets = [
+  [0, '1.45'],
+  [200_000, '2.35'],
+];
+/** Where there is no schedule to reckon a year from. */
+const supplementalRate = '22';
+
+interface StateTaxes {
+  name: string;
+  minimumWage: string;
+  income?: Brackets;
+  others: readonly (Partial<WithholdingRecord> & { id: string; name: string; rate: string })[];
+  local?: { name: string; rate: string };
+}
+const states: Record<State, StateTaxes> = {
+  OHIO: {
+    name: 'Ohio',
+    minimumWage: '10.45',
+    income: [
+      [26_050, '2.75'],
+      [100_000, '3.5'],
+    ],
+    others: [],
+    local: { name: 'Columbus City Tax', rate: '2.5' },
+  },
+  WASHINGTON: {
+    name: 'Washington',
+    minimumWage: '16.28',
+    others: [{ id: 'STATE_LEAVE', name: 'Washington Paid Leave', regulationType: 'DISABILITY', rate: '0.53' }],
+  },
+  KENTUCKY: { name: 'Kentucky', minimumWage: '7.25', income: [[0, '4']], others: [] },
+  PENNSYLVANIA: { name: 'Pennsylvania', minimumWage: '7.25', income: [[0, '3.07']], others: [] },
+  COLORADO: {
+    name: 'Colorado',
+    minimumWage: '14.81',
+    income: [[0, '4.25']],
+    others: [{ id: 'STATE_LEAVE', name: 'Colorado Paid Leave', regulationType: 'DISABILITY', rate: '0.45' }],
+  },
+};
+export const minimumWage = (state: State) => exact(states[state].minimumWage);
+
+const withholding = (more: Partial<WithholdingRecord> & Pick<WithholdingRecord, 'id' | 'name' | 'regulationType'>): WithholdingRecord => ({
+  regulationName: more.name,
+  state: null,
+  selectedCalculationMethod: { type: 'NORMAL', rate: null },
+  availableCalculationMethods: [
+    { type: 'NORMAL', rate: null },
+    { type: 'OVERRIDE', rate: null },
+  ],
+  amount: null,
+  percent: null,
+  additionalAmount: null,
+  overrideAdditionalAmount: null,
+  additionalPercent: null,
+  overrideAdditionalPercent: null,
+  doNotWithhold: false,
+  exempt: false,
+  metPeriodToDateMaximum: false,
+  isSocialSecurity: more.regulationType === 'SOCIAL_SECURITY',
+  isMedicare: more.regulationType === 'MEDICARE',
+  nonIncomeTaxState: false,
+  resident: false,
+  reciprocalState: null,
+  percentOfEarningsTaxed: null,
+  allocation: null,
+  disableAmount: false,
+  taxAmount: null,
+  ...more,
+});
+
+/** The taxes of an employee who lives and works in one state. */
+export function taxesOf(name: State): CheckWithholdingsRecord {
+  const state = states[name];
+  const income = withholding({ id: 'FEDERAL', name: 'Federal Income Tax', regulationType: 'INCOME_TAX' });
+  income.availableCalculationMethods.splice(1, 0, { type: 'SUPPLEMENTAL', rate: supplementalRate });
+  const own = { state: name, resident: true, allocation: 100 };
+  return {
+    federalWithholdings: [
+      income,
+      withholding({ id: 'SOCIAL_SECURITY', name: 'Social Security', regulationType: 'SOCIAL_SECURITY' }),
+      withholding({ id: 'MEDICARE', name: 'Medicare', regulationType: 'MEDICARE' }),
+    ],
+    stateWithholdings: [
+      ...(state.income ? [withholding({ id: 'STATE', name: `${state.name} Income Tax`, regulationType: 'INCOME_TAX', ...own })] : []),
+      ...state.others.map(({ rate: _rate, ...tax }) =>
+        withholding({ regulationType: 'DISABILITY', nonIncomeTaxState: !state.income, ...tax, ...own }),
+      ),
+    ],
+    localWithholdings: state.local
+      ? [withholding({ id: 'LOCAL', name: state.local.name, regulationType: 'INCOME_TAX', state: name, percentOfEarningsTaxed: 100 })]
+      : [],
+  };
+}
+
+function bracketed(brackets: Brackets, annual: BigDecimal): BigDecimal {
+  const parts = brackets.map(([from, percent], at) => {
+    const upTo = brackets[at + 1]?.[0];
+    const within = upTo === undefined ? annual : smaller(annual, new BigDecimal(upTo));
+    return percentOf(atLeastZero(within.minus(new BigDecimal(from))), percent);
+  });
+  return sumOf(parts);
+}
+
+/** What a check is taxed on: all wages, and those from which deductions before income tax are taken off. */
+export interface Taxed {
+  wages: BigDecimal;
+  income: BigDecimal;
+  /** Wages of the year's earlier payrolls. */
+  yearToDate: BigDecimal;
+  /** Of a year; none outside the schedule. */
+  periods: number | undefined;
+}
+
+function usualTax(tax: WithholdingRecord, { wages, income, yearToDate, periods }: Taxed): BigDecimal {
+  const ofYear = (brackets: Brackets) => share(bracketed(brackets, income.times(new BigDecimal(periods ?? 1))), periods ?? 1);
+  const state = tax.state ? states[tax.state as State] : undefined;
+  switch (tax.id) {
+    case 'FEDERAL':
+      return periods ? ofYear(federalIncome) : percentOf(income, supplementalRate);
+    case 'SOCIAL_SECURITY':
+      return percentOf(smaller(wages, atLeastZero(new BigDecimal(socialSecurity.upTo).minus(yearToDate))), socialSecurity.percent);
+    case 'MEDICARE':
+      return bracketed(medicare, yearToDate.plus(wages)).minus(bracketed(medicare, yearToDate));
+    case 'STATE':
+      return ofYear(state?.income ?? []);
+    case 'LOCAL':
+      return percentOf(wages, state?.local?.rate ?? 0);
+    default:
+      return percentOf(wages, state?.others.find((one) => one.id === tax.id)?.rate ?? 0);
+  }
+}
+
+/** One tax of a check, with what has been chosen for it there. */
+function taxOn(tax: WithholdingRecord, taxed: Taxed): BigDecimal {
+  if (tax.doNotWithhold || tax.exempt || tax.metPeriodToDateMaximum) return zero;
+  const method = tax.selectedCalculationMethod;
+  if (method?.type === 'OVERRIDE') return tax.amount === null ? percentOf(taxed.income, tax.percent ?? 0) : exact(tax.amount);
+  if (method?.type === 'SUPPLEMENTAL') return percentOf(taxed.income, method.rate ?? 0);
+  const part = percentOf(usualTax(tax, taxed), tax.allocation ?? tax.percentOfEarningsTaxed ?? 100);
+  const additional = orZero(tax.overrideAdditionalAmount ?? tax.additionalAmount);
+  return part.plus(additional).plus(percentOf(taxed.income, tax.overrideAdditionalPercent ?? tax.additionalPercent ?? 0));
+}
+
+/** Writes what each tax comes to into it, and gives the sum. */
+export function withhold(taxes: CheckWithholdingsRecord, taxed: Taxed): BigDecimal {
+  const amounts = Object.values(taxes)
+    .flat()
+    .map((tax: WithholdingRecord) => {
+      const amount = taxOn(tax, taxed);
+      tax.taxAmount = wire(amount);
+      return amount;
+    });
+  return sumOf(amounts);
+}

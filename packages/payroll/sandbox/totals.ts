@@ -1,0 +1,54 @@
+import { groupBy, partition } from 'es-toolkit';
+import type { CheckRecord, PayPeriod, PayrollTotalsRecord } from '../src/records/records';
+import { isZero, orZero, sumOf, wire } from './amounts';
+import type { Book } from './book';
+import { earned, grossOf, hoursOf } from './calculate';
+
+/** All that a payroll pays, by what it is paid for. */
+export function totalsOf(book: Book, payPeriod: PayPeriod): PayrollTotalsRecord {
+  const [workers, vendors] = partition([...book.payees.values()], ({ worker }) => worker !== undefined);
+  const checksOf = (payees: typeof workers) => payees.flatMap((payee) => book.checksOf(payPeriod, payee));
+  const [toWorkers, toVendors] = [checksOf(workers), checksOf(vendors)];
+  const earnings = wire(sumOf(toWorkers.map(grossOf)));
+  return {
+    checkTotals: {
+      totalChecks: toWorkers.length + toVendors.length,
+      totalHours: wire(sumOf(toWorkers.map(hoursOf))),
+      totalEarnings: earnings,
+      ...componentsOf(toWorkers),
+    },
+    payrollTotal: { earningsDecimal: earnings },
+    hasVendors: vendors.length > 0,
+    vendorTotalDecimal: wire(sumOf(toVendors.map(grossOf))),
+    payrollVersion: book.versionOf(payPeriod),
+  };
+}
+
+function componentsOf(checks: readonly CheckRecord[]) {
+  const lines = checks.flatMap((check) => check.payComponents).filter((one) => one.kind === 'earning' && !one.blocked);
+  const [timed, others] = partition(lines, (one) => !isZero(orZero(one.hours)));
+  const hours = Object.values(groupBy(timed, ({ name, memoOnly }) => `${name} ${memoOnly}`)).map((some) => ({
+    payComponentName: some[0]!.name,
+    hours: wire(sumOf(some.map((one) => one.hours))),
+    isMemoHours: some[0]!.memoOnly,
+  }));
+  const miscellaneous = Object.entries(groupBy(others, ({ name }) => name))
+    .map(([payComponentName, some]) => ({ payComponentName, sum: sumOf(some.map(earned)) }))
+    .filter(({ sum }) => !isZero(sum));
+  return {
+    hours,
+    miscellaneous: miscellaneous.map(({ payComponentName, sum }) => ({ payComponentName, amount: wire(sum) })),
+    totalMiscellaneous: wire(sumOf(miscellaneous.map(({ sum }) => sum))),
+  };
+}
+
+/** As somebody gets them who may not see what is paid. */
+export function withoutAmounts({ checkTotals, ...totals }: PayrollTotalsRecord): PayrollTotalsRecord {
+  const { totalEarnings: _earnings, totalMiscellaneous: _total, miscellaneous, ...shown } = checkTotals;
+  return {
+    ...totals,
+    checkTotals: { ...shown, miscellaneous: miscellaneous.map((one) => ({ ...one, amount: null })) },
+    payrollTotal: { earningsDecimal: null },
+    vendorTotalDecimal: null,
+  };
+}

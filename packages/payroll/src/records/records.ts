@@ -1,0 +1,349 @@
+import type { CalendarDate } from '@vandrel/framework/calendar-date';
+import type { ServerMessage } from '@vandrel/framework/messages';
+import type { ClientPayrollProduct } from './review';
+
+export type * from './review';
+
+/** An exact figure: a number, or a text where a number would round it. */
+export type Figure = number | string;
+
+/** What is saved has an `entityKey`. The `correlationId` is there from the beginning, and stays. */
+export interface EntityId {
+  entityKey?: string;
+  correlationId?: string;
+}
+
+export interface Answer<T = unknown> {
+  data: T;
+  messages: ServerMessage[];
+  metaData: { httpStatus: string; pagination?: { number: number; totalPages: number; totalElements: number; last: boolean } };
+}
+
+export type PayPeriodStatus = 'INITIAL' | 'ENTRY' | 'SUBMITTED' | 'RELEASED';
+
+export interface PayPeriod {
+  primaryId: { entityKey: string };
+  description: string;
+  payPeriodStatusType: { id: PayPeriodStatus };
+  /** Absent for a payroll outside the schedule. */
+  frequencyType?: { id: string; value: string; name: string };
+  startDate: CalendarDate;
+  endDate: CalendarDate;
+  checkDate: CalendarDate;
+  /** The last day, and the last moment, to submit it for its check date. */
+  submitDate: CalendarDate;
+  submitDateTime: string;
+  payrollClientInfo: { clientNumber: string };
+  checkCount: number;
+  timeAndAttendanceCheckCount: number;
+  autoDistBlocked: boolean;
+  payPeriodGUID: string;
+  payPeriodScheduleCount?: number;
+  clientProductScheduleEntityId?: { entityKey: string };
+  userActionRequiredHold?: boolean;
+  checkDateBackDated?: boolean;
+  isScheduledStartDateModified?: boolean;
+  isScheduledCheckDateModified?: boolean;
+  /** Held until a moment that the service knows: two names for one thing. */
+  timeDelayHold?: boolean;
+  hasTimeDelay?: boolean;
+  holdDescriptions?: string[];
+  holdMessageDisplayCategory?: string;
+  holds?: { holdTypeId: string }[];
+  payPeriodHolds?: { holdTypeId: string }[];
+}
+
+export type PayTypeGroup = 'HOURLY' | 'SALARY' | 'OTHER' | 'VENDOR';
+
+/** The amount is null for a user who may not see it. */
+export interface TotalsRecord {
+  amount: Figure | null;
+  hours: Figure;
+  checkCount: number;
+}
+
+export interface PartyName {
+  prefix?: string;
+  firstName: string;
+  mi?: string;
+  lastName: string;
+  suffix?: string;
+}
+
+/** `rate`: of an hour, of a unit, or of a pay period; null for a user who may not see it. */
+export interface WorkerRecord {
+  workerID: { entityKey: string };
+  partyID: string;
+  employmentId: string;
+  /** A contractor that is a company has its name in place of a person's. */
+  demographics: { partyName?: PartyName; companyName?: string };
+  workerEmploymentType: { name: 'Employee' | 'Independent contractor' | 'Company contractor' };
+  employmentStatusType: { name: string };
+  organizationUnit: string;
+  /** All but the last digits hidden. */
+  ssn?: string;
+  fein?: string;
+  workerImgGuid?: string;
+  rate: Figure | null;
+}
+
+export interface AgencyInfo {
+  agencyId: { entityKey: string };
+  name: string;
+  agencyType: string;
+}
+
+/** Somebody who is paid in the pay period: a worker or a vendor. The list of all comes without their checks. */
+export interface PayeeRecord {
+  pk: string;
+  workerPayType: PayTypeGroup;
+  worker?: WorkerRecord;
+  agencyInfo?: AgencyInfo;
+  totals: TotalsRecord;
+  checks?: CheckRecord[];
+}
+
+export type CheckTypeValue = 'REGULAR' | 'PRE_CALCD' | 'MANUAL' | 'VOID' | 'DISABILITY' | 'VENDOR';
+
+export interface CheckParameters {
+  /** Net to gross, gross to net, or as entered. */
+  checkEntryMethod: 'NTOG' | 'GTON' | 'ENTERED';
+  taxFrequency?: string;
+  printContentType?: { value: string };
+  printLocationType?: { value: string };
+}
+
+/** The fields of a check beside its lines and taxes. The last four are what the service made of it when it was saved. */
+export interface CheckFields {
+  id: EntityId;
+  checkSequenceNumber: number;
+  checkType: { value: CheckTypeValue };
+  checkParameters: CheckParameters;
+  checkNumber: string | null;
+  originalCheckNumber: string | null;
+  alternateID: string | null;
+  templateId: { entityKey: string } | null;
+  overdStartDate: CalendarDate | null;
+  overdEndDate: CalendarDate | null;
+  isDirectDepositBlocked: boolean;
+  isTimeOffBlocked: boolean;
+  locallyPrintedIndicator: boolean;
+  depositInstructions: { name: string; depositPercent: Figure | null; depositAmount: Figure | null }[];
+  /** Of a vendor's check. */
+  amount: Figure | null;
+  grossAmount: Figure | null;
+  taxAmount: Figure | null;
+  deductionAmount: Figure | null;
+  /** Of a check that is worked out from its net pay, what was entered. */
+  netPayAmount: Figure | null;
+}
+
+export interface CheckRecord extends CheckFields {
+  payComponents: PayComponentRecord[];
+  /** They come when somebody opens the check. */
+  checkWithholdings?: CheckWithholdingsRecord;
+}
+
+export type PayComponentKind = 'earning' | 'otherItem' | 'deduction';
+export type PayRateType = 'HOUR' | 'UNIT' | 'AMOUNT';
+export type CalculationType = 'FLAT_DOLLAR_AMOUNT' | 'PERCENTAGE' | 'RATE_X_HOURS' | 'RATE_X_UNITS';
+
+/** What a company pays and deducts, by name. */
+export interface ClientPayComponent {
+  clientPayComponentId: { entityKey: string };
+  name: string;
+  kind: PayComponentKind;
+  reportCode: string;
+  recurring: boolean;
+  payRateTypeId: PayRateType;
+  calcTypeId: CalculationType | null;
+  /** 1.5 where an hour is paid one and a half times the worker's rate. */
+  overtimeFactor: Figure | null;
+  directDepositIndicator: boolean;
+}
+
+/** One line of a check. Figures that the user may not see are null, and named in `masked`. */
+export interface PayComponentRecord {
+  id: string | null;
+  correlationId: string;
+  clientPayCompId: string;
+  kind: PayComponentKind;
+  name: string;
+  reportCode: string;
+  /** The row of the check on which it stands. */
+  displaySeq: number;
+  recurring: boolean;
+  deleted: boolean;
+  blocked: boolean;
+  /** Its hours are noted, not paid. */
+  memoOnly: boolean;
+  payRateTypeId: PayRateType;
+  calcTypeId: CalculationType | null;
+  calcAdjTypeId: 'ADD' | 'SUBTRACT' | 'MULTIPLY' | 'DIVIDE' | null;
+  classCode: string | null;
+  offeringType: string | null;
+  grossUpToEarningIndicator: boolean;
+  hours: Figure | null;
+  units: Figure | null;
+  /** What the worker gets for an hour or a unit, unless the check says otherwise. */
+  rate: Figure | null;
+  overrideRate: Figure | null;
+  /** What applies unless `overrideAmount` is entered: a standing amount, or what the service has calculated. */
+  amount: Figure | null;
+  overrideAmount: Figure | null;
+  percent: Figure | null;
+  additionalRate: Figure | null;
+  additionalAmount: Figure | null;
+  additionalAmountOverride: Figure | null;
+  masked: string[];
+}
+
+export type RegulationType =
+  | 'INCOME_TAX'
+  | 'SOCIAL_SECURITY'
+  | 'MEDICARE'
+  | 'UNEMPLOYMENT'
+  | 'SURCHARGE'
+  | 'DISABILITY'
+  | 'WORKERS_COMPENSATION'
+  | 'OCCUPATIONAL_PRIVILEGE_TAX'
+  | 'MISCELLANEOUS_PAYROLL_TAX'
+  | 'LOCAL_SERVICES_TAX'
+  | 'BACKUP_WITHHOLDING';
+
+export interface CalculationMethod {
+  type: 'NORMAL' | 'SUPPLEMENTAL' | 'OVERRIDE';
+  rate: Figure | null;
+}
+
+/** One tax of a check. `taxAmount` is what the service last took for it. */
+export interface WithholdingRecord {
+  id: string;
+  name: string;
+  regulationType: RegulationType;
+  regulationName: string;
+  state: string | null;
+  selectedCalculationMethod: CalculationMethod | null;
+  availableCalculationMethods: CalculationMethod[];
+  amount: Figure | null;
+  percent: Figure | null;
+  additionalAmount: Figure | null;
+  overrideAdditionalAmount: Figure | null;
+  additionalPercent: Figure | null;
+  overrideAdditionalPercent: Figure | null;
+  doNotWithhold: boolean;
+  exempt: boolean;
+  metPeriodToDateMaximum: boolean;
+  isSocialSecurity: boolean;
+  isMedicare: boolean;
+  nonIncomeTaxState: boolean;
+  resident: boolean;
+  reciprocalState: string | null;
+  percentOfEarningsTaxed: Figure | null;
+  allocation: Figure | null;
+  disableAmount: boolean;
+  taxAmount: Figure | null;
+}
+
+export interface CheckWithholdingsRecord {
+  federalWithholdings: WithholdingRecord[];
+  stateWithholdings: WithholdingRecord[];
+  localWithholdings: WithholdingRecord[];
+}
+
+/** What has been changed on a line or a tax, by its id: only the fields concerned, so that two people can work on one check. */
+export interface PartChanges<R> {
+  id: string | null;
+  correlationId?: string;
+  changes: Partial<R>;
+}
+
+export interface CheckChanges {
+  id: EntityId;
+  /** Of a check that is not saved yet, all that the service cannot know. */
+  changes: Partial<CheckFields>;
+  payComponents: PartChanges<PayComponentRecord>[];
+  /** There as soon as the page has the check's taxes: the answer then brings them too. */
+  withholdings?: PartChanges<WithholdingRecord>[];
+}
+
+export interface SaveChecksRequest {
+  payees: { pk: string; checks: CheckChanges[] }[];
+}
+
+/** Every answer to a change says how the payroll stands after it. */
+export interface PayrollStanding {
+  payPeriod: PayPeriod;
+  totals: Record<PayTypeGroup, TotalsRecord>;
+}
+
+/**
+ * Who sends a check and does not find it in `payPeriodChecks` has had it refused, and the messages say why. The n-th message
+ * "PAYENTRY407" is about the n-th of `workerPks`, and so about all checks of that worker.
+ */
+export interface SaveChecksAnswer extends PayrollStanding {
+  payPeriodChecks: CheckRecord[];
+  payEntry407Data?: { workerPks: string[] };
+}
+
+/** Payees whose checks the service itself has made or changed. */
+export interface PaidPayeesAnswer extends PayrollStanding {
+  payees: PayeeRecord[];
+}
+
+/** Its earnings are the columns in which pay is entered. */
+export interface EarningsLayoutRecord {
+  id: string;
+  name: string;
+  shared: boolean;
+  default_rows: number;
+  owner: string;
+  pay_components: {
+    pk: string;
+    audience: string | null;
+    sequence: number | null;
+    sequence_collection: { measure: string; sequence: number }[];
+  }[];
+}
+
+export interface CheckTemplateRecord {
+  id: { entityKey: string };
+  name: string;
+  clientPayCompIds: string[];
+}
+
+/** How a company pays, as far as entering a payroll needs it. */
+export interface ClientPayrollData {
+  clientPayComponents: ClientPayComponent[];
+  clientOrganizations: { organizationId: string; shortName: string; fullOrganizationPath: string }[];
+  earningsLayouts: EarningsLayoutRecord[];
+  checkTemplates: CheckTemplateRecord[];
+  clientPayrollProducts: ClientPayrollProduct[];
+}
+
+export interface PayEntryPreferences {
+  isAutoCheckForPaySalary: boolean;
+  isAutoCheckForPayHourly: boolean;
+  isAutoCheckForPaySalariedContractors: boolean;
+  isAutoCheckForPayHourlyContractors: boolean;
+  isAutoCheckForRecurringEarnings: boolean;
+}
+
+/** How many checks of each kind the company is not going to print itself, as far as it prints any. */
+export interface OnsitePrintFlags {
+  /** Then only checks that can be cashed count, not those that tell of a direct deposit. */
+  negotiableOnlyFlag: boolean;
+  unFlaggedWorkerRegularChecksCount?: number;
+  unFlaggedWorkerNegotiableRegularChecksCount?: number;
+  unFlaggedWorkerPreCalcChecksCount?: number;
+  unFlaggedWorkerNegotiablePreCalcChecksCount?: number;
+  unFlaggedVendorChecksCount?: number;
+}
+
+export interface WorkerNote {
+  id: string;
+  text: string;
+  author: string;
+  /** A calendar day, "2026-12-31". */
+  date: string;
+}

@@ -1,0 +1,152 @@
+import type { CalendarDate } from '@vandrel/framework/calendar-date';
+import type { ServerMessage } from '@vandrel/framework/messages';
+import type { Figure, PayPeriod } from './records';
+
+/** Standard direct deposit, same-day direct deposit, real-time payment. */
+export type PaymentMethod = 'ACH' | 'SDACH' | 'RTP';
+
+export interface HoursTotal {
+  payComponentName: string;
+  hours: Figure;
+  /** They are noted, not paid. */
+  isMemoHours: boolean;
+}
+/** What is paid otherwise than by the hour. */
+export interface MiscellaneousTotal {
+  payComponentName: string;
+  amount: Figure | null;
+}
+
+/** A total that the user may not see is null here, and absent from `checkTotals`. */
+export interface PayrollTotalsRecord {
+  checkTotals: {
+    totalChecks?: number;
+    hours: HoursTotal[];
+    totalHours: Figure;
+    totalEarnings?: Figure;
+    miscellaneous: MiscellaneousTotal[];
+    totalMiscellaneous?: Figure;
+  };
+  payrollTotal?: { earningsDecimal: Figure | null };
+  hasVendors: boolean;
+  vendorTotalDecimal: Figure | null;
+  /** Another one after each change of the payroll: a submission names the one that was reviewed. */
+  payrollVersion: string;
+}
+
+export interface ClientPayrollProduct {
+  id: string;
+  configurationOptions: number[];
+}
+
+export interface PayrollOverride {
+  productComponentId: number;
+  isBlocked: boolean;
+}
+
+/** Allowed when there are no errors. */
+export interface Eligibility {
+  validationErrors?: string[];
+}
+
+export interface ClientHoliday {
+  /** The banks are closed as well. */
+  StandardHolidayIndicator: boolean;
+  clientHolidayObservedDate: { month: number; date: number; year: number };
+}
+
+export type WireTransferTypeName =
+  | 'CLIENT_INIT_CORE'
+  | 'CLIENT_INIT_ASO'
+  | 'CLIENT_INIT_PEO_NON_KDS_WIRE'
+  | 'CLIENT_INIT_PEO_KDS_WIRE'
+  | 'VNDL_INIT_CORE'
+  | 'VNDL_INIT_ASO'
+  | 'VNDL_INIT_PEO_KDS';
+
+export interface WireTransfer {
+  wireTransferType: { name: WireTransferTypeName };
+  /** The money has to be there by then. */
+  wireTransferDate: CalendarDate;
+  wireTransferAmount: Figure | null;
+  /** Where a company sends it. */
+  account?: { bankName: string; routingNumber: string; accountNumber: string; reference: string };
+}
+
+export interface PayrollHold {
+  /** -1: one that the service has no name for. */
+  id: number;
+  message: string;
+}
+
+/** What holds up the payment of a payroll. Known before it is submitted, too. */
+export interface PayrollHoldsAnswer {
+  payrollHolds: PayrollHold[];
+  wireTransfer?: WireTransfer;
+}
+
+export interface SubmitPayrollAnswer {
+  /** Chosen by the page. What is sent again under the same id is still one submission. */
+  submissionId: string;
+  submittedAt: string;
+  submittedBy: string;
+  paymentMethod: PaymentMethod;
+  submitPayrollResponse: Partial<WireTransfer>;
+  messages: ServerMessage[];
+  /** What the company has to pay to others itself. */
+  responsibilityToRemitMessages: ServerMessage[];
+}
+
+/** How it stands with the submission of a payroll, whoever asks and when. */
+export interface SubmissionStanding {
+  payPeriod: PayPeriod;
+  holds: PayrollHoldsAnswer;
+  submission: SubmitPayrollAnswer | null;
+}
+
+export interface SubmitPayrollRequest {
+  submissionId: string;
+  payrollVersion: string;
+  /** In place of the company's usual way to pay. */
+  paymentOverride?: PaymentMethod;
+  /** The submission that this one changes: the same payroll, paid another way. */
+  replaces?: string;
+}
+
+export type ReportFormat = 'PDF' | 'CSV' | 'XLSX';
+export type ReportStatus = 'INIT' | 'STARTED' | 'COMPLETE';
+
+export interface DeliveryInfoAnswer {
+  preprocessingReportsResponse: {
+    preProcReportItems: { id: string; reportPreferences?: { csvAvailable?: boolean; excelAvailable?: boolean } }[];
+  };
+  isPreviewComplete: boolean;
+}
+
+/** By report key: "PYRJRN_PDF". */
+export interface ProcessingStatusAnswer {
+  reports: { report: string; status: 'STARTED' | 'COMPLETE' | 'FAILED' }[];
+}
+
+/** A report that the company has put together for itself. */
+export interface CustomReport {
+  reportId: string;
+  reportName: string;
+  formats: ReportFormat[];
+}
+
+export interface DeliveryItem {
+  reportCode: string;
+  deliveryMediumType: string;
+  quantity: number;
+}
+export interface PackageOverride {
+  deliveryPackageId: number;
+  deliveryPackageName: string;
+  deliveryMethodName: string;
+  temporaryDeliveryOverrideId: string;
+  deliveryAddress: { addressType: string; locAttnTo?: string };
+}
+export interface PackageContents {
+  content: { packageId?: string; deliveryItems: DeliveryItem[] }[];
+}

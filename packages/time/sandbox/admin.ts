@@ -1,0 +1,29 @@
+import { statusCodes } from '../src/codes/codes';
+import type { AdminOperations } from '../src/operations/admin';
+import { refuse, type TimeHandlers } from './handlers';
+
+const plain = (text: string) => text.normalize('NFD').replace(/\p{M}/gu, '').toLowerCase();
+
+export const admin: TimeHandlers<AdminOperations> = {
+  'ADMIN.TIMETRACK.FAT.GET_FEATURE_ACCESS_TEMPLATE_ASSIGNMENT_DATA': (_, { user: { kind } }) => ({
+    HasFullAccess: kind === 'admin' || kind === 'advisor' || kind === 'staff',
+    FeatureAccessTemplateDetails: [],
+    FeatureAccessTemplateDetailSettings: [],
+  }),
+  'ADMIN.SUPPORT.GET_EMPLOYEES': ({ SearchText }, { user, book }, { skip = 0, top }) => {
+    if (user.kind !== 'staff') refuse(statusCodes.ACCESS_DENIED);
+    const words = plain(SearchText).split(/\s+/);
+    const found = book.people.filter(({ firstName, lastName, employeeNumber }) => {
+      const text = plain(`${firstName} ${lastName} ${employeeNumber}`);
+      return words.every((word) => text.includes(word));
+    });
+    return {
+      '@odata.count': found.length,
+      value: found.slice(skip, top === undefined ? undefined : skip + top).map((person) => {
+        const { guid, username } = book.userOf(person);
+        const home = book.laborLevels.homeOf(person).DetailName;
+        return { ...book.nameOf(person), UserGuid: guid, UserName: username, HomeOrgDisplayName: home };
+      }),
+    };
+  },
+};

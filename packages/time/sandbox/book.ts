@@ -1,0 +1,129 @@
+import { TZDate } from '@date-fns/tz';
+import { addDays, type Day, dayOf } from '@vandrel/core/day';
+import type { Company, Person, World } from '@vandrel/sandbox/world';
+import { lightFormat } from 'date-fns';
+import { isPaid, type PunchSource, type PunchType, punchSources, punchTypes, type StatusType, statusTypes } from '../src/codes/codes';
+import type { PromptAnswer, Seconds, WallClock, WorkDetails } from '../src/records/records';
+import { LaborLevelBook } from './labor-levels';
+import { plannedStart, shiftMinutes, userIdOf, workedTimes } from './schedule';
+
+export interface Punch extends WorkDetails {
+  /** In milliseconds since the epoch. The company's clock shows one time of day twice in a night of autumn. */
+  at: number;
+  type: PunchType;
+  source: PunchSource;
+  note?: string;
+  answers?: PromptAnswer[];
+}
+/** From one clocking in to the next. It counts for the day on which it began. */
+interface Shift {
+  day: Day;
+  punches: Punch[];
+}
+
+const { CLOCK_IN, CLOCK_OUT, BEGIN_MEAL, END_MEAL, BEGIN_BREAK, CALLBACK } = punchTypes;
+const { ABSENT, WORKING, OUT, AT_MEAL, ON_BREAK } = statusTypes;
+const minute = 60_000;
+/** Nobody works longer: after that, a clocking out was forgotten. */
+const longestShift = 16 * 60 * minute;
+const patience = 10 * minute;
+
+const statusAfter = (type: PunchType): StatusType =>
+  (({ [CLOCK_OUT]: OUT, [BEGIN_MEAL]: AT_MEAL, [BEGIN_BREAK]: ON_BREAK }) as Partial<Record<PunchType, StatusType>>)[type] ?? WORKING;
+
+/** The time of one company. Only punches are kept; whatever follows from them is worked out when somebody asks. */
+export class TimeBook {
+  readonly laborLevels: LaborLevelBook;
+  /** Contractors have no time of their own. */
+  readonly people: readonly Person[];
+  /** By person. */
+  private readonly kept = new Map<string, Shift[]>();
+
+  constructor(
+    readonly company: Company,
+    private readonly world: World,
+  ) {
+    this.laborLevels = new LaborLevelBook(company);
+    this.people = company.people.filter(({ pay }) => pay.type !== 'contractor');
+  }
+
+  get today(): Day {
+    return dayOf(this.world.now(), this.company.zone);
+  }
+  wallClock = (at: number): WallClock => lightFormat(new TZDate(at, this.company.zone), "yyyy-MM-dd'T'HH:mm:ss");
+
+  /** What somebody has punched last, and where that leaves them. */
+  standing(person: Person): { status: StatusType; last?: Punch; shift?: Shift } {
+    const now = this.world.now().getTime();
+    const shift = this.shiftOf(person, this.today) ?? this.shiftOf(person, addDays(this.today, -1));
+    const last = shift?.punches.at(-1);
+    if (shift && last) {
+      const status = statusAfter(last.type);
+      if (status !== OUT && now - shift.punches[0]!.at < longestShift) return { status, last, shift };
+    }
+    const start = plannedStart(person, this.company, this.today) ?? Number.POSITIVE_INFINITY;
+    const isMissed = shift?.day !== this.today && now > start + patience && now < start + shiftMinutes * minute;
+    return { status: isMissed ? ABSENT : OUT, last };
+  }
+
+  /** Without the stretch that still runs. */
+  paidOn(person: Person, from: Day, to: Day): Seconds {
+    let total = 0;
+    for (let day = from; day <= to; day = addDays(day, 1)) {
+      for (const { punches } of this.shiftsOf(person, day)) {
+        for (const [at, punch] of punches.entries()) {
+          const next = punches[at + 1];
+          if (next && isPaid(statusAfter(punch.type))) total += next.at - punch.at;
+        }
+      }
+    }
+    return Math.round(total / 1000);
+  }
+
+  punch(person: Person, punch: Omit<Punch, 'at'>): void {
+    const { shift } = this.standing(person);
+    const kept = this.kept.get(person.weid) ?? [];
+    this.kept.set(person.weid, kept);
+    const made = { ...punch, at: this.world.now().getTime() };
+    if (punch.type === CLOCK_IN || punch.type === CALLBACK || !shift) kept.push({ day: this.today, punches: [made] });
+    // One that follows from the schedule is kept from now on.
+    else if (kept.includes(shift)) shift.punches.push(made);
+    else kept.push({ ...shift, punches: [...shift.punches, made] });
+  }
+
+  /** The latest of the day. */
+  private shiftOf = (person: Person, day: Day) => this.shiftsOf(person, day).at(-1);
+
+  /** Those that were punched here; else what the schedule lets one expect, up to now. */
+  private shiftsOf(person: Person, day: Day): Shift[] {
+    const kept = (this.kept.get(person.weid) ?? []).filter((shift) => shift.day === day);
+    if (kept.length > 0 || (day === this.today && this.punchesHere(person))) return kept;
+    const times = workedTimes(person, this.company, day);
+    if (!times) return [];
+    const now = this.world.now().getTime();
+    const where = { LaborLevelDetailID: this.laborLevels.homeOf(person).LLDetailID, JobCostingDetailID: -1, LaborDistributionDetailID: -1 };
+    const types = [CLOCK_IN, BEGIN_MEAL, END_MEAL, CLOCK_OUT];
+    const punches = times.map((at, index) => ({ ...where, at, type: types[index]!, source: punchSources.TIME_CLOCK }));
+    const made = punches.filter(({ at }) => at <= now);
+    return made.length > 0 ? [{ day, punches: made }] : [];
+  }
+
+  /** Whoever can sign in as an employee punches today's times in person. */
+  private punchesHere = ({ weid }: Person) => this.world.users.some((user) => user.weid === weid && user.kind === 'employee');
+
+  userOf(person: Person): { guid: string; username: string } {
+    const { guid, username } = this.world.users.find((user) => user.weid === person.weid) ?? {
+      guid: `guid-${person.weid.toLowerCase()}`,
+      username: person.email.split('@')[0]!,
+    };
+    return { guid, username };
+  }
+  personOf = (userGuid: string) => this.people.find((person) => this.userOf(person).guid === userGuid);
+
+  nameOf = (person: Person) => ({
+    UserID: userIdOf(person),
+    FirstName: person.firstName,
+    LastName: person.lastName,
+    ...(person.employeeNumber && { EmpIdentifier: person.employeeNumber }),
+  });
+}

@@ -1,0 +1,113 @@
+import type { Person } from '@vandrel/sandbox/world';
+import {
+  answerTypes,
+  jobCostingLevel,
+  laborDistributionLevel,
+  type PunchType,
+  punchTypes,
+  type StatusType,
+  statusCodes,
+  statusTypes,
+  unassigned,
+} from '../src/codes/codes';
+import type { NewPunch, PunchPrompt, WorkDetails } from '../src/records/records';
+import { own, refuse, type Who } from './handlers';
+
+const { CLOCK_IN, CLOCK_OUT, BEGIN_MEAL, END_MEAL, BEGIN_BREAK, END_BREAK, TRANSFER, CALLBACK } = punchTypes;
+const { ABSENT, WORKING, OUT, AT_MEAL, ON_BREAK } = statusTypes;
+
+const possible: Record<StatusType, readonly PunchType[]> = {
+  [ABSENT]: [CLOCK_IN, CALLBACK],
+  [OUT]: [CLOCK_IN, CALLBACK],
+  [WORKING]: [CLOCK_OUT, BEGIN_MEAL, BEGIN_BREAK, TRANSFER],
+  [AT_MEAL]: [END_MEAL],
+  [ON_BREAK]: [END_BREAK],
+};
+const standings: Record<StatusType, Record<Who['language'], string>> = {
+  [ABSENT]: { en: 'You are not clocked in.', es: 'No ha fichado la entrada.' },
+  [OUT]: { en: 'You are not clocked in.', es: 'No ha fichado la entrada.' },
+  [WORKING]: { en: 'You are clocked in already.', es: 'Ya ha fichado la entrada.' },
+  [AT_MEAL]: { en: 'You are at your meal. End it first.', es: 'Está en su comida. Termínela primero.' },
+  [ON_BREAK]: { en: 'You are on a break. End it first.', es: 'Está en un descanso. Termínelo primero.' },
+};
+const texts = {
+  unit: { en: 'This department is no longer there. Choose another one.', es: 'Este departamento ya no existe. Elija otro.' },
+  same: { en: 'You work there already.', es: 'Ya trabaja ahí.' },
+  question: { en: 'Answer your company’s question first.', es: 'Responda primero a la pregunta de su empresa.' },
+} as const;
+
+export const nextPunch = (status: StatusType, hasEaten: boolean): PunchType =>
+  status === WORKING && hasEaten ? CLOCK_OUT : { ...possible, [WORKING]: [BEGIN_MEAL] }[status][0]!;
+
+const never = {
+  PromptOnClockInEnabled: false,
+  PromptOnClockOutEnabled: false,
+  PromptOnBeginMealEnabled: false,
+  PromptOnEndMealEnabled: false,
+  PromptOnBeginBreakEnabled: false,
+  PromptOnEndBreakEnabled: false,
+  PromptOnTransferEnabled: false,
+};
+/** What a company asks its people when they clock out. */
+export const prompts: readonly PunchPrompt[] = [
+  {
+    ...never,
+    PunchPromptQuestionID: 1,
+    QuestionText: 'Did you get your full meal break today?',
+    AnswerFieldType: answerTypes.CHOICE,
+    IsRequired: true,
+    HasDefinedValues: true,
+    DefinedValues: ['Yes', 'No'],
+    PromptOnClockOutEnabled: true,
+  },
+  {
+    ...never,
+    PunchPromptQuestionID: 2,
+    QuestionText: 'Anything the next shift should know?',
+    AnswerFieldType: answerTypes.TEXT,
+    IsRequired: false,
+    HasDefinedValues: false,
+    DefinedValues: [],
+    PromptOnClockOutEnabled: true,
+  },
+];
+
+export function addPunch(punch: NewPunch, who: Who): void {
+  const { book, source, language } = who;
+  const person = own(who);
+  const { TransactionType: type, PunchPromptAnswers: answers, EmployeeNote: note } = punch;
+  const { status, last } = book.standing(person);
+  if (!possible[status].includes(type)) refuse(statusCodes.INVALID_REQUEST, standings[status][language]);
+
+  const now = status === OUT || status === ABSENT ? undefined : last;
+  const where = bookedOn(punch, person, who, now);
+  if (type === TRANSFER && now && keys.every((key) => now[key] === where[key])) refuse(statusCodes.INVALID_REQUEST, texts.same[language]);
+
+  const isAnswered = ({ QuestionText, DefinedValues, HasDefinedValues }: PunchPrompt) =>
+    answers?.some(
+      (one) => one.QuestionText === QuestionText && (HasDefinedValues ? DefinedValues.includes(one.AnswerData) : one.AnswerData.trim()),
+    );
+  const isOpen = prompts.some((prompt) => type === CLOCK_OUT && prompt.IsRequired && !isAnswered(prompt));
+  if (isOpen) refuse(statusCodes.INVALID_REQUEST, texts.question[language]);
+
+  book.punch(person, { ...where, type, source, ...(note && { note }), ...(answers && { answers }) });
+}
+
+const keys = ['LaborLevelDetailID', 'JobCostingDetailID', 'LaborDistributionDetailID'] as const;
+
+/** Whoever has chosen nothing stays where they are, and begins at home. */
+function bookedOn(chosen: WorkDetails, person: Person, { book, language }: Who, now: WorkDetails | undefined): WorkDetails {
+  const { laborLevels } = book;
+  const before = now ?? {
+    LaborLevelDetailID: laborLevels.homeOf(person).LLDetailID,
+    JobCostingDetailID: unassigned,
+    LaborDistributionDetailID: unassigned,
+  };
+  const [unit, job, distribution] = keys.map((key) => chosen[key] || before[key]) as [number, number, number];
+  const isKnown =
+    (unit === unassigned || laborLevels.hasUnit(unit)) &&
+    (job === unassigned || laborLevels.has(jobCostingLevel, job)) &&
+    (distribution === unassigned || laborLevels.has(laborDistributionLevel, distribution));
+  if (!isKnown) refuse(statusCodes.INVALID_REQUEST, texts.unit[language]);
+  return { LaborLevelDetailID: unit, JobCostingDetailID: job, LaborDistributionDetailID: distribution };
+}

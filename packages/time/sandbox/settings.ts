@@ -1,0 +1,71 @@
+import { addDays, type Day, dayOf, daysBetween, weekStart } from '@vandrel/core/day';
+import type { Company, Person, World } from '@vandrel/sandbox/world';
+import { durationTypes, timeFormats } from '../src/codes/codes';
+import type { PayrollPolicy, TimePreference, TimeUser } from '../src/records/records';
+import { isAtHarborMarket } from './labor-levels';
+import { scheduleOf, shiftMinutes, userIdOf } from './schedule';
+
+/** Those who use the older screens have none of these. */
+const newScreens = ['DEFAULTTOQUONEXPERIENCE', 'TIMEOFFACCRUALS', 'ADVANCEDSCHEDULING'];
+const withOlderScreens = 'A10140';
+
+export const featuresOf = ({ caid, features }: Company): string[] => [
+  ...new Set([...(caid === withOlderScreens ? [] : newScreens), ...features]),
+];
+
+export const preferenceOf = (person: Person | undefined, company: Company): TimePreference => ({
+  PreferenceID: 1,
+  TimeFormatType: timeFormats.AMPM,
+  TimeDurationType: company.caid === withOlderScreens ? durationTypes.MINUTES : durationTypes.DECIMAL,
+  ScheduleEnabled: true,
+  TimeOffEnabled: true,
+  DisplayedOrgUnit: 0,
+  LLLabel: 'Department',
+  QuonTimeShowLLCollapsed: company.headcount > 100,
+  PunchPromptEnabled: true,
+  PunchPromptQuestionGrpID: 1,
+  PunchLLPromptEnabled: true,
+  // Who works there also helps out in the other shop, and says so at the start.
+  ClockInLLPromptEnabled: person !== undefined && isAtHarborMarket(person),
+  StartMealLLPromptEnabled: false,
+  EndMealLLPromptEnabled: false,
+  StartBreakLLPromptEnabled: false,
+  EndBreakLLPromptEnabled: false,
+});
+
+const payPeriodTypes = { WEEKLY: 1, BI_WEEKLY: 2 };
+
+/** The pay period that holds the day, counted from one that payroll knows. */
+function payPeriodOf(day: Day, company: Company, world: World): { first: Day; last: Day; length: number } {
+  const length = company.pays === 'BI_WEEKLY' ? 14 : 7;
+  const known = world.book('payroll', company)?.payPeriods.find((one) => one.frequencyType);
+  const start = known ? dayOf(known.startDate.getDate()) : weekStart(day, company.weekStartsOn);
+  const first = addDays(start, Math.floor(daysBetween(start, day) / length) * length);
+  return { first, last: addDays(first, length - 1), length };
+}
+
+export function policyOf(day: Day, company: Company, world: World): PayrollPolicy {
+  const { first, last } = payPeriodOf(day, company, world);
+  return {
+    PayrollPolicyID: 1,
+    PayPeriodType: payPeriodTypes[company.pays ?? 'WEEKLY'],
+    StartDateTime: `${first}T00:00:00`,
+    EndDateTime: `${last}T00:00:00`,
+    WorkWeekStartDay: company.weekStartsOn,
+    DefaultShiftLengthSecs: shiftMinutes * 60,
+  };
+}
+
+/** The last pay period is locked, and the one before it closed. */
+export function timeUserOf(person: Person, day: Day, company: Company, world: World): TimeUser {
+  const { first, length } = payPeriodOf(day, company, world);
+  return {
+    UserID: userIdOf(person),
+    DefaultClockIn: `${scheduleOf(person, company)?.start ?? '09:00'}:00Z`,
+    MobileWebPunchEnabled: true,
+    TrackAttendanceOnlyEnabled: person.job === 'Shop manager',
+    TrackGeolocation: isAtHarborMarket(person),
+    TimeCardLockedThru: `${addDays(first, -1)}T23:59:59`,
+    TimeCardClosedThru: `${addDays(first, -1 - length)}T23:59:59`,
+  };
+}

@@ -1,0 +1,135 @@
+import { inject } from '@vandrel/framework/injector';
+import { SupportEmployeeSelectionService } from '@vandrel/framework/support-employee';
+import { afterEach, expect, test, vi } from 'vitest';
+import { punchSources, punchTypes, statusCodes, statusTypes } from '../codes/codes';
+import { signIn } from '../for-tests/for-tests';
+import { laborLevels } from '../labor-levels/labor-levels';
+import type { NewPunch } from '../records/records';
+import { timeAccount } from './account';
+
+afterEach(() => {
+  vi.useRealTimers();
+  vi.unstubAllGlobals();
+});
+
+const punch = (TransactionType: NewPunch['TransactionType'], more: Partial<NewPunch> = {}): NewPunch => ({
+  TransactionType,
+  LaborLevelDetailID: 0,
+  JobCostingDetailID: 0,
+  LaborDistributionDetailID: 0,
+  IsMobileDevice: false,
+  LocationCoordinates: '0,0,0',
+  PunchPromptAnswers: null,
+  ...more,
+});
+const { CLOCK_IN, CLOCK_OUT, BEGIN_MEAL, END_MEAL, TRANSFER } = punchTypes;
+const meal = { QuestionText: 'Did you get your full meal break today?', AnswerData: 'Yes', AnswerFieldType: 1 as const };
+const addressesOf = ({ fetch }: ReturnType<typeof signIn>) => fetch.mock.calls.map(([address]) => `${address}`);
+const tokens = (session: ReturnType<typeof signIn>) => addressesOf(session).filter((address) => address.endsWith('/token')).length;
+
+test('a day of work: what is punched decides where somebody is and what counts', async () => {
+  const { world, company } = signIn('employee');
+  const account = timeAccount(company);
+  const at = (time: string) => world.setClock(new Date(`2026-03-05T${time}-05:00`));
+  const add = (type: NewPunch['TransactionType'], more?: Partial<NewPunch>) =>
+    account.call('EMPLOYEE.PUNCH.ADD_PUNCH', punch(type, more), { headers: { PunchSource: punchSources.EMPLOYEE_STAGE } });
+  const status = () => account.call('EMPLOYEE.STATUSBOARD.GET_EMPLOYEE_STATUS', {});
+  const today = { StartDateTime: '2026-03-05T00:00:00.000Z', EndDateTime: '2026-03-05T00:00:00.000Z' };
+
+  at('04:30:00');
+  expect((await status()).StatusType).toBe(statusTypes.ABSENT);
+  await add(CLOCK_IN);
+  await expect(add(CLOCK_IN)).rejects.toMatchObject({ name: 'ValidationError', statusCode: statusCodes.INVALID_REQUEST });
+  expect(await status()).toMatchObject({
+    StatusType: statusTypes.WORKING,
+    TransactionDateTime: '2026-03-05T04:30:00',
+    LaborLevelDetailID: 111,
+  });
+  at('08:30:00');
+  await add(BEGIN_MEAL);
+  at('09:00:00');
+  await add(END_MEAL);
+  at('10:00:00');
+  await add(TRANSFER, { LaborLevelDetailID: 113 });
+  expect(await status()).toMatchObject({ StatusType: statusTypes.WORKING, LaborLevelDetailID: 113 });
+  // Five hours are over, and the stretch since the transfer runs.
+  expect((await account.call('EMPLOYEE.TIMECARD.GET_SHIFT_TOTALS', today)).value).toBe(5 * 3600);
+  at('13:00:00');
+  await expect(add(CLOCK_OUT)).rejects.toMatchObject({ messageGroup: { messages: [{ messageText: /question/ }] } });
+  await add(CLOCK_OUT, { PunchPromptAnswers: [meal] });
+  expect((await status()).StatusType).toBe(statusTypes.OUT);
+  expect((await account.call('EMPLOYEE.TIMECARD.GET_SHIFT_TOTALS', today)).value).toBe(8 * 3600);
+});
+
+test('the token is fetched once for all, stands in a header only, and a new one follows when it has ended', async () => {
+  vi.useFakeTimers({ toFake: ['Date'] });
+  const session = signIn('employee');
+  const account = timeAccount(session.company);
+  await Promise.all([account.preference(), account.preference(), account.user(), laborLevels(account, '2026-03-05')]);
+  expect(tokens(session)).toBe(1);
+  expect(addressesOf(session).filter((address) => address.includes('PREFERENCE'))).toHaveLength(1);
+
+  // Ended early, for the service alone; and later by its age.
+  session.world.setClock(new Date(Date.now() + 3_600_000));
+  await account.call('EMPLOYEE.PUNCH.ADD_PUNCH', punch(CLOCK_IN));
+  expect(tokens(session)).toBe(2);
+  vi.setSystemTime(Date.now() + 3_600_000);
+  await account.call('EMPLOYEE.STATUSBOARD.GET_EMPLOYEE_STATUS', {});
+  expect(tokens(session)).toBe(3);
+
+  const sent = session.fetch.mock.calls.map(([address, init]) => `${address}${init?.body}`).join();
+  const token = new Headers(session.fetch.mock.lastCall![1]!.headers).get('proprietarytoken');
+  expect(token).toMatch(/.{20}/);
+  expect(sent).not.toContain(token);
+});
+
+test('a failure is not kept, and a token that could not be had neither', async () => {
+  const { company, conditions } = signIn('employee');
+  const account = timeAccount(company);
+  conditions.add({ address: '/time-rem/token', status: 500, times: 1 });
+  const failed = await account.preference().catch((error) => error);
+  expect(failed).toMatchObject({ name: 'RestOperationError' });
+  expect(await account.preference()).toMatchObject({ PunchPromptEnabled: true });
+});
+
+test('whoever turns to another company or another employee begins anew', async () => {
+  const { company, companyOf } = signIn('staff');
+  const support = inject(SupportEmployeeSelectionService);
+  const nobody = timeAccount(company);
+  await expect(nobody.user()).rejects.toMatchObject({ statusCode: statusCodes.USER_NOT_FOUND });
+
+  const { value, '@odata.count': count } = await nobody.call(
+    'ADMIN.SUPPORT.GET_EMPLOYEES',
+    { SearchText: 'siobhan' },
+    { query: { top: 5 } },
+  );
+  expect([count, value[0]?.LastName]).toEqual([1, "O'Keeffe"]);
+  const select = ({ UserGuid: guid, UserName: userName } = value[0]!) => support.setSelectedEmployee({ guid, userName }, company);
+  select();
+  const supported = timeAccount(company);
+  expect([supported.isSupport, (await supported.user()).UserID]).toEqual([true, 1014]);
+  expect(timeAccount(company)).toBe(supported);
+
+  const elsewhere = timeAccount(companyOf('A10120'));
+  expect([elsewhere.caid, elsewhere.isSupport]).toEqual(['T10120', false]);
+  support.setSelectedEmployee(undefined);
+  expect(timeAccount(company).userGuid).toBe(nobody.userGuid);
+  expect(() => timeAccount(companyOf('A10088'))).toThrow('TellrunTime platform is not available.');
+});
+
+test('nobody gets a token for a colleague, or sees whom staff can support', async () => {
+  const { fetch, company, world } = signIn('employee');
+  const { guid } = world.users.find((one) => one.username === 'colleague')!;
+  const body = JSON.stringify({ caid: 'T10071', ssoCaid: 'A10071', userGuid: guid });
+  expect((await fetch('/time-rem/token', { method: 'POST', body })).status).toBe(403);
+  const asked = timeAccount(company).call('ADMIN.SUPPORT.GET_EMPLOYEES', { SearchText: '' });
+  await expect(asked).rejects.toMatchObject({ statusCode: statusCodes.ACCESS_DENIED });
+});
+
+test('the board shows 500 people, and not all of them in one place', async () => {
+  const { company, world } = signIn('group', 'A10120');
+  world.setClock(new Date('2026-03-05T12:10:00-05:00'));
+  const { value } = await timeAccount(company).call('EMPLOYEE.STATUSBOARD.GET_STATUS_BOARD', {});
+  expect(value).toHaveLength(500);
+  expect(new Set(value.map((one) => one.StatusType))).toEqual(new Set([0, 1, 2, 3]));
+});

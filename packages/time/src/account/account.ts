@@ -1,0 +1,123 @@
+import { ValidationError } from '@vandrel/framework/errors';
+import { type ClientSelectionItem, clientPlatform, workingCompany } from '@vandrel/framework/global-state';
+import { inject } from '@vandrel/framework/injector';
+import { criticalTransaction, measured } from '@vandrel/framework/measured';
+import { RuntimeConfigService } from '@vandrel/framework/runtime-config';
+import { SupportEmployeeSelectionService } from '@vandrel/framework/support-employee';
+import { Tracker } from '@vandrel/framework/tracking';
+import { UserInfoHelper } from '@vandrel/framework/user';
+import type { PunchSource } from '../codes/codes';
+import type { TimeOperations } from '../operations/operations';
+import type { AccessTemplate, ListQuery, PayrollPolicy, TimePreference, TimeUser } from '../records/records';
+import { refusalIn } from './refusal';
+import { TimeService } from './service';
+
+export { TimeRefusal } from './refusal';
+
+export interface CallOptions {
+  /** Name of the measured step that the call belongs to. The service is told it, too. */
+  transaction?: string;
+  headers?: { PunchSource?: PunchSource };
+  query?: ListQuery;
+}
+
+/** What is read once, and kept. */
+interface Kept {
+  preference: TimePreference;
+  user: TimeUser;
+  policy: PayrollPolicy;
+  access: AccessTemplate;
+  features: ReadonlySet<string>;
+}
+
+/**
+ * The time of one person in one company. A load takes the account once, at its start, and makes all its calls with it: what
+ * changes meanwhile cannot mix two companies, or two people.
+ */
+export class TimeAccount {
+  private readonly service: TimeService;
+  private readonly kept = new Map<keyof Kept, Promise<unknown>>();
+
+  constructor(
+    /** By which time knows the company, and by which the portal does. */
+    readonly caid: string,
+    readonly ssoCaid: string,
+    /** The signed-in user, or the employee whom staff support. */
+    readonly userGuid: string,
+    readonly isSupport: boolean,
+  ) {
+    this.service = new TimeService({ caid, ssoCaid, userGuid });
+  }
+
+  /** Rejects when the call fails, and with a `TimeRefusal` when the service says no. */
+  async call<Name extends keyof TimeOperations>(
+    name: Name,
+    params: TimeOperations[Name]['params'],
+    { transaction, headers = {}, query = {} }: CallOptions = {},
+  ): Promise<TimeOperations[Name]['answer']> {
+    const txid = Tracker.generateUUID();
+    const sent = {
+      ...(headers.PunchSource !== undefined && { PunchSource: `${headers.PunchSource}` }),
+      ...(transaction && { 'X-vndl-bizpn': transaction, 'X-vndl-txid': txid }),
+    };
+    const send = async () => {
+      const answer = await this.service.post(name, params, query, sent);
+      const refusal = refusalIn(answer);
+      if (refusal) throw refusal;
+      return answer as TimeOperations[Name]['answer'];
+    };
+    if (!transaction) return send();
+    return measured(transaction, { category: 'TimeApp', criticalTransaction: criticalTransaction(transaction, txid) }, send);
+  }
+
+  preference = () => this.keep('preference', () => this.call('EMPLOYEE.USER_PREFERENCE.GET_USER_PREFERENCE_ASSIGNMENT', {}));
+  user = () => this.keep('user', () => this.call('EMPLOYEE.TIMEUSER.GET_TIMEUSER', {}));
+  policy = () => this.keep('policy', () => this.call('EMPLOYEE.PAYROLLPOLICY.GET_PAYROLL_POLICY', {}));
+  access = () =>
+    this.keep('access', () => this.call('ADMIN.TIMETRACK.FAT.GET_FEATURE_ACCESS_TEMPLATE_ASSIGNMENT_DATA', { SectionTypeID: 'ALL' }));
+  /** Codes of the customer features that are switched on. */
+  features = () =>
+    this.keep('features', async () => {
+      const { value } = await this.call('EMPLOYEE.FEATUREASSIGNMENT.GET_CUSTOMER_FEATURE_ASSIGNMENTS', {});
+      return new Set(value.map((one) => one.FeatureType));
+    });
+
+  /** When an application is opened, and after a change was saved: locks and rights change meanwhile. */
+  forget(...records: (keyof Kept)[]): void {
+    for (const record of records) this.kept.delete(record);
+  }
+
+  /** Asked for once, also by several at a time. A failure is not kept. */
+  private keep<Name extends keyof Kept>(name: Name, load: () => Promise<Kept[Name]>): Promise<Kept[Name]> {
+    const known = this.kept.get(name) as Promise<Kept[Name]> | undefined;
+    if (known) return known;
+    const asked = load().catch((failure) => {
+      // Another try may be out by now.
+      if (this.kept.get(name) === asked) this.kept.delete(name);
+      throw failure;
+    });
+    this.kept.set(name, asked);
+    return asked;
+  }
+}
+
+/** Keeps the account in use, and only that. */
+class TimeAccounts {
+  static readonly registeredName = 'TimeAccounts';
+  private current: TimeAccount | undefined;
+
+  constructor(private readonly support = inject(SupportEmployeeSelectionService)) {}
+
+  of(company: ClientSelectionItem | undefined): TimeAccount {
+    const caid = clientPlatform(company, 'TLR')?.caid;
+    if (!company || !caid) throw new ValidationError('TellrunTime platform is not available.', { company: company?.caid });
+    const employee = inject(RuntimeConfigService).isInternalUser() ? this.support.getSelectedEmployee(company) : undefined;
+    const userGuid = employee?.guid ?? UserInfoHelper.helper.getUserInfo().guid;
+    if (this.current?.caid !== caid || this.current.userGuid !== userGuid)
+      this.current = new TimeAccount(caid, company.caid, userGuid, employee !== undefined);
+    return this.current;
+  }
+}
+
+/** For a company: a screen's is the one that its place names. Throws where the company has no time. */
+export const timeAccount = (company: ClientSelectionItem | undefined = workingCompany()): TimeAccount => inject(TimeAccounts).of(company);

@@ -1,0 +1,22 @@
+import { ValidationError } from '@vandrel/framework/errors';
+import { statusCodes } from '../codes/codes';
+import type { Envelope } from '../records/records';
+
+/** The service has understood, and says no. Nothing was changed. */
+export class TimeRefusal extends ValidationError {
+  declare statusCode: number;
+
+  constructor({ StatusCode, Value = '' }: Partial<Envelope>) {
+    super(`The time service has refused the request. Code: ${StatusCode}.`, { statusCode: StatusCode });
+    const messages = Value ? [{ messageId: `${StatusCode}`, messageText: Value, messageStatus: 'ERROR' }] : [];
+    // Can be read, but is not tracked: it may name people.
+    Object.defineProperty(this, 'messageGroup', { value: { messages } });
+  }
+}
+
+/** An answer that has a result for each person is judged one by one. */
+export function refusalIn(answer: unknown): TimeRefusal | undefined {
+  if (typeof answer !== 'object' || answer === null || 'UserStatuses' in answer || 'Results' in answer) return undefined;
+  const { Success = true, StatusCode = statusCodes.SUCCESS } = answer as Partial<Envelope>;
+  return Success && StatusCode === statusCodes.SUCCESS ? undefined : new TimeRefusal(answer);
+}

@@ -1,0 +1,56 @@
+const storeName = 'timeStore';
+const cipher = 'AES-CBC';
+const keyEntry = 'key';
+interface Sealed {
+  iv: Uint8Array<ArrayBuffer>;
+  data: ArrayBuffer;
+}
+
+/** A database of its own, in which everything is encrypted. The key belongs to this browser, and no script can read it. */
+export class TimeStore {
+  private opened: Promise<{ db: IDBDatabase; key: CryptoKey }> | undefined;
+
+  async get<T>(name: readonly string[]): Promise<T | undefined> {
+    const { db, key } = await this.ready();
+    const sealed = await run<Sealed | undefined>(db, 'readonly', (entries) => entries.get([...name]));
+    if (!sealed) return undefined;
+    const text = await crypto.subtle.decrypt({ name: cipher, iv: sealed.iv }, key, sealed.data);
+    return JSON.parse(new TextDecoder().decode(text));
+  }
+
+  async set(name: readonly string[], value: unknown): Promise<void> {
+    const { db, key } = await this.ready();
+    const iv = crypto.getRandomValues(new Uint8Array(16));
+    const data = await crypto.subtle.encrypt({ name: cipher, iv }, key, new TextEncoder().encode(JSON.stringify(value)));
+    await run(db, 'readwrite', (entries) => entries.put({ iv, data } satisfies Sealed, [...name]));
+  }
+
+  private ready() {
+    this.opened ??= open().catch((error) => {
+      this.opened = undefined;
+      throw error;
+    });
+    return this.opened;
+  }
+}
+
+async function open() {
+  const db = await new Promise<IDBDatabase>((resolve, reject) => {
+    const request = indexedDB.open('vandrelTimeStore', 1);
+    request.onupgradeneeded = () => request.result.createObjectStore(storeName);
+    request.onsuccess = () => resolve(request.result);
+    request.onerror = () => reject(request.error);
+  });
+  const made = await crypto.subtle.generateKey({ name: cipher, length: 256 }, false, ['encrypt', 'decrypt']);
+  // Another window may have been quicker: the first key stays.
+  await run(db, 'readwrite', (entries) => entries.add(made, keyEntry)).catch(() => undefined);
+  return { db, key: await run<CryptoKey>(db, 'readonly', (entries) => entries.get(keyEntry)) };
+}
+
+const run = <T>(db: IDBDatabase, mode: IDBTransactionMode, operation: (entries: IDBObjectStore) => IDBRequest): Promise<T> =>
+  new Promise((resolve, reject) => {
+    const transaction = db.transaction(storeName, mode);
+    const request = operation(transaction.objectStore(storeName));
+    transaction.oncomplete = () => resolve(request.result);
+    transaction.onabort = () => reject(transaction.error);
+  });

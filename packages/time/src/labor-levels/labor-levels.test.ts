@@ -1,0 +1,42 @@
+import { expect, test } from 'vitest';
+import { LaborLevels } from './labor-levels';
+
+const detail = (DetailID: number, DetailName: string, OrdinalPosition: number, IsHomeLaborLevel = false) => ({
+  DetailID,
+  DetailName,
+  LaborLevelID: OrdinalPosition + 50,
+  OrdinalPosition,
+  IsHomeLaborLevel,
+});
+const unit = (LLDetailID: number, ParentLLDetailID: number | null) => ({ LLDetailID, DetailName: `${LLDetailID}`, ParentLLDetailID });
+const levels = new LaborLevels(
+  [
+    detail(1, 'Bakery', 1, true),
+    detail(2, 'Main Street', 2, true),
+    detail(3, 'Shop', 3),
+    detail(5, 'Lost', 3),
+    detail(-1, 'none', 14),
+    detail(70, 'Wedding', 14),
+    detail(80, 'Training', 15),
+  ],
+  [unit(3, 2), unit(1, null), unit(2, 1), unit(5, 4), unit(4, null)],
+);
+
+test.each([
+  ['the chosen unit', 0, 3, 'Shop'],
+  ['the unit above it', 52, 3, 'Main Street'],
+  ['the unit at the top', 51, 3, 'Bakery'],
+  ['a unit that is above the level itself', 53, 2, 'Main Street'],
+  ['a unit whose way up is not known', 51, 5, 'Lost'],
+  ['job costing, whatever unit is chosen', 64, 3, 'Wedding'],
+  ['a level that the company does not have', 99, 3, ''],
+])('shown is %s', (_, DisplayedOrgUnit, LaborLevelDetailID, name) => {
+  expect(levels.nameOf({ LaborLevelDetailID, JobCostingDetailID: 70, LaborDistributionDetailID: 0 }, { DisplayedOrgUnit })).toBe(name);
+});
+
+test('units come in the order of the tree, and choices only where work can stay unassigned', () => {
+  expect(levels.units.map((one) => one.LLDetailID)).toEqual([1, 2, 3, 4, 5]);
+  expect(levels.home?.DetailName).toBe('Main Street');
+  expect(levels.choices(14, 'Unassigned').map((one) => one.DetailName)).toEqual(['Unassigned', 'Wedding']);
+  expect(levels.choices(15, 'Unassigned')).toEqual([]);
+});

@@ -1,0 +1,120 @@
+import type { Day } from '@vandrel/core/day';
+import { inject } from '@vandrel/framework/injector';
+import type { TimeAccount } from '../account/account';
+import { TimeCacheService } from '../cache/cache';
+import { startOf } from '../clock/clock';
+import { jobCostingLevel, laborDistributionLevel, lastOrganizationLevel, unassigned } from '../codes/codes';
+import type { HierarchyEntry, LaborLevelDetail, TimePreference, WorkDetails } from '../records/records';
+
+/** A unit of the organization. */
+export interface LaborLevelNode {
+  LLDetailID: number;
+  DetailName: string;
+  parent: LaborLevelNode | null;
+  children: LaborLevelNode[];
+}
+
+/** Where a person's work can be booked on a day. */
+export class LaborLevels {
+  /** Those at the top first, each followed by what it holds. */
+  readonly units: readonly LaborLevelNode[];
+  private readonly details: ReadonlyMap<number, LaborLevelDetail>;
+  private readonly nodes: ReadonlyMap<number, LaborLevelNode>;
+
+  constructor(
+    readonly assignments: readonly LaborLevelDetail[],
+    hierarchy: readonly HierarchyEntry[],
+  ) {
+    this.details = new Map(assignments.map((detail) => [detail.DetailID, detail]));
+    this.nodes = new Map(
+      hierarchy.map(({ LLDetailID, DetailName }) => [LLDetailID, { LLDetailID, DetailName, parent: null, children: [] }]),
+    );
+    for (const { LLDetailID, ParentLLDetailID } of hierarchy) {
+      const [node, parent] = [this.nodes.get(LLDetailID)!, this.nodes.get(ParentLLDetailID ?? unassigned)];
+      if (!parent) continue;
+      node.parent = parent;
+      parent.children.push(node);
+    }
+    const withAll = (node: LaborLevelNode): LaborLevelNode[] => [node, ...node.children.flatMap(withAll)];
+    this.units = [...this.nodes.values()].filter((node) => !node.parent).flatMap(withAll);
+  }
+
+  detail(id: number): LaborLevelDetail | undefined {
+    return this.details.get(id);
+  }
+
+  /** The deepest unit that is the person's own. */
+  get home(): LaborLevelDetail | undefined {
+    const own = this.assignments.filter((one) => one.IsHomeLaborLevel && one.OrdinalPosition <= lastOrganizationLevel);
+    return own.sort((a, b) => b.OrdinalPosition - a.OrdinalPosition)[0];
+  }
+
+  /** What can be chosen of job costing or labor distribution: nothing where work cannot stay unassigned. */
+  choices(level: typeof jobCostingLevel | typeof laborDistributionLevel, unassignedLabel: string): LaborLevelDetail[] {
+    const all = this.assignments.filter((one) => one.OrdinalPosition === level);
+    if (!all.some((one) => one.DetailID === unassigned)) return [];
+    return all.map((one) => (one.DetailID === unassigned ? { ...one, DetailName: unassignedLabel } : one));
+  }
+
+  /** What the company wants to be shown for a booking: the chosen unit, one above it, or another kind of detail. */
+  nameOf(
+    { LaborLevelDetailID, JobCostingDetailID, LaborDistributionDetailID }: WorkDetails,
+    preference?: Pick<TimePreference, 'DisplayedOrgUnit'>,
+  ): string {
+    const nameOf = (id: number) => this.detail(id)?.DetailName ?? '';
+    if (!preference?.DisplayedOrgUnit) return nameOf(LaborLevelDetailID);
+    const shown = this.assignments.find((one) => one.LaborLevelID === preference.DisplayedOrgUnit)?.OrdinalPosition ?? 0;
+    if (shown === jobCostingLevel) return nameOf(JobCostingDetailID);
+    if (shown === laborDistributionLevel) return nameOf(LaborDistributionDetailID);
+    return shown > 0 ? nameOf(this.above(LaborLevelDetailID, shown)) : '';
+  }
+
+  /** The unit on that level which holds the given one; the given one where the way up is not known. */
+  private above(id: number, level: number): number {
+    let at = id;
+    while ((this.detail(at)?.OrdinalPosition ?? 0) > level) {
+      const parent = this.nodes.get(at)?.parent;
+      if (!parent) break;
+      if (!this.detail(parent.LLDetailID)) return id;
+      at = parent.LLDetailID;
+    }
+    return at;
+  }
+}
+
+const loaded = new WeakMap<TimeAccount, Map<Day, Promise<LaborLevels>>>();
+
+/** Asked for once a day. A failure is not kept. */
+export function laborLevels(account: TimeAccount, day: Day): Promise<LaborLevels> {
+  const days = loaded.get(account) ?? new Map<Day, Promise<LaborLevels>>();
+  loaded.set(account, days);
+  const known = days.get(day);
+  if (known) return known;
+  const asked = load(account, day);
+  days.set(day, asked);
+  asked.catch(() => days.delete(day));
+  return asked;
+}
+
+interface Known {
+  day: Day;
+  assignments: LaborLevelDetail[];
+  hierarchy: HierarchyEntry[];
+}
+
+/** Large companies have thousands: they are kept between visits. */
+async function load(account: TimeAccount, day: Day): Promise<LaborLevels> {
+  const cache = inject(TimeCacheService);
+  const owner = [account.caid, account.userGuid];
+  const known = await cache.getCacheItem<Known>('LABOR_LEVELS', owner);
+  if (known?.day === day) return new LaborLevels(known.assignments, known.hierarchy);
+
+  const EffectiveDate = startOf(day);
+  const [{ value: assignments }, { value: hierarchy }] = await Promise.all([
+    account.call('EMPLOYEE.LABORLEVEL.GET_LABORLEVEL_ASSIGNMENTS_FOR_DATE', { EffectiveDate }),
+    account.call('EMPLOYEE.LABORLEVEL.GET_LABORLEVEL_HIERARCHY_FOR_DATE', { EffectiveDate }),
+  ]);
+  // It has been logged, and works without.
+  cache.setCacheItem('LABOR_LEVELS', { day, assignments, hierarchy } satisfies Known, owner).catch(() => undefined);
+  return new LaborLevels(assignments, hierarchy);
+}

@@ -1,0 +1,42 @@
+import type { PunchType, StatusType } from '../codes/codes';
+import type {
+  EmployeeStatus,
+  FeatureAssignment,
+  HierarchyEntry,
+  LaborLevelDetail,
+  Listed,
+  NewPunch,
+  Op,
+  PayrollPolicy,
+  Seconds,
+  Single,
+  StatusBoardEntry,
+  TimePreference,
+  TimeUser,
+  UtcDateTime,
+  WallClock,
+} from '../records/records';
+
+type None = Record<string, never>;
+
+/** What people ask about their own time. */
+export interface EmployeeOperations {
+  'EMPLOYEE.TIMEUSER.GET_TIMEUSER': Op<None, TimeUser>;
+  'EMPLOYEE.USER_PREFERENCE.GET_USER_PREFERENCE_ASSIGNMENT': Op<None, TimePreference>;
+  'EMPLOYEE.PAYROLLPOLICY.GET_PAYROLL_POLICY': Op<None, PayrollPolicy>;
+  'EMPLOYEE.FEATUREASSIGNMENT.GET_CUSTOMER_FEATURE_ASSIGNMENTS': Op<None, Listed<FeatureAssignment>>;
+
+  'EMPLOYEE.STATUSBOARD.GET_EMPLOYEE_STATUS': Op<None, EmployeeStatus>;
+  'EMPLOYEE.STATUSBOARD.GET_STATUS_BOARD': Op<None, Listed<StatusBoardEntry>>;
+
+  'EMPLOYEE.LABORLEVEL.GET_LABORLEVEL_ASSIGNMENTS_FOR_DATE': Op<{ EffectiveDate: WallClock }, Listed<LaborLevelDetail>>;
+  'EMPLOYEE.LABORLEVEL.GET_LABORLEVEL_HIERARCHY_FOR_DATE': Op<{ EffectiveDate: WallClock }, Listed<HierarchyEntry>>;
+
+  /** With the header `PunchSource`. Resolves with nothing. */
+  'EMPLOYEE.PUNCH.ADD_PUNCH': Op<NewPunch, void>;
+  'EMPLOYEE.PUNCH.GET_NEXT_LOGICAL_TRANSACTION_TYPE': Op<{ StatusType: StatusType }, Single<PunchType>>;
+  /** A list of `PunchPrompt`, as JSON. */
+  'EMPLOYEE.PUNCHPROMPT.GET_PUNCH_PROMPTS': Op<None, Single<string>>;
+  /** Paid time of the shifts that began on these days, without the stretch that still runs. */
+  'EMPLOYEE.TIMECARD.GET_SHIFT_TOTALS': Op<{ StartDateTime: UtcDateTime; EndDateTime: UtcDateTime }, Single<Seconds>>;
+}

@@ -1,0 +1,194 @@
+import type { AnswerType, PunchType, StatusType } from '../codes/codes';
+
+/** On the company's clock, without a zone: "2026-03-05T08:00:00". */
+export type WallClock = string;
+/** An instant: "2026-03-05T13:00:00Z". */
+export type UtcDateTime = string;
+export type Seconds = number;
+export type UserId = number;
+
+/** One operation of the service. */
+export interface Op<Params, Answer> {
+  params: Params;
+  answer: Answer;
+}
+export interface Single<T> {
+  value: T;
+}
+export interface Listed<T> {
+  value: T[];
+  '@odata.count'?: number;
+}
+/** What part of a list is asked for. */
+export interface ListQuery {
+  skip?: number;
+  top?: number;
+  filter?: string;
+  orderby?: string;
+}
+/** Stands beside the payload of some answers, and in place of it when the service refuses. */
+export interface Envelope {
+  Success: boolean;
+  StatusCode: number;
+  /** What the service says about it. */
+  Value?: string;
+}
+
+// ---- who works, and by which rules
+
+export interface TimePerson {
+  UserID: UserId;
+  FirstName: string;
+  LastName: string;
+  EmpIdentifier?: string;
+}
+export interface TimeUser {
+  UserID: UserId;
+  /** A time of day: "04:00:00Z". */
+  DefaultClockIn?: string;
+  MobileWebPunchEnabled?: boolean;
+  TrackAttendanceOnlyEnabled?: boolean;
+  TrackGeolocation?: boolean;
+  /** Last locked day, as its last second: managers with the right still edit. */
+  TimeCardLockedThru?: WallClock;
+  /** Last closed day, as its last second: nobody edits. */
+  TimeCardClosedThru?: WallClock;
+}
+/** How the company has set up time for a person. */
+export interface TimePreference {
+  PreferenceID: number;
+  /** True, or 1, for the 12-hour clock. */
+  TimeFormatType?: number | boolean;
+  TimeDurationType?: number;
+  ScheduleEnabled?: boolean;
+  TimeOffEnabled?: boolean;
+
+  /** The labor level that is shown for a booking; 0 for the chosen detail itself. */
+  DisplayedOrgUnit?: number;
+  /** What the company calls its labor levels. */
+  LLLabel?: string;
+  QuonTimeShowLLCollapsed?: boolean;
+
+  PunchPromptEnabled?: boolean;
+  /** 0 for no questions. */
+  PunchPromptQuestionGrpID?: number;
+  PunchLLPromptEnabled?: boolean;
+  ClockInLLPromptEnabled?: boolean;
+  StartMealLLPromptEnabled?: boolean;
+  EndMealLLPromptEnabled?: boolean;
+  StartBreakLLPromptEnabled?: boolean;
+  EndBreakLLPromptEnabled?: boolean;
+}
+/** A person's pay periods and week. */
+export interface PayrollPolicy {
+  PayrollPolicyID: number;
+  PayPeriodType: number;
+  /** The first and the last day of the pay period that holds today. */
+  StartDateTime: WallClock;
+  EndDateTime: WallClock;
+  /** 0 is Sunday. */
+  WorkWeekStartDay: number;
+  DefaultShiftLengthSecs: Seconds;
+}
+/** What a person may see and change. Codes are their names; with full access the lists are empty. */
+export interface AccessTemplate {
+  HasFullAccess: boolean;
+  FeatureAccessTemplateDetails: {
+    SectionType: string;
+    AllowView: boolean;
+    AllowAdd: boolean;
+    AllowEdit: boolean;
+    AllowDelete: boolean;
+    AllowAssign?: boolean;
+  }[];
+  FeatureAccessTemplateDetailSettings: { AdditionalSettingsType: string; IsEnabled: boolean }[];
+}
+export interface FeatureAssignment {
+  FeatureType: string;
+}
+
+// ---- where: organization (levels 1 to 11), job costing (14), labor distribution (15)
+
+export interface LaborLevelDetail {
+  /** -1 is "unassigned". */
+  DetailID: number;
+  DetailName: string;
+  LaborLevelID: number;
+  OrdinalPosition: number;
+  IsHomeLaborLevel?: boolean;
+  PayrollClientID?: number;
+}
+/** A unit of the organization, as it travels. */
+export interface HierarchyEntry {
+  LLDetailID: number;
+  DetailName: string;
+  ParentLLDetailID: number | null;
+}
+/** What a punch is booked on. 0 is none chosen: it stays where the person is, or at home. -1 is unassigned. */
+export interface WorkDetails {
+  LaborLevelDetailID: number;
+  JobCostingDetailID: number;
+  LaborDistributionDetailID: number;
+}
+
+// ---- who is where
+
+/** Of the person whom the account is for. */
+export interface EmployeeStatus extends TimePerson, WorkDetails {
+  StatusType: StatusType;
+  /** Of the last punch, if it was not long ago. From it the time that runs is counted. */
+  TransactionUTCDateTime: UtcDateTime | null;
+  /** The same on the company's clock, for people to read. */
+  TransactionDateTime: WallClock | null;
+  /** What the schedule books the present shift on: `null` where it says nothing, 0 for unassigned. */
+  ScheduledLLDetailID1: number | null;
+  ScheduledLaborLevelDetailID: number | null;
+  ScheduledLLDetailID14: number | null;
+  ScheduledLLDetailID15: number | null;
+}
+/** What colleagues see of each other. */
+export interface StatusBoardEntry extends TimePerson {
+  StatusType: StatusType;
+  /** Since when, on the company's clock. */
+  TransactionDateTime: WallClock | null;
+  HomeOrgDisplayName: string;
+}
+/** Whom staff can support: somebody who signs in. */
+export interface SupportedPerson extends TimePerson {
+  UserGuid: string;
+  UserName: string;
+  HomeOrgDisplayName: string;
+}
+
+// ---- punches
+
+export interface NewPunch extends WorkDetails {
+  TransactionType: PunchType;
+  EmployeeNote?: string;
+  IsMobileDevice: boolean;
+  /** "latitude,longitude,accuracy"; "0,0,0" before any is known. */
+  LocationCoordinates: string;
+  PunchPromptAnswers: PromptAnswer[] | null;
+}
+export interface PromptAnswer {
+  QuestionText: string;
+  AnswerData: string;
+  AnswerFieldType: AnswerType;
+}
+/** A question that the company asks at some of the punches. */
+export interface PunchPrompt {
+  PunchPromptQuestionID: number;
+  QuestionText: string;
+  AnswerFieldType: AnswerType;
+  IsRequired: boolean;
+  /** One of `DefinedValues` is the answer. */
+  HasDefinedValues: boolean;
+  DefinedValues: string[];
+  PromptOnClockInEnabled: boolean;
+  PromptOnClockOutEnabled: boolean;
+  PromptOnBeginMealEnabled: boolean;
+  PromptOnEndMealEnabled: boolean;
+  PromptOnBeginBreakEnabled: boolean;
+  PromptOnEndBreakEnabled: boolean;
+  PromptOnTransferEnabled: boolean;
+}

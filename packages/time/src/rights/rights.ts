@@ -1,0 +1,20 @@
+import type { AccessTemplate } from '../records/records';
+
+const none = { view: false, add: false, edit: false, delete: false, assign: false };
+const all = { view: true, add: true, edit: true, delete: true, assign: true };
+
+/** Reads a person's template. Full access grants everything, and no template nothing. */
+export function rightsIn(template: AccessTemplate | undefined) {
+  const { HasFullAccess = false, FeatureAccessTemplateDetails = [], FeatureAccessTemplateDetailSettings = [] } = template ?? {};
+  return {
+    section(code: string) {
+      if (HasFullAccess) return all;
+      const found = FeatureAccessTemplateDetails.find((one) => one.SectionType === code);
+      if (!found) return none;
+      const { AllowView, AllowAdd, AllowEdit, AllowDelete, AllowAssign = false } = found;
+      return { view: AllowView, add: AllowAdd, edit: AllowEdit, delete: AllowDelete, assign: AllowAssign };
+    },
+    setting: (code: string) =>
+      HasFullAccess || FeatureAccessTemplateDetailSettings.some((one) => one.AdditionalSettingsType === code && one.IsEnabled),
+  };
+}

@@ -1,0 +1,132 @@
+import type { ComponentPermissions } from '@vandrel/framework/entitlements';
+import type { ApplicationInfo } from '@vandrel/framework/global-state';
+import type { Registry } from '@vandrel/framework/page';
+import type { Context, Hono } from 'hono';
+import { bodyOf, reply } from './remote-object';
+import { serviceAddress } from './service-address';
+import type { UserKind } from './users';
+import { type Books, type Company, type Session, type User, type World, worksFor } from './world';
+
+export interface Variables {
+  world: World;
+  /** Of the caller; there is none on the addresses that answer without one. */
+  session: Session;
+}
+export type Service = Hono<{ Variables: Variables }>;
+
+export interface Application extends ApplicationInfo {
+  /** Its name in Spanish. */
+  es: string;
+  for: readonly UserKind[];
+  isDown?: boolean;
+}
+export type Rights = Record<string, Partial<ComponentPermissions>>;
+
+/** A request whose user may ask. */
+export interface AskedByUser {
+  world: World;
+  user: User;
+  session: Session;
+  /** Those of the user that the area has something to do with. */
+  companies: readonly Company[];
+  /** Of the path and the query. */
+  parameters: Readonly<Record<string, string>>;
+  /** Of a remote operation its parameter, or the list of them. */
+  body: any;
+  language: 'en' | 'es';
+  request: Request;
+}
+/** The same about one company. */
+export interface Asked<Name = unknown> extends AskedByUser {
+  company: Company;
+  book: BookOf<Name>;
+}
+type BookOf<Name> = Name extends keyof Books ? Books[Name] : undefined;
+
+/** Gives what is answered: a `Response` goes as it is, anything else as JSON, and nothing as an empty answer. */
+type Handler<A> = (asked: A) => unknown;
+type Address = `${'GET' | 'POST' | 'PUT' | 'PATCH' | 'DELETE'} /${string}`;
+export type Routes<Name = unknown> = Readonly<Record<Address, Handler<Asked<Name>> | ForUser>>;
+
+class ForUser {
+  constructor(readonly handler: Handler<AskedByUser>) {}
+}
+/** For addresses that are not about one company: what they ask is about the user, or about several of `companies`. */
+export const forUser = (handler: Handler<AskedByUser>) => new ForUser(handler);
+
+interface Parts<Name> {
+  /** Any id of the company that a request is about. Left out, its `caid`. */
+  companyOf?(asked: AskedByUser): string | undefined;
+  /** Whether one of those who work for the company may ask. Left out, all of them. */
+  for?(user: User, company: Company): boolean;
+  /** What the area keeps of a company. */
+  book?(company: Company, world: World): BookOf<Name>;
+  routes?: Routes<Name>;
+  /** What its users may open. */
+  applications?: readonly (Omit<Application, 'availableDevices'> & Partial<Application>)[];
+  /** What a user may see and change of a company. */
+  rights?(user: User, company: Company): Rights;
+  /** Features that are switched on. */
+  switches?: readonly string[];
+  /** What the page's registry knows of the area. */
+  registry?: { [Part in keyof Registry]?: Partial<Registry[Part]> };
+}
+export interface Area extends Parts<any> {
+  name: string;
+}
+
+/**
+ * An area's sample service. Whoever works for a company may ask about it, and nobody else.
+ *
+ *     export const goals = area('goals', {
+ *       book: (company) => company.people.map(goalOf),
+ *       routes: { 'GET /goals-rem/company/:caid/goals': ({ book }) => book },
+ *     });
+ */
+export const area = <const Name extends string>(name: Name, parts: Parts<Name>): Area => ({ name, ...parts });
+
+export const refuse = (status: number, messages: readonly object[] = []) => Response.json({ data: null, messages }, { status });
+
+/** Has the service answer the area's addresses. */
+export function join(service: Service, { name, companyOf = caidOf, for: isFor = () => true, routes = {} }: Area): void {
+  const mayAsk = (user: User, company: Company) => worksFor(user, company.caid) && isFor(user, company);
+
+  for (const [address, route] of Object.entries(routes)) {
+    const [method, path] = address.split(' ') as [string, string];
+    if (!serviceAddress.test(path)) throw new Error(`Nobody would ask the services for ${path}: see service-address.ts.`);
+    service.on(method, path, async (context) => {
+      const asked = await read(context);
+      const { world, user } = asked;
+      const own = Object.defineProperty(asked, 'companies', { get: () => world.companies.filter((company) => mayAsk(user, company)) });
+      if (route instanceof ForUser) return answer(context, await route.handler(own));
+      const company = world.company(companyOf(asked) ?? '');
+      if (!company || !mayAsk(user, company)) return refuse(403);
+      const book = world.book(name as keyof Books, company);
+      return answer(context, await (route as Handler<AskedByUser>)(Object.assign(own, { company, book })));
+    });
+  }
+}
+
+const caidOf = ({ parameters, body }: AskedByUser): string | undefined => parameters['caid'] ?? body?.caid;
+
+async function read({ req, var: { world, session } }: Context<{ Variables: Variables }>): Promise<AskedByUser> {
+  const isJson = !/^(multipart|application\/octet-stream)/.test(req.header('content-type') ?? '');
+  const text = req.method === 'GET' || !isJson ? '' : await req.text();
+  return {
+    world,
+    session,
+    user: session.user,
+    companies: [],
+    parameters: { ...req.query(), ...(req.param() as Record<string, string>) },
+    body: text && bodyOf(JSON.parse(text)),
+    language: req.header('accept-language')?.startsWith('es') ? 'es' : 'en',
+    request: req.raw,
+  };
+}
+
+/** A remote operation has its answer in an envelope. */
+function answer({ req }: Context, result: unknown): Response {
+  if (result instanceof Response) return result;
+  if (/\/do\/json\//.test(req.path)) return Response.json(reply(result ?? null));
+  return result === undefined ? new Response(null, { status: 204 }) : Response.json(result);
+}

@@ -1,0 +1,8 @@
+import { dashboard } from '@vandrel/app-dashboard/sandbox';
+import { tasks } from '@vandrel/app-tasks/sandbox';
+import { payroll } from '@vandrel/payroll/sandbox';
+import { time } from '@vandrel/time/sandbox';
+import { shell } from './shell';
+
+/** Every area that has a sample service. */
+export const areas = [shell, dashboard, payroll, tasks, time];

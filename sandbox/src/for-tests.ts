@@ -1,0 +1,71 @@
+import { ClientEntitlementsService } from '@vandrel/framework/entitlements';
+import { ClientSelectionItem } from '@vandrel/framework/global-state';
+import { inject, provide } from '@vandrel/framework/injector';
+import { LocaleService } from '@vandrel/framework/locale';
+import { type UserInfo, UserInfoHelper } from '@vandrel/framework/user';
+import { keyBy } from 'es-toolkit';
+import { onTestFinished, vi } from 'vitest';
+import { createSandbox } from './sandbox';
+import { accessOf } from './services/client-access';
+import { entitlementsOf, userRecord } from './services/landing';
+
+type Fetch = typeof globalThis.fetch;
+
+/** Until the test ends, the page is this user's, and the sample services answer it. */
+export function signIn(username: string, language = 'en') {
+  const sandbox = createSandbox(username);
+  const { world } = sandbox;
+  const session = world.sessions.get(username)!;
+  const { clients, applications, ...record } = userRecord(world, session.user);
+  const user: UserInfo = {
+    ...record,
+    clients: clients.map((group) => new ClientSelectionItem(group)),
+    applications: keyBy(applications, ({ id }) => id),
+  };
+  UserInfoHelper.helper = new UserInfoHelper(user);
+  inject(ClientEntitlementsService).setComponentPermissions(entitlementsOf(world, session.user));
+  // There are no texts outside a page, only the language in which services answer.
+  if (typeof document === 'undefined') provide(LocaleService, { getLocaleId: () => language } as LocaleService);
+  // As the shell does for whoever turns to a company: it takes no changes otherwise.
+  for (const { displayId } of clients) accessOf(world).begin(displayId, session, false);
+
+  const alterations: [address: string, change: (answer: any) => unknown][] = [];
+  const held: [address: string, released: Promise<void>][] = [];
+  const answer: Fetch = async (address, init) => {
+    const isAsked = ([part]: readonly [string, ...unknown[]]) => `${address}`.includes(part);
+    const [[, released] = []] = held.some(isAsked) ? held.splice(held.findIndex(isAsked), 1) : [];
+    const response = await sandbox.fetch(address, init);
+    await released;
+    const changes = alterations.filter(isAsked);
+    if (changes.length === 0 || !response.ok) return response;
+    const data = await response.json();
+    for (const [, change] of changes) change(data);
+    return Response.json(data);
+  };
+  const fetch = vi.fn(answer);
+  vi.stubGlobal('fetch', fetch);
+  onTestFinished(() => void vi.unstubAllGlobals());
+
+  return {
+    ...sandbox,
+    user,
+    fetch,
+    /** What has been posted to an address, or to those that contain a part of it. */
+    sent: (address: string): any[] =>
+      fetch.mock.calls.filter(([url, init]) => init?.body && `${url}`.includes(address)).map(([, init]) => JSON.parse(`${init!.body}`)),
+    /** For what the sample services never say: changes their answers from now on. */
+    alter: (address: string, change: (answer: any) => unknown) => void alterations.push([address, change]),
+    /** The next answer from there waits until it is let go. */
+    holdNextAnswer(address = ''): () => void {
+      let letGo!: () => void;
+      held.push([address, new Promise((resolve) => (letGo = resolve))]);
+      return letGo;
+    },
+    /** The service does what it is asked, but the page never hears of it. */
+    loseNextAnswer: () =>
+      fetch.mockImplementationOnce(async (address, init) => {
+        await answer(address, init);
+        throw new TypeError('Failed to fetch');
+      }),
+  };
+}

@@ -1,0 +1,23 @@
+import type { Service } from '../area';
+import type { World } from '../world';
+
+export const trackingAddress = '/sandbox/tracked';
+const recordsKept = 5000;
+
+/** What the page tells of itself: events, timings and errors. */
+export function tracking(app: Service) {
+  const recordsOf = (world: World) => world.part<object[]>('tracked', () => []);
+
+  app.post(trackingAddress, async (context) => {
+    const records = recordsOf(context.var.world);
+    records.push(...JSON.parse(await context.req.text()));
+    records.splice(0, records.length - recordsKept);
+    return context.body(null, 204);
+  });
+
+  /** `?find=` looks up the number on the critical-error screen, or any other text. */
+  app.get(trackingAddress, (context) => {
+    const text = context.req.query('find') ?? '';
+    return context.json(recordsOf(context.var.world).filter((record) => JSON.stringify(record).includes(text)));
+  });
+}

@@ -1,0 +1,63 @@
+import { area } from './area';
+
+const administrators = ['admin', 'supervisor', 'bookkeeper', 'advisor'] as const;
+
+const hrLibrary: string = '00K2YZNBHR0OVC18LK0J';
+
+/** What the portal offers without any area: the classic applications, and those that the shell itself is. */
+export const shell = area('shell', {
+  applications: [
+    {
+      id: 'HIRING',
+      name: 'Hiring',
+      es: 'Contratación',
+      launchType: 'COMPONENT',
+      modes: ['admin'],
+      displaySequence: 70,
+      filters: { products: ['HR'] },
+      isDown: true,
+      icon: 'hiring',
+      for: administrators,
+    },
+    {
+      id: 'CLASSIC_REPORTS',
+      name: 'Classic reports',
+      es: 'Informes clásicos',
+      launchType: 'LEGACY',
+      modes: ['admin', 'applications', 'support'],
+      displaySequence: 90,
+      availableDevices: ['desktop', 'tablet'],
+      multiSelect: 'USER_SEARCH',
+      url: '/landing_remote/classic/reports',
+      tearDownUrl: '/landing_remote/classic/end',
+      icon: 'reports',
+      for: ['admin', 'advisor', 'staff'],
+    },
+    {
+      id: 'RELEASE_NOTES',
+      name: 'What’s new',
+      es: 'Novedades',
+      launchType: 'NO_OP',
+      modes: ['admin', 'employee'],
+      displaySequence: 900,
+      groupCode: 10,
+      icon: 'help',
+      for: ['admin', 'supervisor', 'bookkeeper', 'employee'],
+    },
+    { id: 'QUON_STAGE', name: 'Framework stage', es: 'Escenario', launchType: 'QUON', modes: ['support'], for: ['staff'] },
+    { id: 'QUON_MODULE_STAGE', name: 'Framework module', es: 'Módulo', launchType: 'QUON_MODULE', modes: ['support'], for: ['staff'] },
+    {
+      id: 'LANDING',
+      name: 'Portal',
+      es: 'Portal',
+      launchType: 'BASE',
+      modes: ['admin', 'employee', 'support'],
+      for: [...administrators, 'employee', 'staff'],
+    },
+  ],
+  rights: ({ kind }) => (kind === 'employee' ? {} : { [hrLibrary]: { visible: true, enabled: true, enableFull: true } }),
+  registry: {
+    paths: { 'vandrel.app.mineral': 'https://hr-library.example.com/', 'vandrel.app.sixFifty': 'https://hr-research.example.com/' },
+    urlPrefix: { nonCdn: { 'tovlik.landing.remote.url': '', 'tovlik.landingaux.remote.url': '' } },
+  },
+});

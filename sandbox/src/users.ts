@@ -1,0 +1,71 @@
+export type UserKind = 'admin' | 'supervisor' | 'bookkeeper' | 'employee' | 'advisor' | 'staff' | 'newcomer';
+
+export interface User {
+  username: string;
+  password: string;
+  guid: string;
+  firstName: string;
+  middleInitial?: string;
+  lastName: string;
+  email: string;
+  kind: UserKind;
+  /** What they are there for. */
+  about: string;
+  /** Of the companies that the user works for or in. */
+  caids: string[];
+  /** Of somebody who works in the first of them, and has screens of their own there. */
+  weid?: string;
+  /** The sign-in before the present one, in seconds; 0 for never. */
+  lastLogin: number;
+  signedInAt: number;
+  locked: boolean;
+  failedAttempts: number;
+  preferences: Record<string, unknown>;
+}
+
+export const samplePassword = 'sandbox';
+
+const [bakery, caterer] = ['A10071', 'A10088'];
+const group = [...Array.from({ length: 12 }, (_, at) => `A${10120 + at}`), 'A10140', 'A10150', 'A10160'];
+const newClients = ['A10170', 'A10171', 'A10172'];
+
+type Row = [username: string, name: string, kind: UserKind, about: string, caids: readonly string[], more?: Partial<User>];
+const rows: readonly Row[] = [
+  ['admin', 'Nora Okafor', 'admin', 'runs a bakery and a caterer', [bakery, caterer]],
+  ['cbennett', 'Cole Bennett', 'admin', 'her colleague, who submits no payroll', [bakery], { weid: 'W1001' }],
+  ['supervisor', 'Tove Eriksen', 'supervisor', 'approves and reviews her people', [bakery], { weid: 'W1004' }],
+  ['bookkeeper', 'Adaeze Nwosu', 'bookkeeper', 'enters payrolls, and sees little else', [bakery], { weid: 'W1013' }],
+  ['employee', 'Marisol Alvarez', 'employee', 'works in the bakery', [bakery], { weid: 'W1000' }],
+  ['colleague', 'Luca Haas', 'employee', 'works in its other shop', [bakery], { weid: 'W1007' }],
+  ['starter', 'Łukasz Grabowski', 'employee', 'begins there in two weeks', [bakery], { weid: 'W1031' }],
+  ['advisor', 'Priya Raman', 'advisor', 'advises both; the caterer’s pay is hidden', [bakery, caterer]],
+  ['group', 'Ruth Amsel', 'admin', 'runs a large company, its sisters and others', group],
+  ['owner', 'Odile Quince', 'admin', 'sets up new clients', newClients],
+  ['partner', 'Sam Rye', 'admin', 'signs for them', newClients],
+  ['staff', 'Theo Lindgren', 'staff', 'helps every company', ['A00001']],
+  ['limited', 'Greta Holm', 'staff', 'does so in a restricted role', ['A00001']],
+  ['newcomer', 'Jonas Weiss', 'newcomer', 'has no company yet', []],
+  ['locked', 'Elio Pellegrini', 'employee', 'is locked out', [bakery], { weid: 'W1015', locked: true }],
+];
+
+export const users = (): User[] =>
+  rows.map(([username, name, kind, about, caids, more]) => {
+    const [firstName = '', lastName = ''] = name.split(' ');
+    return {
+      username,
+      password: samplePassword,
+      guid: `guid-${username}-${lastName.toLowerCase()}`,
+      firstName,
+      lastName,
+      email: `${firstName}.${lastName}@example.com`.toLowerCase(),
+      kind,
+      about,
+      caids: [...caids],
+      lastLogin: 0,
+      signedInAt: 0,
+      locked: false,
+      failedAttempts: 0,
+      preferences: {},
+      ...more,
+    };
+  });

@@ -1,0 +1,144 @@
+import { dataOperationFactory } from '@vandrel/framework/data-operations';
+import { type ApplicationInfo, ClientSelectionItem, GlobalStateService, type Mode } from '@vandrel/framework/global-state';
+import { inject, provide } from '@vandrel/framework/injector';
+import { UserInfoHelper } from '@vandrel/framework/user';
+import { beforeEach, expect, test, vi } from 'vitest';
+import { ClientAccessService } from './client-access';
+import { ClientAccessHandlers } from './client-access-handlers';
+
+const company = (id: string, platform = 'CA') =>
+  new ClientSelectionItem({
+    displayId: id,
+    displayName: id,
+    configurations: [],
+    securityRoles: [],
+    clientPlatforms: ['QEL-SSO', platform].map((name) => ({ platform: name, caid: id, clientId: id })),
+  });
+const companies = { A: company('A'), B: company('B'), plain: company('plain', 'TLR') };
+type Place = [Mode, keyof typeof companies];
+
+const log: string[] = [];
+/** Openings that have not ended yet. */
+let openings: Map<string, () => void>;
+let open: Set<string>;
+let fail: () => void;
+let state: GlobalStateService;
+
+const go = ([mode, client]: Place) => state.setState({ mode, clients: [companies[client]] });
+
+beforeEach(() => {
+  log.length = 0;
+  openings = new Map();
+  open = new Set();
+  UserInfoHelper.helper = new UserInfoHelper({ username: 'nora' } as never);
+  provide(ClientAccessService, {
+    openClient(id: string, user: string, isTaken: boolean) {
+      log.push(`${isTaken ? 'take' : 'open'} ${id} ${user}`);
+      return new Promise<void>((resolve, reject) => {
+        openings.set(id, () => {
+          open.add(id);
+          resolve();
+        });
+        fail = () => {
+          openings.delete(id);
+          reject(new Error('503'));
+        };
+      });
+    },
+    forget: (id: string) => open.delete(id),
+    async closeClient(id: string) {
+      log.push(`close ${id}`);
+    },
+    isInUse: (id: string) => open.has(id) || openings.has(id),
+    getClientAccessData: (id: string) => (open.has(id) ? { clientId: id } : undefined),
+  } as never);
+  state = inject(GlobalStateService);
+  return inject(ClientAccessHandlers).register();
+});
+
+test.each<[string, Place, Place, string[], string | undefined]>([
+  ['an administrator’s mode opens the client', ['employee', 'A'], ['admin', 'A'], ['open A nora'], 'A'],
+  ['another client takes the place of the former', ['admin', 'A'], ['admin', 'B'], ['open B nora', 'close A'], 'B'],
+  ['the same client stays open', ['admin', 'A'], ['admin', 'A'], [], 'A'],
+  ['one mode of administrators is left for the other', ['admin', 'A'], ['applications', 'A'], ['close A'], undefined],
+  ['the mode is left', ['applications', 'A'], ['employee', 'A'], ['close A'], undefined],
+  ['a client that needs no session gets none', ['admin', 'A'], ['admin', 'plain'], ['close A'], undefined],
+  ['nobody administers', ['employee', 'A'], ['employee', 'B'], [], undefined],
+])('%s', async (_what, from, to, calls, handed) => {
+  await go(from);
+  log.length = 0;
+  await go(to);
+  expect(log).toEqual(calls);
+  // The application loads meanwhile, and finds the session as soon as it is open.
+  for (const finish of openings.values()) finish();
+  expect(state.getState().clientAccessData?.clientId).toBe(handed);
+});
+
+test('a change that is cancelled closes what it opened, also before that is open, and keeps the former session', async () => {
+  await go(['admin', 'A']);
+  openings.get('A')?.();
+  state.registerStateChangeHandler('clients', { execute: () => Promise.reject(new Error('Unsaved')) }, 50);
+  log.length = 0;
+  await expect(go(['admin', 'B'])).rejects.toThrow('Unsaved');
+  expect(log).toEqual(['open B nora', 'close B']);
+  expect(state.getState().clientAccessData.clientId).toBe('A');
+});
+
+test('a client that could not be opened is tried again with the next application, for as long as it is administered', async () => {
+  await go(['admin', 'A']);
+  fail();
+  log.length = 0;
+  await state.setState({ app: { id: 'PAY' } as ApplicationInfo });
+  fail();
+  await go(['employee', 'A']);
+  await state.setState({ app: { id: 'HOME' } as ApplicationInfo });
+  expect(log).toEqual(['open A nora']);
+});
+
+test('who has signed in anew, or stays after all, has another session when `resume` settles, also if it cannot be opened', async () => {
+  await inject(ClientAccessHandlers).resume();
+  await go(['admin', 'A']);
+  openings.get('A')?.();
+  for (const settle of [() => openings.get('A')?.(), () => fail()]) {
+    log.length = 0;
+    const resumed = inject(ClientAccessHandlers).resume();
+    expect([log, open.has('A')]).toEqual([['open A nora'], false]);
+    settle();
+    await resumed;
+  }
+});
+
+test('a change waits for the opening; who is refused for a colleague takes the client over by pressing again, not by reading or waiting', async () => {
+  let isRefused = false;
+  vi.stubGlobal('fetch', async (url: string) => {
+    log.push(url);
+    return new Response('{}', { status: isRefused ? 423 : 200 });
+  });
+  const operation = (url: string, changesClient: boolean) => dataOperationFactory({ callType: 'rest', method: 'POST', url, changesClient });
+  const [save, read] = [operation('/save', true), operation('/read', false)];
+  const refused = { name: 'RestOperationError', causedBy: { status: 423 } };
+
+  await go(['admin', 'A']);
+  const saved = save();
+  await read();
+  openings.get('A')?.();
+  await saved;
+  expect(log).toEqual(['open A nora', '/read', '/save']);
+
+  log.length = 0;
+  isRefused = true;
+  await expect(save()).rejects.toMatchObject(refused);
+  await expect(save()).rejects.toMatchObject(refused);
+  document.body.click();
+  await expect(read()).rejects.toMatchObject(refused);
+  expect(log).toEqual(['/save', '/save', '/read']);
+
+  log.length = 0;
+  isRefused = false;
+  const both = [save(), save()];
+  await vi.waitFor(() => expect(log).toEqual(['take A nora']));
+  openings.get('A')?.();
+  await Promise.all(both);
+  expect(log).toEqual(['take A nora', '/save', '/save']);
+  vi.unstubAllGlobals();
+});

@@ -1,0 +1,61 @@
+import { inject } from '@vandrel/framework/injector';
+import { fallbackLanguage, queryWithLanguage, rememberLanguage } from '@vandrel/framework/language';
+import { LocaleService, useText } from '@vandrel/framework/locale';
+import { pageVariables } from '@vandrel/framework/page';
+import { useLayoutEffect } from 'react';
+import { createRoot } from 'react-dom/client';
+import { Brand } from '../frame/brand';
+import { OtherTabs } from '../session/other-tabs';
+import { LoginForm } from './login-form';
+import { type SignedIn, setLoginData } from './sign-in';
+import type { LoginKey } from './texts/en';
+import { loginTexts } from './texts/texts';
+
+/** Draws the form and settles when somebody has signed in. */
+export async function showLogin(ready: () => void): Promise<void> {
+  const locale = inject(LocaleService);
+  locale.setLocaleId(locale.getLocaleId());
+  locale.addTranslationPath(loginTexts);
+  await locale.ready();
+  const tabs = inject(OtherTabs);
+  const endHearing = tabs.hear('signedIn', () => location.reload());
+  const user = await new Promise<SignedIn>((resolve) => {
+    const root = createRoot(document.getElementById('login')!);
+    root.render(<LoginPage onReady={ready} onSignedIn={resolve} />);
+  });
+  endHearing();
+  tabs.tell('signedIn', user.guid);
+  setLoginData(user.key, user.lastLogin, user.guid, user.username);
+  // Staff work on a page of their own kind, which the server makes out anew.
+  if (!user.isExternalUser) {
+    location.reload();
+    await new Promise(() => undefined);
+  }
+}
+
+function LoginPage({ onReady, onSignedIn }: { onReady(): void; onSignedIn(user: SignedIn): void }) {
+  const text = useText<LoginKey>();
+  useLayoutEffect(() => {
+    onReady();
+    document.getElementById('username')?.focus();
+  }, [onReady]);
+  return (
+    <main className="login-card">
+      <Brand />
+      <h1>{text('login.title')}</h1>
+      {pageVariables.jspVars.authreq === 'dnld' && <p role="alert">{text('login.documentFirst')}</p>}
+      <LoginForm transaction={pageVariables.get<string>('trnId')} onSignedIn={onSignedIn} />
+      <LanguageLink />
+    </main>
+  );
+}
+
+function LanguageLink() {
+  const text = useText<LoginKey>();
+  const other = inject(LocaleService).getLocaleId() === fallbackLanguage ? 'es' : 'en';
+  return (
+    <a className="login-language" lang={other} href={`${queryWithLanguage(other)}${location.hash}`} onClick={() => rememberLanguage(other)}>
+      {text('login.otherLanguage')}
+    </a>
+  );
+}

@@ -1,0 +1,63 @@
+import type { DialogProps } from '@vandrel/framework/dialogs';
+import { DialogFrame } from '@vandrel/framework/kit/dialog-frame';
+import { useText } from '@vandrel/framework/locale';
+import { ZrtButton } from '@vandrel/zarnet/react/button';
+import { useEffect, useEffectEvent, useRef } from 'react';
+import { askSession, type Session } from '../session/ask-session';
+import { LoginConstants } from '../session/login-constants';
+import { LoginForm } from './login-form';
+import { type SignedIn, setLoginData } from './sign-in';
+import type { LoginKey } from './texts/en';
+
+/** The sign-in over a page whose session has ended. Answers with whoever has signed in, as far as they are known. */
+export function SignInAgain({ data: { username, isStaff }, hide }: DialogProps<{ username: string; isStaff: boolean }, Partial<SignedIn>>) {
+  const text = useText<LoginKey>();
+  return (
+    <DialogFrame title={text('login.again.title')} testId="sign-in-again">
+      <div className="login-again">
+        <p>{text('login.again.text')}</p>
+        {isStaff ? (
+          <StaffSignIn onSignedIn={hide} />
+        ) : (
+          <LoginForm
+            username={username}
+            onSignedIn={(user) => {
+              setLoginData(user.key, user.lastLogin, user.guid, user.username);
+              hide(user);
+            }}
+          />
+        )}
+      </div>
+    </DialogFrame>
+  );
+}
+
+const lookEvery = 2000;
+
+/** Staff sign in at a page of their server's. It opens in a window of its own, and this one looks for the new session. */
+function StaffSignIn({ onSignedIn }: { onSignedIn(session: Session): void }) {
+  const text = useText<LoginKey>();
+  const opened = useRef<Window>(null);
+  const look = useEffectEvent(async () => {
+    const session = await askSession().catch(() => undefined);
+    if (session) onSignedIn(session);
+  });
+  useEffect(() => {
+    const timer = setInterval(look, lookEvery);
+    return () => {
+      clearInterval(timer);
+      opened.current?.close();
+    };
+  }, []);
+  const open = () => {
+    opened.current = window.open(LoginConstants.STAFF_SIGN_IN_URI, 'sign-in', 'popup,width=520,height=720');
+  };
+  return (
+    <>
+      <p>{text('login.again.staff')}</p>
+      <ZrtButton data-variant="primary" data-autofocus onClick={open}>
+        {text('login.again.open')}
+      </ZrtButton>
+    </>
+  );
+}

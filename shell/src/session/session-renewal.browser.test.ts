@@ -1,0 +1,110 @@
+import type { DataRequest } from '@vandrel/core/data';
+import { IVandrelDialogService } from '@vandrel/framework/dialogs';
+import { inject, provide } from '@vandrel/framework/injector';
+import { pageVariables } from '@vandrel/framework/page';
+import { UserInfoHelper } from '@vandrel/framework/user';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { ClientAccessHandlers } from '../client-access/client-access-handlers';
+import { LogoutService } from './logout';
+import { OtherTabs } from './other-tabs';
+import { SessionRenewal } from './session-renewal';
+
+const log: string[] = [];
+/** The server's: how old the session is, or that there is none. */
+let age: number | undefined;
+let renewal: SessionRenewal;
+let answer: (value?: unknown) => void;
+
+beforeEach(() => {
+  log.length = 0;
+  age = undefined;
+  pageVariables.publish({ jspVars: {} });
+  UserInfoHelper.helper = new UserInfoHelper({ guid: 'nora', username: 'nora' } as never);
+  vi.spyOn(globalThis, 'fetch').mockImplementation(async () => {
+    log.push('ask');
+    return age === undefined ? new Response('', { status: 401 }) : Response.json({ age, guid: 'nora' });
+  });
+  provide(LogoutService, { isLoggingOut: false } as never);
+  provide(OtherTabs, { tell: () => undefined } as never);
+  provide(ClientAccessHandlers, { resume: async () => log.push('open client') } as never);
+  provide(IVandrelDialogService, {
+    open() {
+      log.push('sign-in?');
+      const closePromise = new Promise((resolve) => {
+        answer = (value) => resolve({ value });
+      });
+      return { closePromise, close: () => answer() };
+    },
+  } as never);
+  renewal = inject(SessionRenewal);
+});
+afterEach(() => vi.restoreAllMocks());
+
+const refusal = Object.assign(new Error('Unauthorized'), { response: { status: 401 } });
+const wait = (ms = 5) => new Promise((resolve) => setTimeout(resolve, ms));
+
+/** A save that is refused so many times. */
+function save(name: string, { refusals = 1, request = {} as Partial<DataRequest>, lasts = 0 } = {}) {
+  let left = refusals;
+  const send = async () => {
+    log.push(name);
+    await wait(lasts);
+    left -= 1;
+    if (left >= 0) throw refusal;
+    return { status: 200, data: name, meta: { headers: {} } };
+  };
+  return renewal.aroundRequest({ url: '/save', method: 'POST', ...request }, send).then(
+    ({ data }) => data as string,
+    () => `${name} failed`,
+  );
+}
+
+test('what is refused in an ended session goes again once after one sign-in, when the client is open', async () => {
+  await wait();
+  const saves = [save('a'), save('b', { lasts: 20 })];
+  await vi.waitFor(() => expect(log).toContain('sign-in?'));
+  // Sent while the question is there: it may be somebody else's session that comes.
+  const later = save('c', { refusals: 0 });
+  await wait(30);
+  expect(log).toEqual(['a', 'b', 'ask', 'sign-in?']);
+  answer({ guid: 'nora' });
+  expect(await Promise.all([...saves, later])).toEqual(['a', 'b', 'c']);
+  expect(log.slice(4, 5)).toEqual(['open client']);
+  expect(log.slice(5).sort()).toEqual(['a', 'b', 'c']);
+});
+
+test('a refusal that comes after the sign-in, to a request from before it, is simply repeated', async () => {
+  await wait();
+  const late = save('late', { lasts: 60 });
+  await wait();
+  renewal.hear('nora');
+  expect(await late).toBe('late');
+  expect(log).toEqual(['late', 'open client', 'late']);
+});
+
+test('a service that refuses in a living session has its way', async () => {
+  age = 60_000;
+  await wait();
+  expect(await save('a')).toBe('a failed');
+  expect(log).toEqual(['a', 'ask']);
+});
+
+test('who would rather not sign in is asked again by the next request, not by those that were sent before', async () => {
+  await wait();
+  const saves = [save('a'), save('b', { lasts: 60 })];
+  await vi.waitFor(() => expect(log).toContain('sign-in?'));
+  answer('$closeButton');
+  expect(await Promise.all(saves)).toEqual(['a failed', 'b failed']);
+  expect(log).toEqual(['a', 'b', 'ask', 'sign-in?']);
+  await wait();
+  const next = save('c');
+  await vi.waitFor(() => expect(log.slice(4)).toEqual(['c', 'ask', 'sign-in?']));
+  answer({ guid: 'nora' });
+  expect(await next).toBe('c');
+});
+
+test('what the sign-in itself waits for fails at once, and still brings the question', async () => {
+  await wait();
+  expect(await save('open', { request: { ignore: { session: true } } })).toBe('open failed');
+  await vi.waitFor(() => expect(log).toEqual(['open', 'ask', 'sign-in?']));
+});
