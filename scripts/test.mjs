@@ -19,7 +19,10 @@ const step = (name, ok) => ok || failed.push(name);
 step('types', typesHold());
 step('lint', run(tool('biome'), ['check', '--error-on-warnings', ...(whole ? ['.'] : folders)]));
 if (whole || folders.some((folder) => folder.startsWith('journeys'))) step('build', buildPortal());
-if (!failed.includes('build')) step('tests', run(tool('vitest'), ['run', ...folders]));
+const test = (...projects) => run(tool('vitest'), ['run', '--passWithNoTests', ...projects.map((name) => `--project=${name}`), ...folders]);
+step('tests', test('node', 'browser'));
+// After the others, not beside them: both drive browsers, which lose focus and time on a busy machine.
+if (!failed.includes('build')) step('journeys', test('journeys'));
 
 if (failed.length > 0) {
   console.error(`\nFailed: ${failed.join(', ')}`);
