@@ -27,6 +27,7 @@ afterEach(() => {
   if (typeof document === 'undefined') return;
   document.body.replaceChildren();
   document.body.removeAttribute('class');
+  Object.assign(document.documentElement, { lang: 'en', dir: '' });
   history.replaceState(null, '', home);
   localStorage.clear();
   sessionStorage.clear();

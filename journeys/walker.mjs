@@ -23,6 +23,7 @@ const busy = ':is(zrt-busy-indicator[busy], zrt-skeletal-loader, [aria-busy=true
 const again = /^(Try|Check|Load) again$/;
 /** For a press; a busy machine needs it. */
 const soon = { timeout: 4000 };
+const longestWalk = 600_000;
 
 const pause = (time) => new Promise((resolve) => setTimeout(resolve, time));
 const cents = (text) => Math.round(Number(String(text ?? 0).replace(/[$,\s]/g, '')) * 100);
@@ -158,9 +159,10 @@ async function walk(browser, seed) {
   }
 
   async function check(tab) {
-    // Whoever has got away from unsaved pay without giving it up, has saved it.
+    // Whoever has got away from unsaved pay without giving it up, has saved it. The address is ahead of a question.
+    const isAsked = await has(tab.getByRole('dialog'));
     const isElsewhere = unsaved(tab).some(({ place }) => place !== placeOf(tab)) || (await has(button(tab, 'Submit payroll')));
-    if (unsaved(tab).length > 0 && (isElsewhere || (await has(button(tab, 'Saved'))))) settleFigures(tab, 'saved');
+    if (!isAsked && unsaved(tab).length > 0 && (isElsewhere || (await has(button(tab, 'Saved'))))) settleFigures(tab, 'saved');
 
     const foreign = async () => {
       const header = (await shown(tab.getByRole('button', { name: /^Company:/ })).allTextContents()).join();
@@ -203,10 +205,10 @@ async function walk(browser, seed) {
       });
       const value = (10 + (figures.length + 1) / 100).toFixed(2);
       const figure = { tab, place: placeOf(tab), payee, label, value, cents: cents(value), state: 'typed', sentAt: [] };
+      await field.click(soon);
       const former = unsaved(tab).find((one) => one.payee === payee && one.label === label);
       if (former) former.state = 'typed over';
       figures.push(figure);
-      await field.click(soon);
       await tab.keyboard.press('ControlOrMeta+a');
       await tab.keyboard.type(value, { delay: 20 });
       if (cents(await field.inputValue()) !== figure.cents) {
@@ -399,9 +401,13 @@ if (folder) mkdirSync(folder, { recursive: true });
 const browser = await chromium.launch({ executablePath: findChromium() });
 const seeds = Array.from({ length: last - first + 1 }, (_, at) => first + at);
 const walkAll = async () => {
-  for (let seed = seeds.shift(); seed !== undefined; seed = seeds.shift()) await walk(browser, seed);
+  for (let seed = seeds.shift(); seed !== undefined; seed = seeds.shift()) {
+    if (await Promise.race([walk(browser, seed).then(() => true), pause(longestWalk)])) continue;
+    console.log(`seed ${seed}: the browser no longer answers`);
+    totals.faulty += 1;
+  }
 };
 await Promise.all(Array.from({ length: Number(parallel) }, walkAll));
 await browser.close();
 console.log(totals);
-process.exitCode = totals.faulty > 0 ? 1 : 0;
+process.exit(totals.faulty > 0 ? 1 : 0);

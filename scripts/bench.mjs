@@ -1,14 +1,20 @@
 // npm run bench             builds the portal and measures it in a real browser; fails where a bound no longer holds
 // npm run bench -- --sizes  only what does not depend on the machine's mood
+// npm run bench apps/tasks  only the actions that the bench.ts of this folder names
+import { existsSync, readdirSync } from 'node:fs';
+import { join, relative } from 'node:path';
 import { gzipSync } from 'node:zlib';
 import { buildPortal, readyChromium, readyPackages, root } from './ready.mjs';
 
+const onlySizes = process.argv.includes('--sizes');
+const folder = process.argv.slice(2).find((word) => !word.startsWith('-'));
+const areas = folder ? [relative(root, folder)] : readdirSync(join(root, 'apps')).map((name) => `apps/${name}`);
+
 readyPackages();
 const executablePath = readyChromium();
-const onlySizes = process.argv.includes('--sizes');
 if (!buildPortal()) process.exit(1);
 
-const { build, preview } = await import('vite');
+const { build, preview, runnerImport } = await import('vite');
 const { chromium } = await import('playwright-core');
 const serve = async (options = {}) => {
   const server = await preview({ logLevel: 'silent', preview: { port: 0, strictPort: false }, ...options });
@@ -17,8 +23,6 @@ const serve = async (options = {}) => {
 process.chdir(root);
 const portal = await serve();
 const browser = await chromium.launch({ executablePath });
-// What a browser compiles for speed grows with use, and would hide what is never let go: this one compiles nothing.
-const slowBrowser = await chromium.launch({ executablePath, args: ['--js-flags=--no-opt --no-maglev --no-sparkplug'] });
 
 let held = true;
 function report(what, value, bound, unit = '') {
@@ -28,10 +32,21 @@ function report(what, value, bound, unit = '') {
 }
 const median = (values) => values.toSorted((a, b) => a - b)[Math.floor(values.length / 2)];
 
-/** A visitor with a sandbox of their own; `scripts` counts what had been asked for by then, compressed. */
-async function visitor(by = browser) {
-  const context = await by.newContext({ viewport: { width: 1440, height: 900 } });
-  const page = await context.newPage();
+/** Each has a sandbox of their own. */
+const newPage = async (by = browser) => (await by.newContext({ viewport: { width: 1440, height: 900 } })).newPage();
+async function signIn(page, username = 'admin') {
+  await page.locator('#username').fill(username);
+  await page.locator('#password').fill('sandbox');
+  await page.locator('form zrt-button').click();
+  await page.getByRole('navigation').getByRole('link').first().waitFor();
+}
+async function open(page, application, heading = application) {
+  await page.getByRole('navigation').getByText(application, { exact: true }).click();
+  await page.getByRole('heading', { name: heading, level: 1 }).waitFor();
+}
+
+async function measureSizes() {
+  const page = await newPage();
   const fetched = [];
   page.on('response', (answer) => {
     if (answer.request().resourceType() !== 'script') return;
@@ -41,99 +56,174 @@ async function visitor(by = browser) {
     );
     fetched.push({ start: answer.request().timing().startTime, size });
   });
+  /** What had been asked for by then, compressed. */
   const scripts = async (end = Date.now()) => {
     const sizes = await Promise.all(fetched.filter(({ start }) => start < end).map(({ size }) => size));
     return { count: sizes.length, kilobytes: sizes.reduce((sum, size) => sum + size, 0) / 1000 };
   };
-  return { context, page, scripts };
-}
-const open = (page, name) => page.getByRole('navigation').getByText(name, { exact: true }).click();
-const atHome = (page) => page.getByRole('heading', { name: /Nora/ }).waitFor();
-const atTasks = (page) => page.getByRole('heading', { name: 'Tasks', level: 1 }).waitFor();
-async function signIn(page) {
-  await page.locator('#username').fill('admin');
-  await page.locator('#password').fill('sandbox');
-  await page.locator('form zrt-button').click();
-  await atHome(page);
-}
-async function switchTwice(page) {
-  await open(page, 'Dashboard');
-  await atHome(page);
+
+  // Whatever is fetched while the form stands there idle comes after it can be used.
+  await page.addInitScript(() => {
+    globalThis.requestIdleCallback = () => 0;
+  });
+  await page.goto(portal.address);
+  await page.locator('#username').waitFor();
+  report('Scripts before the sign-in can be used', (await scripts()).kilobytes, 120, ' KB');
+
+  // The dashboard's tiles come into a frame that can be used.
+  const frameDrawn = page.evaluate(
+    () =>
+      new Promise((resolve) => {
+        const look = () => document.querySelector('.qel-tiles') && resolve(Date.now());
+        new MutationObserver(look).observe(document.body, { childList: true, subtree: true });
+      }),
+  );
+  await signIn(page);
+  report('Scripts before the frame can be used', (await scripts(await frameDrawn)).kilobytes, 250, ' KB');
+  await page.locator('.qel-tile[aria-busy=true]').first().waitFor({ state: 'detached' });
+  const beforeTasks = await scripts();
   await open(page, 'Tasks');
-  await atTasks(page);
+  report('Scripts when an application first opens', (await scripts()).count - beforeTasks.count, 20);
+  await page.context().close();
 }
 
-// Whatever is fetched while the form stands there idle comes after it can be used.
-const { context, page, scripts } = await visitor();
-await page.addInitScript(() => {
-  globalThis.requestIdleCallback = () => 0;
-});
-await page.goto(portal.address);
-await page.locator('#username').waitFor();
-report('Scripts before the sign-in can be used', (await scripts()).kilobytes, 120, ' KB');
+async function measureMemory() {
+  // What a browser compiles for speed grows with use, and would hide what is never let go: this one compiles nothing.
+  const slowBrowser = await chromium.launch({ executablePath, args: ['--js-flags=--no-opt --no-maglev --no-sparkplug'] });
+  const page = await newPage(slowBrowser);
+  await page.goto(portal.address);
+  await signIn(page);
+  const heap = await page.context().newCDPSession(page);
+  const memoryAfter = async (rounds) => {
+    for (let round = 0; round < rounds; round += 1) {
+      await open(page, 'Dashboard', /Nora/);
+      await open(page, 'Tasks');
+    }
+    await heap.send('HeapProfiler.collectGarbage');
+    return (await heap.send('Runtime.getHeapUsage')).usedSize;
+  };
+  const early = await memoryAfter(3);
+  report('Memory after fifty switches, against after five', (await memoryAfter(23)) / early, 1.1, ' ×');
+  await slowBrowser.close();
+}
 
-// The dashboard's tiles come into a frame that can be used.
-const frameDrawn = page.evaluate(
-  () =>
-    new Promise((resolve) => {
-      const look = () => document.querySelector('.qel-tiles') && resolve(Date.now());
-      new MutationObserver(look).observe(document.body, { childList: true, subtree: true });
-    }),
-);
-await signIn(page);
-report('Scripts before the frame can be used', (await scripts(await frameDrawn)).kilobytes, 250, ' KB');
-await page.locator('.qel-tile[aria-busy=true]').first().waitFor({ state: 'detached' });
-const beforeTasks = await scripts();
-await open(page, 'Tasks');
-await atTasks(page);
-report('Scripts when an application first opens', (await scripts()).count - beforeTasks.count, 20);
-
-if (!onlySizes) {
-  const session = await context.newCDPSession(page);
-  await session.send('Performance.enable');
-  const busy = async () => (await session.send('Performance.getMetrics')).metrics.find(({ name }) => name === 'TaskDuration').value;
-  const work = [];
-  for (let round = 0; round < 5; round += 1) {
-    const before = await busy();
-    await switchTwice(page);
-    work.push(((await busy()) - before) * 500);
+/** A piece of work that stays the same: what else is measured in the run is held against it, whatever the machine. */
+function fixedWork() {
+  for (let round = 0; round < 10; round += 1) {
+    const list = document.createElement('ul');
+    for (let row = 0; row < 500; row += 1) list.append(Object.assign(document.createElement('li'), { textContent: `Row ${row}` }));
+    document.body.replaceChildren(list);
+    list.getBoundingClientRect();
   }
-  report('Main-thread work of a switch between two applications', median(work), 100, ' ms');
 }
 
-const long = await visitor(slowBrowser);
-await long.page.goto(portal.address);
-await signIn(long.page);
-const heap = await long.context.newCDPSession(long.page);
-const memory = async () => {
-  await heap.send('HeapProfiler.collectGarbage');
-  return (await heap.send('Runtime.getHeapUsage')).usedSize;
-};
-for (let round = 0; round < 3; round += 1) await switchTwice(long.page);
-const early = await memory();
-for (let round = 0; round < 23; round += 1) await switchTwice(long.page);
-report('Memory after fifty switches, against after five', (await memory()) / early, 1.1, ' ×');
-await slowBrowser.close();
+/** How many milliseconds the page's main thread works while something is done. */
+async function workOf(page) {
+  const session = await page.context().newCDPSession(page);
+  await session.send('Performance.enable');
+  const busy = async () => (await session.send('Performance.getMetrics')).metrics.find(({ name }) => name === 'TaskDuration').value * 1000;
+  return async (act) => {
+    const before = await busy();
+    await act();
+    // Until it is painted.
+    await page.evaluate(() => new Promise((resolve) => requestAnimationFrame(() => setTimeout(resolve))));
+    return (await busy()) - before;
+  };
+}
 
-if (!onlySizes) {
+async function measureActions(area) {
+  const file = join(root, area, 'bench.ts');
+  if (!existsSync(file)) return;
+  const { actions } = (await runnerImport(file)).module;
+  const blank = await newPage();
+  const fixedWorkOf = await workOf(blank);
+  for (const { name, username, prepare, act, atMost } of actions) {
+    const page = await newPage();
+    await page.goto(portal.address);
+    await signIn(page, username);
+    const visit = { page, open: (...application) => open(page, ...application) };
+    const actionWorkOf = await workOf(page);
+    const rounds = [];
+    // Not measured at the first time, when its code has to come.
+    for (let round = 0; round < 12; round += 1) {
+      await prepare(visit);
+      const fixed = await fixedWorkOf(() => blank.evaluate(fixedWork));
+      const work = await actionWorkOf(() => act(visit));
+      if (round > 0) rounds.push({ work, ratio: work / fixed });
+    }
+    const milliseconds = Math.round(median(rounds.map(({ work }) => work)));
+    report(`${name}, ${milliseconds} ms of work against a fixed piece`, median(rounds.map(({ ratio }) => ratio)), atMost, ' ×');
+    await page.context().close();
+  }
+  await blank.context().close();
+}
+
+/** From a fresh visit until the heading is painted, by the page's own clock: asking from outside sees only steps of 50 to 100 ms. */
+async function measureStart() {
   const bareRoot = new URL('bare', import.meta.url).pathname;
   const outDir = `${root}node_modules/.cache/bare`;
   await build({ root: bareRoot, configFile: false, logLevel: 'silent', build: { outDir, emptyOutDir: true } });
-  const bare = await serve({ root: bareRoot, configFile: false, build: { outDir } });
-  const time = async (address, ready) => {
-    const start = performance.now();
-    await page.goto(address);
-    await ready();
-    return performance.now() - start;
+  // Its scripts are kept by the browser, as the portal's are.
+  const keep = {
+    name: 'keep',
+    configurePreviewServer({ middlewares }) {
+      middlewares.use((request, response, next) => {
+        if (request.url.startsWith('/assets/')) response.setHeader('cache-control', 'public, max-age=31536000, immutable');
+        next();
+      });
+    },
   };
-  const ratios = [];
-  for (let round = 0; round < 21; round += 1) {
-    const bareTime = await time(bare.address, () => page.getByText('Ready').waitFor());
-    ratios.push((await time(portal.address, () => atHome(page))) / bareTime);
-  }
-  report('Time to a usable frame, against a bare React page', median(ratios), 2, ' ×');
+  const bare = await serve({ root: bareRoot, configFile: false, plugins: [keep], build: { outDir } });
+
+  const page = await newPage();
+  await page.addInitScript(() => {
+    const watch = new MutationObserver(() => {
+      if (![...document.querySelectorAll('h1')].some(({ textContent }) => /Nora|Ready/.test(textContent))) return;
+      watch.disconnect();
+      // The next frame begins once this one is painted.
+      requestAnimationFrame(() => requestAnimationFrame(() => console.debug(`painted ${performance.now()}`)));
+    });
+    watch.observe(document, { childList: true, subtree: true, characterData: true });
+  });
+  await page.goto(portal.address);
+  await signIn(page);
+  const painted = async (address) => {
+    await page.goto('about:blank');
+    const told = page.waitForEvent('console', (message) => message.text().startsWith('painted '));
+    await page.goto(address, { waitUntil: 'commit' });
+    return Number((await told).text().split(' ')[1]);
+  };
+  const measure = async (where, rounds, atMost) => {
+    const [ours, bares] = [[], []];
+    for (let round = 0; round <= rounds; round += 1) {
+      bares.push(await painted(bare.address));
+      ours.push(await painted(portal.address));
+    }
+    // Not the first time, when the browser has yet to keep the scripts.
+    const [time, bareTime] = [ours, bares].map((times) => median(times.slice(1)));
+    const what = `Time to the dashboard’s heading ${where}, ${Math.round(time)} ms against a bare React page`;
+    report(what, time / bareTime, atMost, ' ×');
+  };
+
+  await measure('here', 21, 4.7);
+  const session = await page.context().newCDPSession(page);
+  await session.send('Network.enable');
+  // What browsers' own tools call fast 4G.
+  await session.send('Network.emulateNetworkConditions', {
+    offline: false,
+    latency: 165,
+    downloadThroughput: 1_012_500,
+    uploadThroughput: 168_750,
+  });
+  await session.send('Emulation.setCPUThrottlingRate', { rate: 4 });
+  await measure('on a phone’s connection, with a processor four times slower', 15, 4);
   await bare.close();
 }
+
+if (!folder) await measureSizes();
+if (!onlySizes) for (const area of areas) await measureActions(area);
+if (!folder) await measureMemory();
+if (!folder && !onlySizes) await measureStart();
 
 await browser.close();
 await portal.close();

@@ -128,6 +128,7 @@ test('a change waits for the opening; who is refused for a colleague takes the c
   log.length = 0;
   isRefused = true;
   await expect(save()).rejects.toMatchObject(refused);
+  document.body.dispatchEvent(new MouseEvent('click', { bubbles: true, detail: 2 }));
   await expect(save()).rejects.toMatchObject(refused);
   document.body.click();
   await expect(read()).rejects.toMatchObject(refused);

@@ -63,8 +63,9 @@ export class ClientAccessHandlers {
   ) {}
 
   register(): Remover {
-    const count = () => {
-      this.presses += 1;
+    // The second press of a double click comes before anybody has read why the first was refused.
+    const count = ({ detail }: MouseEvent) => {
+      if (detail < 2) this.presses += 1;
     };
     document.addEventListener('click', count, { capture: true });
     const ends = [

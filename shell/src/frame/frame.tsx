@@ -5,8 +5,10 @@ import { registerWithGlobalState } from '@vandrel/framework/drawers';
 import { onBroadcast } from '@vandrel/framework/eventing';
 import { frameDisplay } from '@vandrel/framework/frame-display';
 import { inject } from '@vandrel/framework/injector';
+import { LocaleService } from '@vandrel/framework/locale';
 import { findScreen, type ScreenKind } from '@vandrel/framework/manifests';
 import { pageVariables } from '@vandrel/framework/page';
+import { frameworkTexts } from '@vandrel/framework/texts';
 import { proxy } from '@vandrel/framework/transfer';
 import { answerLazyload } from '@vandrel/quon/answer-lazyload';
 import { quon } from '@vandrel/quon/quon';
@@ -32,6 +34,7 @@ import { TopBar } from './top-bar';
 export function showFrame(signedIn: Promise<unknown>): void {
   loginPromise.current = signedIn;
   registerServices();
+  inject(LocaleService).addTranslationPath(frameworkTexts);
   criticalError.install(drawCriticalError);
   connectCollector();
   proxy.use({ match: { base: 'landing' }, host: '' });

@@ -1,7 +1,7 @@
+import type { Key as FrameworkKey } from '@vandrel/framework/texts';
+
 export const en = {
   'qel.landing.help': 'Help',
-  'qel.core.loading': 'Loading',
-  'qel.core.label.close': 'Close',
   'qel.core.a11y.applications': 'Applications',
   'qel.landing.navigation.menu': 'Menu',
   'qel.landing.downtimeMessaging.working': 'We’re working on ',
@@ -80,12 +80,11 @@ export const en = {
   'qel.landing.toast.multiUserMessage': '{1} others are working on {3}, too.',
   'qel.landing.toast.singleProcessMessage': 'One process is running for the company.',
   'qel.landing.toast.multiProcessMessage': '{2} processes are running for the company.',
-  'qel.core.label.cancel': 'Cancel',
-  'qel.core.label.save': 'Save',
   'qel.landing.loggedInUsers.title': 'Working on this company now',
   'qel.landing.loggedInUsers.people': 'People',
   'qel.landing.loggedInUsers.processes': 'Running processes',
   'qel.landing.settings.language': 'Language',
 };
 
-export type Key = keyof typeof en;
+/** With the words that all of the portal shares. */
+export type Key = keyof typeof en | FrameworkKey;

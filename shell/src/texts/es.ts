@@ -1,9 +1,7 @@
-import type { Key } from './en';
+import type { en } from './en';
 
-export const es: Record<Key, string> = {
+export const es: Record<keyof typeof en, string> = {
   'qel.landing.help': 'Ayuda',
-  'qel.core.loading': 'Cargando',
-  'qel.core.label.close': 'Cerrar',
   'qel.core.a11y.applications': 'Aplicaciones',
   'qel.landing.navigation.menu': 'Menú',
   'qel.landing.downtimeMessaging.working': 'Estamos trabajando en ',
@@ -82,8 +80,6 @@ export const es: Record<Key, string> = {
   'qel.landing.toast.multiUserMessage': 'Otras {1} personas también están trabajando en {3}.',
   'qel.landing.toast.singleProcessMessage': 'Hay un proceso en curso para la empresa.',
   'qel.landing.toast.multiProcessMessage': 'Hay {2} procesos en curso para la empresa.',
-  'qel.core.label.cancel': 'Cancelar',
-  'qel.core.label.save': 'Guardar',
   'qel.landing.loggedInUsers.title': 'Trabajando en esta empresa ahora',
   'qel.landing.loggedInUsers.people': 'Personas',
   'qel.landing.loggedInUsers.processes': 'Procesos en curso',

@@ -2,10 +2,11 @@ import '@vandrel/zarnet/styles/base.css';
 import { Logger } from '@vandrel/framework/logger';
 import axe from 'axe-core';
 import { createRoot, type Root } from 'react-dom/client';
-import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { afterEach, beforeEach, expect, test } from 'vitest';
 import { page } from 'vitest/browser';
+import { catering } from '../companies-for-tests';
 import { ActionsPlace } from '../stage/stage-actions';
-import { openReview, payPeriodOf, refuse, totals } from './review-for-tests';
+import { openReview } from './review-for-tests';
 import { ReviewPayrollView } from './review-payroll-view';
 
 for (const name of [
@@ -23,10 +24,7 @@ beforeEach(() => {
   foot = document.body.appendChild(document.createElement('header'));
   root = createRoot(document.body.appendChild(document.createElement('main')));
 });
-afterEach(() => {
-  root.unmount();
-  vi.unstubAllGlobals();
-});
+afterEach(() => root.unmount());
 
 const show = () =>
   root.render(
@@ -38,15 +36,16 @@ const button = (name: string) => page.getByRole('button', { name, exact: true })
 
 const parts = {
   totals: '$1,960.00',
-  missing: '1 person gets no check',
-  approvals: '2 people need',
+  missing: '23 people get no check',
+  approvals: '1 person needs',
   payment: 'Same-day direct deposit',
-  delivery: 'Courier box',
+  delivery: 'Checks and reports',
   reports: 'Payroll Journal',
   days: 'business days',
 };
 test('what is found first shows first, however long the rest takes', async () => {
-  await openReview({ '/changeRequests': () => new Promise(() => undefined) });
+  const { conditions } = await openReview();
+  conditions.add({ address: '/changeRequests', delay: 1e9 });
   show();
   for (const [name, text] of Object.entries(parts))
     if (name !== 'approvals') await expect.element(page.getByText(text).first()).toBeVisible();
@@ -63,7 +62,8 @@ test.each<[string, string | undefined, keyof typeof parts | undefined, maySubmit
   ['/runreport/preprocessdelivery', 'We couldn’t get the reports', 'reports', true],
   ['/holidays', undefined, 'days', true],
 ])('when %s fails, the rest of the page is there', async (address, failure, missing, maySubmit) => {
-  await openReview({ [address]: 503 });
+  const { conditions } = await openReview();
+  conditions.add({ address, status: 503 });
   show();
   for (const [name, text] of Object.entries(parts)) if (name !== missing) await expect.element(page.getByText(text).first()).toBeVisible();
   if (failure) await expect.element(page.getByText(failure)).toBeVisible();
@@ -73,24 +73,21 @@ test.each<[string, string | undefined, keyof typeof parts | undefined, maySubmit
 });
 
 test('a payroll is confirmed, sent once and then said to be submitted, for a screen reader too', async () => {
-  const { sent } = await openReview();
+  const { sent, book, payPeriod } = await openReview();
   show();
   await expect.element(button('Submit payroll')).toBeEnabled();
   await button('Submit payroll').dblClick();
   await expect.element(button('Not yet')).toBeVisible();
   await button('Submit payroll').last().dblClick();
   await expect.element(page.getByText('Your payroll is submitted')).toBeVisible();
-  expect(sent('/payrollsubmissions')).toMatchObject([{ payrollVersion: '7' }]);
+  expect(sent('/payrollsubmissions')).toMatchObject([{ payrollVersion: book.versionOf(payPeriod) }]);
   await expect.element(button('Submit payroll')).not.toBeInTheDocument();
   const { violations } = await axe.run(document.body, { rules: { region: { enabled: false } } });
   expect(violations.map(({ id, nodes }) => `${id}: ${nodes[0]!.html}`)).toEqual([]);
 });
 
 test('a refusal says why, with what has changed since; whoever has gone on to something else is told there', async () => {
-  const { answers } = await openReview();
-  const ask = answers['/payrollsubmissions'] as (body: unknown) => unknown;
-  let said = Promise.resolve(refuse('Somebody has changed it.'));
-  answers['/payrollsubmissions'] = (body) => (body ? said : ask(body));
+  const { pay, holdNextAnswer } = await openReview();
   const submit = async () => {
     await expect.element(button('Submit payroll')).toBeEnabled();
     await button('Submit payroll').click();
@@ -98,45 +95,47 @@ test('a refusal says why, with what has changed since; whoever has gone on to so
   };
   show();
   await expect.element(page.getByText(parts.totals).first()).toBeVisible();
-  answers['/loadPayrollTotals'] = { ...totals, payrollTotal: { earningsDecimal: 2000 } };
+  // Anika Chowdhury.
+  pay('3');
   await submit();
-  await expect.element(page.getByRole('alert')).toHaveTextContent(/not submitted.*Somebody has changed it/);
-  await expect.element(page.getByText('$2,000.00').first()).toBeVisible();
+  await expect.element(page.getByRole('alert')).toHaveTextContent(/not submitted.*Somebody has changed this/);
+  await expect.element(page.getByText('$4,440.00').first()).toBeVisible();
 
-  let answer!: (refusal: Response) => void;
-  said = new Promise((resolve) => {
-    answer = resolve;
-  });
-  await submit();
+  // Mathieu Dubois.
+  pay('4');
+  await expect.element(button('Submit payroll')).toBeEnabled();
+  await button('Submit payroll').click();
+  const answer = holdNextAnswer('/payrollsubmissions');
+  await button('Submit payroll').last().click();
   await expect.element(page.getByText('Your payroll is being submitted')).toBeVisible();
   root.render(null);
-  answer(refuse('The bank is closed.'));
-  await expect.element(page.getByText('Bakery, check date January 16, 2099: The bank is closed.')).toBeVisible();
+  answer();
+  await expect.element(page.getByText(/^Juniper & Finch Bakery, check date .*: Somebody has changed this payroll/)).toBeVisible();
 });
 
 test('money has to come by wire, though nobody here knows this kind of wire yet', async () => {
-  const holds = { payrollHolds: [], wireTransfer: { wireTransferType: { name: 'OTHER' } } };
-  await openReview({ '/payrollsubmissions': { payPeriod: payPeriodOf('1'), holds, submission: null } });
+  const { alter } = await openReview();
+  alter('/payrollsubmissions', ({ data }) => {
+    data.holds = { payrollHolds: [], wireTransfer: { wireTransferType: { name: 'OTHER' } } };
+  });
   show();
   await expect.element(page.getByText('People are paid as soon as the money is here.')).toBeVisible();
   await expect.element(page.getByText(parts.totals).first()).toBeVisible();
 });
 
 test('an answer that comes after the page has gone shows on no other', async () => {
-  let answer!: (totals: object) => void;
-  const late = new Promise<object>((resolve) => {
-    answer = resolve;
+  const { alter, holdNextAnswer } = await openReview();
+  alter('/payrollsubmissions', ({ data }) => {
+    data.holds.payrollHolds = [{ id: 1, message: 'Held for a reason.' }];
   });
-  const holds = { payrollHolds: [{ id: 1, message: 'Held for a reason.' }] };
-  const { answers } = await openReview({ '/payrollsubmissions': () => late });
+  const answer = holdNextAnswer('/payrollsubmissions');
   show();
   await expect.element(page.getByText(parts.totals).first()).toBeVisible();
-  const payPeriod = answers['/payperiods/'] as object;
   root.render(null);
-  await openReview({}, '2');
+  await openReview(catering);
   show();
-  await expect.element(page.getByText(parts.totals).first()).toBeVisible();
-  answer({ payPeriod, holds, submission: null });
+  await expect.element(page.getByText('$2,692.31').first()).toBeVisible();
+  answer();
   await expect.element(button('Submit payroll')).toBeEnabled();
   await expect.element(page.getByText('Held for a reason.')).not.toBeInTheDocument();
 });

@@ -1,5 +1,6 @@
 import './alert.css';
 import { ZrtNotification } from '@vandrel/zarnet/react/notification';
+import { useState } from 'react';
 import type { MessageStatus } from '../messages/messages';
 import { Phrase } from '../messages/phrase';
 import { useOwnText } from '../texts/texts';
@@ -14,6 +15,9 @@ const looks: Record<MessageStatus, readonly [variant: string, glyph: string]> = 
   NOTIFICATION: ['info', 'info'],
   SUCCESS: ['affirmative', 'checked'],
 };
+
+/** In milliseconds. */
+const doubleClickTime = 500;
 
 export interface QelAlertProps extends KitProps {
   status: MessageStatus;
@@ -34,6 +38,11 @@ export function QelAlert(props: QelAlertProps) {
 export function Notice({ status, header, text, args, onDismiss, role, children, ...outer }: QelAlertProps & { role?: string }) {
   const own = useOwnText();
   const [variant, glyph] = looks[status];
+  const [since] = useState(() => performance.now());
+  // It may come under the pointer in the middle of a double click, and would go unread.
+  const dismiss: Click = (event) => {
+    if (event.detail < 2 || event.timeStamp - since > doubleClickTime) onDismiss?.(event);
+  };
   return (
     <ZrtNotification {...outerProps('qel-alert', outer)} data-variant={variant} role={role}>
       <svg zrt-glyph="" aria-hidden="true" slot="top-start">
@@ -48,7 +57,7 @@ export function Notice({ status, header, text, args, onDismiss, role, children, 
         <Phrase text={text} args={args} />
       </div>
       {children}
-      {onDismiss && <IconButton slot="top-end" icon="cross-close" label={own('qel.core.messages.dismiss')} onClick={onDismiss} />}
+      {onDismiss && <IconButton slot="top-end" icon="cross-close" label={own('qel.core.messages.dismiss')} onClick={dismiss} />}
     </ZrtNotification>
   );
 }

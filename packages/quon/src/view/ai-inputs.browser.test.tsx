@@ -76,7 +76,7 @@ test('a time is read as it is typed; what is none gives way to the last one', as
 
 test('two sparkles fill from their own gradients', () => {
   const { end } = draw([<AiSparksIconSm key="a" />, <AiSparksIconSm key="b" />]);
-  const icons = [...document.querySelectorAll('svg')];
+  const icons = [...document.body.querySelectorAll('svg')];
   const gradients = icons.map((icon) => icon.querySelector('linearGradient')!.id);
   expect(new Set(gradients).size).toBe(2);
   expect(icons.map((icon) => icon.querySelector('path')!.getAttribute('fill'))).toEqual(gradients.map((id) => `url(#${id})`));

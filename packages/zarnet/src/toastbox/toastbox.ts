@@ -93,6 +93,8 @@ export class ZrtToastbox extends LitElement {
 
   /** Above what was opened since. */
   private readonly rise = () => {
+    // The page may have gone since the toast was asked for.
+    if (!this.isConnected) return;
     if (this.matches(':popover-open')) this.hidePopover();
     this.showPopover();
   };

@@ -9,6 +9,7 @@ import axe from 'axe-core';
 import { createRoot, type Root } from 'react-dom/client';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
+import { bakery } from '../../companies-for-tests';
 import { PayrollApplicationConstants } from '../../constants';
 import { manifest } from '../../manifest';
 import { openReview } from '../review-for-tests';
@@ -20,17 +21,19 @@ let root: Root;
 beforeEach(() => {
   root = createRoot(document.body.appendChild(document.createElement('main')));
 });
-afterEach(() => {
-  root.unmount();
-  vi.unstubAllGlobals();
-});
+afterEach(() => root.unmount());
 const button = (name: string) => page.getByRole('button', { name, exact: true });
 const drawer = page.getByRole('dialog', { name: 'How it is paid' });
 
 test('the ways to pay are compared in a drawer: it asks before a choice is lost, and the page takes what was updated', async () => {
   addManifests(manifest);
-  const counts = vi.fn().mockRejectedValueOnce(new Error()).mockReturnValue({ rtpEligibleWorkerCount: 3, totalWorkerCount: 10 });
-  const { sent, fetch } = await openReview({ '/fpaEligibility': counts, '/rtpEligibility': { validationErrors: ['LIMIT'] } });
+  const { sent, fetch, conditions, alter, pay } = await openReview();
+  // Tove Eriksen, whose bank takes none.
+  pay('5');
+  conditions.add({ address: '/fpaEligibility', status: 503, times: 1 });
+  alter('/rtpEligibility', ({ data }) => {
+    data.validationErrors = ['LIMIT'];
+  });
   root.render(
     <>
       <ReviewPayrollView />
@@ -39,8 +42,8 @@ test('the ways to pay are compared in a drawer: it asks before a choice is lost,
   );
   await button('Compare').click();
   await drawer.getByRole('button', { name: /Check again whose bank/ }).click();
-  await expect.element(drawer.getByText('real-time payments reach 3 of 10')).toBeVisible();
-  expect(fetch.mock.calls.some(([url]) => url.includes('sdachEligibility') && url.includes('fastpaymentawareness=true'))).toBe(true);
+  await expect.element(drawer.getByText('real-time payments reach 1 of 2')).toBeVisible();
+  expect(fetch.mock.calls.some(([url]) => /sdachEligibility.*fastpaymentawareness=true/.test(`${url}`))).toBe(true);
   await expect.element(drawer.getByRole('radio', { name: /Real-time/ })).toBeDisabled();
   await drawer.getByRole('radio', { name: /Same-day/ }).click();
   await userEvent.keyboard('{Escape}');
@@ -55,14 +58,17 @@ test('the ways to pay are compared in a drawer: it asks before a choice is lost,
   await vi.waitFor(() => expect(sent('generate')).toMatchObject([{ paymentOverride: 'SDACH' }]));
 });
 
-const standing = (id: string) => ({
-  payPeriod: { primaryId: { entityKey: '1' }, payPeriodStatusType: { id } },
-  holds: { payrollHolds: [] },
-  submission: null,
-});
 test('another try keeps what was chosen meanwhile, unless that turns out to be closed; what shows is what is sent', async () => {
-  const sameDay = { earningsLayouts: [], clientPayrollProducts: [{ id: '2001', configurationOptions: [2011] }] };
-  const { answers } = await openReview({ '/clientpayrolldata': sameDay, '/rtpEligibility': 503 });
+  const { conditions, alter } = await openReview(bakery, (visitor) =>
+    visitor.alter('/clientpayrolldata', ({ data }) => {
+      data.clientPayrollProducts = [{ id: '2001', configurationOptions: [2011] }];
+    }),
+  );
+  const close = (address: string) =>
+    alter(address, ({ data }) => {
+      data.validationErrors = ['AMOUNT'];
+    });
+  conditions.add({ address: '/rtpEligibility', status: 503 });
   const payment = new PaymentOptions(reviewedPayroll(), () => undefined);
   const tries: unknown[] = [];
   const tryAgain = async () => {
@@ -71,10 +77,10 @@ test('another try keeps what was chosen meanwhile, unless that turns out to be c
   };
   await tryAgain();
   payment.choose('ACH');
-  answers['/rtpEligibility'] = {};
+  conditions.clear();
   await tryAgain();
   payment.choose('RTP');
-  answers['/rtpEligibility'] = { validationErrors: ['AMOUNT'] };
+  close('/rtpEligibility');
   await tryAgain();
   expect(tries).toEqual([
     ['SDACH', undefined],
@@ -88,14 +94,14 @@ test('another try keeps what was chosen meanwhile, unless that turns out to be c
     return [untouched.selection, untouched.submittedQpoSelection];
   };
   expect(await shown()).toEqual(['SDACH', 'SDACH']);
-  answers['/sdachEligibility'] = { validationErrors: ['DATE'] };
+  close('/sdachEligibility');
   expect(await shown()).toEqual(['ACH', 'ACH']);
 });
 
 test('after the submission a change is warned of once, and each time announced', async () => {
-  const { answers } = await openReview();
-  answers['/payperiods/'] = { ...(answers['/payperiods/'] as object), ...standing('SUBMITTED').payPeriod };
-  await openReview({ '/payperiods/': answers['/payperiods/'] });
+  await openReview(bakery, (_, payPeriod) => {
+    payPeriod.payPeriodStatusType.id = 'SUBMITTED';
+  });
   const displaySingleMessage = vi.fn(async () => ({}));
   provide(INotificationService, { displaySingleMessage } as never);
   const announced = vi.fn();

@@ -2,20 +2,19 @@ import '@vandrel/zarnet/styles/base.css';
 import { DrawerArea } from '@vandrel/framework/kit/drawer-area';
 import { addManifests } from '@vandrel/framework/manifests';
 import { createRoot } from 'react-dom/client';
-import { expect, onTestFinished, test, vi } from 'vitest';
+import { expect, onTestFinished, test } from 'vitest';
 import { page } from 'vitest/browser';
+import { catering } from '../../companies-for-tests';
 import { manifest } from '../../manifest';
 import { openReview } from '../review-for-tests';
 import { ReviewPayrollView } from '../review-payroll-view';
 
 test('reports are chosen in a drawer; whoever wants none finds the way back to it, and the company’s own come when they can', async () => {
   addManifests(manifest);
-  const { answers } = await openReview({ '/preprocreports/customReports': 503 });
+  const { conditions } = await openReview(catering);
+  conditions.add({ address: '/preprocreports/customReports', status: 503 });
   const root = createRoot(document.body.appendChild(document.createElement('main')));
-  onTestFinished(() => {
-    root.unmount();
-    vi.unstubAllGlobals();
-  });
+  onTestFinished(() => root.unmount());
   root.render(
     <>
       <ReviewPayrollView />
@@ -33,7 +32,7 @@ test('reports are chosen in a drawer; whoever wants none finds the way back to i
   await button('Choose reports').click();
   await expect.element(box('Payroll Journal', 'PDF')).not.toBeChecked();
   await box('Payroll Journal', 'CSV').click();
-  answers['/preprocreports/customReports'] = [{ reportId: 'OURS', reportName: 'Hours by person', formats: ['PDF'] }];
+  conditions.clear();
   await button('Try again').click();
   await page.getByRole('checkbox', { name: 'Hours by person' }).click();
   await button('Apply').click();

@@ -3,6 +3,7 @@ import { Logger } from '@vandrel/framework/logger';
 import { M3Service } from '@vandrel/framework/server-messages';
 import type { PaymentMethod } from '@vandrel/payroll/records';
 import { afterEach, expect, test, vi } from 'vitest';
+import { bakery, catering } from '../../companies-for-tests';
 import { RestPreprocessingReportsService } from '../../data/report-services';
 import { openReview } from '../review-for-tests';
 import { reviewedPayroll } from '../reviewed-payroll';
@@ -10,15 +11,15 @@ import { M3_HANDLER_ID, PreprocessingReports } from './preprocessing-reports';
 
 Logger.get('vandrel.app.payroll.review.reports').level = 'OFF';
 let leave: (() => void) | undefined;
-afterEach(() => {
-  leave?.();
-  vi.unstubAllGlobals();
-});
+afterEach(() => leave?.());
 
 /** The reports of a payroll, with whatever they have opened and said. */
-async function atReports(activeWorkerCount: number | undefined, paymentOverride?: PaymentMethod) {
-  const profile = { caClientAccountNumber: '1', activeWorkerCount };
-  const service = await openReview({ '/clientprofiles': { payrollClientProfiles: [profile] } });
+async function atReports(client: typeof bakery, paymentOverride?: PaymentMethod) {
+  const service = await openReview(client);
+  // Without vendors, and with one that the page doesn't know.
+  service.alter('/preprocessdelivery', ({ data: { preprocessingReportsResponse: offered } }) => {
+    offered.preProcReportItems = [...offered.preProcReportItems.filter(({ id }: { id: string }) => id !== 'AGYVNDJRNL'), { id: 'NEW' }];
+  });
   const files = inject(RestPreprocessingReportsService);
   const opened: string[] = [];
   vi.spyOn(files, 'openReport').mockImplementation(async ({ report }) => void opened.push(report));
@@ -37,7 +38,7 @@ async function atReports(activeWorkerCount: number | undefined, paymentOverride?
 }
 
 test('a small company finds its reports made; all open at once, or come as one file', async () => {
-  const { reports, opened, states } = await atReports(20);
+  const { reports, opened, states } = await atReports(catering);
   expect(states()).toEqual(['PYRJRN STARTED', 'CASHREQ STARTED']);
   await vi.waitFor(() => expect(states()).toEqual(['PYRJRN COMPLETE', 'CASHREQ COMPLETE']));
   reports.viewDownloadReports(true);
@@ -46,7 +47,7 @@ test('a small company finds its reports made; all open at once, or come as one f
 });
 
 test('others are made when somebody asks, in the forms they have chosen, and then open by themselves', async () => {
-  const { reports, opened, states, sent } = await atReports(21, 'SDACH');
+  const { reports, opened, states, sent } = await atReports(bakery, 'SDACH');
   expect(states()).toEqual(['PYRJRN INIT', 'CASHREQ INIT']);
   reports.preprocessingReportsHelper.mergeClientReportPreference({ PYRJRN: { selected: { isPdf: true, isCsv: true } } });
   reports.viewDownloadReports(false);
@@ -62,32 +63,32 @@ test('others are made when somebody asks, in the forms they have chosen, and the
 });
 
 test('a refusal says so, and they can be asked for again; one that fails alone, alone', async () => {
-  const { reports, said, states, answers } = await atReports(undefined);
-  const generate = answers['/runreport/generate']!;
-  answers['/runreport/generate'] = () => Promise.reject(new Error('Offline'));
+  const { reports, said, states, fetch, alter } = await atReports(bakery);
+  fetch.mockRejectedValueOnce(new TypeError('Failed to fetch'));
   reports.viewDownloadReports(true);
   await vi.waitFor(() => expect(reports.isPreprocessingError).toBe(true));
   expect([said.length, reports.disableDownloadAll, states()]).toEqual([1, false, ['PYRJRN INIT', 'CASHREQ INIT']]);
 
-  answers['/runreport/generate'] = generate;
-  answers['/preprocreports/processingStatus'] = {
-    reports: [
-      { report: 'PYRJRN_PDF', status: 'COMPLETE' },
-      { report: 'CASHREQ_PDF', status: 'FAILED' },
-    ],
-  };
+  let hasFailed = true;
+  alter('/preprocreports/processingStatus', ({ data }) => {
+    const cash = data.reports.find(({ report }: { report: string }) => report === 'CASHREQ_PDF');
+    if (hasFailed && cash) cash.status = 'FAILED';
+  });
   reports.retry();
   await vi.waitFor(() => expect(states()).toEqual(['PYRJRN COMPLETE', 'CASHREQ INIT']));
   expect([reports.isPreprocessingError, reports.reports[1]!.availableFormats[0]!.hasFailed]).toEqual([false, true]);
-  answers['/preprocreports/processingStatus'] = { reports: [{ report: 'CASHREQ_PDF', status: 'COMPLETE' }] };
+  hasFailed = false;
   void reports.startReportGeneration([reports.reports[1]!], false);
   expect(states()).toEqual(['PYRJRN COMPLETE', 'CASHREQ STARTED']);
   await vi.waitFor(() => expect(states()).toEqual(['PYRJRN COMPLETE', 'CASHREQ COMPLETE']));
 });
 
 test('whoever has left finds nothing opened behind them', async () => {
-  const { reports, opened, fetch } = await atReports(undefined);
-  const asked = () => fetch.mock.calls.filter(([url]) => url.includes('processingStatus')).length;
+  const { reports, opened, fetch, alter } = await atReports(bakery);
+  alter('/preprocreports/processingStatus', ({ data }) => {
+    for (const one of data.reports) one.status = 'STARTED';
+  });
+  const asked = () => fetch.mock.calls.filter(([url]) => `${url}`.includes('processingStatus')).length;
   reports.viewDownloadReports(true);
   await vi.waitFor(() => expect(asked()).toBe(1));
   leave!();

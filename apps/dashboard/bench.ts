@@ -1,0 +1,10 @@
+import type { Action } from '../../scripts/action';
+
+export const actions: Action[] = [
+  {
+    name: 'Back to the dashboard',
+    prepare: ({ open }) => open('Tasks'),
+    act: ({ open }) => open('Dashboard', /Nora/),
+    atMost: 0.8,
+  },
+];

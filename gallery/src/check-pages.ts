@@ -1,0 +1,27 @@
+import axe from 'axe-core';
+import { afterEach, describe, expect, test } from 'vitest';
+import { showGallery } from './gallery';
+import { tags } from './page';
+
+/** The tests of those pages. They stand in several files, since the slowest file decides how long all tests take. */
+export function checkPages(mine: RegExp) {
+  afterEach(() => {
+    Object.assign(document.documentElement, { lang: 'en', dir: '' });
+  });
+
+  describe.each(tags.filter((tag) => mine.test(tag)))('%s', (tag) => {
+    test.each([
+      { lang: 'en', dir: 'ltr' },
+      { lang: 'es', dir: 'rtl' },
+    ] as const)('can be read and operated by everybody in $lang, $dir', async (settings) => {
+      const container = document.body.appendChild(document.createElement('div'));
+      await showGallery(container, tag, settings);
+      const element = customElements.get(tag);
+      if (element) expect(container.querySelector(`.gallery-stage ${tag}`)).toBeInstanceOf(element);
+      else expect(container.querySelector('gallery-component > *')).not.toBeNull();
+      await document.fonts.ready;
+      const { violations } = await axe.run(document, { resultTypes: ['violations'] });
+      expect(violations.flatMap(({ id, nodes }) => nodes.map((node) => `${id}: ${node.html} ${node.failureSummary}`))).toEqual([]);
+    });
+  });
+}
