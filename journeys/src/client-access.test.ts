@@ -1,9 +1,9 @@
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
-import { button, expectAccessible, heading, open, services, signIn, visitor } from './walk';
+import { button, enterPay, expectAccessible, heading, hoursOf, open, services, signIn, visitor } from './walk';
 
 const payroll = '/#?app=PAYROLL_HTML&clients=A10071';
-const hours = (page: Page) => page.getByRole('group', { name: /Alvarez/ }).getByLabel('Regular: Hours');
+const hours = (page: Page) => hoursOf(page, 'Alvarez');
 /** Who has which client open. */
 const holders = async (page: Page) =>
   (await (await page.request.get('/sandbox/client-access')).json()).map((one: { client: string; username: string }) =>
@@ -17,15 +17,6 @@ async function colleagueOf(page: Page, path: string) {
   await colleague.context().addCookies(world);
   await colleague.goto(path);
   return colleague;
-}
-
-async function enterPay(page: Page) {
-  await button(page, /^Start payroll/)
-    .first()
-    .click();
-  await page.getByText('Enter everything myself').click();
-  await button(page, 'Continue to pay').click();
-  await hours(page).waitFor();
 }
 
 test('staff who come by a link have their client open, and lose it with the way back to their dashboard', async () => {

@@ -1,25 +1,11 @@
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
-import { button, chooseCompany, expectAccessible, heading, signIn, visitor } from './walk';
+import { atPayEntry, button, chooseCompany, expectAccessible, heading, hoursOf, signIn, visitor } from './walk';
 
 const question = (page: Page) => page.getByRole('dialog', { name: 'Sign in to go on' });
 const endSession = (page: Page) => page.request.delete('/sandbox/sessions');
 /** What the page does by itself every few minutes. */
 const readSomething = (page: Page) => page.evaluate("void quon.data.rest(quon.data.createRequest({ path: '/landing_remote/token' }))");
-const hoursOf = (page: Page, name: string) => page.getByRole('group', { name: new RegExp(name) }).getByLabel('Regular: Hours');
-
-/** At a payroll for which nothing has been entered yet. */
-async function atPayEntry(options = {}) {
-  const page = await visitor({ path: '/#?app=PAYROLL_HTML&clients=A10071', ...options });
-  await signIn(page, 'admin');
-  await button(page, /^Start payroll/)
-    .first()
-    .click();
-  await page.getByText('Enter everything myself').click();
-  await button(page, 'Continue to pay').click();
-  await hoursOf(page, 'Alvarez').waitFor();
-  return page;
-}
 
 test('pay that was typed in a session that has ended is there after the sign-in, and saved by the press that met its end', async () => {
   const page = await atPayEntry();

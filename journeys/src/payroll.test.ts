@@ -1,24 +1,10 @@
 import type { Page, Route } from 'playwright-core';
 import { expect, test } from 'vitest';
-import { button, chooseCompany, expectAccessible, heading, open, services, signIn, signOut, visitor } from './walk';
+import { atPayEntry, button, chooseCompany, expectAccessible, heading, hoursOf, open, services, signIn, signOut, visitor } from './walk';
 
-const hoursOf = (page: Page, name: string) => page.getByRole('group', { name: new RegExp(name) }).getByLabel('Regular: Hours');
 const total = (page: Page, amount: string) => page.getByText(amount, { exact: true }).first();
 const toCenter = (page: Page) => page.getByRole('link', { name: 'All payrolls' }).click();
 const cents = (amount: string) => Math.round(Number(amount.replaceAll(',', '')) * 100);
-
-/** At the payroll that is due next, with nothing entered yet. */
-async function atPayEntry() {
-  const page = await visitor({ path: '/#?app=PAYROLL_HTML&clients=A10071' });
-  await signIn(page, 'admin');
-  await button(page, /^Start payroll/)
-    .first()
-    .click();
-  await page.getByText('Enter everything myself').click();
-  await button(page, 'Continue to pay').click();
-  await hoursOf(page, 'Alvarez').waitFor();
-  return page;
-}
 
 /** Fills in whatever has the focus, and goes on with Enter. Gives what the payee gets for it, as the screen says. */
 async function pay(page: Page, entries: Record<string, string>): Promise<number> {

@@ -60,3 +60,24 @@ export async function expectAccessible(page: Page) {
   const violations = await page.evaluate(async () => (await (globalThis as any).axe.run()).violations);
   expect(violations.map(({ id, nodes }: any) => [id, nodes.map((node: any) => node.html)])).toEqual([]);
 }
+
+/** The hours of somebody in pay entry. */
+export const hoursOf = (page: Page, name: string) => page.getByRole('group', { name: new RegExp(name) }).getByLabel('Regular: Hours');
+
+/** From the list of payrolls into the one that is due next, with nothing entered yet. */
+export async function enterPay(page: Page) {
+  await button(page, /^Start payroll/)
+    .first()
+    .click();
+  await page.getByText('Enter everything myself').click();
+  await button(page, 'Continue to pay').click();
+  await hoursOf(page, 'Alvarez').waitFor();
+}
+
+/** An administrator of the bakery, about to type its pay. */
+export async function atPayEntry(): Promise<Page> {
+  const page = await visitor({ path: '/#?app=PAYROLL_HTML&clients=A10071' });
+  await signIn(page, 'admin');
+  await enterPay(page);
+  return page;
+}

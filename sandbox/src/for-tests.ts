@@ -23,6 +23,7 @@ export function signIn(username: string, language = 'en') {
     applications: keyBy(applications, ({ id }) => id),
   };
   UserInfoHelper.helper = new UserInfoHelper(user);
+  vi.stubGlobal('jspVars', { isExternalUser: session.user.kind !== 'staff' });
   inject(ClientEntitlementsService).setComponentPermissions(entitlementsOf(world, session.user));
   // There are no texts outside a page, only the language in which services answer.
   if (typeof document === 'undefined') provide(LocaleService, { getLocaleId: () => language } as LocaleService);

@@ -7,10 +7,7 @@ import { laborLevels } from '../labor-levels/labor-levels';
 import type { NewPunch } from '../records/records';
 import { timeAccount } from './account';
 
-afterEach(() => {
-  vi.useRealTimers();
-  vi.unstubAllGlobals();
-});
+afterEach(() => void vi.useRealTimers());
 
 const punch = (TransactionType: NewPunch['TransactionType'], more: Partial<NewPunch> = {}): NewPunch => ({
   TransactionType,
