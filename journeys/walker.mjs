@@ -176,9 +176,11 @@ async function walk(browser, seed) {
 
     const mine = [...submissions.values()].findLast((one) => one.tab === tab && placeOf(tab).endsWith(one.payroll));
     const isOver = mine && !(await has(tab.locator(busy)));
-    if (isOver && mine.isTaken && !mine.replaces && (await has(tab.getByText(/Your payroll (has not arrived|was not submitted)/))))
+    // Toasts and dialogs may tell of another payroll.
+    const told = tab.locator('main');
+    if (isOver && mine.isTaken && !mine.replaces && (await has(told.getByText(/Your payroll (has not arrived|was not submitted)/))))
       fault('told that it is not submitted, but it is', mine.payroll);
-    if (isOver && !mine.isTaken && (await has(tab.getByText('Your payroll is submitted'))))
+    if (isOver && !mine.isTaken && (await has(told.getByText('Your payroll is submitted'))))
       if (![...submissions.values()].some((one) => one.isTaken && one.payroll === mine.payroll))
         fault('told submitted, but it is not', mine.payroll);
   }

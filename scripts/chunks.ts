@@ -37,19 +37,14 @@ const tilesOf: NameOf = (id, context) => {
 };
 
 /**
- * What travels together. The sign-in, the frame, the dashboard with the tile that most people have, and each application's tiles are
- * one script each; so is what an application's screens share. Of what applications share, each gets what it needs, small pieces with their next
+ * What travels together. The sign-in, the frame with the dashboard that most people begin on, and each application's tiles are one
+ * script each; so is what an application's screens share. Of what applications share, each gets what it needs, small pieces with their next
  * neighbours: else a first opening would fetch dozens.
  */
 export const chunkGroups: Groups = [
   { name: 'start', tags: ['$initial'], priority: 5 },
   { name: closureOf('page', '/shell/src/page.ts', '/shell/src/login/login-page.tsx'), debugName: 'page', priority: 4 },
-  { name: closureOf('frame', '/shell/src/frame/frame.tsx'), debugName: 'frame', priority: 3 },
-  {
-    name: closureOf('dashboard', '/apps/dashboard/src/dashboard.tsx', '/apps/dashboard/src/notifications-tile.tsx'),
-    debugName: 'dashboard',
-    priority: 2.5,
-  },
+  { name: closureOf('frame', '/shell/src/frame/frame.tsx', '/apps/dashboard/src/dashboard.tsx'), debugName: 'frame', priority: 3 },
   { name: tilesOf, debugName: 'tiles', priority: 2.4 },
   { name: areaOf, debugName: 'applications', minShareCount: 2, priority: 2 },
   { name: 'shared', minShareCount: 2, entriesAware: true, entriesAwareMergeThreshold: 30_000, priority: 1 },

@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
-import { atPayEntry, button, chooseCompany, expectAccessible, heading, hoursOf, signIn, visitor } from './walk';
+import { atPayEntry, button, chooseCompany, expectAccessible, heading, hoursOf, open, signIn, visitor } from './walk';
 
 const question = (page: Page) => page.getByRole('dialog', { name: 'Sign in to go on' });
 const endSession = (page: Page) => page.request.delete('/sandbox/sessions');
@@ -27,19 +27,48 @@ test('pay that was typed in a session that has ended is there after the sign-in,
   await expect.poll(() => hoursOf(page, 'Alvarez').inputValue()).toBe('40.25');
 });
 
-test('whoever closes the question keeps the page, reads what that means, and is asked again by the next request', async () => {
+test('whoever closes the question keeps the page, reads what that means, and is asked again by the next press', async () => {
   const page = await atPayEntry();
   await hoursOf(page, 'Alvarez').fill('7.5');
   await endSession(page);
   await button(page, 'Save').click();
   await question(page).waitFor();
   await page.keyboard.press('Escape');
-  await page.getByText('Nothing is saved until you sign in again').waitFor();
+  await page.locator('main').getByText('Nothing is loaded or saved until you sign in again').waitFor();
   expect(await hoursOf(page, 'Alvarez').inputValue()).toBe('7.50');
   await button(page, 'Save').click();
   await question(page).waitFor();
   await signIn(page, 'admin');
   await button(page, 'Saved').waitFor();
+});
+
+test('a drawer says why nothing was saved, and saves at the next press; tiles that found no session load by themselves once there is one', async () => {
+  const page = await visitor({ path: '/#?app=TASKS&clients=A10071' });
+  await signIn(page, 'admin');
+  await button(page, 'Add a task').click();
+  await page.getByLabel('What is to be done').fill('Order flour');
+  await page.getByLabel('By', { exact: true }).fill('2027-01-04');
+  await endSession(page);
+  await button(page, 'Save').click();
+  await question(page).waitFor();
+  await page.keyboard.press('Escape');
+  await page.locator('.qel-drawer').getByText('Nothing is loaded or saved until you sign in again').waitFor();
+  await button(page, 'Save').click();
+  await question(page).waitFor();
+  await signIn(page, 'admin');
+  await page.locator('.qel-drawer').waitFor({ state: 'detached' });
+  await page.getByText('Order flour').waitFor();
+
+  await endSession(page);
+  await open(page, 'Dashboard');
+  await question(page).waitFor();
+  await page.keyboard.press('Escape');
+  const failures = page.getByRole('alert').getByText('Nothing is loaded or saved until you sign in again');
+  await expect.poll(() => failures.count()).toBeGreaterThan(1);
+  await button(page, 'Try again').first().click();
+  await question(page).waitFor();
+  await signIn(page, 'admin');
+  await expect.poll(() => failures.count()).toBe(0);
 });
 
 test('another user gets a fresh page, with nothing of the former’s', async () => {

@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
-import { button, expectAccessible, open, services, signIn, visitor } from './walk';
+import { button, expectAccessible, heading, open, services, signIn, visitor } from './walk';
 
 const says = (page: Page, text: string | RegExp) => page.getByText(text).first().waitFor();
 
@@ -27,7 +27,11 @@ async function submit(page: Page) {
 test('from sign-in to a submitted payroll; the dashboard, the payroll center and a reload all tell the same story', async () => {
   const page = await visitor();
   await signIn(page, 'admin');
-  await button(page, /^Start payroll/).click();
+  await button(page, 'All payrolls').click();
+  await heading(page, 'Payroll').waitFor();
+  await button(page, /^Start payroll/)
+    .first()
+    .click();
   await page.getByText('Enter everything myself').click();
   await button(page, 'Continue to pay').click();
   const hours = page.getByRole('group', { name: /Alvarez/ }).getByLabel('Regular: Hours');
@@ -61,11 +65,22 @@ test('from sign-in to a submitted payroll; the dashboard, the payroll center and
   await page.getByRole('link', { name: 'All payrolls' }).click();
   const submitted = page.getByRole('listitem').filter({ has: page.getByText('Submitted', { exact: true }) });
   await expect.poll(() => submitted.count()).toBe(1);
+
+  // Nothing holds it, so there is nothing to do about it.
+  await services(page, { address: 'upcoming-dates', status: 503, times: 1 });
   await open(page, 'Dashboard');
-  await button(page, 'All payrolls').waitFor();
-  await page.getByText('Submitted', { exact: true }).first().waitFor();
-  await button(page, /^View/).click();
-  await says(page, 'Your payroll is submitted');
+  const card = page.getByTestId('vandrel.payroll.dashboard.currentPayroll');
+  await card.getByText('Submitted', { exact: true }).waitFor();
+  await says(page, /^Your people are paid on/);
+  expect(await card.getByRole('button').count()).toBe(0);
+  await button(page, 'Try again').click();
+  await says(page, 'Federal bank holiday');
+  await expectAccessible(page);
+  await button(page, 'Upcoming').click();
+  await says(page, 'Bonuses');
+  await expectAccessible(page);
+  await page.getByTestId('vandrel.app.dashboard.upcomingPayrolls.payroll.0.goToPayroll').click();
+  await says(page, 'How do you want to start?');
 });
 
 test('an answer that gets lost: the page finds out what has become of the payroll before it offers anything', async () => {

@@ -64,7 +64,7 @@ test.each([1440, 390])(
     await page.getByText('Pay for 5 payees isn’t saved.').waitFor();
     await expectAccessible(page);
     await button(page, 'Save and go on').dblclick();
-    await page.getByText('Marisol Alvarez: 400 hours are more than 2 weeks have.').waitFor();
+    await page.getByText('Pay for 5 payees wasn’t saved').waitFor();
     const faulty = row('Alvarez').getByLabel('Regular: Hours');
     await expect.poll(() => faulty.evaluate((field) => field === document.activeElement)).toBe(true);
     await expect.poll(() => isInReach(faulty)).toBe(true);

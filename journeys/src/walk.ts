@@ -29,6 +29,8 @@ export const heading = (page: Page, name: string | RegExp) => page.getByRole('he
 /** One that can be pressed: Playwright takes a disabled or busy element of ours for one that can. */
 export const button = (page: Page, name: string | RegExp) =>
   page.getByRole('button', { name, exact: true }).and(page.locator(':not(:disabled, [aria-busy=true])'));
+/** One that may stay for a moment although it does nothing, such as those of the clock after a punch. */
+export const freeButton = (page: Page, name: string | RegExp) => button(page, name).and(page.locator(':not([aria-disabled=true])'));
 
 export async function signIn(page: Page, username: string, password = 'sandbox') {
   await page.locator('#username').fill(username);

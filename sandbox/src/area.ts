@@ -62,8 +62,8 @@ interface Parts<Name> {
   /** What the area keeps of a company. */
   book?(company: Company, world: World): BookOf<Name>;
   routes?: Routes<Name>;
-  /** What its users may open. */
-  applications?: readonly (Omit<Application, 'availableDevices'> & Partial<Application>)[];
+  /** What its users may open: a page template, unless it says otherwise. */
+  applications?: readonly (Pick<Application, 'id' | 'name' | 'es' | 'for'> & Partial<Application>)[];
   /** What a user may see and change of a company. */
   rights?(user: User, company: Company): Rights;
   /** Features that are switched on. */
@@ -85,7 +85,9 @@ export interface Area extends Parts<any> {
  */
 export const area = <const Name extends string>(name: Name, parts: Parts<Name>): Area => ({ name, ...parts });
 
-export const refuse = (status: number, messages: readonly object[] = []) => Response.json({ data: null, messages }, { status });
+/** `reason` is for developers: the page never shows it. */
+export const refuse = (status: number, messages: readonly object[] = [], reason?: string) =>
+  Response.json({ data: null, messages, reason }, { status });
 
 /** Has the service answer the area's addresses. */
 export function join(service: Service, { name, companyOf = caidOf, for: isFor = () => true, routes = {} }: Area): void {
@@ -99,7 +101,9 @@ export function join(service: Service, { name, companyOf = caidOf, for: isFor = 
       const { world, user } = asked;
       const own = Object.defineProperty(asked, 'companies', { get: () => world.companies.filter((company) => mayAsk(user, company)) });
       if (route instanceof ForUser) return answer(context, await route.handler(own));
-      const company = world.company(companyOf(asked) ?? '');
+      const id = companyOf(asked);
+      if (!id) return refuse(403, [], `${address} is about no company: name one as "caid", or use \`companyOf\` or \`forUser\`.`);
+      const company = world.company(id);
       if (!company || !mayAsk(user, company)) return refuse(403);
       const book = world.book(name as keyof Books, company);
       return answer(context, await (route as Handler<AskedByUser>)(Object.assign(own, { company, book })));
@@ -110,7 +114,7 @@ export function join(service: Service, { name, companyOf = caidOf, for: isFor = 
 const caidOf = ({ parameters, body }: AskedByUser): string | undefined => parameters['caid'] ?? body?.caid;
 
 async function read({ req, var: { world, session } }: Context<{ Variables: Variables }>): Promise<AskedByUser> {
-  const isJson = !/^(multipart|application\/octet-stream)/.test(req.header('content-type') ?? '');
+  const isJson = !/^(multipart|application\/(octet-stream|x-www-form-urlencoded))/.test(req.header('content-type') ?? '');
   const text = req.method === 'GET' || !isJson ? '' : await req.text();
   return {
     world,

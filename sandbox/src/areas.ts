@@ -1,8 +1,9 @@
 import { dashboard } from '@vandrel/app-dashboard/sandbox';
+import { payrollHealth } from '@vandrel/app-payroll-operations/sandbox';
 import { tasks } from '@vandrel/app-tasks/sandbox';
 import { payroll } from '@vandrel/payroll/sandbox';
 import { time } from '@vandrel/time/sandbox';
 import { shell } from './shell';
 
 /** Every area that has a sample service. */
-export const areas = [shell, dashboard, payroll, tasks, time];
+export const areas = [shell, dashboard, payroll, payrollHealth, tasks, time];

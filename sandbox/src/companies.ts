@@ -25,8 +25,8 @@ export interface Company extends Omit<Facts, 'weekStartsOn'> {
   weekStartsOn: 0 | 1;
   /** Of its clocks. */
   zone: string;
-  /** Customer features that are switched on for it. */
-  features: Set<string>;
+  /** Customer features that were switched on for it, or off. */
+  features: Map<string, boolean>;
   readonly people: readonly Person[];
 }
 
@@ -141,7 +141,7 @@ function company({ weekStartsOn = 1, ...known }: Facts, at: number): Company {
     configurations: ['PAYROLL', 'TIME'].filter((product) => known.products.includes(product)),
     weekStartsOn,
     zone: zones[known.states.at(-1)!],
-    features: new Set(),
+    features: new Map(),
     /** Made when somebody first asks, and anew when it has grown. */
     get people() {
       const first = crews[known.caid]?.slice(0, this.headcount) ?? [];

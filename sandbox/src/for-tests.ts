@@ -26,7 +26,7 @@ export function signIn(username: string, language = 'en') {
   vi.stubGlobal('jspVars', { isExternalUser: session.user.kind !== 'staff' });
   inject(ClientEntitlementsService).setComponentPermissions(entitlementsOf(world, session.user));
   // There are no texts outside a page, only the language in which services answer.
-  if (typeof document === 'undefined') provide(LocaleService, { getLocaleId: () => language } as LocaleService);
+  if (typeof document === 'undefined') provide(LocaleService, { getLocaleId: () => language, text: (key) => key } as LocaleService);
   // As the shell does for whoever turns to a company: it takes no changes otherwise.
   for (const { displayId } of clients) accessOf(world).begin(displayId, session, false);
 

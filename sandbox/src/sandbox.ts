@@ -1,6 +1,6 @@
 import { Hono } from 'hono';
 import { getCookie } from 'hono/cookie';
-import { join, type Service, type Variables } from './area';
+import { join, refuse, type Service, type Variables } from './area';
 import { areas } from './areas';
 import { Conditions } from './conditions';
 import { availability } from './services/availability';
@@ -53,6 +53,10 @@ export function createSandbox(username?: string): Sandbox {
   for (const service of services) service(app);
   for (const area of areas) join(app, area);
   controls(app, conditions);
+  app.notFound(({ req }) => {
+    const known = areas.map(({ name }) => name).join(', ');
+    return refuse(404, [], `No sample service has ${req.method} ${req.path}. \`sandbox/src/areas.ts\` names these: ${known}.`);
+  });
 
   return {
     world,
@@ -99,8 +103,8 @@ function controls(app: Service, conditions: Conditions) {
     const { caid, on = [], off = [] } = await req.json();
     const features = world.company(caid)?.features;
     if (!features) return new Response(null, { status: 404 });
-    for (const name of on) features.add(name);
-    for (const name of off) features.delete(name);
+    for (const name of on) features.set(name, true);
+    for (const name of off) features.set(name, false);
     return done();
   });
 }

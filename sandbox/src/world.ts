@@ -18,7 +18,13 @@ export interface Session {
 export interface Books {}
 
 /** Of most applications. */
-const usual = { availableDevices: ['all'], displaySequence: 900, groupCode: 1, globalClientSelector: true };
+const usual = {
+  launchType: 'PAGE_TEMPLATE',
+  availableDevices: ['all'],
+  displaySequence: 900,
+  groupCode: 1,
+  globalClientSelector: true,
+} as const;
 
 /** Everything that the sample services know. What one service writes, the others read. */
 export class World {

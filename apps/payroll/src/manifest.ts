@@ -1,4 +1,7 @@
-import { type AppManifest, closedToLinks, page, tile } from '@vandrel/framework/manifests';
+import { type AppManifest, closedToLinks, page } from '@vandrel/framework/manifests';
+import type { CheckTemplatesContext } from './check-detail/pay/check-templates-drawer';
+import type { CheckPreviewContext } from './check-detail/print/check-preview-drawer';
+import type { TaxSharesContext } from './check-detail/taxes/tax-shares-drawer';
 import type {
   ManageReportsContext,
   PayrollDetailsContext,
@@ -6,31 +9,49 @@ import type {
   WireThresholdContext,
 } from './review/drawer-contexts';
 
-/**
- * Where things are in this application:
- *
- * - `stage`: the frame around the payroll center and the views of an open payroll. A new view begins in `stage/views.ts`.
- * - `center`, `start`, `time-import`, `pay-entry`, `review`: these views. `tile`: the tile on the dashboard.
- * - `state`: the open payroll, shared by all views: begin with `PayrollState`. `model`: its payees and checks, with unsaved edits.
- * - `services`: what several views do with it, such as saving checks. `data`: the requests to the payroll service.
- */
 export const manifest: AppManifest = {
   texts: [
     (locale) => (locale === 'es' ? import('./texts/es').then(({ es }) => es) : import('./texts/en').then(({ en }) => en)),
     (locale) =>
       locale === 'es' ? import('./pay-entry/texts/es').then(({ es }) => es) : import('./pay-entry/texts/en').then(({ en }) => en),
     (locale) => (locale === 'es' ? import('./review/texts/es').then(({ es }) => es) : import('./review/texts/en').then(({ en }) => en)),
+    (locale) =>
+      locale === 'es' ? import('./check-detail/texts/es').then(({ es }) => es) : import('./check-detail/texts/en').then(({ en }) => en),
+    (locale) =>
+      locale === 'es'
+        ? import('./check-detail/taxes/texts/es').then(({ es }) => es)
+        : import('./check-detail/taxes/texts/en').then(({ en }) => en),
+    (locale) =>
+      locale === 'es'
+        ? import('./check-detail/pay/texts/es').then(({ es }) => es)
+        : import('./check-detail/pay/texts/en').then(({ en }) => en),
+    (locale) =>
+      locale === 'es'
+        ? import('./check-detail/print/texts/es').then(({ es }) => es)
+        : import('./check-detail/print/texts/en').then(({ en }) => en),
   ],
   applications: {
     PAYROLL_HTML: page(() => import('./stage/stage').then(({ Stage }) => Stage)),
   },
-  tiles: {
-    PAYROLL_TILE: tile(
-      page(() => import('./tile/payroll-tile').then(({ PayrollTile }) => PayrollTile)),
-      { on: ['DASHBOARD_ADM', 'DASHBOARD_ADMINT'], for: { apps: ['PAYROLL_HTML'] } },
-    ),
-  },
   drawers: {
+    'vandrel.app.payroll.drawer.checkDetail': closedToLinks(
+      page(() => import('./check-detail/check-detail-drawer').then((drawer) => drawer.CheckDetailDrawer)),
+    ),
+    'vandrel.app.payroll.drawer.checkPreview': closedToLinks(
+      page(() => import('./check-detail/print/check-preview-drawer').then((drawer) => drawer.CheckPreviewDrawer)),
+    ),
+    'vandrel.app.payroll.drawer.printList': closedToLinks(
+      page(() => import('./check-detail/print/print-list-drawer').then((drawer) => drawer.PrintListDrawer)),
+    ),
+    'vandrel.app.payroll.drawer.checkTemplates': closedToLinks(
+      page(() => import('./check-detail/pay/check-templates-drawer').then((drawer) => drawer.CheckTemplatesDrawer)),
+    ),
+    'vandrel.app.payroll.drawer.stateAllocation': closedToLinks(
+      page(() => import('./check-detail/taxes/tax-shares-drawer').then((drawer) => drawer.StateAllocationDrawer)),
+    ),
+    'vandrel.app.payroll.drawer.localPercentOfEarningsTaxed': closedToLinks(
+      page(() => import('./check-detail/taxes/tax-shares-drawer').then((drawer) => drawer.LocalPercentOfEarningsTaxedDrawer)),
+    ),
     'vandrel.app.payroll.drawer.quickPaymentOptions': page(() =>
       import('./review/payment/quick-payment-options-drawer').then((drawer) => drawer.QuickPaymentOptionsDrawer),
     ),
@@ -48,6 +69,13 @@ export const manifest: AppManifest = {
 
 declare module '@vandrel/framework/drawers' {
   interface DrawerContexts {
+    /** Shows the check that is selected in the payroll's state. */
+    'vandrel.app.payroll.drawer.checkDetail': { newJob?: unknown };
+    'vandrel.app.payroll.drawer.checkPreview': CheckPreviewContext;
+    'vandrel.app.payroll.drawer.printList': Record<never, never>;
+    'vandrel.app.payroll.drawer.checkTemplates': CheckTemplatesContext;
+    'vandrel.app.payroll.drawer.stateAllocation': TaxSharesContext;
+    'vandrel.app.payroll.drawer.localPercentOfEarningsTaxed': TaxSharesContext;
     'vandrel.app.payroll.drawer.quickPaymentOptions': QuickPaymentOptionsContext;
     'vandrel.app.payroll.drawer.manageReports': ManageReportsContext;
     /** None before it is known. */

@@ -209,12 +209,12 @@ test('a zero that somebody enters makes a check, with the allowance that every c
 });
 
 test('a company with years of payrolls finds the present one among them', async () => {
-  const data = new PayrollDataService();
-  vi.spyOn(data, 'invokePost').mockImplementation(async (_, { page }) => {
-    const answer = { data: [`payroll ${page}`], metaData: { pagination: { last: page === 2 } } };
-    return { data: answer } as Awaited<ReturnType<typeof data.invokePost>>;
-  });
-  expect(await data.getPayPeriods(bakery.displayId)).toEqual(['payroll 0', 'payroll 1', 'payroll 2']);
+  const { world } = signIn('admin');
+  const { payPeriods } = world.book('payroll', world.company(bakery.caid)!);
+  const present = payPeriods.at(-1)!;
+  payPeriods.unshift(...Array.from({ length: 450 }, () => payPeriods[0]!));
+  const found = await inject(PayrollDataService).getPayPeriods(bakery.displayId);
+  expect([found.length, found.at(-1)]).toEqual([payPeriods.length, present]);
 });
 
 type Visitor = ReturnType<typeof signIn>;

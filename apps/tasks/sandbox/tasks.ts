@@ -73,7 +73,6 @@ export const tasks = area('tasks', {
       id: 'TASKS',
       name: 'Tasks',
       es: 'Tareas',
-      launchType: 'PAGE_TEMPLATE',
       modes: ['admin', 'applications', 'support'],
       displaySequence: 40,
       systemAppCode: 'TSK',

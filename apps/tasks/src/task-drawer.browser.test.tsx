@@ -1,54 +1,38 @@
 import { DrawerManager } from '@vandrel/framework/drawers';
-import { ValidationError } from '@vandrel/framework/errors';
-import { inject, provide } from '@vandrel/framework/injector';
-import { DrawerArea } from '@vandrel/framework/kit/drawer-area';
-import { addManifests } from '@vandrel/framework/manifests';
-import { createRoot } from 'react-dom/client';
-import { expect, onTestFinished, test, vi } from 'vitest';
+import { inject } from '@vandrel/framework/injector';
+import { openApplication } from '@vandrel/sandbox/screen-for-tests';
+import { expect, test } from 'vitest';
 import { page } from 'vitest/browser';
 import { manifest } from './manifest';
-import { TaskService } from './task-service';
 
-addManifests(manifest);
-
-const task = { id: '1', title: 'Order flour', due: '2099-01-31', note: '', done: false };
-
-/** The drawer of a task, before a service that answers as the test says. */
-async function openDrawer(save: TaskService['save']) {
-  provide(TaskService, { save } as TaskService);
-  const root = createRoot(document.body.appendChild(document.createElement('div')));
-  onTestFinished(() => root.unmount());
-  root.render(<DrawerArea />);
-  const drawers = inject(DrawerManager);
-  const open = (title: string) => drawers.openDrawer('vandrel.app.tasks.drawer.task', 'appDrawer', { task: { ...task, title } });
-  await open('Order flour');
-  return { drawers, open, title: page.getByLabelText('What is to be done'), save: page.getByRole('button', { name: 'Save' }) };
-}
+const task = (title: string) => page.getByRole('button', { name: title });
+const title = page.getByLabelText('What is to be done');
+const save = page.getByRole('button', { name: 'Save' });
+const saved = page.getByText('The task is saved.');
 
 test('a refusal stands above what was typed, which can be sent again', async () => {
-  const messages = [{ messageId: 'TWIN', messageText: 'There is already such a task.', status: 'ERROR' }];
-  const send = vi
-    .fn<TaskService['save']>(async () => undefined)
-    .mockRejectedValueOnce(new ValidationError('', { messageGroup: { messages } }));
-  const { drawers, title, save } = await openDrawer(send);
+  await openApplication(manifest, 'TASKS');
+  await task('Confirm year-end bonuses').click();
   await expect.element(title).toHaveFocus();
+  await title.fill('Check new hire forms');
+  await save.click();
+  await expect.element(page.getByText('There is already a task “Check new hire forms”.')).toBeVisible();
+  await expect.element(title).toHaveValue('Check new hire forms');
   await title.fill('Order sugar');
   await save.click();
-  await expect.element(page.getByText('There is already such a task.')).toBeVisible();
-  await expect.element(title).toHaveValue('Order sugar');
-  await save.click();
-  await expect.element(page.getByText('The task is saved.')).toBeVisible();
-  expect(send).toHaveBeenLastCalledWith({ ...task, title: 'Order sugar' });
-  expect(drawers.isOpen).toBe(false);
+  await expect.element(saved).toBeVisible();
+  await expect.element(task('Order sugar')).toBeVisible();
+  expect(inject(DrawerManager).isOpen).toBe(false);
 });
 
 test('a save that outlasts its drawer is told of, and leaves the next task alone', async () => {
-  let answer = () => {};
-  const { open, title, save } = await openDrawer(() => new Promise((resolve) => (answer = resolve)));
+  const { holdNextAnswer } = await openApplication(manifest, 'TASKS');
+  await task('Confirm year-end bonuses').click();
+  const letGo = holdNextAnswer('saveTask');
   await save.click();
-  await open('Pay the baker');
+  await inject(DrawerManager).openDrawer('vandrel.app.tasks.drawer.task', 'appDrawer', {});
   await title.fill('Pay the baker today');
-  answer();
-  await expect.element(page.getByText('The task is saved.')).toBeVisible();
+  letGo();
+  await expect.element(saved).toBeVisible();
   await expect.element(title).toHaveValue('Pay the baker today');
 });

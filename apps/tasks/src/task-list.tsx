@@ -34,11 +34,7 @@ export function TaskList() {
   const tasks = useController(taskList);
   return (
     <>
-      <QelUnifiedHeader
-        titleKey="tasks.title"
-        actions={<QelButton kind="primary" text="tasks.add" onClick={() => open()} />}
-        className="tasks-header"
-      />
+      <QelUnifiedHeader titleKey="tasks.title" actions={<QelButton kind="primary" text="tasks.add" onClick={() => open()} />} />
       <QelList
         list={tasks}
         label="tasks.title"

@@ -14,6 +14,5 @@ export const atLeastZero = (amount: BigDecimal) => (amount.isLessThan(zero) ? ze
 /** In the form in which it travels. */
 export const wire = (figure: BigDecimal): Figure => figure.toJSON();
 
-/** A year's amount on one of its pay periods, to the cent. */
-export const share = (amount: BigDecimal, periods: number) =>
-  new BigDecimal(Math.round(amount.times(new BigDecimal(100)).asNumber() / periods)).times(exact('0.01'));
+/** One of so many equal parts, such as a year's amount on one of its pay periods. */
+export const share = (amount: BigDecimal, parts: number, places = 2) => amount.dividedBy(exact(parts)).round(places);

@@ -1,8 +1,10 @@
-import type { Routes } from '@vandrel/sandbox/area';
+import { type Routes, refuse } from '@vandrel/sandbox/area';
 import type { PayeeRecord, PayTypeGroup } from '../src/records/records';
 import { firstCheckId } from './book';
 import { payComponent } from './catalogue';
-import { line, newCheck } from './checks';
+import { kindOf, line, newCheck } from './checks';
+import { hasRate } from './health';
+import { message } from './messages';
 import { answer, change, payeesOf, shownPayee, shownStanding, withOpenPayPeriod } from './requests';
 import { seesPay, withoutPay } from './rights';
 import type { Payee } from './sample';
@@ -12,9 +14,13 @@ export const automaticChecks: Routes<'payroll'> = {
   /** Ready to be filled in: nothing is kept until they are saved. */
   'POST /payroll-rem/checks/:payPeriodId/addChecks': withOpenPayPeriod((payPeriod, asked) => {
     const { newFirstRegularCheckWorkerIds = [], additionalRegularCheckWorkerIds = [], templateId } = asked.body;
+    const kind = kindOf(asked.body);
+    if (!kind) return refuse(400);
     const template = asked.book.checkTemplates.find((one) => one.id.entityKey === templateId);
     const prepared = (payee: Payee, id: string): PayeeRecord => {
-      const check = { ...newCheck(payee, id), templateId: template?.id ?? null, checkWithholdings: undefined };
+      const check = { ...newCheck(payee, id, kind), templateId: template?.id ?? null };
+      // Whoever asks for these later gets those of a regular check.
+      if (kind.checkType !== 'MANUAL') check.checkWithholdings = undefined;
       for (const one of template?.clientPayCompIds ?? []) check.payComponents.push(line(payComponent(one)!, payee, `${id}-${one}`));
       const record = { ...shownPayee(asked, payPeriod, payee, false), checks: [check] };
       return seesPay(asked) ? record : withoutPay.payee(record);
@@ -39,15 +45,17 @@ export const automaticChecks: Routes<'payroll'> = {
       const hasRecurring = ({ recurring }: Payee) =>
         wanted.isAutoCheckForRecurringEarnings && Object.keys(recurring).some((id) => payComponent(id)?.kind === 'earning');
       const unpaid = [...book.payees.values()].filter(
-        (payee) => (isPaid[payee.workerPayType] || hasRecurring(payee)) && book.checksOf(payPeriod, payee).length === 0,
+        (payee) => ((isPaid[payee.workerPayType] && hasRate(payee)) || hasRecurring(payee)) && book.checksOf(payPeriod, payee).length === 0,
       );
-      for (const payee of unpaid) book.payStandard(payPeriod, payee, isPaid[payee.workerPayType]);
+      for (const payee of unpaid) book.payStandard(payPeriod, payee, isPaid[payee.workerPayType] && hasRate(payee));
       return answer({ ...shownStanding(asked, payPeriod), payees: unpaid.map((payee) => shownPayee(asked, payPeriod, payee)) });
     }),
   ),
   'POST /payroll-rem/quickpayroll/paystandard/:payPeriodId': change(
     withOpenPayPeriod((payPeriod, asked) => {
-      const payees = payeesOf(asked, asked.body.workerPKs).filter(({ worker }) => worker);
+      const wanted = payeesOf(asked, asked.body.workerPKs).filter(({ worker }) => worker);
+      const payees = wanted.filter(hasRate);
+      if (payees.length === 0 && wanted.length > 0) return refuse(409, [message({ id: 'RATE110' }, asked.language)]);
       for (const payee of payees) asked.book.payStandard(payPeriod, payee);
       return answer({ ...shownStanding(asked, payPeriod), payees: payees.map((payee) => shownPayee(asked, payPeriod, payee)) });
     }),

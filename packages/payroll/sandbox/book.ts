@@ -14,6 +14,8 @@ import { orZero, sumOf, wire } from './amounts';
 import { calculate, grossOf, hoursOf } from './calculate';
 import { checkTemplates, contractWork, earningsLayouts, payComponent, regular, salary } from './catalogue';
 import { line, newCheck } from './checks';
+import { Health } from './health';
+import { hasBeenPaidOut } from './holds';
 import { notesOf, type Payee, payeesOf, payPeriodsOf, periodsOfYear } from './sample';
 
 const standardWeek = 40;
@@ -24,7 +26,7 @@ const groups: readonly PayTypeGroup[] = ['HOURLY', 'SALARY', 'OTHER', 'VENDOR'];
 
 /** The payrolls of one company: what the service keeps. */
 export class Book {
-  readonly payPeriods: PayPeriod[];
+  private readonly allPayPeriods: PayPeriod[];
   readonly payees: ReadonlyMap<string, Payee>;
   readonly earningsLayouts = earningsLayouts();
   readonly checkTemplates = checkTemplates();
@@ -37,6 +39,7 @@ export class Book {
     isAutoCheckForPayHourlyContractors: false,
     isAutoCheckForRecurringEarnings: true,
   };
+  readonly health: Health;
   readonly submissions = new Map<PayPeriod, SubmitPayrollAnswer>();
   /** When each report is ready, by pay period and key. */
   private readonly reports = new Map<PayPeriod, Map<string, number>>();
@@ -45,12 +48,26 @@ export class Book {
   private lastId = 7000;
   private readonly changes = new Map<string, number>();
 
-  constructor(company: Company, now: Date) {
+  constructor(
+    company: Company,
+    private readonly clock: () => Date,
+  ) {
+    const now = clock();
     this.payees = new Map(payeesOf(company).map((payee) => [payee.pk, payee]));
-    this.payPeriods = payPeriodsOf(company, now);
+    this.allPayPeriods = payPeriodsOf(company, now);
     this.notes = notesOf(company);
-    for (const payPeriod of this.payPeriods.filter((one) => one.payPeriodStatusType.id === 'RELEASED'))
+    for (const payPeriod of this.allPayPeriods.filter((one) => one.payPeriodStatusType.id === 'RELEASED'))
       for (const payee of this.payees.values()) if (payee.worker) this.payStandard(payPeriod, payee);
+    this.health = new Health(company, this, now);
+  }
+
+  /** As they stand by now. */
+  get payPeriods(): PayPeriod[] {
+    for (const one of this.allPayPeriods) {
+      const status = one.payPeriodStatusType;
+      if (status.id === 'SUBMITTED' && hasBeenPaidOut(this, one, this.clock())) status.id = 'RELEASED';
+    }
+    return this.allPayPeriods;
   }
 
   payPeriod(id: string): PayPeriod | undefined {
@@ -68,11 +85,14 @@ export class Book {
 
   /** In place of the one of the same id, if there is one: a save that is sent again changes nothing more. */
   keep(payPeriod: PayPeriod, payee: Payee, check: CheckRecord): CheckRecord {
-    const others = this.checksOf(payPeriod, payee).filter((other) => other.id.correlationId !== check.id.correlationId);
+    const checks = [...this.checksOf(payPeriod, payee)];
+    const at = checks.findIndex((other) => other.id.correlationId === check.id.correlationId);
     check.id.entityKey ??= this.newId();
-    check.checkSequenceNumber ||= Math.max(0, ...others.map((other) => other.checkSequenceNumber)) + 1;
+    check.alternateID ??= `ECS-${check.id.entityKey}`;
+    check.checkSequenceNumber ||= Math.max(0, ...checks.map((other) => other.checkSequenceNumber)) + 1;
     for (const one of check.payComponents) one.id ??= this.newId();
-    this.write(payPeriod, payee, [...others, check]);
+    checks.splice(at < 0 ? checks.length : at, 1, check);
+    this.write(payPeriod, payee, checks);
     const { payPeriodStatusType } = payPeriod;
     if (payPeriodStatusType.id === 'INITIAL') payPeriodStatusType.id = 'ENTRY';
     return check;
@@ -89,9 +109,11 @@ export class Book {
 
   /** What the payee gets without anybody entering anything: the salary or the usual hours, and what every check of theirs has. */
   payStandard(payPeriod: PayPeriod, payee: Payee, hasStandardPay = true): CheckRecord {
-    const check = structuredClone(this.checksOf(payPeriod, payee)[0]) ?? newCheck(payee, firstCheckId(payPeriod, payee));
+    const first = this.checksOf(payPeriod, payee).find(({ checkType }) => checkType.value === 'REGULAR');
+    const check = structuredClone(first) ?? newCheck(payee, firstCheckId(payPeriod, payee));
     const recurring = check.payComponents.filter((one) => one.kind !== 'earning' || one.recurring);
     check.payComponents = hasStandardPay ? [this.standardPay(payPeriod, payee, check), ...recurring] : recurring;
+    Object.assign(check, { overdStartDate: null, overdEndDate: null });
     this.calculate(payPeriod, payee, check);
     return this.keep(payPeriod, payee, check);
   }
@@ -131,7 +153,7 @@ export class Book {
   private paidBefore(payPeriod: PayPeriod, payee: Payee): BigDecimal {
     const { year } = payPeriod.checkDate;
     const day = payPeriod.checkDate.getDate();
-    const earlier = this.payPeriods.filter(({ checkDate }) => checkDate.year === year && checkDate.getDate() < day);
+    const earlier = this.allPayPeriods.filter(({ checkDate }) => checkDate.year === year && checkDate.getDate() < day);
     return sumOf(earlier.flatMap((one) => this.checksOf(one, payee)).map((check) => orZero(check.grossAmount)));
   }
 

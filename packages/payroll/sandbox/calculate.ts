@@ -7,7 +7,11 @@ import { type Taxed, withhold } from './taxes';
 
 const counts = (one: PayComponentRecord) => !one.deleted && !one.blocked;
 
-export const rateOf = (one: PayComponentRecord) => orZero(one.overrideRate ?? one.rate).plus(orZero(one.additionalRate));
+const ownRateOf = ({ rate, overtimeFactor, overrideOvertimeFactor }: PayComponentRecord) =>
+  rate !== null && overtimeFactor !== null && overrideOvertimeFactor !== null
+    ? exact(rate).dividedBy(exact(overtimeFactor)).times(exact(overrideOvertimeFactor)).round(4)
+    : rate;
+export const rateOf = (one: PayComponentRecord) => orZero(one.overrideRate ?? ownRateOf(one)).plus(orZero(one.additionalRate));
 
 export function earned(one: PayComponentRecord): BigDecimal {
   if (!counts(one) || one.memoOnly) return zero;
@@ -15,7 +19,14 @@ export function earned(one: PayComponentRecord): BigDecimal {
   const isByQuantity = one.overrideAmount === null && one.payRateTypeId !== 'AMOUNT' && !quantity.equals(zero) && !rateOf(one).equals(zero);
   const amount = isByQuantity ? quantity.times(rateOf(one)) : orZero(one.overrideAmount ?? one.amount);
   const additional = orZero(one.additionalAmountOverride ?? one.additionalAmount);
-  return (one.calcAdjTypeId === 'SUBTRACT' ? amount.minus(additional) : amount.plus(additional)).round(2);
+  if (additional.equals(zero)) return amount.round(2);
+  const adjusted = {
+    ADD: () => amount.plus(additional),
+    SUBTRACT: () => amount.minus(additional),
+    MULTIPLY: () => amount.times(additional),
+    DIVIDE: () => amount.dividedBy(additional),
+  };
+  return adjusted[one.calcAdjTypeId ?? 'ADD']().round(2);
 }
 
 /** A recurring deduction is taken as far as the pay allows; one that was entered on the check, as it was entered. */
@@ -35,8 +46,50 @@ export const grossOf = (check: CheckRecord): BigDecimal =>
 export const hoursOf = (check: CheckRecord): BigDecimal =>
   sumOf(check.payComponents.filter((one) => one.kind === 'earning' && counts(one) && !one.memoOnly).map(({ hours }) => hours));
 
-/** From gross to net, written into the check. */
-export function calculate(check: CheckRecord, payee: Payee, year: Pick<Taxed, 'yearToDate' | 'periods'>): void {
+const frequencies: Record<string, number> = {
+  DAILY: 260,
+  WEEKLY: 52,
+  BIWEEKLY: 26,
+  SEMIMONTHLY: 24,
+  MONTHLY: 12,
+  QUARTERLY: 4,
+  SEMIANNUAL: 2,
+  ANNUAL: 1,
+};
+
+/** Writes into the check what it comes to. Of a net-to-gross check, what has to be earned for the wished net. */
+export function calculate(check: CheckRecord, payee: Payee, { yearToDate, periods }: Pick<Taxed, 'yearToDate' | 'periods'>): void {
+  const year = { yearToDate, periods: frequencies[check.checkParameters.taxFrequency ?? ''] ?? periods };
+  const { netPayAmount: wish } = check;
+  if (check.checkParameters.checkEntryMethod === 'NTOG') grossUp(check, payee, year);
+  else toNet(check, payee, year);
+  // Somebody has written it on paper: it is what it is.
+  if (check.checkType.value === 'MANUAL' && wish !== null) check.netPayAmount = wish;
+}
+
+export const grossedUp = ({ payComponents }: CheckRecord) => payComponents.find((one) => one.grossUpToEarningIndicator && counts(one));
+const mostEarned = 999_999_999;
+
+/** Halves what may be the answer, in whole cents, until one is left. More pay never means less net. */
+function grossUp(check: CheckRecord, payee: Payee, year: Pick<Taxed, 'yearToDate' | 'periods'>) {
+  const [earning, wish] = [grossedUp(check), exact(check.netPayAmount ?? 0)];
+  if (!earning) return toNet(check, payee, year);
+  const netOf = (cents: number) => {
+    earning.amount = wire(exact(cents).times(exact('0.01')));
+    toNet(check, payee, year);
+    return exact(check.netPayAmount!);
+  };
+  let [low, high] = [0, mostEarned];
+  while (low < high) {
+    const middle = Math.floor((low + high) / 2);
+    if (netOf(middle).isLessThan(wish)) low = middle + 1;
+    else high = middle;
+  }
+  netOf(low);
+}
+
+/** From gross to net. */
+function toNet(check: CheckRecord, payee: Payee, year: Pick<Taxed, 'yearToDate' | 'periods'>): void {
   const gross = grossOf(check);
   const deductions = check.payComponents.filter((one) => one.kind === 'deduction' && counts(one));
   const [before, after] = [true, false].map((isBefore) => deductions.filter((one) => one.clientPayCompId in beforeTaxes === isBefore));

@@ -1,15 +1,42 @@
 import { BigDecimal } from '@vandrel/framework/big-decimal';
-import type { CheckChanges, CheckRecord, Figure, PartChanges, PayComponentRecord } from '../src/records/records';
+import type { CheckChanges, CheckKind, CheckRecord, Figure, PartChanges, PayComponentRecord } from '../src/records/records';
 import { orZero, zero } from './amounts';
 import { payComponent } from './catalogue';
-import { line, newCheck } from './checks';
+import { kindOf, line, newCheck } from './checks';
 import type { Refusal } from './messages';
 import type { Payee } from './sample';
 
 /** What the page may change, and of that the figures. Everything else is the service's to say. */
-const checkFields = ['checkParameters', 'overdStartDate', 'overdEndDate', 'isDirectDepositBlocked', 'isTimeOffBlocked', 'amount'] as const;
-const lineFields = ['displaySeq', 'deleted', 'blocked', 'memoOnly', 'classCode', 'grossUpToEarningIndicator'] as const;
-const lineFigures = ['hours', 'units', 'overrideRate', 'overrideAmount', 'percent', 'additionalRate', 'additionalAmountOverride'] as const;
+const checkFields = [
+  'checkParameters',
+  'overdStartDate',
+  'overdEndDate',
+  'isDirectDepositBlocked',
+  'isTimeOffBlocked',
+  'locallyPrintedIndicator',
+] as const;
+const checkFigures = ['amount', 'netPayAmount'] as const;
+const lineFields = [
+  'displaySeq',
+  'deleted',
+  'blocked',
+  'memoOnly',
+  'classCode',
+  'grossUpToEarningIndicator',
+  'stateWithholdingStates',
+  'stateWithholdingsOverriddenIndicator',
+  'stateWithholdingsDefaultIndicator',
+] as const;
+const lineFigures = [
+  'hours',
+  'units',
+  'overrideRate',
+  'overrideOvertimeFactor',
+  'overrideAmount',
+  'percent',
+  'additionalRate',
+  'additionalAmountOverride',
+] as const;
 const taxFields = ['selectedCalculationMethod', 'doNotWithhold'] as const;
 const taxFigures = [
   'amount',
@@ -22,6 +49,9 @@ const taxFigures = [
 
 const largest = new BigDecimal('9999999.99');
 
+/** What goes with something new, so that the service knows what it is. */
+const told = ['id', 'clientPayCompId', 'checkType', 'templateId'];
+
 class Refused extends Error {
   constructor(readonly refusal: Refusal) {
     super(refusal.id);
@@ -29,6 +59,8 @@ class Refused extends Error {
 }
 
 function copy<R extends object>(target: R, changes: Partial<R>, fields: readonly (keyof R)[], figures: readonly (keyof R)[], name: string) {
+  const unknown = Object.keys(changes).find((field) => ![...fields, ...figures, ...told].includes(field as keyof R & string));
+  if (unknown) throw new Refused({ id: 'FIELD107', args: [unknown, name] });
   for (const field of fields) if (Object.hasOwn(changes, field)) target[field] = changes[field] as R[typeof field];
   for (const field of figures) {
     if (!Object.hasOwn(changes, field)) continue;
@@ -61,10 +93,14 @@ export function draftOf(changes: CheckChanges, payee: Payee, kept: readonly Chec
   const { id, payComponents, withholdings = [] } = changes;
   const known = kept.find((one) => (id.entityKey && one.id.entityKey === id.entityKey) || one.id.correlationId === id.correlationId);
   if ((id.entityKey && !known) || !id.correlationId) return { id: 'CHECK104' };
-  const check = structuredClone(known) ?? newCheck(payee, id.correlationId);
+  if (known?.locallyPrintedIndicator) return { id: 'PRINT111' };
+  const { checkType, checkParameters } = changes.changes;
+  const wished = payee.agencyInfo ? {} : { checkType: checkType?.value as CheckKind['checkType'], ...checkParameters };
+  const kind = kindOf(wished);
+  if (!kind) return { id: 'CHECK104' };
+  const check = structuredClone(known) ?? newCheck(payee, id.correlationId, kind);
   try {
-    copy(check, changes.changes, checkFields, [], '');
-    check.amount = payable(check.amount, payee.agencyInfo?.name ?? '');
+    copy(check, changes.changes, checkFields, checkFigures, payee.agencyInfo?.name ?? '');
     if (!known) check.templateId = changes.changes.templateId ?? null;
     for (const one of payComponents) {
       const target = lineFor(check, payee, one);

@@ -1,4 +1,5 @@
-import type { CheckRecord, ClientPayComponent, PayComponentRecord } from '../src/records/records';
+import { mapValues } from 'es-toolkit';
+import type { CheckKind, CheckRecord, CheckWithholdingsRecord, ClientPayComponent, PayComponentRecord } from '../src/records/records';
 import { exact, wire } from './amounts';
 import { payComponent } from './catalogue';
 import { type Payee, taxesFor } from './sample';
@@ -10,7 +11,7 @@ export function line(
   more: Partial<PayComponentRecord> = {},
 ): PayComponentRecord {
   const { clientPayComponentId, overtimeFactor, directDepositIndicator: _direct, ...kind } = component;
-  const rate = payee.worker?.rate;
+  const rate = payee.worker?.allPayRates?.[kind.payRateTypeId];
   return {
     ...kind,
     id: null,
@@ -28,19 +29,47 @@ export function line(
     units: null,
     rate: rate && overtimeFactor && kind.payRateTypeId !== 'AMOUNT' ? wire(exact(rate).times(exact(overtimeFactor)).round(4)) : null,
     overrideRate: null,
+    overtimeFactor,
+    overrideOvertimeFactor: null,
+    shift: null,
     amount: null,
     overrideAmount: null,
     percent: null,
     additionalRate: null,
     additionalAmount: null,
     additionalAmountOverride: null,
+    stateWithholdingStates: null,
+    stateWithholdingsOverriddenIndicator: false,
+    stateWithholdingsDefaultIndicator: true,
     masked: [],
     ...more,
   };
 }
 
+const regularCheck: CheckKind = { checkType: 'REGULAR', checkEntryMethod: 'ENTERED' };
+const methods: Record<CheckKind['checkType'], readonly CheckKind['checkEntryMethod'][]> = {
+  REGULAR: ['ENTERED'],
+  PRE_CALCD: ['NTOG', 'GTON'],
+  MANUAL: ['ENTERED'],
+};
+/** Out of what the page asks for; a regular one where it asks for nothing. */
+export function kindOf({ checkType, checkEntryMethod }: Partial<CheckKind>): CheckKind | undefined {
+  if (!checkType) return regularCheck;
+  const known = Object.hasOwn(methods, checkType) ? methods[checkType] : [];
+  const method = checkEntryMethod ?? known[0]!;
+  return known.includes(method) ? { checkType, checkEntryMethod: method } : undefined;
+}
+
+/** What has been withheld by hand is written down, tax by tax. */
+const written = (taxes: CheckWithholdingsRecord): CheckWithholdingsRecord =>
+  mapValues(taxes, (some) =>
+    some.map((tax) => ({ ...tax, selectedCalculationMethod: { type: 'OVERRIDE' as const, rate: null }, amount: 0 })),
+  );
+
 /** A check that is ready to be filled in: with what every check of the payee has, and nothing else. */
-export function newCheck(payee: Payee, correlationId: string): CheckRecord {
+export function newCheck(payee: Payee, correlationId: string, kind = regularCheck): CheckRecord {
+  const { checkType, checkEntryMethod } = kind;
+  const taxes = taxesFor(payee);
   const recurring = Object.entries(payee.recurring).map(([id, figure]) => {
     const component = payComponent(id)!;
     const value = component.calcTypeId === 'PERCENTAGE' ? { percent: figure } : { amount: figure };
@@ -50,8 +79,12 @@ export function newCheck(payee: Payee, correlationId: string): CheckRecord {
   return {
     id: { correlationId },
     checkSequenceNumber: 0,
-    checkType: { value: payee.agencyInfo ? 'VENDOR' : 'REGULAR' },
-    checkParameters: { checkEntryMethod: 'ENTERED' },
+    checkType: { value: payee.agencyInfo ? 'VENDOR' : checkType },
+    checkParameters: {
+      checkEntryMethod,
+      ...(checkType === 'PRE_CALCD' && { taxFrequency: payee.taxFrequency }),
+      ...(checkType !== 'REGULAR' && { printContentType: { value: 'NEGOTIABLE_CHECK' }, printLocationType: { value: 'VANDREL' } }),
+    },
     checkNumber: null,
     originalCheckNumber: null,
     alternateID: null,
@@ -61,13 +94,15 @@ export function newCheck(payee: Payee, correlationId: string): CheckRecord {
     isDirectDepositBlocked: false,
     isTimeOffBlocked: false,
     locallyPrintedIndicator: false,
-    depositInstructions: [],
+    printCheckDate: null,
+    depositInstructions: checkType === 'REGULAR' ? payee.deposits : [],
     amount: null,
     grossAmount: null,
     taxAmount: null,
     deductionAmount: null,
     netPayAmount: null,
-    payComponents: recurring,
-    checkWithholdings: taxesFor(payee),
+    // Beside the regular check nothing is taken a second time.
+    payComponents: checkType === 'REGULAR' ? recurring : [],
+    checkWithholdings: checkType === 'MANUAL' ? written(taxes) : taxes,
   };
 }

@@ -1,5 +1,5 @@
 import { addDays, getDay, isSameDay, isWeekend, lastDayOfMonth, previousMonday, startOfMonth } from 'date-fns';
-import type { ClientHoliday } from '../src/records/records';
+import type { BankHoliday, ClientHoliday } from '../src/records/records';
 
 /** The n-th of a weekday in a month. */
 const nth = (year: number, month: number, weekday: number, count: number) => {
@@ -12,21 +12,21 @@ const kept = (year: number, month: number, date: number) => {
   return getDay(day) === 0 ? addDays(day, 1) : day;
 };
 
-const bankHolidays = (year: number): Date[] => [
-  kept(year, 1, 1),
-  nth(year, 1, 1, 3),
-  nth(year, 2, 1, 3),
-  previousMonday(addDays(lastDayOfMonth(new Date(year, 4)), 1)),
-  kept(year, 6, 19),
-  kept(year, 7, 4),
-  nth(year, 9, 1, 1),
-  nth(year, 10, 1, 2),
-  kept(year, 11, 11),
-  nth(year, 11, 4, 4),
-  kept(year, 12, 25),
+export const bankHolidays = (year: number): [BankHoliday, Date][] => [
+  ['NEW_YEAR', kept(year, 1, 1)],
+  ['MARTIN_LUTHER_KING', nth(year, 1, 1, 3)],
+  ['PRESIDENTS_DAY', nth(year, 2, 1, 3)],
+  ['MEMORIAL', previousMonday(addDays(lastDayOfMonth(new Date(year, 4)), 1))],
+  ['JUNETEENTH', kept(year, 6, 19)],
+  ['INDEPENDENCE', kept(year, 7, 4)],
+  ['LABOUR_DAY', nth(year, 9, 1, 1)],
+  ['COLUMBUS_DAY', nth(year, 10, 1, 2)],
+  ['VETERANS', kept(year, 11, 11)],
+  ['THANKSGIVING', nth(year, 11, 4, 4)],
+  ['CHRISTMAS', kept(year, 12, 25)],
 ];
 
-const isBankHoliday = (day: Date) => bankHolidays(day.getFullYear()).some((one) => isSameDay(one, day));
+const isBankHoliday = (day: Date) => bankHolidays(day.getFullYear()).some(([, one]) => isSameDay(one, day));
 
 export function bankingDayBefore(day: Date): Date {
   const before = addDays(day, -1);
@@ -40,4 +40,4 @@ const holiday = (day: Date, StandardHolidayIndicator: boolean): ClientHoliday =>
 
 /** This year's and the next one's, with a day on which only the company is closed. */
 export const holidaysFrom = (year: number): ClientHoliday[] =>
-  [year, year + 1].flatMap((one) => [...bankHolidays(one).map((day) => holiday(day, true)), holiday(new Date(one, 11, 24), false)]);
+  [year, year + 1].flatMap((one) => [...bankHolidays(one).map(([, day]) => holiday(day, true)), holiday(new Date(one, 11, 24), false)]);

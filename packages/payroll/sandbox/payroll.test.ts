@@ -2,7 +2,15 @@ import { createSandbox } from '@vandrel/sandbox';
 import { accessOf } from '@vandrel/sandbox/services/client-access';
 import type { Session } from '@vandrel/sandbox/world';
 import { beforeEach, expect, test } from 'vitest';
-import type { Answer, PartChanges, PayComponentRecord, PayeeRecord, PayPeriod, SaveChecksAnswer } from '../src/records/records';
+import type {
+  Answer,
+  CheckChanges,
+  PartChanges,
+  PayComponentRecord,
+  PayeeRecord,
+  PayPeriod,
+  SaveChecksAnswer,
+} from '../src/records/records';
 
 const bakery = 'ca:0071 4482';
 let ask: <T>(path: string, body?: unknown, account?: string) => Promise<Answer<T> & { status: number }>;
@@ -36,8 +44,8 @@ const entry = (clientPayCompId: string, changes: Line['changes']): Line => ({
   correlationId: `line-${clientPayCompId}`,
   changes: { clientPayCompId, ...changes },
 });
-const save = (pk: string, lines: Line[], id: object = { correlationId: 'check' }) =>
-  ask<SaveChecksAnswer>(`/checks/${payPeriod}/save`, { payees: [{ pk, checks: [{ id, changes: {}, payComponents: lines }] }] });
+const save = (pk: string, lines: Line[], id: object = { correlationId: 'check' }, changes: CheckChanges['changes'] = {}) =>
+  ask<SaveChecksAnswer>(`/checks/${payPeriod}/save`, { payees: [{ pk, checks: [{ id, changes, payComponents: lines }] }] });
 
 test.each([
   ['an unknown pay component', '1', [entry('9999', { hours: 1 })], 'PAYCOMP103'],
@@ -47,6 +55,7 @@ test.each([
   ['pay that is taken back', '1', [entry('1006', { overrideAmount: -5 })], 'NETPAY101'],
   ['what is no amount', '1', [entry('1006', { overrideAmount: 'all of it' })], 'FIGURE105'],
   ['what nobody earns', '1', [entry('1006', { overrideAmount: 1e9 })], 'FIGURE105'],
+  ['what only the service says', '1', [entry('1001', { hours: 80, rate: 900 })], 'FIELD107'],
   ['an unknown payee', '99', [entry('1006', { overrideAmount: 1 })], 'CHECK104'],
 ])('%s is refused, and nothing is kept', async (_, pk, lines, messageId) => {
   const { data, messages } = await save(pk, lines);
@@ -54,7 +63,7 @@ test.each([
 });
 
 test('a save that is sent again changes nothing more', async () => {
-  const lines = [entry('1001', { hours: 80, id: 'x', rate: 900, amount: 900 } as never)];
+  const lines = [entry('1001', { hours: 80 })];
   const [first, second] = [await save('1', lines), await save('1', lines)];
   expect(second.data).toEqual(first.data);
   // Marisol Alvarez, 24.50 an hour, with a medical plan, four percent for retirement, and union dues.
@@ -66,6 +75,24 @@ test('a save that is sent again changes nothing more', async () => {
   });
   const { data } = await ask<PayeeRecord[]>(`/payees/${payPeriod}/checks`, { pks: ['1'] });
   expect(data[0]).toMatchObject({ totals: { amount: 1960, hours: 80, checkCount: 1 }, checks: [{ grossAmount: 1960 }] });
+});
+
+test('a check can be worked out from the net that somebody is to get, and one that was written keeps its net', async () => {
+  const kind = (checkType: 'PRE_CALCD' | 'MANUAL', checkEntryMethod: 'NTOG' | 'ENTERED', netPayAmount: string) => ({
+    checkType: { value: checkType },
+    checkParameters: { checkEntryMethod },
+    netPayAmount,
+  });
+  const bonus = entry('1006', { grossUpToEarningIndicator: true });
+  const { data } = await save('1', [bonus], { correlationId: 'net' }, kind('PRE_CALCD', 'NTOG', '1000'));
+  const { grossAmount, taxAmount, netPayAmount } = data.payPeriodChecks[0]!;
+  expect(netPayAmount).toBe(1000);
+  expect(Number(grossAmount) - Number(taxAmount)).toBeCloseTo(1000, 5);
+  expect(Number(taxAmount)).toBeGreaterThan(200);
+  const without = await save('1', [entry('1006', {})], { correlationId: 'none' }, kind('PRE_CALCD', 'NTOG', '1000'));
+  expect(without.messages[0]).toMatchObject({ messageId: 'GROSS108' });
+  const written = await save('1', [entry('1006', { overrideAmount: 150 })], { correlationId: 'hand' }, kind('MANUAL', 'ENTERED', '100'));
+  expect(written.data.payPeriodChecks[0]).toMatchObject({ grossAmount: 150, netPayAmount: 100 });
 });
 
 test('a check that is gone cannot be saved, and other companies are closed', async () => {

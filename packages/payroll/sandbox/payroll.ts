@@ -2,20 +2,26 @@ import { area } from '@vandrel/sandbox/area';
 import { automaticChecks } from './automatic-checks';
 import { Book } from './book';
 import { checks } from './check-routes';
+import { health } from './health-routes';
+import { printing } from './printing';
 import { reports } from './reports';
 import { review } from './review';
 import { mayRunPayroll, rights } from './rights';
 import { setUp } from './set-up';
 import { submission } from './submission';
+import { tile } from './tile';
 
 /** Payrolls that are kept, calculated and, where something is wrong with them, refused. */
 export const payroll = area('payroll', {
-  companyOf: ({ user, parameters: { cltacctnbrs, clientId = cltacctnbrs?.replace(/^ca:/i, ''), userguid = `QELSSO:${user.guid}` } }) =>
+  companyOf: ({ user, parameters, body }) => {
+    const { cltacctnbrs, caid = body?.ssoCaid, clientId = cltacctnbrs?.replace(/^ca:/i, '') ?? caid } = parameters;
+    const { userguid = `QELSSO:${user.guid}` } = parameters;
     // Nobody asks in another's name.
-    userguid === `QELSSO:${user.guid}` ? clientId : undefined,
+    return userguid === `QELSSO:${user.guid}` ? clientId : undefined;
+  },
   for: mayRunPayroll,
-  book: (company, world) => new Book(company, world.now()),
-  routes: { ...setUp, ...checks, ...automaticChecks, ...review, ...submission, ...reports },
+  book: (company, world) => new Book(company, () => world.now()),
+  routes: { ...setUp, ...checks, ...automaticChecks, ...review, ...submission, ...reports, ...printing, ...health, ...tile },
   applications: [
     {
       id: 'PAYROLL_HTML',
@@ -31,5 +37,10 @@ export const payroll = area('payroll', {
     },
   ],
   rights,
-  switches: ['PAYROLL_WIRE_TRANSFER_CHANGE', 'PAYROLL_PREMIUM_PROCESSING_DEADLINES', 'PAYROLL_NATIONAL_ACCOUNTS_CODE_CHECK'],
+  switches: [
+    'PAYROLL_WIRE_TRANSFER_CHANGE',
+    'PAYROLL_PREMIUM_PROCESSING_DEADLINES',
+    'PAYROLL_NATIONAL_ACCOUNTS_CODE_CHECK',
+    'PLATFORM_INTELLIGENT_OVERRIDE_DASHBOARD_TOGGLE',
+  ],
 });

@@ -88,7 +88,7 @@ export const reports: Routes<'payroll'> = {
 };
 
 /** The browser keeps no copy for its next user. A name from the address must not end its header early. */
-const document = (content: Uint8Array, type: string, kind: 'inline' | 'attachment', name: string) =>
+export const document = (content: Uint8Array, type: string, kind: 'inline' | 'attachment', name: string) =>
   new Response(content as Uint8Array<ArrayBuffer>, {
     headers: {
       'cache-control': 'no-store',

@@ -40,7 +40,7 @@ export const withPayPeriod = (work: (payPeriod: PayPeriod, asked: Asked) => unkn
 export const isOpen = ({ payPeriodStatusType: { id } }: PayPeriod) => id === 'INITIAL' || id === 'ENTRY';
 
 /** For those that change it, which nobody can once it has been submitted. */
-export const withOpenPayPeriod = (work: (payPeriod: PayPeriod, asked: Asked) => Answer) => (asked: Asked) => {
+export const withOpenPayPeriod = (work: (payPeriod: PayPeriod, asked: Asked) => Answer | Response) => (asked: Asked) => {
   const payPeriod = payPeriodOf(asked);
   if (!payPeriod) return refuse(404);
   return isOpen(payPeriod) ? work(payPeriod, asked) : refuse(409, [message({ id: 'STATUS164' }, asked.language)]);

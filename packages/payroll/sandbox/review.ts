@@ -1,6 +1,6 @@
 import { forUser, type Routes, refuse } from '@vandrel/sandbox/area';
 import type { Company } from '@vandrel/sandbox/world';
-import type { OnsitePrintFlags, PayPeriod } from '../src/records/records';
+import type { PayPeriod } from '../src/records/records';
 import { orZero } from './amounts';
 import type { Book } from './book';
 import { holidaysFrom } from './holidays';
@@ -54,7 +54,7 @@ export const review: Routes<'payroll'> = {
     const missing = [...book.payees.values()].filter((payee) => payee.worker && book.checksOf(payPeriod, payee).length === 0);
     return pageOf(
       asked,
-      missing.map(({ worker }) => ({ ...worker, rate: null })),
+      missing.map(({ worker }) => ({ ...worker, rate: null, allPayRates: null })),
     );
   },
 
@@ -72,16 +72,6 @@ export const review: Routes<'payroll'> = {
   'GET /payroll-rem/nationalaccounts': () => answer([]),
   'GET /payroll-rem/holidays': ({ world }) => answer(holidaysFrom(world.now().getFullYear())),
 
-  'GET /payroll-rem/onsiteprintflags/:payPeriodId': withPayPeriod(
-    (payPeriod, { book, company }): OnsitePrintFlags => ({
-      negotiableOnlyFlag: false,
-      unFlaggedWorkerRegularChecksCount: printsItself(company) ? book.totalsOf(payPeriod, book.payees.values()).checkCount : 0,
-    }),
-  ),
-  'GET /payroll-rem/processedPayroll/unprintedPayPeriods': ({ book, company }) => {
-    const last = book.payPeriods.findLast((one) => one.payPeriodStatusType.id === 'RELEASED');
-    return answer(printsItself(company) && last ? [last] : []);
-  },
   'GET /payroll-rem/checkstubblocks': ({ company }) =>
     answer(printsItself(company) ? [{ checkStubRuleId: '1', checkStubRuleName: 'Until payday' }] : []),
   'GET /payroll-rem/checkstubblocks/:ruleId/hiddenworkerchecks': (asked) => pageOf(asked, ['7001', '7002']),
@@ -100,8 +90,8 @@ export const review: Routes<'payroll'> = {
     const payrollClientProfiles = asked.map((one) => ({ caClientAccountNumber: one.displayId, activeWorkerCount: one.headcount }));
     return answer({ payrollClientProfiles });
   }),
-  'POST /payroll-rem/changeRequests/countByCaid': forUser(({ companies, body: { caids } }) => {
+  'POST /payroll-rem/changeRequests/countByCaid': forUser(({ world, companies, body: { caids } }) => {
     const asked = companies.filter(({ caid }) => caids.split(',').includes(caid));
-    return answer(asked.map((company) => ({ caid: company.caid, count: printsItself(company) ? 0 : 1 })));
+    return answer(asked.map((company) => ({ caid: company.caid, count: world.book('payroll', company).health.bankChanges.length })));
   }),
 };

@@ -70,13 +70,13 @@ export const withoutPay = {
       ...Object.fromEntries(payFigures.map((name) => [name, null])),
       masked: [...payFigures],
     })),
-    checkWithholdings: undefined,
+    checkWithholdings: check.checkWithholdings && withoutPay.taxes(check.checkWithholdings),
   }),
   taxes: (taxes: CheckWithholdingsRecord): CheckWithholdingsRecord =>
     mapValues(taxes, (some) => some.map((tax) => ({ ...tax, taxAmount: null }))),
   payee: (payee: PayeeRecord): PayeeRecord => ({
     ...payee,
-    worker: payee.worker && { ...payee.worker, rate: null },
+    worker: payee.worker && { ...payee.worker, rate: null, allPayRates: null, defaultSplitPayRate: undefined },
     totals: withoutPay.totals(payee.totals),
     checks: payee.checks?.map(withoutPay.check),
   }),

@@ -1,7 +1,8 @@
+import type { BigDecimal } from '@vandrel/framework/big-decimal';
 import type { CheckRecord, PayPeriod } from '../src/records/records';
 import { exact, orZero, sumOf, zero } from './amounts';
 import { weeksOf } from './book';
-import { hoursOf, rateOf } from './calculate';
+import { grossedUp, hoursOf, rateOf } from './calculate';
 import type { Refusal } from './messages';
 import type { Payee } from './sample';
 import { minimumWage } from './taxes';
@@ -15,7 +16,11 @@ export function overHours(checks: readonly CheckRecord[], payPeriod: PayPeriod):
 }
 
 /** What the service would refuse of one check, once it is calculated. */
-export function refusalOf(check: CheckRecord, payee: Payee): Refusal | undefined {
+export function refusalOf(check: CheckRecord, payee: Payee, wish: BigDecimal | undefined): Refusal | undefined {
+  if (wish) {
+    if (!grossedUp(check)) return { id: 'GROSS108' };
+    if (!wish.equals(orZero(check.netPayAmount))) return { id: 'GROSS109', args: [wish.toString(2)] };
+  }
   if (payee.state) {
     const least = minimumWage(payee.state);
     const paidByHour = check.payComponents.filter(

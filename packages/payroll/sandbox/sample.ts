@@ -1,10 +1,12 @@
+import { TZDateMini } from '@date-fns/tz';
 import { CalendarDate } from '@vandrel/framework/calendar-date';
 import type { State } from '@vandrel/sandbox/companies';
 import type { Company, Person } from '@vandrel/sandbox/world';
-import { addDays, nextFriday, set } from 'date-fns';
+import { addDays, nextFriday } from 'date-fns';
 import { sortBy } from 'es-toolkit';
 import type {
   AgencyInfo,
+  CheckRecord,
   CheckWithholdingsRecord,
   Figure,
   PayPeriod,
@@ -13,6 +15,7 @@ import type {
   WorkerNote,
   WorkerRecord,
 } from '../src/records/records';
+import { exact, share, wire } from './amounts';
 import { childSupport, medicalPlan, phoneAllowance, retirementPlan, unionDues } from './catalogue';
 import { bankingDayBefore } from './holidays';
 import { taxesOf } from './taxes';
@@ -26,6 +29,10 @@ export interface Payee {
   state?: State;
   /** What every check of theirs has, by pay component. */
   recurring: Record<string, Figure>;
+  /** By which their pay outside the schedule is taxed, unless somebody chooses another. */
+  taxFrequency: string;
+  /** Where their net pay goes. Without any, they get a paper check. */
+  deposits: CheckRecord['depositInstructions'];
 }
 
 const payTypes: Record<Person['pay']['type'], PayTypeGroup> = { hourly: 'HOURLY', salary: 'SALARY', contractor: 'OTHER' };
@@ -41,7 +48,15 @@ function recurringOf({ job, lastName, pay }: Person, at: number): Record<string,
   };
 }
 
-function worker(person: Person, at: number, state: State): Payee {
+const hoursOfWeek = 40;
+/** An hour of somebody on a salary is worth their pay of a period, shared among its usual hours. */
+export function ratesOf({ type, rate }: Person['pay'], weeks: number): WorkerRecord['allPayRates'] {
+  if (type === 'hourly') return { HOUR: rate };
+  if (type === 'contractor') return { UNIT: rate };
+  return { AMOUNT: rate, HOUR: wire(share(exact(rate), weeks * hoursOfWeek, 4)) };
+}
+
+function worker(person: Person, at: number, state: State, weeks: number): Payee {
   const { workerId, companyName, firstName, lastName, pay, unit, taxId } = person;
   const isEmployee = pay.type !== 'contractor';
   return {
@@ -57,9 +72,12 @@ function worker(person: Person, at: number, state: State): Payee {
       organizationUnit: unit,
       ...(companyName ? { fein: taxId } : { ssn: taxId }),
       rate: pay.rate,
+      allPayRates: ratesOf(pay, weeks),
     },
     state: isEmployee ? state : undefined,
     recurring: recurringOf(person, at),
+    taxFrequency: weeks === 2 ? 'BIWEEKLY' : 'WEEKLY',
+    deposits: at % 4 === 3 ? [] : [{ name: `•••• ${4200 + at}`, depositPercent: 100, depositAmount: null }],
   };
 }
 
@@ -73,14 +91,16 @@ const vendor = ([name, agencyType]: (typeof vendors)[number], at: number): Payee
   workerPayType: 'VENDOR',
   agencyInfo: { agencyId: { entityKey: `V${at + 1}` }, name, agencyType },
   recurring: {},
+  taxFrequency: '',
+  deposits: [],
 });
 
 /** Others pay nobody but their people. */
 const haveVendors = ['A10071', 'A10140'];
 
 /** Whom a company pays. */
-export const payeesOf = ({ caid, people, states }: Company): Payee[] => [
-  ...people.map((person, at) => worker(person, at, states[at % states.length]!)),
+export const payeesOf = ({ caid, people, states, pays }: Company): Payee[] => [
+  ...people.map((person, at) => worker(person, at, states[at % states.length]!, pays === 'BI_WEEKLY' ? 2 : 1)),
   ...(haveVendors.includes(caid) ? vendors.map(vendor) : []),
 ];
 
@@ -109,7 +129,8 @@ export function payPeriodsOf(company: Company, now: Date): PayPeriod[] {
   const payday = nextFriday(addDays(now, 2));
   const period = (number: number, id: PayPeriodStatus, due: Date, more: Partial<PayPeriod>): PayPeriod => {
     const checkDate = bankingDayBefore(addDays(due, 1));
-    const deadline = set(bankingDayBefore(checkDate), { hours: 17, minutes: 0, seconds: 0, milliseconds: 0 });
+    const submitDate = bankingDayBefore(checkDate);
+    const deadline = new TZDateMini(submitDate.getFullYear(), submitDate.getMonth(), submitDate.getDate(), 17, 0, company.zone);
     return {
       primaryId: { entityKey: `${company.clientId}${number}` },
       payPeriodGUID: `payroll-${company.clientId}-${number}`,
@@ -118,7 +139,7 @@ export function payPeriodsOf(company: Company, now: Date): PayPeriod[] {
       startDate: CalendarDate.from(addDays(due, weekStartsOn - 5 - days)),
       endDate: CalendarDate.from(addDays(due, weekStartsOn - 6)),
       checkDate: CalendarDate.from(checkDate),
-      submitDate: CalendarDate.from(deadline),
+      submitDate: CalendarDate.from(submitDate),
       submitDateTime: deadline.toISOString(),
       payrollClientInfo: { clientNumber: company.displayId },
       checkCount: 0,

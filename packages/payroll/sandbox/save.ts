@@ -1,5 +1,6 @@
 import type { ServerMessage } from '@vandrel/framework/messages';
 import type { CheckChanges, CheckRecord, PayPeriod, SaveChecksAnswer, SaveChecksRequest } from '../src/records/records';
+import { orZero } from './amounts';
 import type { Book } from './book';
 import { draftOf } from './changes';
 import { message, type Refusal } from './messages';
@@ -15,8 +16,9 @@ interface Draft {
 function judge(book: Book, payPeriod: PayPeriod, payee: Payee, changes: CheckChanges): Draft {
   const check = draftOf(changes, payee, book.checksOf(payPeriod, payee));
   if (!('payComponents' in check)) return { changes, refusal: check };
+  const wish = check.checkParameters.checkEntryMethod === 'NTOG' ? orZero(check.netPayAmount) : undefined;
   book.calculate(payPeriod, payee, check);
-  return { changes, check, refusal: refusalOf(check, payee) };
+  return { changes, check, refusal: refusalOf(check, payee, wish) };
 }
 
 /** Keeps each check that is sound, and says of the others what is wrong with them. */

@@ -28,7 +28,7 @@ export const setUp: Routes<'payroll'> = {
       clientOrganizations: Array.from(units, (name, at) => ({ organizationId: `${at + 1}`, shortName: name, fullOrganizationPath: name })),
       earningsLayouts,
       checkTemplates,
-      clientPayrollProducts: [{ id: '2001', configurationOptions: printsItself(company) ? [2051] : [] }],
+      clientPayrollProducts: [{ id: '2001', configurationOptions: printsItself(company) ? [2051, 2052] : [] }],
     });
   },
   'POST /payroll-rem/earningslayouts': change(({ book: { earningsLayouts }, body: layout }) => {

@@ -1,29 +1,14 @@
-import { CalendarDate } from '@vandrel/framework/calendar-date';
 import type { ServerMessage } from '@vandrel/framework/messages';
 import { type Routes, refuse } from '@vandrel/sandbox/area';
-import type {
-  PayPeriod,
-  PayrollHold,
-  PayrollHoldsAnswer,
-  SubmissionStanding,
-  SubmitPayrollAnswer,
-  SubmitPayrollRequest,
-  WireTransfer,
-} from '../src/records/records';
-import { exact, orZero, sumOf, wire } from './amounts';
+import type { PayPeriod, SubmissionStanding, SubmitPayrollAnswer, SubmitPayrollRequest } from '../src/records/records';
+import { orZero } from './amounts';
 import type { Book } from './book';
-import { grossOf } from './calculate';
 import { childSupport } from './catalogue';
-import { bankingDayBefore } from './holidays';
+import { holdsOf } from './holds';
 import { message, type Refusal } from './messages';
 import { type Asked, answer, change, isOpen, payPeriodOf, withPayPeriod } from './requests';
 import { takesTooMuch } from './review';
 import { maySubmit, seesPay } from './rights';
-
-/** Above this, the money has to come by wire before anybody is paid. */
-const wireThreshold = exact(100_000);
-/** The firm calls before it pays somebody more than this. */
-const unusualPay = exact(25_000);
 
 /**
  * A payroll is handed in once. The page gives each submission an id: whoever sends it again is told what became of the first,
@@ -83,25 +68,6 @@ function submissionStanding(payPeriod: PayPeriod, asked: Asked): SubmissionStand
     responsibilityToRemitMessages: remittancesOf(book, payPeriod, language),
   };
   return { payPeriod, holds, submission: submitted ?? null };
-}
-
-function holdsOf(book: Book, payPeriod: PayPeriod, now: Date, language: string): PayrollHoldsAnswer {
-  if (payPeriod.payPeriodStatusType.id === 'RELEASED') return { payrollHolds: [] };
-  const checks = [...book.payees.values()].flatMap((payee) => book.checksOf(payPeriod, payee));
-  const total = sumOf(checks.map(grossOf));
-  const hold = (id: number, refusal: Refusal): PayrollHold => ({ id, message: message(refusal, language).messageText });
-  const payrollHolds = [
-    ...(new Date(payPeriod.submitDateTime) < now ? [hold(1, { id: 'HOLD201' })] : []),
-    ...(checks.some((check) => orZero(check.grossAmount).isGreaterThan(unusualPay)) ? [hold(2, { id: 'HOLD202' })] : []),
-  ];
-  if (!total.isGreaterThan(wireThreshold)) return { payrollHolds };
-  const wireTransfer: WireTransfer = {
-    wireTransferType: { name: 'CLIENT_INIT_CORE' },
-    wireTransferDate: CalendarDate.from(bankingDayBefore(payPeriod.checkDate.getDate())),
-    wireTransferAmount: wire(total),
-    account: { bankName: 'Harbor Savings', routingNumber: '011000015', accountNumber: '7004418', reference: payPeriod.payPeriodGUID },
-  };
-  return { payrollHolds, wireTransfer };
 }
 
 /** What is taken from somebody's pay for a court stays with the company, which has to pass it on. */

@@ -2,10 +2,12 @@ import { TZDate } from '@date-fns/tz';
 import { addDays, type Day, dayOf } from '@vandrel/core/day';
 import type { Company, Person, World } from '@vandrel/sandbox/world';
 import { lightFormat } from 'date-fns';
+import { sortBy } from 'es-toolkit';
 import { isPaid, type PunchSource, type PunchType, punchSources, punchTypes, type StatusType, statusTypes } from '../src/codes/codes';
 import type { PromptAnswer, Seconds, WallClock, WorkDetails } from '../src/records/records';
 import { LaborLevelBook } from './labor-levels';
 import { plannedStart, shiftMinutes, userIdOf, workedTimes } from './schedule';
+import { policyOf } from './settings';
 
 export interface Punch extends WorkDetails {
   /** In milliseconds since the epoch. The company's clock shows one time of day twice in a night of autumn. */
@@ -16,7 +18,7 @@ export interface Punch extends WorkDetails {
   answers?: PromptAnswer[];
 }
 /** From one clocking in to the next. It counts for the day on which it began. */
-interface Shift {
+export interface Shift {
   day: Day;
   punches: Punch[];
 }
@@ -38,6 +40,7 @@ export class TimeBook {
   readonly people: readonly Person[];
   /** By person. */
   private readonly kept = new Map<string, Shift[]>();
+  private known: { at: number; today: Day } | undefined;
 
   constructor(
     readonly company: Company,
@@ -47,14 +50,21 @@ export class TimeBook {
     this.people = company.people.filter(({ pay }) => pay.type !== 'contractor');
   }
 
+  /** In milliseconds since the epoch. */
+  get now(): number {
+    return this.world.now().getTime();
+  }
   get today(): Day {
-    return dayOf(this.world.now(), this.company.zone);
+    // Asked for each person and day, and zones are slow to reckon with.
+    const at = Math.floor(this.now / minute);
+    if (this.known?.at !== at) this.known = { at, today: dayOf(this.now, this.company.zone) };
+    return this.known.today;
   }
   wallClock = (at: number): WallClock => lightFormat(new TZDate(at, this.company.zone), "yyyy-MM-dd'T'HH:mm:ss");
 
   /** What somebody has punched last, and where that leaves them. */
   standing(person: Person): { status: StatusType; last?: Punch; shift?: Shift } {
-    const now = this.world.now().getTime();
+    const { now } = this;
     const shift = this.shiftOf(person, this.today) ?? this.shiftOf(person, addDays(this.today, -1));
     const last = shift?.punches.at(-1);
     if (shift && last) {
@@ -84,32 +94,49 @@ export class TimeBook {
     const { shift } = this.standing(person);
     const kept = this.kept.get(person.weid) ?? [];
     this.kept.set(person.weid, kept);
-    const made = { ...punch, at: this.world.now().getTime() };
+    const made = { ...punch, at: this.now };
     if (punch.type === CLOCK_IN || punch.type === CALLBACK || !shift) kept.push({ day: this.today, punches: [made] });
     // One that follows from the schedule is kept from now on.
     else if (kept.includes(shift)) shift.punches.push(made);
     else kept.push({ ...shift, punches: [...shift.punches, made] });
   }
 
+  /** Adds one that was forgotten to a shift. */
+  amend(person: Person, shift: Shift, punch: Punch): void {
+    const kept = this.kept.get(person.weid) ?? [];
+    this.kept.set(person.weid, kept);
+    if (!kept.includes(shift)) kept.push(shift);
+    shift.punches = sortBy([...shift.punches, punch], ['at']);
+  }
+
   /** The latest of the day. */
   private shiftOf = (person: Person, day: Day) => this.shiftsOf(person, day).at(-1);
 
   /** Those that were punched here; else what the schedule lets one expect, up to now. */
-  private shiftsOf(person: Person, day: Day): Shift[] {
+  shiftsOf(person: Person, day: Day): Shift[] {
     const kept = (this.kept.get(person.weid) ?? []).filter((shift) => shift.day === day);
     if (kept.length > 0 || (day === this.today && this.punchesHere(person))) return kept;
     const times = workedTimes(person, this.company, day);
     if (!times) return [];
-    const now = this.world.now().getTime();
+    const { now } = this;
     const where = { LaborLevelDetailID: this.laborLevels.homeOf(person).LLDetailID, JobCostingDetailID: -1, LaborDistributionDetailID: -1 };
     const types = [CLOCK_IN, BEGIN_MEAL, END_MEAL, CLOCK_OUT];
     const punches = times.map((at, index) => ({ ...where, at, type: types[index]!, source: punchSources.TIME_CLOCK }));
     const made = punches.filter(({ at }) => at <= now);
+    if (day < addDays(this.today, -1) && this.hasForgottenToLeave(person, day)) made.pop();
     return made.length > 0 ? [{ day, punches: made }] : [];
   }
 
+  /** Once in each pay period, on their first day at work: whoever tries their time card two days later finds something to mend. */
+  private hasForgottenToLeave(person: Person, day: Day): boolean {
+    if (!this.punchesHere(person)) return false;
+    let first = policyOf(this.today, this.company, this.world).StartDateTime.slice(0, 10);
+    while (first < day && !workedTimes(person, this.company, first)) first = addDays(first, 1);
+    return first === day;
+  }
+
   /** Whoever can sign in as an employee punches today's times in person. */
-  private punchesHere = ({ weid }: Person) => this.world.users.some((user) => user.weid === weid && user.kind === 'employee');
+  punchesHere = ({ weid }: Person) => this.world.users.some((user) => user.weid === weid && user.kind === 'employee');
 
   userOf(person: Person): { guid: string; username: string } {
     const { guid, username } = this.world.users.find((user) => user.weid === person.weid) ?? {

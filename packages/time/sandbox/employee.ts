@@ -2,12 +2,17 @@ import type { World } from '@vandrel/sandbox/world';
 import { punchTypes } from '../src/codes/codes';
 import type { EmployeeOperations } from '../src/operations/employee';
 import { own, type TimeHandlers } from './handlers';
+import { chosenFigures } from './hub';
 import { addPunch, nextPunch, prompts } from './punching';
 import { featuresOf, policyOf, preferenceOf, timeUserOf } from './settings';
+import { transferAfterwards } from './time-card';
 
 export const employee = (world: World): TimeHandlers<EmployeeOperations> => ({
   'EMPLOYEE.TIMEUSER.GET_TIMEUSER': (_, who) => timeUserOf(own(who), who.book.today, who.book.company, world),
-  'EMPLOYEE.USER_PREFERENCE.GET_USER_PREFERENCE_ASSIGNMENT': (_, { person, book }) => preferenceOf(person, book.company),
+  'EMPLOYEE.USER_PREFERENCE.GET_USER_PREFERENCE_ASSIGNMENT': (_, who) => ({
+    ...preferenceOf(who.person, who.book.company),
+    ...chosenFigures(who),
+  }),
   'EMPLOYEE.PAYROLLPOLICY.GET_PAYROLL_POLICY': (_, { book }) => policyOf(book.today, book.company, world),
   'EMPLOYEE.FEATUREASSIGNMENT.GET_CUSTOMER_FEATURE_ASSIGNMENTS': (_, { book }) => ({
     value: featuresOf(book.company).map((FeatureType) => ({ FeatureType })),
@@ -53,7 +58,8 @@ export const employee = (world: World): TimeHandlers<EmployeeOperations> => ({
     value: book.laborLevels.units.map(({ level: _level, ...unit }) => unit),
   }),
 
-  'EMPLOYEE.PUNCH.ADD_PUNCH': addPunch,
+  'EMPLOYEE.PUNCH.ADD_PUNCH': (punch, who) =>
+    punch.PostShiftTransactionDatetime ? transferAfterwards(punch, who, world) : addPunch(punch, who),
   'EMPLOYEE.PUNCH.GET_NEXT_LOGICAL_TRANSACTION_TYPE': ({ StatusType }, who) => {
     const { shift } = who.book.standing(own(who));
     return { value: nextPunch(StatusType, shift?.punches.some(({ type }) => type === punchTypes.BEGIN_MEAL) ?? false) };

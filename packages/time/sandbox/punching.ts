@@ -10,7 +10,7 @@ import {
   statusTypes,
   unassigned,
 } from '../src/codes/codes';
-import type { NewPunch, PunchPrompt, WorkDetails } from '../src/records/records';
+import type { NewPunch, PunchAnswer, PunchPrompt, WorkDetails } from '../src/records/records';
 import { own, refuse, type Who } from './handlers';
 
 const { CLOCK_IN, CLOCK_OUT, BEGIN_MEAL, END_MEAL, BEGIN_BREAK, END_BREAK, TRANSFER, CALLBACK } = punchTypes;
@@ -24,9 +24,9 @@ const possible: Record<StatusType, readonly PunchType[]> = {
   [ON_BREAK]: [END_BREAK],
 };
 const standings: Record<StatusType, Record<Who['language'], string>> = {
-  [ABSENT]: { en: 'You are not clocked in.', es: 'No ha fichado la entrada.' },
-  [OUT]: { en: 'You are not clocked in.', es: 'No ha fichado la entrada.' },
-  [WORKING]: { en: 'You are clocked in already.', es: 'Ya ha fichado la entrada.' },
+  [ABSENT]: { en: 'You are not clocked in.', es: 'No ha registrado su entrada.' },
+  [OUT]: { en: 'You are not clocked in.', es: 'No ha registrado su entrada.' },
+  [WORKING]: { en: 'You are clocked in already.', es: 'Ya registró su entrada.' },
   [AT_MEAL]: { en: 'You are at your meal. End it first.', es: 'Está en su comida. Termínela primero.' },
   [ON_BREAK]: { en: 'You are on a break. End it first.', es: 'Está en un descanso. Termínelo primero.' },
 };
@@ -34,6 +34,11 @@ const texts = {
   unit: { en: 'This department is no longer there. Choose another one.', es: 'Este departamento ya no existe. Elija otro.' },
   same: { en: 'You work there already.', es: 'Ya trabaja ahí.' },
   question: { en: 'Answer your company’s question first.', es: 'Responda primero a la pregunta de su empresa.' },
+  note: { en: 'Your note is too long.', es: 'Su nota es demasiado larga.' },
+  noMeal: {
+    en: 'You have worked more than five hours without a meal. If that is wrong, tell your manager.',
+    es: 'Ha trabajado más de cinco horas sin una comida. Si no es así, avise a su gerente.',
+  },
 } as const;
 
 export const nextPunch = (status: StatusType, hasEaten: boolean): PunchType =>
@@ -72,12 +77,16 @@ export const prompts: readonly PunchPrompt[] = [
   },
 ];
 
-export function addPunch(punch: NewPunch, who: Who): void {
+const longestNote = 100;
+const longestWithoutMeal = 5 * 3_600_000;
+
+export function addPunch(punch: NewPunch, who: Who): PunchAnswer {
   const { book, source, language } = who;
   const person = own(who);
   const { TransactionType: type, PunchPromptAnswers: answers, EmployeeNote: note } = punch;
-  const { status, last } = book.standing(person);
+  const { status, last, shift } = book.standing(person);
   if (!possible[status].includes(type)) refuse(statusCodes.INVALID_REQUEST, standings[status][language]);
+  if (note && note.length > longestNote) refuse(statusCodes.INVALID_REQUEST, texts.note[language]);
 
   const now = status === OUT || status === ABSENT ? undefined : last;
   const where = bookedOn(punch, person, who, now);
@@ -90,7 +99,11 @@ export function addPunch(punch: NewPunch, who: Who): void {
   const isOpen = prompts.some((prompt) => type === CLOCK_OUT && prompt.IsRequired && !isAnswered(prompt));
   if (isOpen) refuse(statusCodes.INVALID_REQUEST, texts.question[language]);
 
+  const hasEaten = shift?.punches.some((one) => one.type === BEGIN_MEAL);
+  const began = shift?.punches[0]?.at;
   book.punch(person, { ...where, type, source, ...(note && { note }), ...(answers && { answers }) });
+  const isLate = began !== undefined && book.now - began > longestWithoutMeal;
+  return type === CLOCK_OUT && isLate && !hasEaten ? { Value: texts.noMeal[language] } : undefined;
 }
 
 const keys = ['LaborLevelDetailID', 'JobCostingDetailID', 'LaborDistributionDetailID'] as const;

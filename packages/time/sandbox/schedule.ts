@@ -47,9 +47,20 @@ export function scheduleOf(person: Person, { headcount }: Company): Schedule | u
 export function plannedStart(person: Person, company: Company, day: Day): number | undefined {
   const schedule = scheduleOf(person, company);
   if (!schedule?.weekdays.includes(weekdayOf(day))) return undefined;
+  return instantOf(day, schedule.start, company.zone);
+}
+
+const instants = new Map<string, number>();
+/** Zones are slow to reckon with, and hundreds of people begin at the same few times. */
+export function instantOf(day: Day, time: string, zone: string): number {
+  const key = `${day} ${time} ${zone}`;
+  const known = instants.get(key);
+  if (known !== undefined) return known;
   const [year = 0, month = 0, date = 0] = day.split('-').map(Number);
-  const [hours = 0, minutes = 0] = schedule.start.split(':').map(Number);
-  return new TZDate(year, month - 1, date, hours, minutes, company.zone).getTime();
+  const [hours = 0, minutes = 0] = time.split(':').map(Number);
+  const instant = new TZDate(year, month - 1, date, hours, minutes, zone).getTime();
+  instants.set(key, instant);
+  return instant;
 }
 
 /** When somebody has punched who came as planned, but for some minutes; undefined on a day that they missed. */

@@ -5,13 +5,24 @@ import type { PayrollPolicy, TimePreference, TimeUser } from '../src/records/rec
 import { isAtHarborMarket } from './labor-levels';
 import { scheduleOf, shiftMinutes, userIdOf } from './schedule';
 
-/** Those who use the older screens have none of these. */
-const newScreens = ['DEFAULTTOQUONEXPERIENCE', 'TIMEOFFACCRUALS', 'ADVANCEDSCHEDULING'];
+const newScreens = [
+  'DEFAULTTOQUONEXPERIENCE',
+  'COMPTIME',
+  'TIMEOFFACCRUALS',
+  'ADVANCEDSCHEDULING',
+  'ADMINUNIFICATIONHUBINDEVELOPMENT',
+  'ADMINUNIFICATIONADVHUBR2',
+  'ADMINUNIFICATIONADVHUBEEDETAILS',
+];
+const olderScreens = ['BLENDEDEXPERIENCE'];
+const administration = ['VIEWADMINTIMECARDSINQUON', 'VIEWADMINSCHEDULESINQUON', 'VIEWADMINTIMEOFFMANAGEMENTINQUON'];
 const withOlderScreens = 'A10140';
 
-export const featuresOf = ({ caid, features }: Company): string[] => [
-  ...new Set([...(caid === withOlderScreens ? [] : newScreens), ...features]),
-];
+export function featuresOf({ caid, features }: Company): string[] {
+  const usual = [...administration, ...(caid === withOlderScreens ? olderScreens : newScreens)];
+  const switched = new Map([...usual.map((name) => [name, true] as const), ...features]);
+  return [...switched].filter(([, isOn]) => isOn).map(([name]) => name);
+}
 
 export const preferenceOf = (person: Person | undefined, company: Company): TimePreference => ({
   PreferenceID: 1,
@@ -20,7 +31,7 @@ export const preferenceOf = (person: Person | undefined, company: Company): Time
   ScheduleEnabled: true,
   TimeOffEnabled: true,
   DisplayedOrgUnit: 0,
-  LLLabel: 'Department',
+  LLLabel: company.headcount > 100 ? 'Location' : '',
   QuonTimeShowLLCollapsed: company.headcount > 100,
   PunchPromptEnabled: true,
   PunchPromptQuestionGrpID: 1,
@@ -31,6 +42,14 @@ export const preferenceOf = (person: Person | undefined, company: Company): Time
   EndMealLLPromptEnabled: false,
   StartBreakLLPromptEnabled: false,
   EndBreakLLPromptEnabled: false,
+  TimeCardDefaultPeriodType: 1,
+  TimeCardApprovalsEnabled: true,
+  TimeCardApprovalButtonEnabled: true,
+  TimeCardMessageEnabled: true,
+  TimeCardMessage: null,
+  TimeCardMessageButtonText: null,
+  EmpHomePayAdjustmentsLabel: '',
+  LimitPayAdjustmentTypes: true,
 });
 
 const payPeriodTypes = { WEEKLY: 1, BI_WEEKLY: 2 };
@@ -62,7 +81,7 @@ export function timeUserOf(person: Person, day: Day, company: Company, world: Wo
   return {
     UserID: userIdOf(person),
     DefaultClockIn: `${scheduleOf(person, company)?.start ?? '09:00'}:00Z`,
-    MobileWebPunchEnabled: true,
+    MobileWebPunchEnabled: person.pay.type === 'hourly',
     TrackAttendanceOnlyEnabled: person.job === 'Shop manager',
     TrackGeolocation: isAtHarborMarket(person),
     TimeCardLockedThru: `${addDays(first, -1)}T23:59:59`,

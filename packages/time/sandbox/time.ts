@@ -1,11 +1,16 @@
-import { type AskedByUser, area, refuse as refuseRequest } from '@vandrel/sandbox/area';
+import { type AskedByUser, area, forUser, refuse as refuseRequest } from '@vandrel/sandbox/area';
 import type { World } from '@vandrel/sandbox/world';
-import { type PunchSource, punchSources } from '../src/codes/codes';
+import { missingPunchBeta, type PunchSource, punchSources } from '../src/codes/codes';
 import type { ListQuery } from '../src/records/records';
 import { admin } from './admin';
+import { adminApplications, adminStage, openClassicPage } from './admin-stage';
 import { TimeBook } from './book';
 import { employee } from './employee';
 import { Refusal, type Who } from './handlers';
+import { hub } from './hub';
+import { ownInsights } from './insights';
+import { statusBoard, statusBoardApplication } from './status-board';
+import { timeCard } from './time-card';
 
 declare module '@vandrel/sandbox/world' {
   interface Books {
@@ -23,21 +28,30 @@ interface Token {
 const tokenLifetime = 30 * 60_000;
 const tokensOf = (world: World) => world.part('time tokens', () => new Map<string, Token>());
 
-function tokenOf({ world, user, request }: AskedByUser): Token | undefined {
-  const token = tokensOf(world).get(request.headers.get('proprietarytoken') ?? '');
+function tokenOf({ world, user, request }: AskedByUser, text = request.headers.get('proprietarytoken') ?? ''): Token | undefined {
+  const token = tokensOf(world).get(text);
   return token?.signedIn === user.guid && token.endsAt > world.now().getTime() ? token : undefined;
 }
 
 type Handler = (params: any, who: Who, query: ListQuery) => unknown;
 const handlersOf = (world: World): ReadonlyMap<string, Handler> =>
-  world.part('time operations', () => new Map(Object.entries({ ...employee(world), ...admin } as Record<string, Handler>)));
+  world.part(
+    'time operations',
+    () =>
+      new Map(
+        Object.entries({ ...employee(world), ...admin, ...adminStage, ...hub(world), ...statusBoard, ...timeCard(world) } as Record<
+          string,
+          Handler
+        >),
+      ),
+  );
 
 /** Time knows a company by an id of its own: "T10071" is "A10071". */
 const caidOf = (timeCaid: unknown) => `${timeCaid}`.replace(/^T/, 'A');
 
 /** Punches that are kept, and what follows from them: who is at work, and what counts for today. */
 export const time = area('time', {
-  companyOf: (asked) => (asked.parameters['operation'] ? tokenOf(asked)?.caid : caidOf(asked.body?.caid)),
+  companyOf: (asked) => (asked.parameters['operation'] ? tokenOf(asked)?.caid : caidOf(asked.parameters['caid'] ?? asked.body?.caid)),
   for: (_, { products }) => products.includes('TIME'),
   book: (company, world) => new TimeBook(company, world),
   routes: {
@@ -49,15 +63,19 @@ export const time = area('time', {
       tokensOf(world).set(token, { caid: company.caid, signedIn: user.guid, userGuid, endsAt: world.now().getTime() + tokenLifetime });
       return { token };
     },
+    'POST /time-rem/classic/open': forUser((asked) =>
+      openClassicPage(asked, (token) => asked.world.company(tokenOf(asked, token)?.caid ?? '')),
+    ),
+    'GET /time-insights-rem/companies/:caid/insights': ownInsights,
     'POST /time-rem/:operation': (asked) => {
       const { world, user, book, body, language, parameters, request } = asked;
       const handle = handlersOf(world).get(parameters['operation'] ?? '');
       if (!handle) return refuseRequest(404);
       const source = Number(request.headers.get('PunchSource') ?? punchSources.UNKNOWN) as PunchSource;
       const person = book.personOf(tokenOf(asked)!.userGuid);
-      const { $skip: skip, $top: top } = parameters;
+      const { $skip: skip, $top: top, $filter: filter, $orderby: orderby } = parameters;
       try {
-        const query = { ...(skip && { skip: Number(skip) }), ...(top && { top: Number(top) }) };
+        const query = { ...(skip && { skip: Number(skip) }), ...(top && { top: Number(top) }), filter, orderby };
         return handle(body ?? {}, { book, user, person, source, language }, query);
       } catch (refusal) {
         if (!(refusal instanceof Refusal)) throw refusal;
@@ -65,5 +83,33 @@ export const time = area('time', {
       }
     },
   },
+  applications: [
+    {
+      id: 'TAHTML_EMP',
+      name: 'Time',
+      es: 'Tiempo',
+      launchType: 'PAGE_TEMPLATE',
+      modes: ['employee'],
+      displaySequence: 30,
+      filters: { products: ['TIME'] },
+      icon: 'time',
+      for: ['employee', 'supervisor', 'bookkeeper'],
+    },
+    {
+      id: 'TAA_INTERNAL',
+      name: 'Employee time',
+      es: 'Tiempo de los empleados',
+      launchType: 'PAGE_TEMPLATE',
+      modes: ['applications', 'support'],
+      displaySequence: 31,
+      systemAppCode: 'TAA',
+      multiSelect: 'USER_SEARCH',
+      icon: 'time',
+      for: ['staff'],
+    },
+    ...adminApplications,
+    statusBoardApplication,
+  ],
+  switches: [missingPunchBeta.overrideSwitch],
   registry: { urlPrefix: { nonCdn: { 'tovlik.time.remote.url': '/time-rem' } } },
 });

@@ -19,7 +19,7 @@ export function companyUsers(app: Service) {
     const { QELCaid } = fieldsOf(await context.req.json());
     const company = world.companies.find((one) => one.displayId === QELCaid.client);
     if (!company || !session.user.caids.includes(company.caid)) return context.json({ messages: [] }, 403);
-    const { colleagues, processes } = atWork[company.caid]!;
+    const { colleagues, processes } = atWork[company.caid] ?? { colleagues: [], processes: [] };
     const users = [session.user, ...colleagues].map(({ username, firstName, lastName }) =>
       remoteObject(`${dto}.UserData`, { userLoginName: username, userFirstName: firstName, userLastName: lastName }),
     );

@@ -7,7 +7,8 @@ import { sessionCookie } from './session';
 /** The classic portal keeps a session of its own for whoever has one of its applications open. */
 const sessionsOf = (world: World) => world.part<Set<string>>('classic', () => new Set());
 
-const page = (title: string, body: string) => `<!doctype html>
+/** As pages of the classic portal look. */
+export const classicPage = (title: string, body: string) => `<!doctype html>
 <html lang="en">
 <meta charset="utf-8">
 <title>${title}</title>
@@ -36,7 +37,7 @@ export function legacy(app: Service) {
       <p><label>Filter <input></label>
       <p><button data-help="reports">Help</button> <button data-application="TASKS">Go to tasks</button>
       <script src="/landing_remote/classic/reports.js"></script>`;
-    return context.html(page('Classic reports', body), 200, noStore);
+    return context.html(classicPage('Classic reports', body), 200, noStore);
   });
   app.get('/landing_remote/classic/reports.js', (context) => context.body(script, 200, { 'content-type': 'text/javascript' }));
   app.get('/landing_remote/classic/report/:clientId', (context) => {
@@ -45,7 +46,7 @@ export function legacy(app: Service) {
     if (!company || !worksFor(session.user, company.caid)) return context.json({}, 403);
     const rows = company.people.map((person) => `${person.lastName},${person.firstName},${person.job}`);
     if (context.req.query('view'))
-      return context.html(page(`People of ${escaped(company.name)}`, `<pre>${escaped(rows.join('\n'))}</pre>`), 200, noStore);
+      return context.html(classicPage(`People of ${escaped(company.name)}`, `<pre>${escaped(rows.join('\n'))}</pre>`), 200, noStore);
     const disposition = `attachment; filename="people-${company.clientId}.csv"`;
     return context.body(rows.join('\n'), 200, { ...noStore, 'content-type': 'text/csv', 'content-disposition': disposition });
   });
@@ -54,9 +55,11 @@ export function legacy(app: Service) {
     return context.body(null, 204);
   });
   app.get('/landing_remote/classic', (context) =>
-    context.html(page('Classic portal', '<a href="/">Back to the new portal</a>'), 200, noStore),
+    context.html(classicPage('Classic portal', '<a href="/">Back to the new portal</a>'), 200, noStore),
   );
-  app.get('/qelHelp_static/*', (context) => context.html(page('Help', '<p>Reports open as files that your spreadsheet can read.'), 200));
+  app.get('/qelHelp_static/*', (context) =>
+    context.html(classicPage('Help', '<p>Reports open as files that your spreadsheet can read.'), 200),
+  );
 
   app.get('/sandbox/classic', (context) => context.json({ sessions: sessionsOf(context.var.world).size }));
 }

@@ -4,7 +4,7 @@ import { expect, test, vi } from 'vitest';
 import { app, company, signedIn } from '../frame/fixture';
 import { type Banner, NavigationBannerController } from './navigation-banner';
 
-const apps = [app('DASHBOARD_ADM'), app('PAY'), app('HIRING', { filters: { products: ['HR'] } })];
+const apps = [app('DASHBOARD_ADM'), app('DASHBOARD_CPA'), app('PAY'), app('HIRING', { filters: { products: ['HR'] } })];
 const eventData = { category: 'Payroll' };
 const banners: Banner[] = [
   { id: 'hr', bannerNavigatesTo: 'HIRING', i18n: {} },
@@ -27,6 +27,9 @@ test('shows on the dashboard what the company can open, and no more once the use
   expect(banner.currentBanner).toBeUndefined();
   await state.setState({ clients: ['B'] });
   expect(banner.currentBanner?.id).toBe('hr');
+  await state.setState({ app: 'DASHBOARD_CPA' });
+  expect(banner.currentBanner).toBeUndefined();
+  await state.setState({ app: 'DASHBOARD_ADM' });
   banner.dismiss();
   expect(banner.currentBanner).toBeUndefined();
   end();

@@ -1,4 +1,5 @@
 import './navigation-banner.css';
+import { ApplicationConstants } from '@vandrel/framework/application-constants';
 import { useController } from '@vandrel/framework/controller';
 import { type ApplicationInfo, type GlobalState, GlobalStateService } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
@@ -44,7 +45,9 @@ export class NavigationBannerController {
   }
 
   get currentBanner(): Banner | undefined {
-    if (!isDashboard(this.state?.app)) return undefined;
+    const app = this.state?.app;
+    // An adviser's console is about no client yet: the application would open for the first one.
+    if (!isDashboard(app) || app?.id === ApplicationConstants.DASHBOARD_CPA) return undefined;
     return this.banners.find(
       ({ id, bannerNavigatesTo }) => !this.seen.includes(id) && this.available.some((app) => app.id === bannerNavigatesTo),
     );

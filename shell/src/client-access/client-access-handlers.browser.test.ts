@@ -129,6 +129,9 @@ test('a change waits for the opening; who is refused for a colleague takes the c
   isRefused = true;
   await expect(save()).rejects.toMatchObject(refused);
   document.body.dispatchEvent(new MouseEvent('click', { bubbles: true, detail: 2 }));
+  const field = document.body.appendChild(document.createElement('input'));
+  field.click();
+  field.remove();
   await expect(save()).rejects.toMatchObject(refused);
   document.body.click();
   await expect(read()).rejects.toMatchObject(refused);

@@ -15,6 +15,7 @@ import { Logger } from '@vandrel/framework/logger';
 import { type Remover, remover } from '@vandrel/framework/remover';
 import { Tracker } from '@vandrel/framework/tracking';
 import { UserInfoHelper } from '@vandrel/framework/user';
+import { isTextControl } from '@vandrel/zarnet/component-utils';
 import { ClientAccessService } from './client-access';
 
 const logger = Logger.get('vandrel.app.landing.bootstrap.AddClientAccessHandlers');
@@ -63,9 +64,9 @@ export class ClientAccessHandlers {
   ) {}
 
   register(): Remover {
-    // The second press of a double click comes before anybody has read why the first was refused.
-    const count = ({ detail }: MouseEvent) => {
-      if (detail < 2) this.presses += 1;
+    // Going to a field is no press; and the second one of a double click comes before anybody has read why the first was refused.
+    const count = (event: MouseEvent) => {
+      if (event.detail < 2 && !isTextControl(event.composedPath()[0])) this.presses += 1;
     };
     document.addEventListener('click', count, { capture: true });
     const ends = [

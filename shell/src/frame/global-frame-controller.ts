@@ -14,7 +14,12 @@ import { StageApplicationManagerService } from '../stage/stage-application-manag
 import { GlobalFrameService } from './global-frame-service';
 
 /** Payroll's own flows bring their navigation with them. */
-const KVX_APPS: readonly string[] = ['PAYROLL_REMEDIATION'];
+const KVX_APPS: readonly string[] = [
+  'PAYROLL_REMEDIATION',
+  'MissingPayrateRemediationApp',
+  'OutstandingApprovalsRemediationApp',
+  'MakeAPaymentApp',
+];
 const KVX_APPS_WITH_CLT_SELECTOR: readonly string[] = ['PAYROLL_REMEDIATION'];
 
 /** They follow the company in the header; the registry says so of all others by `globalClientSelector`. */

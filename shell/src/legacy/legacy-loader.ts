@@ -1,7 +1,6 @@
 import './legacy-loader.css';
 import '@vandrel/zarnet/skeletal-loader';
-import { namedError } from '@vandrel/framework/errors';
-import { broadcast } from '@vandrel/framework/eventing';
+import { mustHaveSucceeded } from '@vandrel/framework/frame-answer';
 import type { ApplicationInfo, StateChange } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
 import { Logger } from '@vandrel/framework/logger';
@@ -86,13 +85,4 @@ export class LegacyLoader {
     this.division.replaceChildren();
     for (const property of ['width', 'height', 'overflow']) this.division.style.removeProperty(property);
   }
-}
-
-/** A frame also "loads" the page that says why there is none. Into another host's, nobody can look. */
-function mustHaveSucceeded(frame: HTMLIFrameElement) {
-  if (!frame.contentDocument) return;
-  const [answer] = frame.contentWindow!.performance.getEntriesByType('navigation') as PerformanceNavigationTiming[];
-  const status = answer?.responseStatus ?? 0;
-  if (status === 401) broadcast('VANDREL_REQUEST_REFUSED', { url: frame.src });
-  if (status >= 400) throw namedError('LegacyLoadError', 'The application answered with a failure.', { status });
 }

@@ -142,11 +142,13 @@ test.each([
   expect(Object.keys(hashQuery.read()).sort()).toEqual(['app', 'clients', ...(state.getState().mode ? ['mode'] : [])]);
 });
 
-test('code that asks for an application that nobody offers is refused quietly: the present one stays, and the user is told', async () => {
+test.each<[string, () => Promise<unknown>]>([
+  ['an application', () => quon.api.loadApplication('GONE')],
+  ['another user’s application', () => state.setState({ app: app('ELSEWHERE') })],
+  ['a help pane', () => quon.api.loadBulldozer('gone')],
+])('code that asks for %s that nobody offers is refused quietly: what is there stays, and the user is told', async (_what, ask) => {
   await start('app=PAY');
-  for (const asked of [() => quon.api.loadApplication('GONE'), () => state.setState({ app: app('ELSEWHERE') })]) {
-    await expect(asked()).rejects.toMatchObject({ severity: 'NONE' });
-  }
+  await expect(ask()).rejects.toMatchObject({ severity: 'NONE' });
   expect(place()).toBe('PAY C');
   expect(said).toEqual(['unavailableText']);
 });

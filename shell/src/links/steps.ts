@@ -1,10 +1,12 @@
 import { isQuiet } from '@vandrel/framework/errors';
+import { onBroadcast } from '@vandrel/framework/eventing';
 import { hashQuery } from '@vandrel/framework/hash-query';
 import { inject } from '@vandrel/framework/injector';
 import { Tracker } from '@vandrel/framework/tracking';
 import type { StartUpStep } from '../frame/start-up-steps';
 import { AddressWriter } from './address';
 import { DeepLinkUrlHandler } from './deep-links';
+import { LinkNotices } from './notices';
 
 /** In the page's own query, not behind the hash: older links name an application so. */
 const applicationParameter = 'chicklet[0]';
@@ -27,7 +29,11 @@ export const setUrlHandlers: StartUpStep = {
     await frame.drawn;
     const follow = () => inject(DeepLinkUrlHandler).follow();
     takeApplicationParameter();
-    ends = [inject(AddressWriter).connect(), hashQuery.watch(() => void follow().catch((reason) => Tracker.errors.log(reason)))];
+    ends = [
+      onBroadcast('VANDREL_UNAVAILABLE', () => inject(LinkNotices).sayUnavailable()),
+      inject(AddressWriter).connect(),
+      hashQuery.watch(() => void follow().catch((reason) => Tracker.errors.log(reason))),
+    ];
     try {
       await follow();
     } catch (reason) {

@@ -6,24 +6,31 @@ import { useEffect, useEffectEvent, useRef } from 'react';
 import { askSession, type Session } from '../session/ask-session';
 import { LoginConstants } from '../session/login-constants';
 import { LoginForm } from './login-form';
-import { type SignedIn, setLoginData } from './sign-in';
+import { setLoginData } from './sign-in';
 import type { LoginKey } from './texts/en';
 
-/** The sign-in over a page whose session has ended. Answers with whoever has signed in, as far as they are known. */
-export function SignInAgain({ data: { username, isStaff }, hide }: DialogProps<{ username: string; isStaff: boolean }, Partial<SignedIn>>) {
+interface SignInAgainData {
+  username: string;
+  isStaff: boolean;
+  /** With the guid of whoever it is, where that is known. */
+  onSignedIn(guid?: string): void;
+}
+
+/** The sign-in over a page whose session has ended. */
+export function SignInAgain({ data: { username, isStaff, onSignedIn } }: DialogProps<SignInAgainData>) {
   const text = useText<LoginKey>();
   return (
     <DialogFrame title={text('login.again.title')} testId="sign-in-again">
       <div className="login-again">
         <p>{text('login.again.text')}</p>
         {isStaff ? (
-          <StaffSignIn onSignedIn={hide} />
+          <StaffSignIn onSignedIn={({ guid }) => onSignedIn(guid)} />
         ) : (
           <LoginForm
             username={username}
             onSignedIn={(user) => {
               setLoginData(user.key, user.lastLogin, user.guid, user.username);
-              hide(user);
+              onSignedIn(user.guid);
             }}
           />
         )}

@@ -1,12 +1,18 @@
-/** Applications without an entry of their own, and the entry that stands for them while they are open. */
-export const ApplicationMappingConstant = {
-  mappings: {
-    PAYROLL_REMEDIATION: 'PAYROLL_HTML',
-  },
-} as const satisfies { mappings: Record<string, string> };
+/** As administrators have it, and as the firm’s staff do. */
+const timeAdministration = ['TAA_ADMIN', 'TAA_ADMIN_INTERNAL'];
 
-/** The entry that is marked while an application is open. */
-export function entryOf(appId: string | undefined): string | undefined {
-  const mappings: Record<string, string> = ApplicationMappingConstant.mappings;
-  return appId !== undefined && Object.hasOwn(mappings, appId) ? mappings[appId] : appId;
+/** Applications without an entry of their own, and the entries that stand for them while they are open. */
+export const ApplicationMappingConstant: { readonly mappings: Readonly<Record<string, readonly string[]>> } = {
+  mappings: {
+    PAYROLL_REMEDIATION: ['PAYROLL_HTML'],
+    TAA_ADMIN_BLENDED_EXPERIENCE: timeAdministration,
+    TAA_ADMIN_CLASSIC_EXPERIENCE: timeAdministration,
+    TAA_ADMIN_HUB_EE_DETAILS: timeAdministration,
+  },
+};
+
+/** Whether an entry is marked while an application is open. */
+export function standsFor(entryId: string, appId = ''): boolean {
+  const { mappings } = ApplicationMappingConstant;
+  return entryId === appId || (Object.hasOwn(mappings, appId) && mappings[appId]!.includes(entryId));
 }

@@ -14,7 +14,7 @@ import { ShownState } from '../frame/shown-state';
 import { StageApplicationManagerService } from '../stage/stage-application-manager';
 import { isDashboard } from '../state/app-definition';
 import { findHome } from '../state/definitions';
-import { ApplicationMappingConstant, entryOf } from './application-mapping';
+import { ApplicationMappingConstant, standsFor } from './application-mapping';
 import { groupApplications, type LeftNavGroup, type LeftNavItem } from './groups';
 import { LinkIconService } from './link-icon-service';
 
@@ -54,7 +54,7 @@ export class LeftNavAppsController {
   }
 
   isActive(item: LeftNavItem): boolean {
-    return item.id !== undefined && item.id === entryOf(this.shown.app?.id);
+    return item.id !== undefined && standsFor(item.id, this.shown.app?.id);
   }
 
   /** For a tab of its own. */

@@ -8,12 +8,15 @@ import { ClientAccessHandlers } from '../client-access/client-access-handlers';
 import { LogoutService } from './logout';
 import { OtherTabs } from './other-tabs';
 import { SessionRenewal } from './session-renewal';
+import { watchTyping } from './typing';
 
+watchTyping(document);
 const log: string[] = [];
 /** The server's: how old the session is, or that there is none. */
 let age: number | undefined;
 let renewal: SessionRenewal;
-let answer: (value?: unknown) => void;
+let signIn: (guid: string) => void;
+let closeForm: () => void;
 
 beforeEach(() => {
   log.length = 0;
@@ -28,12 +31,13 @@ beforeEach(() => {
   provide(OtherTabs, { tell: () => undefined } as never);
   provide(ClientAccessHandlers, { resume: async () => log.push('open client') } as never);
   provide(IVandrelDialogService, {
-    open() {
+    open({ data }: { data: { onSignedIn: typeof signIn } }) {
       log.push('sign-in?');
-      const closePromise = new Promise((resolve) => {
-        answer = (value) => resolve({ value });
+      signIn = data.onSignedIn;
+      const closePromise = new Promise<void>((resolve) => {
+        closeForm = resolve;
       });
-      return { closePromise, close: () => answer() };
+      return { closePromise, close: closeForm };
     },
   } as never);
   renewal = inject(SessionRenewal);
@@ -67,7 +71,7 @@ test('what is refused in an ended session goes again once after one sign-in, whe
   const later = save('c', { refusals: 0 });
   await wait(30);
   expect(log).toEqual(['a', 'b', 'ask', 'sign-in?']);
-  answer({ guid: 'nora' });
+  signIn('nora');
   expect(await Promise.all([...saves, later])).toEqual(['a', 'b', 'c']);
   expect(log.slice(4, 5)).toEqual(['open client']);
   expect(log.slice(5).sort()).toEqual(['a', 'b', 'c']);
@@ -89,17 +93,19 @@ test('a service that refuses in a living session has its way', async () => {
   expect(log).toEqual(['a', 'ask']);
 });
 
-test('who would rather not sign in is asked again by the next request, not by those that were sent before', async () => {
+test('who would rather not sign in is asked again by the next press, not by what was sent before or follows by itself', async () => {
   await wait();
   const saves = [save('a'), save('b', { lasts: 60 })];
   await vi.waitFor(() => expect(log).toContain('sign-in?'));
-  answer('$closeButton');
+  closeForm();
   expect(await Promise.all(saves)).toEqual(['a failed', 'b failed']);
   expect(log).toEqual(['a', 'b', 'ask', 'sign-in?']);
+  expect(await save('follows')).toBe('follows failed');
   await wait();
+  document.body.click();
   const next = save('c');
-  await vi.waitFor(() => expect(log.slice(4)).toEqual(['c', 'ask', 'sign-in?']));
-  answer({ guid: 'nora' });
+  await vi.waitFor(() => expect(log.slice(5)).toEqual(['c', 'ask', 'sign-in?']));
+  signIn('nora');
   expect(await next).toBe('c');
 });
 
@@ -107,4 +113,14 @@ test('what the sign-in itself waits for fails at once, and still brings the ques
   await wait();
   expect(await save('open', { request: { ignore: { session: true } } })).toBe('open failed');
   await vi.waitFor(() => expect(log).toEqual(['open', 'ask', 'sign-in?']));
+});
+
+test('a sign-in that comes through after its form was closed counts', async () => {
+  await wait();
+  const first = save('a');
+  await vi.waitFor(() => expect(log).toContain('sign-in?'));
+  closeForm();
+  expect(await first).toBe('a failed');
+  signIn('nora');
+  await vi.waitFor(() => expect(log).toEqual(['a', 'ask', 'sign-in?', 'open client']));
 });

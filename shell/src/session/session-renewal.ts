@@ -4,6 +4,7 @@ import { IVandrelDialogService } from '@vandrel/framework/dialogs';
 import { broadcast } from '@vandrel/framework/eventing';
 import { inject } from '@vandrel/framework/injector';
 import { LocaleService, TranslationService } from '@vandrel/framework/locale';
+import type { ServerMessage } from '@vandrel/framework/messages';
 import { RuntimeConfigService } from '@vandrel/framework/runtime-config';
 import { ToastFactory } from '@vandrel/framework/toasts';
 import { tracked } from '@vandrel/framework/tracking';
@@ -18,10 +19,18 @@ import { askSession } from './ask-session';
 import { LogoutService } from './logout';
 import { OtherTabs } from './other-tabs';
 import { leaveUser, startForAnother } from './start-again';
-import { untilNobodyTypes } from './typing';
+import { hasPressedSince, untilNobodyTypes } from './typing';
 
 const noticeTime = 10_000;
 const isChange = ({ method = 'GET' }: DataRequest) => !['GET', 'HEAD'].includes(method.toUpperCase());
+
+const notSignedInText = 'qel.landing.session.notSignedIn' satisfies Key;
+
+/** In place of what the service has answered: whoever has asked shows it as the service's own words. */
+function notSignedIn(failure: DataError): DataError {
+  const messages: ServerMessage[] = [{ messageId: 'notSignedIn', messageText: notSignedInText, messageStatus: 'ERROR' }];
+  return Object.assign(failure, { response: { ...failure.response, data: { messages } } });
+}
 
 /**
  * Keeps the page when its session ends: asks for the sign-in over it, and then repeats what was refused. It looks at answers, not
@@ -35,6 +44,8 @@ export class SessionRenewal {
   /** Nothing is sent while a new session comes: it may be another user's. */
   private renewing?: Promise<void>;
   private isUrgent = false;
+  /** What the user reads who would rather not sign in. */
+  private notice?: Promise<() => void>;
   private hearSignIn?: (guid: string) => void;
 
   constructor(
@@ -54,15 +65,16 @@ export class SessionRenewal {
     } catch (failure) {
       if ((failure as DataError).response?.status !== 401) throw failure;
       const mayGoAgain = this.check(sentAt, isChange(request));
-      if (!waits || !(await mayGoAgain)) throw failure;
-      return send();
+      if (!waits) throw failure;
+      if (await mayGoAgain) return send();
+      throw this.latest.isSignedIn ? failure : notSignedIn(failure as DataError);
     }
   };
 
   /** One of our services has refused the user. Gives whether there is a newer session than the one that it was asked in. */
   async check(sentAt = Date.now(), isPressing = false): Promise<boolean> {
     if (this.isOver) return false;
-    if (sentAt >= this.latest.at) {
+    if (!this.isAnswered(sentAt)) {
       this.isUrgent ||= isPressing;
       this.finding ??= tracked(() => this.findSession()).finally(() => {
         this.finding = undefined;
@@ -71,6 +83,12 @@ export class SessionRenewal {
       await this.finding;
     }
     return sentAt < this.latest.at && this.latest.isSignedIn;
+  }
+
+  /** What a page goes on to ask for by itself, after a sign-in was declined, is no reason to ask for it once more. */
+  private isAnswered(sentAt: number) {
+    const { at, isSignedIn } = this.latest;
+    return sentAt < at || (!isSignedIn && sentAt < at + noticeTime && !hasPressedSince(at));
   }
 
   private get isOver() {
@@ -120,33 +138,33 @@ export class SessionRenewal {
     form.abort();
     if (guid !== undefined) return this.take(guid);
     this.latest = { at: Date.now(), isSignedIn: false };
-    if (!this.isOver) void inject(ToastFactory).showSimpleToast('qel.landing.session.notSignedIn' satisfies Key, undefined, noticeTime);
+    if (!this.isOver) this.notice = inject(ToastFactory).showSimpleToast(notSignedInText, undefined, noticeTime);
   }
 
-  /** Gives the guid of whoever has signed in; nothing when the user would rather not. */
-  private async showForm(signal: AbortSignal): Promise<string | undefined> {
+  /** Settles when the form has gone. Whoever signs in is heard of like one in another tab, also when the form was closed meanwhile. */
+  private async showForm(signal: AbortSignal): Promise<void> {
     inject(LocaleService).addTranslationPath(loginTexts);
     const [{ SignInAgain }] = await Promise.all([
       import('../login/sign-in-again'),
       inject(TranslationService).translate('login.again.title' satisfies LoginKey),
       untilNobodyTypes(() => this.isUrgent),
     ]);
-    if (signal.aborted || this.isOver) return undefined;
+    if (signal.aborted || this.isOver) return;
     const { username, guid } = UserInfoHelper.helper.getUserInfo();
-    const { close, closePromise } = inject(IVandrelDialogService).open<{ guid?: string }>({
+    const onSignedIn = (signedIn = guid) => {
+      this.tabs.tell('signedIn', signedIn);
+      this.hear(signedIn);
+    };
+    const { close, closePromise } = inject(IVandrelDialogService).open({
       view: SignInAgain,
-      data: { username, isStaff: inject(RuntimeConfigService).isInternalUser() },
+      data: { username, isStaff: inject(RuntimeConfigService).isInternalUser(), onSignedIn },
       isForPage: true,
       showClose: true,
       closeByEscape: true,
       width: 440,
     });
     signal.addEventListener('abort', () => close());
-    const { value } = await closePromise;
-    if (typeof value !== 'object') return undefined;
-    const signedIn = value.guid ?? guid;
-    this.tabs.tell('signedIn', signedIn);
-    return signedIn;
+    await closePromise;
   }
 
   /** There is a session. Where it is a new one, the client that the user works for has to be opened in it before anything is saved. */
@@ -155,6 +173,7 @@ export class SessionRenewal {
     if (began <= this.latest.at) return;
     await inject(ClientAccessHandlers).resume();
     this.latest = { at: began, isSignedIn: true };
+    void this.notice?.then((takeAway) => takeAway());
     broadcast('VANDREL_SESSION_RENEWED');
   }
 }

@@ -5,17 +5,23 @@ const pause = 2000;
 const lookEvery = 100;
 
 let lastKey = 0;
+let lastPress = 0;
 const heard = new WeakSet<Document>();
 
 /** Whoever has just gone to a field is about to type. */
 const notice = (event: Event) => {
-  if (event.type === 'keydown' || isTextControl(event.composedPath()[0])) lastKey = Date.now();
+  const now = Date.now();
+  if (event.type !== 'focusin') lastPress = now;
+  if (event.type === 'keydown' || (event.type === 'focusin' && isTextControl(event.composedPath()[0]))) lastKey = now;
 };
+
+/** Whether the user has done anything after that moment, with a key or a pointer. */
+export const hasPressedSince = (moment: number) => lastPress > moment;
 
 export function watchTyping(place: Document): void {
   if (heard.has(place)) return;
   heard.add(place);
-  for (const name of ['keydown', 'focusin']) place.addEventListener(name, notice, { capture: true, passive: true });
+  for (const name of ['keydown', 'focusin', 'click']) place.addEventListener(name, notice, { capture: true, passive: true });
 }
 
 /** The classic applications' frames are heard from the first time that somebody is found in one. */

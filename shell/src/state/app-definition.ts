@@ -1,11 +1,9 @@
 import { DeviceProfile } from '@vandrel/framework/device';
-import { UserCancellationError } from '@vandrel/framework/errors';
 import type { ApplicationInfo, ClientSelectionItem, GlobalState, StateDefinition } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
-import { Tracker } from '@vandrel/framework/tracking';
+import { refuseUnavailable } from '@vandrel/framework/manifests';
 import { UserInfoHelper, UserInfoService } from '@vandrel/framework/user';
 import { isEqual, sortBy } from 'es-toolkit';
-import { LinkNotices } from '../links/notices';
 import { StageStore } from '../stage/stage-store';
 import { passesFilter } from './filter';
 
@@ -55,14 +53,8 @@ export function appDefinition(users = inject(UserInfoService), stage = inject(St
       return apps.find((app) => app.id === value) ?? apps.find((app) => app.systemAppCode === value) ?? value;
     },
     validator: (state, value) => value !== undefined && available(state).some((app) => app.id === (value as ApplicationInfo).id),
-    /** The present one stays, and people are told why: whoever asked for the other need not. */
-    refusal(value) {
-      const app = typeof value === 'string' ? value : (value as ApplicationInfo | undefined)?.id;
-      const refusal = new UserCancellationError('This application is not available.', { app });
-      Tracker.errors.log(refusal);
-      inject(LinkNotices).sayUnavailable();
-      return refusal;
-    },
+    /** The present one stays. */
+    refusal: (value) => refuseUnavailable({ app: typeof value === 'string' ? value : (value as ApplicationInfo | undefined)?.id }),
     /** The way back: an adviser's console, else the dashboard of the mode. Whoever just goes home leaves a mode that has none. */
     recovery(state, value) {
       const wanted = helper.getUserInfo().financialAdvisor ? ['DASHBOARD_CPA', ...dashboards] : dashboards;

@@ -31,7 +31,7 @@ export const en = {
   'qel.landing.session.timedOut.title': 'You’ve been signed out',
   'qel.landing.session.timedOut.text': 'Nobody had used this page for 30 minutes, so we signed you out to keep your information safe.',
   'qel.landing.session.timedOut.button': 'Sign in again',
-  'qel.landing.session.notSignedIn': 'You’re not signed in. Nothing is saved until you sign in again.',
+  'qel.landing.session.notSignedIn': 'You’re not signed in. Nothing is loaded or saved until you sign in again.',
   'qel.landing.clientSearch.title': 'Choose a company',
   'qel.landing.clientSearch.input': 'Name or number',
   'qel.landing.clientSearch.hint': 'Enter a company’s name or number.',

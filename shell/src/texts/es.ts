@@ -31,7 +31,7 @@ export const es: Record<keyof typeof en, string> = {
   'qel.landing.session.timedOut.title': 'Se cerró su sesión',
   'qel.landing.session.timedOut.text': 'Nadie usó esta página durante 30 minutos, así que cerramos la sesión para proteger su información.',
   'qel.landing.session.timedOut.button': 'Iniciar sesión de nuevo',
-  'qel.landing.session.notSignedIn': 'No ha iniciado sesión. No se guardará nada hasta que vuelva a iniciarla.',
+  'qel.landing.session.notSignedIn': 'No ha iniciado sesión. Hasta que la inicie, no se cargará ni se guardará nada.',
   'qel.landing.clientSearch.title': 'Elija una empresa',
   'qel.landing.clientSearch.input': 'Nombre o número',
   'qel.landing.clientSearch.hint': 'Escriba el nombre o el número de una empresa.',

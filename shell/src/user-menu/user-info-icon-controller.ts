@@ -1,3 +1,4 @@
+import { dashboardAddress } from '@vandrel/framework/dashboard-address';
 import { DrawerManager } from '@vandrel/framework/drawers';
 import { EventingService, topics } from '@vandrel/framework/eventing';
 import { type GlobalState, GlobalStateService, type Mode, type StateProposal } from '@vandrel/framework/global-state';
@@ -13,7 +14,6 @@ import { leaveTo } from '../session/leave-to';
 import { StageApplicationManagerService } from '../stage/stage-application-manager';
 import { dashboards } from '../state/app-definition';
 import { CompanyUsers } from './company-users';
-import { dashboardAddress } from './dashboard-address';
 import { PreferredName } from './preferred-name';
 
 const settingsDrawer = 'vandrel.app.drawer.globalSettingsDrawer';

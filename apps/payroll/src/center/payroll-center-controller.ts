@@ -1,10 +1,10 @@
+import { onBroadcast } from '@vandrel/framework/eventing';
 import { inject } from '@vandrel/framework/injector';
 import { Load } from '@vandrel/framework/load';
+import { noneIfForbidden } from '@vandrel/payroll/service';
 import { partition } from 'es-toolkit';
 import { PayrollDataService } from '../data/payroll-data-service';
-import { noneIfForbidden } from '../data/payroll-rest-service';
 import { isOpenForEntry } from '../model/pay-period';
-import { payrollEvents } from '../state/payroll-events';
 import type { PayrollClient } from '../state/payroll-state';
 
 /** The payrolls of a company: what is to be done next, and what has been done. */
@@ -24,7 +24,7 @@ export class PayrollCenterController {
 
   connect() {
     void this.payPeriods.run();
-    return [payrollEvents.PAYROLL_SUBMITTED.subscribe(() => void this.payPeriods.again()).dispose, this.payPeriods.end];
+    return [onBroadcast('PAYROLL_SUBMITTED', () => void this.payPeriods.again()), this.payPeriods.end];
   }
 
   /** The user may not run this company's payroll. */

@@ -4,6 +4,7 @@ import { inject } from '@vandrel/framework/injector';
 import { useDates } from '@vandrel/framework/kit/dates';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
 import { QelLoad } from '@vandrel/framework/kit/load';
+import { QelRows } from '@vandrel/framework/kit/rows';
 import { QelUnifiedHeader } from '@vandrel/framework/kit/unified-header';
 import { useText } from '@vandrel/framework/locale';
 import type { PayPeriod, PayPeriodStatus } from '@vandrel/payroll/records';
@@ -48,11 +49,13 @@ function PayPeriodList({ heading, payPeriods }: { heading: Key; payPeriods: read
   return (
     <section>
       <h2>{text(heading)}</h2>
-      <ul className="zrt-container payroll-pay-periods">
-        {payPeriods.map((payPeriod, at) => (
-          <PayPeriodRow key={payPeriod.primaryId.entityKey} payPeriod={payPeriod} isNext={at === 0} />
-        ))}
-      </ul>
+      <div className="zrt-container payroll-pay-periods">
+        <QelRows>
+          {payPeriods.map((payPeriod, at) => (
+            <PayPeriodRow key={payPeriod.primaryId.entityKey} payPeriod={payPeriod} isNext={at === 0} />
+          ))}
+        </QelRows>
+      </div>
     </section>
   );
 }

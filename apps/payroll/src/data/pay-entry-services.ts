@@ -1,25 +1,14 @@
 import { inject } from '@vandrel/framework/injector';
 import { FeatureSwitchService } from '@vandrel/framework/switches';
-import type {
-  CheckRecord,
-  OnsitePrintFlags,
-  PaidPayeesAnswer,
-  PayEntryPreferences,
-  PayeeRecord,
-  PayPeriod,
-  TotalsRecord,
-} from '@vandrel/payroll/records';
+import type { OnsitePrintFlags, PaidPayeesAnswer, PayEntryPreferences, PayeeRecord, PayPeriod } from '@vandrel/payroll/records';
+import { type NewChecks, payrollService } from '@vandrel/payroll/service';
 import { type Totals, totalsOf } from '../model/checks-item';
 import { PayrollCheck } from '../model/payroll-check';
 import { PayrollState } from '../state/payroll-state';
-import { operations } from './operations';
-import { PayrollRestService } from './payroll-rest-service';
 
 /** Base of the services that work for the company whose payroll is open. */
-class PayEntryService extends PayrollRestService {
-  constructor(protected readonly payrollState = inject(PayrollState)) {
-    super();
-  }
+class PayEntryService {
+  constructor(protected readonly payrollState = inject(PayrollState)) {}
   protected get clientId(): string {
     return this.payrollState.key.clientId;
   }
@@ -41,7 +30,7 @@ export interface GroupTotalsRequest {
   responseStatus?: string;
 }
 
-export class LoadGroupTotalsDataService extends PayrollRestService {
+export class LoadGroupTotalsDataService {
   static readonly registeredName = 'LoadGroupTotalsDataService';
 
   async loadGroupTotals(request: GroupTotalsRequest): Promise<Totals> {
@@ -49,23 +38,16 @@ export class LoadGroupTotalsDataService extends PayrollRestService {
     const keys = deletePK ? { deletePK } : { workerPKs, vendorPKs };
     const body = { refreshTotals, payType, ...(advancedFilter && { criteria: advancedFilter.criteria }), getWorkers, getVendors, ...keys };
     const params = { clientId: request.clientAcctNbr, payPeriodId: request.payPeriodId.entityKey };
-    return totalsOf(await this.read<TotalsRecord>(operations.groupTotals, params, body));
+    return totalsOf(await payrollService.groupTotals(params, body));
   }
 }
 
 export class AddPayPeriodCheckService extends PayEntryService {
   static readonly registeredName = 'AddPayPeriodCheckService';
 
-  /** Empty checks, by payee. The service keeps a check only once it is saved. */
-  addChecks(request: {
-    payPeriodId: string;
-    newFirstRegularCheckWorkerIds?: readonly string[];
-    additionalRegularCheckWorkerIds?: readonly string[];
-    templateId?: string | null;
-    displayId?: string;
-  }): Promise<PayeeRecord[]> {
+  addChecks(request: NewChecks & { payPeriodId: string }): Promise<PayeeRecord[]> {
     const { payPeriodId, ...body } = request;
-    return this.read(operations.addChecks, { clientId: this.clientId, payPeriodId }, body);
+    return payrollService.addChecks({ clientId: this.clientId, payPeriodId }, body);
   }
 }
 
@@ -75,11 +57,11 @@ export class QuickPayService extends PayEntryService {
 
   /** For everybody who has no check yet and whom the company's preferences include. */
   getQuickPayData(request: { payPeriod: PayPeriod }): Promise<PaidPayeesAnswer> {
-    return this.read(operations.autoPay, this.paramsFor(request.payPeriod), request);
+    return payrollService.autoPay(this.paramsFor(request.payPeriod), request);
   }
   /** Puts the salary or the usual hours on the first check, in place of what was entered there. */
   payStandard(payPeriod: PayPeriod, workerPKs: readonly string[]): Promise<PaidPayeesAnswer> {
-    return this.read(operations.payStandard, this.paramsFor(payPeriod), { workerPKs });
+    return payrollService.payStandard(this.paramsFor(payPeriod), { workerPKs });
   }
 
   private paramsFor({ primaryId }: PayPeriod) {
@@ -110,24 +92,19 @@ export class CheckPreviewService extends PayEntryService {
       }),
     };
     const checkToPreview = check.copy();
-    const { dtoCheck, ...flags } = await this.read<{ dtoCheck?: CheckRecord; displayPayEntry326?: boolean; displayPayEntry327?: boolean }>(
-      operations.previewCheck,
-      { clientId, payPeriodId: payPeriodId.entityKey },
-      body,
-    );
+    const { dtoCheck, ...flags } = await payrollService.previewCheck({ clientId, payPeriodId: payPeriodId.entityKey }, body);
     const previewedCheck = dtoCheck && new PayrollCheck(dtoCheck, check.item, new Set());
     if (checkToPreview.isUIDirty()) previewedCheck?.markUIDirty();
     return { clientAccountNum: clientId, payPeriodId, ...flags, checkToPreview, previewedCheck };
   }
 }
 
-export class ChangePayPeriodAutoDistributionService extends PayrollRestService {
+export class ChangePayPeriodAutoDistributionService {
   static readonly registeredName = 'ChangePayPeriodAutoDistributionService';
 
   changeAutoDistribution(request: { clientId: string; payPeriod: PayPeriod; blockAutoDist: boolean }): Promise<{ payPeriod: PayPeriod }> {
     const { clientId, payPeriod, blockAutoDist } = request;
-    return this.read(
-      operations.changeAutoDistribution,
+    return payrollService.changeAutoDistribution(
       { clientId },
       {
         checkCount: payPeriod.checkCount,
@@ -156,11 +133,11 @@ export class ChangePayPeriodAutoDistributionService extends PayrollRestService {
 }
 
 /** What a company prints itself of a payroll. */
-export class OnsitePrintFlagsService extends PayrollRestService {
+export class OnsitePrintFlagsService {
   static readonly registeredName = 'OnsitePrintFlagsService';
 
   getFlagsForPayPeriod(clientId: string, { primaryId }: PayPeriod): Promise<OnsitePrintFlags> {
-    return this.read(operations.onsitePrintFlags, { clientId, payPeriodId: primaryId.entityKey });
+    return payrollService.onsitePrintFlags({ clientId, payPeriodId: primaryId.entityKey });
   }
 }
 
@@ -176,8 +153,7 @@ export class SavePayEntryPreferencesDataService extends PayEntryService {
   static readonly registeredName = 'SavePayEntryPreferencesDataService';
 
   savePayEntryPreferences(preferences: PreferenceRecord): Promise<{ success: boolean }> {
-    return this.read(
-      operations.savePayEntryPreferences,
+    return payrollService.savePayEntryPreferences(
       { clientId: this.clientId },
       {
         eeSortTypeId: preferences.EESort?.id ?? null,
@@ -196,13 +172,13 @@ export class SavePayEntryPreferencesDataService extends PayEntryService {
 }
 
 /** How the company has its payrolls started. One answer serves all who ask for the same company. */
-export class LoadStartPayrollDataService extends PayrollRestService {
+export class LoadStartPayrollDataService {
   static readonly registeredName = 'LoadStartPayrollDataService';
   private readonly answers = new Map<string, Promise<PayEntryPreferences>>();
 
   fetch(branchId: string | undefined, clientId: string): Promise<PayEntryPreferences> {
     const key = JSON.stringify({ branchId, clientId });
-    const answer = this.answers.get(key) ?? this.read<PayEntryPreferences>(operations.startPayroll, { clientId });
+    const answer = this.answers.get(key) ?? payrollService.startPayroll({ clientId });
     this.answers.set(key, answer);
     // A failure is not kept.
     answer.catch(() => this.answers.delete(key));

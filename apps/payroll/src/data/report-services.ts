@@ -1,11 +1,10 @@
 import { IllegalArgumentError } from '@vandrel/framework/errors';
 import { inject } from '@vandrel/framework/injector';
 import { UserPreferencesService } from '@vandrel/framework/preferences';
-import type { CustomReport, DeliveryInfoAnswer, PaymentMethod, ProcessingStatusAnswer, ReportFormat } from '@vandrel/payroll/records';
+import type { PaymentMethod, ReportFormat } from '@vandrel/payroll/records';
+import { type PayrollClientProfiles, payrollService } from '@vandrel/payroll/service';
 import { firstValueFrom, type Observable } from 'rxjs';
 import { ClientHelper } from '../state/client-helper';
-import { operations } from './operations';
-import { type PayrollResponse, PayrollRestService } from './payroll-rest-service';
 
 /** The firm's own reports, in the order in which they are listed. */
 export const reportCodes = ['PYRJRN', 'PFEPREPRO', 'CASHREQ', 'EESHFLDEDNOTTKN', 'AGYVNDJRNL', 'JOB', 'LABOR'] as const;
@@ -23,29 +22,12 @@ const onlyPdf = { isPdf: true, isXlsx: false, isCsv: false };
 /** What applies until somebody chooses: every report as a PDF. */
 export const defaultOptions = (): ReportPreference => Object.fromEntries(reportCodes.map((code) => [code, { selected: { ...onlyPdf } }]));
 
-/** Which reports there are for a pay period, and in which formats. */
-export class GetPreprocessReportsAndDeliveryInfoDataService extends PayrollRestService {
-  static readonly registeredName = 'GetPreprocessReportsAndDeliveryInfoDataService';
-
-  getPreprocessReportsAndDeliveryInfo(request: {
-    clientId: string;
-    payPeriodId: string;
-    shortfalls: boolean;
-    preview: boolean;
-    /** Job costing and labor distribution. */
-    jc: boolean;
-    ld: boolean;
-  }): Promise<DeliveryInfoAnswer> {
-    return this.read(operations.deliveryInfo, request);
-  }
-}
-
 export interface ReportToRun {
   reportId: string;
   availableFormats: readonly { format: string; hidden: boolean }[];
 }
 
-export class RunReportAsyncDataService extends PayrollRestService {
+export class RunReportAsyncDataService {
   static readonly registeredName = 'RunReportAsyncDataService';
 
   /** Resolves when the service has begun. */
@@ -56,7 +38,7 @@ export class RunReportAsyncDataService extends PayrollRestService {
     payrunID = '',
     _viewReports = true,
     paymentOverride: PaymentMethod | null = null,
-  ): Promise<PayrollResponse> {
+  ): Promise<unknown> {
     const reportPref = reports.map(({ reportId, availableFormats }) => {
       const isWanted = (name: ReportFormat) => availableFormats.some(({ format, hidden }) => format === name && !hidden);
       return {
@@ -75,7 +57,7 @@ export class RunReportAsyncDataService extends PayrollRestService {
       viewReports: true,
       paymentOverride,
     };
-    return this.invokePost(operations.generateReports, { clientId: clientID }, body);
+    return payrollService.generateReports({ clientId: clientID }, body);
   }
 }
 
@@ -85,7 +67,7 @@ export interface PreviewRequest {
   viewReports?: boolean;
 }
 
-export class IsReportPreviewCompleteDataService extends PayrollRestService {
+export class IsReportPreviewCompleteDataService {
   static readonly registeredName = 'IsReportPreviewCompleteDataService';
 
   isMultipleReportPreviewComplete(
@@ -93,62 +75,22 @@ export class IsReportPreviewCompleteDataService extends PayrollRestService {
     clientId: string,
   ): Promise<(PreviewRequest & { isPreviewComplete: boolean })[]> {
     for (const request of requests) request.viewReports ??= true;
-    return this.read(
-      operations.previewStatus,
+    return payrollService.previewStatus(
       { clientId },
       requests.map((request) => ({ ...request })),
     );
   }
 }
 
-export class RestPreprocessingReportsService extends PayrollRestService {
-  static readonly registeredName = 'RestPreprocessingReportsService';
-
-  /** `reports`: report keys with commas. */
-  getProcessingStatus(request: { clientId: string; payperiodId: string; reports: string }): Promise<ProcessingStatusAnswer> {
-    return this.read(operations.processingStatus, request);
-  }
-  /** Opens a window. The browser allows that only right after a click. */
-  openReport(request: {
-    clientId: string;
-    userGuid: string;
-    payperiodId: string;
-    report: string;
-    reportDownloadName: string;
-  }): Promise<unknown> {
-    return this.invoke(operations.report, request);
-  }
-  /** All in one file. */
-  downloadReports(request: {
-    clientId: string;
-    userGuid: string;
-    payperiodId: string;
-    reports: string;
-    reportDownloadNames: string;
-  }): Promise<unknown> {
-    return this.invoke(operations.allReports, request);
-  }
-  getCustomReports(clientId: string): Promise<CustomReport[]> {
-    return this.read(operations.customReports, { clientId });
-  }
-}
-
-interface PayrollClientProfiles {
-  payrollClientProfiles: { caClientAccountNumber: string; activeWorkerCount?: number }[];
-}
-
-export class PayrollClientProfileCachedService extends PayrollRestService {
+export class PayrollClientProfileCachedService {
   static readonly registeredName = 'PayrollClientProfileCachedService';
   private cached: Promise<PayrollClientProfiles> | undefined;
 
-  constructor(private readonly clients = inject(ClientHelper)) {
-    super();
-  }
+  constructor(private readonly clients = inject(ClientHelper)) {}
 
-  /** Staff have to name a company; everybody else gets the profiles of their own. */
   fetchPayrollClientProfiles(_appCode: string, [clientId]: readonly string[] = []): Promise<PayrollClientProfiles> {
     const isForOne = this.clients.userInfoHelper.isInternalUser() && clientId;
-    return isForOne ? this.read(operations.clientProfile, { clientId }) : this.read(operations.clientProfiles, {});
+    return isForOne ? payrollService.clientProfile({ clientId }) : payrollService.clientProfiles();
   }
   /** Asks the service once, even if that fails. `refresh` asks again. */
   getPayrollClientProfiles(appCode: string, refresh = false, clientIds: readonly string[] = []): Promise<PayrollClientProfiles> {

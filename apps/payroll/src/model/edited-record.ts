@@ -2,7 +2,7 @@ import type { BigDecimal } from '@vandrel/framework/big-decimal';
 import type { Figure } from '@vandrel/payroll/records';
 import { isEqual } from 'es-toolkit';
 import { runInAction } from 'mobx';
-import { type Fault, figureOf, readEntry } from './figures';
+import { type Fault, figureOf, type Limits, limitsOf, readEntry } from './figures';
 import { Followed } from './followed';
 
 type IsFigure<V> = Figure extends NonNullable<V> ? true : false;
@@ -79,9 +79,14 @@ export abstract class EditedRecord<R extends object> extends Followed implements
    * for nothing meanwhile, and keeps its check from being saved.
    */
   enter(name: FigureNames<R>, text: string): Fault | undefined {
-    const { figure, fault } = readEntry(name, text);
+    const { figure, fault } = readEntry(this.limitsOf(name), text);
     this.write(name, (figure?.toString() ?? null) as R[typeof name], fault && { text, fault });
     return fault;
+  }
+
+  /** Between which figures an entry is taken. */
+  limitsOf(name: FigureNames<R>): Limits {
+    return limitsOf(name);
   }
 
   faultOf(name: FigureNames<R>): FaultyEntry | undefined {

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { readEntry } from './figures';
+import { limitsOf, readEntry } from './figures';
 
 test.each([
   ['hours', '7.5', '7.5'],
@@ -16,7 +16,7 @@ test.each([
   ['overrideRate', '-1', 'minValue'],
   ['overrideAmount', '10000000', 'maxValue'],
 ])('%s typed as "%s" gives %s', (field, text, expected) => {
-  const { figure, fault } = readEntry(field, text);
+  const { figure, fault } = readEntry(limitsOf(field), text);
   expect(fault ?? figure?.toString()).toBe(expected);
 });
 
@@ -28,6 +28,6 @@ test.each([
   ['overrideAmount', '1,250.50', '1250.5'],
   ['overrideAmount', '1,2,3', 'number'],
 ])('where decimals are written with a comma, %s typed as "%s" gives %s', (field, text, expected) => {
-  const { figure, fault } = readEntry(field, text, true);
+  const { figure, fault } = readEntry(limitsOf(field), text, true);
   expect(fault ?? figure?.toString()).toBe(expected);
 });

@@ -15,19 +15,24 @@ export const sum = (figures: Iterable<BigDecimal>): BigDecimal => {
 /** Why an entry is not taken: it is no figure, or lies beyond a bound. The view has a text for each. */
 export type Fault = 'number' | 'minValue' | 'maxValue';
 
-interface Limits {
+export interface Limits {
   min: BigDecimal;
   max: BigDecimal;
   /** After the point. */
   places: number;
 }
-const limits = (min: string, max: string, places: number): Limits => ({ min: new BigDecimal(min), max: new BigDecimal(max), places });
+export const limits = (min: string, max: string, places: number): Limits => ({
+  min: new BigDecimal(min),
+  max: new BigDecimal(max),
+  places,
+});
 
 /** Corrections may take hours and pay back. Minutes make hours of four places: 7:20 are 7.3333. */
 const table = {
   hours: limits('-9999.99', '9999.99', 4),
   units: limits('-99999.99', '99999.99', 2),
   overrideRate: limits('0', '99999.9999', 4),
+  overrideOvertimeFactor: limits('0', '9.9999', 4),
   overrideAmount: limits('-9999999.99', '9999999.99', 2),
   percent: limits('0', '100', 4),
   additionalRate: limits('-99999.9999', '99999.9999', 4),
@@ -48,10 +53,13 @@ const withDecimalComma = /^-?\d*,(\d+)$/;
 const deviceHasDecimalComma = new Intl.NumberFormat().format(0.5).includes(',');
 
 /** Reads what was typed. Nothing is no figure, and no fault. */
-export function readEntry(field: string, text: string, hasDecimalComma = deviceHasDecimalComma): { figure?: BigDecimal; fault?: Fault } {
+export function readEntry(
+  { min, max, places }: Limits,
+  text: string,
+  hasDecimalComma = deviceHasDecimalComma,
+): { figure?: BigDecimal; fault?: Fault } {
   const typed = text.trim();
   if (typed === '') return {};
-  const { min, max, places } = limitsOf(field);
   const decimals = hasDecimalComma ? withDecimalComma.exec(typed)?.[1] : undefined;
   // An amount of "1,250" has no thousandths of a dollar.
   const isDecimal = decimals !== undefined && decimals.length <= places;

@@ -8,6 +8,13 @@ export interface Owner {
   edited(): void;
 }
 
+function adjust(amount: BigDecimal, type: PayComponentRecord['calcAdjTypeId'], by: BigDecimal): BigDecimal {
+  if (type === 'SUBTRACT') return amount.minus(by);
+  if (type === 'MULTIPLY') return amount.times(by);
+  if (type === 'DIVIDE') return by.equals(BigDecimal.ZERO) ? amount : amount.dividedBy(by);
+  return amount.plus(by);
+}
+
 /** One earning, deduction or other item of a check. */
 export class PayComponent extends editedRecord<PayComponentRecord>({
   id: 'value',
@@ -31,12 +38,18 @@ export class PayComponent extends editedRecord<PayComponentRecord>({
   units: 'figure',
   rate: 'figure',
   overrideRate: 'figure',
+  overtimeFactor: 'figure',
+  overrideOvertimeFactor: 'figure',
+  shift: 'value',
   amount: 'figure',
   overrideAmount: 'figure',
   percent: 'figure',
   additionalRate: 'figure',
   additionalAmount: 'figure',
   additionalAmountOverride: 'figure',
+  stateWithholdingStates: 'value',
+  stateWithholdingsOverriddenIndicator: 'value',
+  stateWithholdingsDefaultIndicator: 'value',
   masked: 'value',
 }) {
   /** `isOffered`: an empty line of the layout, there to be filled in. Until then it does not count and is not sent. */
@@ -68,8 +81,13 @@ export class PayComponent extends editedRecord<PayComponentRecord>({
   /** The rate that is paid. None where an amount has been entered in its place, or the hours are only noted. */
   get rateInForce(): BigDecimal | undefined {
     if (this.memoOnly || this.overrideAmount) return undefined;
-    const rate = this.overrideRate ?? this.rate;
+    const rate = this.overrideRate ?? this.ownRate;
     return rate && this.additionalRate ? rate.plus(this.additionalRate) : rate;
+  }
+
+  private get ownRate(): BigDecimal | undefined {
+    const { rate, overtimeFactor: usual, overrideOvertimeFactor: factor } = this;
+    return rate && factor && isNonZero(usual) ? rate.dividedBy(usual).times(factor).round(4) : rate;
   }
 
   /** What the line pays. Rounded to the cent, as the service rounds each line, so that sums agree. */
@@ -78,8 +96,8 @@ export class PayComponent extends editedRecord<PayComponentRecord>({
     const [quantity, rate] = [this.isPayRateTypeHours() ? this.hours : this.units, this.rateInForce];
     const isProduct = this.payRateTypeId !== 'AMOUNT' && isNonZero(quantity) && isNonZero(rate);
     const amount = isProduct ? quantity.times(rate) : (this.overrideAmount ?? this.amount ?? BigDecimal.ZERO);
-    const additional = this.additionalAmountOverride ?? this.additionalAmount ?? BigDecimal.ZERO;
-    return (this.calcAdjTypeId === 'SUBTRACT' ? amount.minus(additional) : amount.plus(additional)).round(2);
+    const additional = this.additionalAmountOverride ?? this.additionalAmount;
+    return (additional ? adjust(amount, this.calcAdjTypeId, additional) : amount).round(2);
   }
 
   /** The service has hidden a figure that the total is made of. */
@@ -105,7 +123,7 @@ export function newPayComponent(
   worker: WorkerRecord | undefined,
   displaySeq = 0,
 ): PayComponentRecord {
-  const [own, factor] = [figureOf(worker?.rate), figureOf(overtimeFactor)];
+  const [own, factor] = [figureOf(worker?.allPayRates?.[kind.payRateTypeId]), figureOf(overtimeFactor)];
   const hasRate = kind.payRateTypeId !== 'AMOUNT';
   return {
     ...kind,
@@ -124,12 +142,18 @@ export function newPayComponent(
     units: null,
     rate: hasRate && own && factor ? own.times(factor).round(4).toString() : null,
     overrideRate: null,
+    overtimeFactor,
+    overrideOvertimeFactor: null,
+    shift: null,
     amount: null,
     overrideAmount: null,
     percent: null,
     additionalRate: null,
     additionalAmount: null,
     additionalAmountOverride: null,
-    masked: hasRate && worker?.rate === null ? ['rate'] : [],
+    stateWithholdingStates: null,
+    stateWithholdingsOverriddenIndicator: false,
+    stateWithholdingsDefaultIndicator: true,
+    masked: hasRate && worker?.allPayRates === null ? ['rate'] : [],
   };
 }

@@ -13,8 +13,8 @@ import type {
 import { mapValues } from 'es-toolkit';
 import { runInAction } from 'mobx';
 import type { ChecksItem } from './checks-item';
-import { type EditedPart, editedRecord } from './edited-record';
-import { isNonZero, sum } from './figures';
+import { type EditedPart, editedRecord, type FigureNames } from './edited-record';
+import { isNonZero, type Limits, limits, sum } from './figures';
 import { derived, followed } from './followed';
 import { newPayComponent, PayComponent } from './pay-component';
 import { type CheckWithholdings, LocalWithholding, StateWithholding, Withholding } from './withholding';
@@ -26,6 +26,7 @@ export interface SentCheck {
 }
 
 const nothingSent: SentCheck['screen'] = new Map();
+const wishedNetPay = limits('0.01', '9999999.99', 2);
 
 /**
  * One check of a payee: the only copy there is, for as long as the payroll is open. Whoever shows a check holds this object;
@@ -45,6 +46,7 @@ export class PayrollCheck extends editedRecord<CheckFields>({
   isDirectDepositBlocked: 'value',
   isTimeOffBlocked: 'value',
   locallyPrintedIndicator: 'value',
+  printCheckDate: 'value',
   depositInstructions: 'value',
   amount: 'figure',
   grossAmount: 'figure',
@@ -59,7 +61,7 @@ export class PayrollCheck extends editedRecord<CheckFields>({
   @followed messages: readonly ServerMessage[] = [];
   /** It is being saved. It can be edited meanwhile. */
   @followed _isProcessing = false;
-  @followed _datesDirty = false;
+  /** It would pay from a day that comes after the last one. */
   @followed invalidDateError = false;
   @followed private isDirty = false;
   private isMarked = false;
@@ -94,6 +96,12 @@ export class PayrollCheck extends editedRecord<CheckFields>({
     return this.item.partyItem;
   }
 
+  getIsManual(): boolean {
+    return this.isOf('MANUAL');
+  }
+  getIsPrecalc(): boolean {
+    return this.isOf('PRE_CALCD');
+  }
   getIsVoid(): boolean {
     return this.isOf('VOID');
   }
@@ -127,17 +135,18 @@ export class PayrollCheck extends editedRecord<CheckFields>({
   /** Nothing has been entered: it pays nobody, and is not counted. */
   get isEmpty(): boolean {
     if (this.item.isVendor) return !isNonZero(this.amount);
-    const isNetEntered = this.checkParameters.checkEntryMethod === 'NTOG' && isNonZero(this.netPayAmount);
+    const isNetEntered = (this.checkParameters.checkEntryMethod === 'NTOG' || this.getIsManual()) && isNonZero(this.netPayAmount);
     return !isNetEntered && !this.payComponents.some((line) => line.kind !== 'deduction' && line.hasEntry);
   }
   /** Whether it is part of the payroll. An entered zero is enough: the check then pays what every check of the payee has. */
   get isCounted(): boolean {
     return !this.isNewCheck() || !this.isEmpty || (this.isDirty && !this.hasFaultyEntries);
   }
-  /** Gross pay as it stands on the screen, exact. */
+  /** Gross pay as it stands on the screen, exact: the service's own figure, until somebody changes something. */
   @derived get total(): BigDecimal {
     if (!this.isCounted) return BigDecimal.ZERO;
     if (this.item.isVendor) return this.amount ?? BigDecimal.ZERO;
+    if (!this.isDirty && this.grossAmount) return this.grossAmount;
     return sum(this.addsToPayEarnings.map((line) => line.total));
   }
   @derived get totalHours(): BigDecimal {
@@ -147,6 +156,11 @@ export class PayrollCheck extends editedRecord<CheckFields>({
   /** The service has hidden a figure that the total is made of. */
   get isTotalMasked(): boolean {
     return this.addsToPayEarnings.some((line) => line.isTotalMasked);
+  }
+
+  /** What somebody was paid by hand may be nothing; what they are to get may not. */
+  override limitsOf(name: FigureNames<CheckFields>): Limits {
+    return name === 'netPayAmount' && !this.getIsManual() ? wishedNetPay : super.limitsOf(name);
   }
 
   isUIDirty(): boolean {
@@ -161,7 +175,6 @@ export class PayrollCheck extends editedRecord<CheckFields>({
     runInAction(() => {
       this.isMarked = false;
       this.messages = [];
-      this._datesDirty = false;
       this.invalidDateError = false;
       this.payComponents = this.payComponents.filter((line) => !line.isNewPayComp() || line.isOffered || line.recurring);
       for (const part of this.otherParts) part.discardChanges();
@@ -181,7 +194,7 @@ export class PayrollCheck extends editedRecord<CheckFields>({
   }
   /** An entry on it, on one of its lines or taxes, is no figure or out of bounds. */
   get hasFaultyEntries(): boolean {
-    return this.parts.some((part) => part.hasFaults);
+    return this.invalidDateError || this.parts.some((part) => part.hasFaults);
   }
 
   /** Somebody has to look at it: the service has found something, or an entry is no figure. */
@@ -220,11 +233,15 @@ export class PayrollCheck extends editedRecord<CheckFields>({
 
   /** An independent copy as it stands now, which never counts as unsaved work. */
   copy(): PayrollCheck {
-    const payComponents = this.payComponents.map((line) => line.toRecord());
-    const checkWithholdings = this.checkWithholdings && mapValues(this.checkWithholdings, (taxes) => taxes.map((tax) => tax.toRecord()));
-    const copy = new PayrollCheck({ ...this.toRecord(), payComponents, checkWithholdings }, this.item, new Set());
+    const copy = new PayrollCheck(this.toCheckRecord(), this.item, new Set());
     if (this.isDirty) copy.markUIDirty();
     return copy;
+  }
+  /** With its lines and taxes, as they stand on the screen. */
+  toCheckRecord(): CheckRecord {
+    const payComponents = this.payComponents.map((line) => line.toRecord());
+    const checkWithholdings = this.checkWithholdings && mapValues(this.checkWithholdings, (taxes) => taxes.map((tax) => tax.toRecord()));
+    return { ...this.toRecord(), payComponents, checkWithholdings };
   }
 
   toSentCheck(): SentCheck {
@@ -277,6 +294,20 @@ export class PayrollCheck extends editedRecord<CheckFields>({
       stateWithholdings: take(StateWithholding, record.stateWithholdings),
       localWithholdings: take(LocalWithholding, record.localWithholdings),
     };
+  }
+
+  /** Shares the earnings among the states that tax them, in percent. */
+  allocate(shares: ReadonlyMap<string | null, BigDecimal>): void {
+    runInAction(() => {
+      for (const tax of this.checkWithholdings?.stateWithholdings ?? []) tax.allocation = shares.get(tax.state) ?? tax.allocation;
+      const states = [...shares].flatMap(([state, share]) => (state && isNonZero(share) ? [state] : []));
+      for (const line of this.addsToPayEarnings) {
+        if (!line.stateWithholdingStates) continue;
+        line.stateWithholdingStates = states;
+        line.stateWithholdingsOverriddenIndicator = false;
+        line.stateWithholdingsDefaultIndicator = true;
+      }
+    });
   }
 
   private get withholdings(): Withholding[] {

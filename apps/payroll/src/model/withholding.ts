@@ -1,6 +1,23 @@
 import type { PartChanges, WithholdingRecord } from '@vandrel/payroll/records';
-import { editedRecord } from './edited-record';
+import { editedRecord, type FigureNames } from './edited-record';
+import { type Limits, limits } from './figures';
 import type { Owner } from './pay-component';
+
+const share = limits('0', '100', 4);
+/** Of what can be entered on a tax. */
+const entries: Partial<Record<FigureNames<WithholdingRecord>, Limits>> = {
+  percent: share,
+  overrideAdditionalAmount: limits('0', '9999999.99', 2),
+  overrideAdditionalPercent: share,
+  allocation: share,
+  percentOfEarningsTaxed: share,
+};
+const amounts = {
+  custom: limits('0.01', '9999999.99', 2),
+  /** What somebody has withheld by hand may be nothing, or be paid back. */
+  written: limits('-9999999.99', '9999999.99', 2),
+  writtenLocal: limits('0', '9999999.99', 2),
+};
 
 /** One tax of a check: how it is taken here, and what the worker's standing instructions say. */
 export class Withholding extends editedRecord<WithholdingRecord>({
@@ -32,9 +49,29 @@ export class Withholding extends editedRecord<WithholdingRecord>({
 }) {
   constructor(
     record: WithholdingRecord,
-    private readonly check: Owner,
+    private readonly check: Owner & { getIsManual(): boolean },
   ) {
     super(record);
+  }
+
+  override limitsOf(name: FigureNames<WithholdingRecord>): Limits {
+    return entries[name] ?? (this.check.getIsManual() ? this.writtenAmount : amounts.custom);
+  }
+  protected get writtenAmount(): Limits {
+    return amounts.written;
+  }
+
+  /** None is taken of this tax, for whatever reason. */
+  isWithholdingBlocked(): boolean {
+    return this.doNotWithhold || this.exempt || this.metPeriodToDateMaximum;
+  }
+  /** It is to be taken in a form of its own, and nobody has said how much: sent like this, it would be nothing. */
+  get lacksFigure(): boolean {
+    const isCustom = this.selectedCalculationMethod?.type === 'OVERRIDE' && !this.isWithholdingBlocked();
+    return isCustom && this.amount === undefined && this.percent === undefined;
+  }
+  override get hasFaults(): boolean {
+    return super.hasFaults || (this.isChanged && this.lacksFigure);
   }
 
   protected override edited() {
@@ -48,7 +85,11 @@ export class Withholding extends editedRecord<WithholdingRecord>({
 
 /** Classes of their own, so that views can tell the taxes apart. */
 export class StateWithholding extends Withholding {}
-export class LocalWithholding extends Withholding {}
+export class LocalWithholding extends Withholding {
+  protected override get writtenAmount(): Limits {
+    return amounts.writtenLocal;
+  }
+}
 
 export interface CheckWithholdings {
   readonly federalWithholdings: readonly Withholding[];

@@ -1,3 +1,4 @@
+import './check-line.css';
 import { QelIcon } from '@vandrel/framework/kit/icon';
 import { Hidden } from '@vandrel/framework/kit/secret';
 import { useText } from '@vandrel/framework/locale';
@@ -6,37 +7,36 @@ import { ZrtButton } from '@vandrel/zarnet/react/button';
 import { observer } from 'mobx-react-lite';
 import type { ReactNode } from 'react';
 import type { PayComponent } from '../model/pay-component';
-import type { CheckBlockController } from './check-block-controller';
+import type { CheckEntries } from './check-entries';
 import { type LineEntry, places } from './columns';
 import { EntryField } from './entry-field';
 import type { Key } from './texts/en';
 
 interface LineProps {
-  block: CheckBlockController;
+  block: CheckEntries;
   line: PayComponent;
   isOpen: boolean;
   /** The status of the check, on its first line only. */
-  status: ReactNode;
+  status?: ReactNode;
+  /** What else there is to say beside its name. */
+  note?: ReactNode;
   /** Somebody is in one of its fields. */
-  onFocus(): void;
+  onFocus?(): void;
 }
 
 /** One earning of a check. */
-export const CheckLine = observer(function CheckLine({ block, line, isOpen, status, onFocus }: LineProps) {
+export const CheckLine = observer(function CheckLine({ block, line, isOpen, status, note, onFocus }: LineProps) {
   const text = useText<Key>();
   return (
     <div className="payroll-line" data-id={line.correlationId}>
       <span className="payroll-line-name">
         {line.name}
         {isOpen && block.canRemove(line) && (
-          <ZrtButton
-            data-variant="compact-nobg"
-            aria-label={text('payroll.entry.remove', line.name)}
-            onClick={() => block.check.removePayComponent(line)}
-          >
+          <ZrtButton data-variant="compact-nobg" aria-label={text('payroll.entry.remove', line.name)} onClick={() => block.remove(line)}>
             <QelIcon name="cross-close" />
           </ZrtButton>
         )}
+        {note}
       </span>
       {places.map((column) => (
         <LineCell key={column[0]} block={block} line={line} column={column} isOpen={isOpen} onFocus={onFocus} />
@@ -59,11 +59,21 @@ const LineCell = observer(function LineCell({ block, line, column, isOpen, onFoc
   const value = block.textOf(line, name);
   if (!isField) return <Figure label={text(`payroll.entry.${name}`)} text={value} />;
   const enter = (entry: string) => block.enter(line, name, entry);
-  return <EntryField name={name} about={line.name} value={value ?? ''} fault={line.faultOf(name)} onEnter={enter} onFocus={onFocus} />;
+  return (
+    <EntryField
+      name={name}
+      about={line.name}
+      value={value ?? ''}
+      fault={line.faultOf(name)}
+      autoId={block.autoIdOf(line, name)}
+      onEnter={enter}
+      onFocus={onFocus}
+    />
+  );
 });
 
 /** The line of a vendor, who gets an amount and nothing else. */
-export const VendorLine = observer(function VendorLine({ block, status }: { block: CheckBlockController; status: ReactNode }) {
+export const VendorLine = observer(function VendorLine({ block, status }: { block: CheckEntries; status: ReactNode }) {
   const text = useText<Key>();
   const { check } = block;
   const { agencyType = '', name = '' } = check.item.agencyInfo ?? {};

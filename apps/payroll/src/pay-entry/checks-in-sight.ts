@@ -23,9 +23,13 @@ export class ChecksInSight {
 
   end() {
     this.loadSoon.cancel();
+    this.payees = [];
   }
 
+  /** Those that are shown already are not asked for again: after a failure, that is for the user to do. */
   show(payees: readonly ChecksItem[]) {
+    const isShown = payees.length === this.payees.length && payees.every((item, at) => item === this.payees[at]);
+    if (isShown) return;
     this.payees = payees;
     this.loadSoon();
   }

@@ -19,6 +19,9 @@ interface Column {
 }
 
 const isAmount = ({ payRateTypeId }: PayComponent) => payRateTypeId === 'AMOUNT';
+/** The service works it out of the other lines: once one of them has changed, the former figure says nothing. */
+export const isWorkedOut = ({ calcTypeId, grossUpToEarningIndicator, overrideAmount }: PayComponent) =>
+  !overrideAmount && (calcTypeId === 'PERCENTAGE' || grossUpToEarningIndicator);
 const quantity = { isPay: false, isMasked: () => false, isAtHand: () => true };
 
 /** What can be entered on an earning, in the order of the table. Its head, lines, widths and texts follow from this. */
@@ -34,6 +37,13 @@ export const columns = {
     isOn: (line) => !line.isPayRateTypeHours() && !isAmount(line),
     figureOf: ({ units }) => units,
   },
+  percent: {
+    isOn: ({ kind, calcTypeId }) => kind === 'deduction' && calcTypeId === 'PERCENTAGE',
+    figureOf: ({ percent }) => percent,
+    isPay: true,
+    isMasked: () => false,
+    isAtHand: () => false,
+  },
   overrideRate: {
     widths: [96, 80],
     isOn: (line) => !isAmount(line),
@@ -45,8 +55,11 @@ export const columns = {
   overrideAmount: {
     widths: [120, 104],
     isOn: () => true,
-    // Standing pay applies only once there is something else on the check.
-    figureOf: (line, check) => (check.isCounted && isNonZero(line.total) ? line.total : line.overrideAmount),
+    figureOf: (line, check) => {
+      if (check.isUIDirty() && isWorkedOut(line)) return undefined;
+      // Standing pay applies only once there is something else on the check.
+      return check.isCounted && isNonZero(line.total) ? line.total : line.overrideAmount;
+    },
     isPay: true,
     isMasked: ({ isTotalMasked }) => isTotalMasked,
     isAtHand: (line) => isAmount(line) && !line.recurring,

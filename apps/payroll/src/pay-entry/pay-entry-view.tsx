@@ -77,9 +77,15 @@ export const PayEntryView = observer(function PayEntryView() {
 const Notices = observer(function Notices({ layout }: { layout: PayrollGroupedViewComponent }) {
   const text = useText<Key>();
   const { inSight } = layout;
+  const refused = layout.checkUtility.countedRefusals.length;
   return (
     <>
       <QelMessages id={layout.M3_HANDLER_ID} />
+      {refused > 0 && (
+        <QelAlert status="ERROR" header={text('payroll.entry.refused', refused)} text={text('payroll.entry.refusedText')}>
+          <QelButton text={text('payroll.entry.showNext')} onClick={() => layout.revealNext()} />
+        </QelAlert>
+      )}
       <QelMessages id={PayrollApplicationConstants.PAYALL_GROUPVIEW_REFRESH_M3_HANDLER_ID} />
       {inSight.hasFailed && (
         <QelReusableErrorInline

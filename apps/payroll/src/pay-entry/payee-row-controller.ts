@@ -1,5 +1,4 @@
 import { initials } from '@vandrel/core/person-name';
-import { DeviceProfile } from '@vandrel/framework/device';
 import { isQuiet } from '@vandrel/framework/errors';
 import { inject } from '@vandrel/framework/injector';
 import { LocaleService } from '@vandrel/framework/locale';
@@ -7,9 +6,9 @@ import { runInAction } from 'mobx';
 import type { ChecksItem } from '../model/checks-item';
 import { type DisplayOptionId, displayOptions } from '../model/payee-order';
 import type { PayrollCheck } from '../model/payroll-check';
+import { PayeeLinks } from '../services/payee-links';
 import { PayrollAnalytics } from '../services/payroll-analytics';
 import { PayrollDrawerHelper } from '../services/payroll-drawer-helper';
-import { WorkerNotesService } from '../services/worker-notes-service';
 import { CheckDetailStateManager } from '../state/check-detail-state-manager';
 import { displayOptionsOf } from '../state/payroll-preferences-service';
 import type { PayrollGroupedViewComponent } from './payroll-grouped-view-component';
@@ -25,7 +24,7 @@ export class PayeeRowController {
     readonly item: ChecksItem,
     readonly layout: PayrollGroupedViewComponent,
     private readonly drawers = inject(PayrollDrawerHelper),
-    private readonly notes = inject(WorkerNotesService),
+    private readonly links = inject(PayeeLinks),
     private readonly analytics = inject(PayrollAnalytics),
     private readonly locale = inject(LocaleService),
   ) {}
@@ -64,29 +63,20 @@ export class PayeeRowController {
     return optionId === SSNFEIN.id ? worker.ssn || (worker.fein ?? '') : '';
   }
 
-  /** Undefined until they are loaded, and for users who may not read them. */
-  getWorkerNotesText(): { noteCount: string; displayNote: boolean } | undefined {
-    const { key, payrollSecurity: security } = this.layout.payrollState;
-    const { worker } = this.item;
-    if (!worker || !security?.hasViewAccessToWorkerNotesLink()) return undefined;
-    const notes = this.notes.lookupWorkerNotes(key.clientId, worker.partyID);
-    if (notes && notes.length > 0) return { noteCount: this.text('PAYEE_ROW_NOTE_COUNT', notes.length), displayNote: true };
-    const mayAdd = notes && security.hasFullAccessToWorkerNotesLink() && DeviceProfile.isDesktop && this.canOpenPartyDrawer;
-    return mayAdd ? { noteCount: this.text('PAYEE_ROW_ADD_NOTE'), displayNote: false } : undefined;
+  getWorkerNotesText() {
+    return this.links.getWorkerNotesText(this.item);
   }
 
   get canOpenPartyDrawer(): boolean {
-    return this.drawers.has(this.item.isVendor ? this.drawers.VENDOR_DRAWER_ID : this.drawers.PARTY_DRAWER_ID);
+    return this.links.canOpen(this.item);
   }
   async openPartyDrawer(tab?: string): Promise<void> {
     const { item, layout } = this;
     try {
       await layout.checkUtility.navigateCheck();
-      if (item.agencyInfo) return await this.drawers.openVendorDrawer(item.agencyInfo, true);
-      this.analytics.launchPartyDrawerFromPayroll();
-      const notes = this.notes.lookupWorkerNotes(layout.payrollState.key.clientId, item.worker?.partyID ?? '');
-      await this.drawers.openPartyDrawer(item.partyItem, { tab, tabContext: { notes, addNoteClicked: !notes?.length } });
-      this.analytics.partyDrawerLaunched();
+      if (!item.isVendor) this.analytics.launchPartyDrawerFromPayroll();
+      await this.links.open(item, { tab, fromPayEntry: true });
+      if (!item.isVendor) this.analytics.partyDrawerLaunched();
     } catch (reason) {
       // The user has stayed.
       if (!isQuiet(reason)) throw reason;

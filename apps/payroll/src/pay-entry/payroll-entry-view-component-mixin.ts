@@ -5,9 +5,10 @@ import { Logger } from '@vandrel/framework/logger';
 import { ProgressService } from '@vandrel/framework/progress';
 import type { Remover } from '@vandrel/framework/remover';
 import { M3Service } from '@vandrel/framework/server-messages';
+import type { CheckStubBlock } from '@vandrel/payroll/records';
+import { payrollService } from '@vandrel/payroll/service';
 import { makeObservable, observableRef, runInAction } from 'mobx';
 import { PayrollApplicationConstants } from '../constants';
-import { type CheckStubBlock, CheckStubBlocksService } from '../data/review-services';
 import type { ChecksItem } from '../model/checks-item';
 import type { SaveOutcome } from '../services/check-processing-queue';
 import { CheckUtility } from '../services/check-utility';
@@ -94,10 +95,10 @@ export abstract class PayrollEntryViewComponentMixin {
   private async getCheckStubBlockData(): Promise<void> {
     const { key, clientHelper } = this.payrollState;
     try {
-      const { guid } = clientHelper.userInfoHelper.getUserInfo();
-      const { data } = await inject(CheckStubBlocksService).getCheckStubBlocks(key.clientId, guid, key.payPeriodId);
+      const { guid: userGuid } = clientHelper.userInfoHelper.getUserInfo();
+      const [rule] = await payrollService.checkStubBlocks({ ...key, userGuid });
       runInAction(() => {
-        this.checkStubBlock = data.data[0];
+        this.checkStubBlock = rule;
       });
     } catch (error) {
       logger.error('Error getting CheckStubBlocks. ', error);

@@ -2,24 +2,20 @@ import { EventingService, topics } from '@vandrel/framework/eventing';
 import { inject, provide } from '@vandrel/framework/injector';
 import { LocaleService } from '@vandrel/framework/locale';
 import { FeatureSwitchService } from '@vandrel/framework/switches';
-import type { WorkerRecord } from '@vandrel/payroll/records';
+import { payrollService } from '@vandrel/payroll/service';
 import { runInAction } from 'mobx';
 import { expect, test } from 'vitest';
+import { catering } from '../companies-for-tests';
 import { displayOptions } from '../model/payee-order';
+import type { PayrollCheck } from '../model/payroll-check';
 import { PayrollDrawerHelper } from '../services/payroll-drawer-helper';
 import { PayEntryStateManager } from '../state/pay-entry-state-manager';
 import { PayeeRowController } from './payee-row-controller';
-import { openPayroll, payee } from './payroll-for-tests';
+import { openPayroll } from './payroll-for-tests';
 import { PayrollGroupedViewComponent } from './payroll-grouped-view-component';
 
-const staff = [
-  payee('2', 'HOURLY', 'de Vries'),
-  payee('10', 'HOURLY', 'Abara'),
-  payee('3', 'SALARY', 'Devlin'),
-  payee('4', 'VENDOR', 'Union 10'),
-];
 const names = ({ sections }: PayrollGroupedViewComponent) =>
-  sections.rows.map(({ section, item }) => item?.getFullNameV2().replace(', Ana', '') ?? section);
+  sections.rows.map(({ section, item }) => item?.getFullNameV2().split(',')[0] ?? section);
 
 /** The layout on the page, and what takes it away again. */
 function showLayout() {
@@ -46,46 +42,71 @@ function followDrawers() {
 }
 
 test('a search looks at names in any case and at ids as they are; who is added stands apart; the order turns round', async () => {
-  const { state } = await openPayroll(staff);
+  const { state } = await openPayroll({
+    before: ({ alter }) =>
+      alter('/payees/', ({ data }) => {
+        data.find(({ pk }: { pk: string }) => pk === '3').worker.employmentId = '20';
+      }),
+  });
+  const vendors = ['VENDOR', 'Bakers’ Local 42', 'Harbor Savings', 'State Disbursement Office'];
   const { layout, end } = showLayout();
-  expect(names(layout)).toEqual(['HOURLY', 'Abara', 'de Vries', 'SALARY', 'Devlin', 'VENDOR', 'Union 10']);
-  layout.sections.filterWorkers('DEV');
-  expect(names(layout)).toEqual(['SALARY', 'Devlin']);
-  layout.sections.filterWorkers('10');
-  expect(names(layout)).toEqual(['HOURLY', 'Abara', 'de Vries', 'SALARY', 'Devlin', 'VENDOR', 'Union 10']);
-  layout.sections.filterWorkers('1010');
-  expect(names(layout)).toEqual(['HOURLY', 'Abara']);
-  inject(PayEntryStateManager).addPayees([payee('5', 'HOURLY', 'Zed')]);
+  expect(names(layout)).toEqual(['HOURLY', 'Alvarez', 'Chowdhury', 'SALARY', 'Bennett', ...vendors]);
+  const found = ['CHOW', '10', '42', '20'].map((text) => {
+    layout.sections.filterWorkers(text);
+    return names(layout);
+  });
+  expect(found).toEqual([
+    ['HOURLY', 'Chowdhury'],
+    ['HOURLY', 'Alvarez', 'SALARY', 'Bennett'],
+    ['VENDOR', 'Bakers’ Local 42'],
+    ['HOURLY', 'Chowdhury'],
+  ]);
+  const [known] = await payrollService.payees(state.key);
+  const demographics = { partyName: { firstName: 'Ana', lastName: 'Zed' } };
+  inject(PayEntryStateManager).addPayees([{ ...known!, pk: 'new', worker: { ...known!.worker!, demographics } }]);
   layout.sections.filterWorkers('');
   layout.sections.reverse();
-  expect(names(layout)).toEqual(['NEWLY_ADDED_PAYEE', 'Zed', 'HOURLY', 'de Vries', 'Abara', 'SALARY', 'Devlin', 'VENDOR', 'Union 10']);
+  const turned = [
+    'NEWLY_ADDED_PAYEE',
+    'Zed',
+    'HOURLY',
+    'Chowdhury',
+    'Alvarez',
+    'SALARY',
+    'Bennett',
+    'VENDOR',
+    ...vendors.slice(1).reverse(),
+  ];
+  expect(names(layout)).toEqual(turned);
+  layout.sections.reverse();
   runInAction(() => {
     state.payrollPreferences = { sort_order: displayOptions.ID.id };
   });
-  expect(names(layout).slice(2, 5)).toEqual(['HOURLY', 'de Vries', 'Abara']);
+  expect(names(layout).slice(2, 5)).toEqual(['HOURLY', 'Chowdhury', 'Alvarez']);
   end();
 });
 
 test('the lines of a payee say what the user has chosen, and a vendor always has its name', async () => {
-  const company = payee('6', 'OTHER', '');
-  const worker: WorkerRecord = { ...company.worker!, demographics: { companyName: 'Rosenthal Repairs' }, fein: '**-***4117' };
-  const { state } = await openPayroll([...staff, { ...company, worker }]);
+  const { state } = await openPayroll({ headcount: 18 });
   const layout = new PayrollGroupedViewComponent();
-  const linesOf = (pk: string) => new PayeeRowController(state.payeeList.find(({ id }) => id === pk)!, layout).lines;
+  const linesOf = (name: string) => {
+    const item = state.payeeList.find((one) => one.getFullNameV2().startsWith(name))!;
+    return new PayeeRowController(item, layout).lines;
+  };
   const { FIRSTMIDDLELAST, ORGUNIT, SSNFEIN, ID } = displayOptions;
   inject(LocaleService).text = (key, args = []) => `${key} ${args}`;
-  expect([linesOf('2'), linesOf('4')]).toEqual([['de Vries, Ana', 'EMPLOYEE_GRID_ID_LABEL 102'], ['Union 10']]);
+  expect([linesOf('Quispe'), linesOf('Harbor')]).toEqual([['Quispe, Hana', 'EMPLOYEE_GRID_ID_LABEL 117'], ['Harbor Savings']]);
   state.payrollPreferences = { primary_line_item: FIRSTMIDDLELAST.id, secondary_line_item: SSNFEIN.id, tertiary_line_item: ORGUNIT.id };
-  expect([linesOf('2'), linesOf('6')]).toEqual([
-    ['Ana de Vries', 'Shop'],
-    ['Rosenthal Repairs', '**-***4117', 'Shop'],
+  expect([linesOf('Quispe'), linesOf('Rosenthal')]).toEqual([
+    ['Hana Quispe', 'Shop'],
+    ['Rosenthal Repairs', '**-***4117', 'Office'],
   ]);
   state.payrollPreferences = { primary_line_item: ID.id };
-  expect(linesOf('4')).toEqual(['Union 10']);
+  expect(linesOf('Harbor')).toEqual(['Harbor Savings']);
 });
 
 test('that payees see their checks only later is said until somebody has closed the notice', async () => {
-  await openPayroll(staff, { checkStubBlocks: [{ checkStubRuleId: '1', checkStubRuleName: 'Until payday' }] });
+  await openPayroll({ client: catering });
   const shown: boolean[] = [];
   for (let times = 0; times < 2; times += 1) {
     const { layout, end } = showLayout();
@@ -98,8 +119,8 @@ test('that payees see their checks only later is said until somebody has closed 
 });
 
 test('who comes back to pay that somebody else has changed meanwhile is told so', async () => {
-  const { loadGroupTotals, state } = await openPayroll(staff);
-  loadGroupTotals.mockResolvedValue({ ...state.savedTotals, checkCount: 1 });
+  const { book, payPeriod } = await openPayroll();
+  book.payStandard(payPeriod, book.payees.get('1')!);
   const { layout, end } = showLayout();
   expect(layout.isOutdated).toBe(false);
   await expect.poll(() => layout.isOutdated).toBe(true);
@@ -107,7 +128,8 @@ test('who comes back to pay that somebody else has changed meanwhile is told so'
 });
 
 test('drawers over the list take its save button away, and what they change shows', async () => {
-  const { state, getPayees } = await openPayroll(staff);
+  const { state, fetch } = await openPayroll();
+  const reloads = () => fetch.mock.calls.filter(([url]) => /\/payees\/\d+\?/.test(`${url}`)).length;
   const { drawers, tell } = followDrawers();
   const { layout, end } = showLayout();
   const [item] = state.payeeList;
@@ -120,15 +142,14 @@ test('drawers over the list take its save button away, and what they change show
   tell('closed', drawers.CHECK_DETAILS_DRAWER_ID);
   expect(layout.hideGridSaveBtn).toBe(false);
 
-  getPayees.mockClear();
+  const before = reloads();
   tell('closed', drawers.PAYALL_DRAWER_ID, { payload: {} });
-  expect(getPayees).not.toHaveBeenCalled();
   tell('closed', drawers.PAYALL_DRAWER_ID, { payload: { outgoingDrawerContext: { success: true } } });
-  expect(getPayees).toHaveBeenCalled();
+  await expect.poll(reloads).toBe(before + 1);
 
   const announce = (topic: string, payload?: object) => inject(EventingService).announce('test', topic, payload);
   const [check] = item!.checks!;
-  const line = check!.payComponents[0]!;
+  const line = check!.payComponents.find(({ name }) => name === 'Regular')!;
   line.enter('hours', '8');
   void announce('ADD_NEW_JOB_EVENT');
   void announce('ADD_NEW_JOB_EVENT', { newJob: { id: 7 } });
@@ -144,17 +165,24 @@ test('drawers over the list take its save button away, and what they change show
   end();
 });
 
+const imported = ['Regular', 'Holiday', 'Vacation'];
+const usual = [
+  ['Regular', 'Overtime', 'Bonus'],
+  ['Salary', 'Bonus'],
+];
 test.each([
-  ['takes the place of those that sections have', true, ['Regular', 'Overtime', 'Salary'], ['Bonus', 'Bonus']],
-  ['does not, while that is switched off', false, ['Regular', 'Overtime', 'Salary'], ['Regular', 'Overtime', 'Salary']],
-])('a layout that was made for the payroll %s', async (_, isOn, usual, expected) => {
-  const { state } = await openPayroll(staff.filter(({ pk }) => pk === '2' || pk === '3'));
+  ['takes the place of those that sections have', true, [imported, imported]],
+  ['does not, while that is switched off', false, usual],
+])('a layout that was made for the payroll %s', async (_, isOn, expected) => {
+  const { state } = await openPayroll({ headcount: 2 });
   provide(FeatureSwitchService, { isActive: () => isOn } as Partial<FeatureSwitchService> as FeatureSwitchService);
   await inject(PayEntryStateManager).loadChecks(state.payeeList);
-  const earnings = () => state.payeeList.flatMap((item) => item.checks!.flatMap((check) => check.payComponents.map((line) => line.name)));
+  const offered = (check: PayrollCheck) => check.payComponents.filter((line) => line.kind === 'earning' && !line.recurring);
+  const earnings = () =>
+    state.payeeList.filter((item) => !item.isVendor).map((item) => item.checks!.flatMap(offered).map((line) => line.name));
   expect(earnings()).toEqual(usual);
   runInAction(() => {
-    state.overrideLayoutId = 'IMPORTED';
+    state.overrideLayoutId = 'TIME_OFF';
   });
   const { end } = showLayout();
   expect(earnings()).toEqual(expected);

@@ -6,6 +6,7 @@ import { QelIcon } from '@vandrel/framework/kit/icon';
 import { useText } from '@vandrel/framework/locale';
 import { ZrtSkeletalLoader } from '@vandrel/zarnet/react/skeletal-loader';
 import { observer } from 'mobx-react-lite';
+import { PayrollDrawerHelper } from '../services/payroll-drawer-helper';
 import { PayrollStage } from '../stage/payroll-stage';
 import type { ReviewPayrollViewController } from './review-payroll-view-controller';
 import type { Key } from './texts/en';
@@ -29,7 +30,14 @@ export const AlertsCard = observer(function AlertsCard({ page }: { page: ReviewP
         )}
         {approvals > 0 && <Alert text={text(alerts.dynamicPersonText, approvals)} />}
         {alerts.showUnprintedChecksAlert && (
-          <Alert text={text('payroll.review.alerts.unprinted', alerts.unPrintedOnsitePayperiods.map(dates.period).join(', '))} />
+          <Alert text={text('payroll.review.alerts.unprinted', alerts.unPrintedOnsitePayperiods.map(dates.period).join(', '))}>
+            <QelButton
+              kind="tertiary"
+              size="small"
+              text="payroll.printList.open"
+              onClick={() => void inject(PayrollDrawerHelper).openPrintListDrawer()}
+            />
+          </Alert>
         )}
         {hidden > 0 && (
           <Alert text={text(hidden === 1 ? 'payroll.review.alerts.hiddenCheck' : 'payroll.review.alerts.hiddenChecks', hidden)} />

@@ -1,7 +1,6 @@
 import { rethrowAs } from '@vandrel/framework/errors';
-import { inject } from '@vandrel/framework/injector';
 import type { DeliveryItem, PackageOverride } from '@vandrel/payroll/records';
-import { DeliveryPackagesService } from '../data/review-services';
+import { payrollService } from '@vandrel/payroll/service';
 import type { ReviewedPayroll } from './reviewed-payroll';
 
 /** Printed checks, as the contents of a package list them. */
@@ -20,19 +19,23 @@ const holdsChecks = ({ reportCode, deliveryMediumType }: DeliveryItem) =>
 /** The package with the printed checks of this payroll, if there are any. */
 export async function getPackageAndDeliveryData(
   { key, checkDay }: ReviewedPayroll,
-  service: Pick<DeliveryPackagesService, 'getPayrollPackageOverridesByPayPeriod' | 'getContents'> = inject(DeliveryPackagesService),
+  service: Pick<typeof payrollService, 'packageOverrides' | 'packageContents'> = payrollService,
 ): Promise<DeliveryPackage | undefined> {
-  const overrides = await service
-    .getPayrollPackageOverridesByPayPeriod({ ...key, asOf: checkDay })
+  const { content: found } = await service
+    .packageOverrides({ ...key, asOf: checkDay })
     .catch(rethrowAs('DataError', 'packagesOverrideDataService->getPayrollPackageOverrides() failed'));
-  const sent = overrides.filter((override) => !isElectronic(override));
+  const sent = (found[0]?.packageOverrides ?? []).filter((override) => !isElectronic(override));
   if (sent.length === 0) return undefined;
-  const packageIds = sent.map(({ deliveryPackageId }) => deliveryPackageId);
+  const packageids = sent.map(({ deliveryPackageId }) => deliveryPackageId).join();
   const contents = await service
-    .getContents(key.clientId, packageIds)
+    .packageContents({ clientId: key.clientId, packageids })
     .catch(rethrowAs('DataError', 'packagesContentsDataService->getContents() failed'));
-  const found = contents.find(({ content }) => content[0]?.deliveryItems.some(holdsChecks))?.content;
-  const override = sent.find(({ deliveryPackageId }) => deliveryPackageId === Number.parseInt(found?.[0]?.packageId ?? '0', 10));
-  if (!override || !found) return undefined;
-  return { ...override, clientDeliveryItems: found[0]!.deliveryItems, packagesIdWithChecks: found.map(({ packageId }) => packageId) };
+  const withChecks = contents.find(({ content }) => content[0]?.deliveryItems.some(holdsChecks))?.content;
+  const override = sent.find(({ deliveryPackageId }) => deliveryPackageId === Number.parseInt(withChecks?.[0]?.packageId ?? '0', 10));
+  if (!override || !withChecks) return undefined;
+  return {
+    ...override,
+    clientDeliveryItems: withChecks[0]!.deliveryItems,
+    packagesIdWithChecks: withChecks.map(({ packageId }) => packageId),
+  };
 }

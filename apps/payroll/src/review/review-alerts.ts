@@ -1,13 +1,9 @@
 import { inject } from '@vandrel/framework/injector';
 import { Load } from '@vandrel/framework/load';
 import type { PayPeriod } from '@vandrel/payroll/records';
+import { payrollService } from '@vandrel/payroll/service';
 import { makeAutoObservable } from 'mobx';
-import {
-  ApprovalsDataService,
-  CheckStubBlocksService,
-  RestPayrollsService,
-  UnprintedProcessedPayrollsService,
-} from '../data/review-services';
+import { ApprovalsDataService } from '../data/approvals-data-service';
 import { ClientHelper } from '../state/client-helper';
 import { isOn } from './review-switches';
 import type { ReviewedPayroll } from './reviewed-payroll';
@@ -26,10 +22,11 @@ export class ReviewAlerts {
   readonly unprinted: Load<readonly PayPeriod[]>;
   readonly hiddenChecks: Load<number>;
 
-  constructor({ key: { clientId, payPeriodId }, caid, checkDay, userGuid }: ReviewedPayroll) {
+  constructor({ key, caid, checkDay, userGuid }: ReviewedPayroll) {
+    const { clientId } = key;
     this.workersWithoutChecks = new Load(async () => {
-      const { data } = await inject(RestPayrollsService).getWorkersWithoutChecks(clientId, payPeriodId, 0, checkDay);
-      return data.metaData.pagination?.totalElements ?? data.data.length;
+      const { data, metaData } = await payrollService.workersWithoutChecks({ ...key, page: 0, checkdate: checkDay });
+      return metaData.pagination?.totalElements ?? data.length;
     });
     this.pendingDDApprovals = new Load(async () => {
       const approvals = inject(ApprovalsDataService);
@@ -39,14 +36,13 @@ export class ReviewAlerts {
     });
     this.unprinted = new Load(async () => {
       if (inject(ClientHelper).userInfoHelper.clientHasPeo(clientId)) return [];
-      return inject(UnprintedProcessedPayrollsService).getUnprintedPayPeriods(clientId, [userGuid]);
+      return payrollService.unprintedPayPeriods({ clientId, createdbyuserguids: userGuid });
     });
     this.hiddenChecks = new Load(async () => {
-      const blocks = inject(CheckStubBlocksService);
-      const ruleId = (await blocks.getCheckStubBlocks(clientId, userGuid, payPeriodId)).data.data[0]?.checkStubRuleId;
-      if (!ruleId) return 0;
-      const { data } = await blocks.getHiddenWorkerCheckIds(ruleId, payPeriodId, userGuid, clientId);
-      return data.metaData.pagination?.totalElements ?? 0;
+      const [rule] = await payrollService.checkStubBlocks({ ...key, userGuid });
+      if (!rule) return 0;
+      const { metaData } = await payrollService.hiddenWorkerChecks({ ...key, userGuid, ruleId: rule.checkStubRuleId });
+      return metaData.pagination?.totalElements ?? 0;
     });
     makeAutoObservable(this, {}, { autoBind: true, deep: false });
   }

@@ -4,9 +4,9 @@ import { inject } from '@vandrel/framework/injector';
 import { Load } from '@vandrel/framework/load';
 import { Logger } from '@vandrel/framework/logger';
 import type { ClientHoliday } from '@vandrel/payroll/records';
+import { payrollService } from '@vandrel/payroll/service';
 import { range } from 'es-toolkit';
 import { makeAutoObservable } from 'mobx';
-import { ManagePayPeriodService, RestNationalAccountsService } from '../data/review-services';
 import { PayrollState } from '../state/payroll-state';
 import { isOn } from './review-switches';
 import type { ReviewedPayroll } from './reviewed-payroll';
@@ -24,20 +24,20 @@ export class ReviewDeadlines {
   constructor(
     private readonly payroll: ReviewedPayroll,
     private readonly state = inject(PayrollState),
-    accounts = inject(RestNationalAccountsService),
-    payPeriods = inject(ManagePayPeriodService),
   ) {
     const { key, userGuid, checkDay } = payroll;
     this.nationalAccounts = new Load(async () => {
       if (!isOn('isPremiumProcessingDeadlinesActive') || !isOn('isNationalAccountsCodeCheckActive')) return [];
       try {
-        return (await accounts.getNationalAccountsByClientId(key.clientId, userGuid)).data.data ?? [];
+        return (await payrollService.nationalAccounts({ clientId: key.clientId, userGuid })) ?? [];
       } catch (error) {
         logger.error('Failed to load national accounts:', error);
         return [];
       }
     });
-    this.holidays = new Load(async () => businessDaysUntil(checkDay, this.currentDate, await payPeriods.getHolidayList(key.clientId)));
+    this.holidays = new Load(async () =>
+      businessDaysUntil(checkDay, this.currentDate, await payrollService.holidays({ clientId: key.clientId })),
+    );
     makeAutoObservable(this, {}, { autoBind: true, deep: false });
   }
 

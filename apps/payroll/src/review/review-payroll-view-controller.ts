@@ -2,9 +2,9 @@ import { inject } from '@vandrel/framework/injector';
 import { Load } from '@vandrel/framework/load';
 import { Logger } from '@vandrel/framework/logger';
 import { Tracker } from '@vandrel/framework/tracking';
+import { payrollService } from '@vandrel/payroll/service';
 import { makeAutoObservable } from 'mobx';
 import { PayrollApplicationConstants } from '../constants';
-import { RestPayrollsService } from '../data/review-services';
 import { PayrollAnalytics } from '../services/payroll-analytics';
 import { PayrollDrawerHelper } from '../services/payroll-drawer-helper';
 import { isConfiguredForVandrelPreCheck } from '../services/products';
@@ -178,9 +178,9 @@ export class ReviewPayrollViewController {
   private async getRestPayrollTotals(): Promise<ReviewTotals> {
     const { key, checkDay } = this.payroll;
     try {
-      const { data } = await inject(RestPayrollsService).get(key.clientId, key.payPeriodId, checkDay);
+      const totals = await payrollService.payrollTotals({ ...key, checkdate: checkDay });
       this.analytics.restReviewTotalsFullyLoaded(checkDay);
-      return reviewTotalsOf(data.data);
+      return reviewTotalsOf(totals);
     } catch (error) {
       logger.error('payroll totals load stopped because:', error);
       throw error;

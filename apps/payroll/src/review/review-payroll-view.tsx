@@ -5,7 +5,6 @@ import { QelButton } from '@vandrel/framework/kit/button';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
 import { useText } from '@vandrel/framework/locale';
 import { observer } from 'mobx-react-lite';
-import type { MouseEvent } from 'react';
 import { PayrollStage } from '../stage/payroll-stage';
 import { StageActions } from '../stage/stage-actions';
 import { AlertsCard } from './alerts-card';
@@ -21,10 +20,8 @@ import { TotalsCard } from './totals-card';
 /** What will be paid, how, when, and what is still missing; then that it is done. */
 export const ReviewPayrollView = observer(function ReviewPayrollView() {
   const page = useController(() => new ReviewPayrollViewController());
-  // The second click of a double click was meant for what was there before: a dialog that has closed, or the button to this page.
-  const pressOnce = (event: MouseEvent) => event.detail > 1 && event.stopPropagation();
   return (
-    <div className="payroll-review-page" onClickCapture={pressOnce}>
+    <div className="payroll-review-page">
       <Actions page={page} />
       <SubmissionStatus page={page} />
       {page.isNobodyPaid ? (

@@ -1,6 +1,6 @@
 import type { Day } from '@vandrel/core/day';
 import { inject } from '@vandrel/framework/injector';
-import type { PayrollKey } from '../data/payroll-data-service';
+import type { PayrollKey } from '@vandrel/payroll/service';
 import { PayrollState } from '../state/payroll-state';
 
 /** The payroll that a review is about. A snapshot: late answers still belong to it when another payroll has been opened. */

@@ -153,16 +153,20 @@ test.each([
   ['none brings checks', ['POSTAL'], [[{ ...item, deliveryMediumType: 'ELECTRONIC' }]], undefined],
   ['nobody knows which', ['POSTAL'], [[item]], undefined, ''],
 ])('the package with the checks: %s', async (_, addresses, contents, found, packageId = undefined) => {
-  const getContents = vi.fn(async () =>
+  const packageContents = vi.fn(async () =>
     contents.map((deliveryItems, index) => ({ content: [{ packageId: packageId ?? `${index + 1}`, deliveryItems }] })),
   );
   const service = {
-    getPayrollPackageOverridesByPayPeriod: async () =>
-      addresses.map((addressType, index) => ({ deliveryPackageId: index + 1, deliveryAddress: { addressType } }) as never),
-    getContents,
+    packageOverrides: async () => {
+      const packageOverrides = addresses.map(
+        (addressType, at) => ({ deliveryPackageId: at + 1, deliveryAddress: { addressType } }) as never,
+      );
+      return { content: [{ packageOverrides }] };
+    },
+    packageContents,
   };
   const delivery = await getPackageAndDeliveryData({ key: {}, checkDay: '' } as never, service);
-  expect([delivery?.deliveryPackageId, getContents.mock.calls.length]).toEqual([found, addresses.includes('POSTAL') ? 1 : 0]);
+  expect([delivery?.deliveryPackageId, packageContents.mock.calls.length]).toEqual([found, addresses.includes('POSTAL') ? 1 : 0]);
 });
 
 test('money that comes by wire is spoken of by who sends it, with its day', () => {

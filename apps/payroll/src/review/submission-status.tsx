@@ -70,11 +70,13 @@ const Standing = observer(function Standing({ page }: PageProps) {
 const Submitted = observer(function Submitted({ page }: PageProps) {
   const text = useText<Key>();
   const dates = useDates();
-  const { review, isDone, attentionCount, payment, banner } = page;
+  const { review, isDone, attentionCount, payment, banner, standing } = page;
   const { submitPayrollResponse: submission } = review;
   const checkDate = dates.day(page.payroll.checkDay, 'weekday');
   const name = banner.getSubmitBannerCase;
-  const isHeld = !isDone && name !== '' && name !== TIME_HOLD;
+  // What holds it up, such as a wire transfer, is known only when the service has answered.
+  const isKnown = isDone || standing.state === 'loaded';
+  const isHeld = !isKnown || (!isDone && name !== '' && name !== TIME_HOLD);
   // "Done" means that the money is on its way, which may be before the check date.
   const isPaid = isDone && page.payroll.checkDay <= today();
   const sentences = [

@@ -1,8 +1,6 @@
-import { decode } from '@vandrel/framework/contracts';
 import { RemoteOperationError, ValidationError } from '@vandrel/framework/errors';
 import { inject } from '@vandrel/framework/injector';
 import type { ServerMessage } from '@vandrel/framework/messages';
-import type { SaveChecksAnswer } from '@vandrel/payroll/records';
 import { groupBy, partition } from 'es-toolkit';
 import { makeObservable, observableRef, runInAction, when } from 'mobx';
 import { PayrollDataService } from '../data/payroll-data-service';
@@ -86,7 +84,8 @@ export class CheckProcessingQueue {
     const [faulty, sound] = partition(open, (check) => check.hasFaultyEntries);
     const unsent = [...faulty, ...left];
     runInAction(() => {
-      for (const check of faulty) check.messages = [about([check], 'payroll.message.faultyEntries')];
+      for (const check of faulty)
+        check.messages = [about([check], check.invalidDateError ? 'payroll.check.datesTurned' : 'payroll.message.faultyEntries')];
     });
     if (sound.length === 0) return { saved: [], refused: unsent };
 
@@ -108,9 +107,8 @@ export class CheckProcessingQueue {
   private async exchange(sent: ReadonlyMap<PayrollCheck, SentCheck>): Promise<SaveOutcome> {
     const byPayee = Object.entries(groupBy([...sent.keys()], (check) => check.item.id));
     const payees = byPayee.map(([pk, checks]) => ({ pk, checks: checks.map((check) => sent.get(check)!.body) }));
-    const { data: answer } = await this.data.saveChecks(this.state.key, { payees });
-    const data = decode<SaveChecksAnswer>(answer.data);
-    const messages = withChecks(answer.messages, data.payEntry407Data?.workerPks, [...sent.keys()]);
+    const { data, messages: said } = await this.data.saveChecks(this.state.key, { payees });
+    const messages = withChecks(said, data.payEntry407Data?.workerPks, [...sent.keys()]);
 
     return runInAction(() => {
       const kept = new Map(data.payPeriodChecks.map((record) => [record.id.correlationId, record]));

@@ -5,7 +5,8 @@ import { INotificationService } from '@vandrel/framework/notifications';
 import { ProgressService } from '@vandrel/framework/progress';
 import type { Remover } from '@vandrel/framework/remover';
 import { M3Service } from '@vandrel/framework/server-messages';
-import { uniqBy } from 'es-toolkit';
+import type { CheckKind } from '@vandrel/payroll/records';
+import { uniq, uniqBy } from 'es-toolkit';
 import { makeAutoObservable, runInAction } from 'mobx';
 import { PayrollApplicationConstants } from '../constants';
 import { AddPayPeriodCheckService } from '../data/pay-entry-services';
@@ -21,10 +22,14 @@ import { UnsavedPayMessage } from './unsaved-pay-message';
 /** The name under which `FormManager` knows the unsaved checks. */
 const guardId = 'vandrel.app.payroll.checks';
 const { PAYROLL_HEADER_M3_HANDLER_ID } = PayrollApplicationConstants;
+/** Of more payees than these, messages would push the list off the screen: the list counts them, and each stands with its payee. */
+const MOST_TOLD = 3;
 
 export interface SaveOptions {
   /** The message area that tells what went wrong. */
   m3HandlerId?: string;
+  /** Each check is on the screen with its own messages: the area tells only why none could be saved. */
+  isOnCheck?: boolean;
   registerActivityName?: string;
 }
 
@@ -50,6 +55,13 @@ export class CheckUtility {
     makeAutoObservable(this, {}, { autoBind: true, deep: false });
   }
 
+  /** Whose pay the service has refused, when they are too many to be told of one by one. Empty again once they are saved. */
+  get countedRefusals(): readonly ChecksItem[] {
+    const { refused = [], failure } = this.lastOutcome ?? {};
+    const payees = uniq(refused.filter((check) => this.state.unsavedChecks.has(check)).map(({ item }) => item));
+    return failure || payees.length <= MOST_TOLD ? [] : payees;
+  }
+
   /** Until it is ended, whoever leaves the page or the application is asked about unsaved checks. */
   connect(): Remover {
     const isDirty = () => this.checkProcessingQueue.isCheckProcessing || this.state.checksAreDirty();
@@ -67,14 +79,14 @@ export class CheckUtility {
 
   /** Never rejects for what the service has said, or because it was not reached: that shows in the message area. */
   async saveChecks(checks: readonly PayrollCheck[] = this.state.dirtyChecks, options: SaveOptions = {}): Promise<SaveOutcome> {
-    const { m3HandlerId = PAYROLL_HEADER_M3_HANDLER_ID, registerActivityName = 'SaveChecks' } = options;
+    const { m3HandlerId = PAYROLL_HEADER_M3_HANDLER_ID, isOnCheck = false, registerActivityName = 'SaveChecks' } = options;
     this.saveAllChecksSuccess = false;
     const outcome = await this.progress.saving.registerActivity(registerActivityName, this.checkProcessingQueue.save(checks));
     runInAction(() => {
       this.saveAllChecksSuccess = outcome.refused.length === 0;
       this.lastOutcome = outcome;
     });
-    this.tell(outcome, m3HandlerId);
+    this.tell(outcome, m3HandlerId, isOnCheck);
     return outcome;
   }
 
@@ -98,12 +110,13 @@ export class CheckUtility {
   async addCheck(request: {
     workerChecksItem: ChecksItem;
     selectedCheckTemplate?: string | null;
+    kind?: CheckKind;
     replaceCurrent?: boolean;
     m3HandlerId?: string;
   }): Promise<PayrollCheck | undefined> {
-    const { workerChecksItem: item, selectedCheckTemplate: templateId, replaceCurrent, m3HandlerId } = request;
+    const { workerChecksItem: item, selectedCheckTemplate: templateId, kind, replaceCurrent, m3HandlerId } = request;
     const { payPeriodId } = this.state.key;
-    const asked = this.adding.addChecks({ payPeriodId, additionalRegularCheckWorkerIds: [item.id], templateId });
+    const asked = this.adding.addChecks({ payPeriodId, additionalRegularCheckWorkerIds: [item.id], templateId, ...kind });
     const records = await asked.catch(this.areas.createDefaultHandler(m3HandlerId ?? PAYROLL_HEADER_M3_HANDLER_ID));
     const record = records?.[0]?.checks?.[0];
     if (!record) return undefined;
@@ -147,8 +160,8 @@ export class CheckUtility {
     return value;
   }
 
-  private tell({ failure, refused }: SaveOutcome, areaId: string) {
-    const group = this.messages.getDecoratedMessageGroup(refused);
+  private tell({ failure, refused }: SaveOutcome, areaId: string, isOnCheck: boolean) {
+    const group = this.messages.getDecoratedMessageGroup(isOnCheck || this.countedRefusals.length > 0 ? [] : refused);
     const found = group.messages.length > 0 ? new ValidationError('', { severity: 'NONE', messageGroup: group }) : undefined;
     const reason = failure ?? found;
     if (reason) this.areas.createDefaultHandler(areaId)(reason);

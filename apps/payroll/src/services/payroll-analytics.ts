@@ -3,6 +3,7 @@ import { inject } from '@vandrel/framework/injector';
 import { PayrollApplicationConstants } from '../constants';
 import type { ChecksItem } from '../model/checks-item';
 import { PayrollState } from '../state/payroll-state';
+import { checkDetailReports } from './check-detail-analytics';
 import { reviewReports } from './review-analytics';
 
 const zeroCounts = () => ({
@@ -47,6 +48,7 @@ const Reports = analyticsService(
     navigateToCheckDrawer: (isImplicitSave: boolean) => ({ action: 'Open check details', 93: isImplicitSave }),
     launchPartyDrawerFromPayroll: { start: 'Person opened from payroll' },
     partyDrawerLaunched: { stop: 'Person opened from payroll' },
+    ...checkDetailReports,
     ...reviewReports,
   },
 );

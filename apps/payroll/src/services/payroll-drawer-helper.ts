@@ -5,7 +5,6 @@ import type { Remover } from '@vandrel/framework/remover';
 import type { AgencyInfo, PayPeriod } from '@vandrel/payroll/records';
 import type { ChecksItem } from '../model/checks-item';
 import type { PayrollCheck } from '../model/payroll-check';
-import type { Withholding } from '../model/withholding';
 import type {
   ManageReportsContext,
   PayrollDetailsContext,
@@ -43,17 +42,15 @@ export class PayrollDrawerHelper {
   openAutoDistributionDrawer(context: { selectedCheck: PayrollCheck; fromDrawer: boolean; isGrid: boolean }): Promise<void> {
     return this.open(payrollDrawer('autoDistribution'), context);
   }
-  openStateAllocationDrawer(stateWithholdings: readonly Withholding[], taxComponent: object, name: string): Promise<void> {
-    return this.open(payrollDrawer('stateAllocation'), { stateWithholdings, taxComponent, name });
-  }
-  openLocalPercentOfEarningsTaxedDrawer(localWithholdings: readonly Withholding[], taxComponent: object, name: string): Promise<void> {
-    return this.open(payrollDrawer('localPercentOfEarningsTaxed'), { localWithholdings, taxComponent, name });
-  }
   openManageReportsDrawer(context: ManageReportsContext): Promise<void> {
     return this.open(payrollDrawer('manageReports'), context);
   }
   openQuickPaymentOptionsDrawer(context: QuickPaymentOptionsContext): Promise<void> {
     return this.open(payrollDrawer('quickPaymentOptions'), context);
+  }
+
+  openPrintListDrawer(): Promise<void> {
+    return this.open(payrollDrawer('printList'), {});
   }
 
   openPartyDrawer(partyItem: ChecksItem['partyItem'], { tab, tabContext }: { tab?: string; tabContext?: object } = {}): Promise<void> {

@@ -1,17 +1,16 @@
 import type { WorkerNote } from '@vandrel/payroll/records';
+import { payrollService } from '@vandrel/payroll/service';
 import { observable, runInAction } from 'mobx';
-import { operations } from '../data/operations';
-import { PayrollRestService } from '../data/payroll-rest-service';
 import type { ChecksItem } from '../model/checks-item';
 
 /** What administrators have noted about workers, by the company and the person. */
-export class WorkerNotesService extends PayrollRestService {
+export class WorkerNotesService {
   static readonly registeredName = 'workerNotesService';
   private readonly notes = observable.map<string, readonly WorkerNote[]>([], { deep: false });
 
   async loadWorkerNotes(clientId: string, payees: readonly ChecksItem[]): Promise<void> {
     const partyIds = payees.map((item) => item.worker?.partyID).filter((id) => id !== undefined);
-    const found = await this.read<Record<string, WorkerNote[]>>(operations.workerNotes, { clientId }, { partyIds });
+    const found = await payrollService.workerNotes({ clientId }, { partyIds });
     runInAction(() => {
       for (const id of partyIds) this.notes.set(keyOf(clientId, id), found[id] ?? []);
     });

@@ -2,13 +2,14 @@ import type { ClientSelectionItem } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
 import type { Place } from '@vandrel/framework/place';
 import { Steps } from '@vandrel/framework/steps';
+import type { LaunchContext } from '@vandrel/payroll/launch';
 import { runInAction } from 'mobx';
 import { PayrollApplicationConstants } from '../constants';
 import { CheckUtility } from '../services/check-utility';
 import { PayrollAnalytics } from '../services/payroll-analytics';
 import { type PayrollClient, PayrollState } from '../state/payroll-state';
 import { SinglePayrollInitializeManager } from '../state/single-payroll-initialize-manager';
-import { type LaunchContext, placeOf } from './launch';
+import { placeOf } from './launch';
 import { type ViewId, viewFor, views } from './views';
 
 const { PAYROLL_CENTER } = PayrollApplicationConstants;

@@ -35,7 +35,8 @@ export class CheckDetailStateManager {
   async getWithholdingsData(check = this.payrollState.selectedCheck): Promise<CheckWithholdings | undefined> {
     const { key, selectedPayPeriod } = this.payrollState;
     if (!check || !selectedPayPeriod) return undefined;
-    const record = await this.data.getWithholdings(key, check.item.id, check.id.correlationId ?? '');
+    const ask = () => this.data.getWithholdings(key, check.item.id, check.id.correlationId ?? '');
+    const record = await this.payrollState.upToDate(ask);
     runInAction(() => check.receiveWithholdings(record));
     return check.checkWithholdings;
   }

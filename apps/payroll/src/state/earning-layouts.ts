@@ -49,7 +49,8 @@ export class EarningLayouts {
 
   /** Offers the earnings of the layout on a check, in place of what another layout has offered and nobody has filled in. */
   addLayoutEarnings(check: PayrollCheck, layout = this.getSelectedLayout(check.item.workerPayType)): void {
-    if (check.item.isVendor || check.getIsOtherCheck() || check.locallyPrintedIndicator) return;
+    // Any other kind has what somebody has put on it.
+    if (check.checkType.value !== 'REGULAR' || check.locallyPrintedIndicator) return;
     check.offer(this.getEarningsOfLayout(layout));
   }
 }

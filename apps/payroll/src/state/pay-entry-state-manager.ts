@@ -117,7 +117,8 @@ export class PayEntryStateManager {
 
   private async fetch(items: readonly ChecksItem[]) {
     const pks = items.map((item) => item.id);
-    this.take(await this.data.getChecks(this.payrollState.key, pks), items);
+    const { key } = this.payrollState;
+    this.take(await this.payrollState.upToDate(() => this.data.getChecks(key, pks)), items);
   }
 
   private take(records: readonly PayeeRecord[], items: readonly ChecksItem[]) {

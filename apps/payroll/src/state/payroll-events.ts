@@ -32,7 +32,5 @@ export const payrollEvents = {
   CUSTOM_LAYOUT_MODIFIED: new PayrollSubject<string>(),
   WORKER_NOTES_LOADED2: new PayrollSubject<unknown>(),
   CHECK_PRINT_STATUS_CHANGED: new PayrollSubject<{ success: boolean; isVendor?: boolean; workerIdForPug?: string }>(),
-  /** The service has accepted a payroll, also when its review has been left meanwhile. */
-  PAYROLL_SUBMITTED: new PayrollSubject(),
   FILTER_APPLY: new PayrollSubject<{ searchValue: string; payeeList: readonly { pk: string; worker: ChecksItem }[] }>(),
 };

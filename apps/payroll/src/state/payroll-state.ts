@@ -2,9 +2,10 @@ import type { ComponentPermissions } from '@vandrel/framework/entitlements';
 import { inject } from '@vandrel/framework/injector';
 import { RuntimeConfigService } from '@vandrel/framework/runtime-config';
 import type { ClientPayrollData, PayPeriod, PayrollStanding } from '@vandrel/payroll/records';
+import type { PayrollKey } from '@vandrel/payroll/service';
+import { isEqual } from 'es-toolkit';
 import { makeAutoObservable, observable } from 'mobx';
 import { PayrollApplicationConstants } from '../constants';
-import type { PayrollKey } from '../data/payroll-data-service';
 import { addTotals, type ChecksItem, type Totals, totalsOf, zeroTotals } from '../model/checks-item';
 import { isOpenForEntry } from '../model/pay-period';
 import type { PayrollCheck } from '../model/payroll-check';
@@ -136,6 +137,16 @@ export class PayrollState {
     if (payPeriod.primaryId.entityKey !== this.key.payPeriodId) return;
     this.selectedPayPeriod = payPeriod;
     this.savedTotals = addTotals(Object.values(totals).map(totalsOf));
+  }
+
+  /**
+   * For whatever reads checks. An answer that left before a change and comes after it would undo that on the screen: then it is
+   * asked for again.
+   */
+  async upToDate<T>(ask: () => Promise<T>): Promise<T> {
+    const { savedTotals, key } = this;
+    const answer = await ask();
+    return this.savedTotals !== savedTotals && isEqual(this.key, key) ? this.upToDate(ask) : answer;
   }
 
   /** Forgets the payroll and its unsaved checks. Whoever calls this has asked the user before. */

@@ -1,11 +1,11 @@
 import { inject } from '@vandrel/framework/injector';
 import type { SubmissionStanding } from '@vandrel/payroll/records';
+import { type PayrollKey, payrollService } from '@vandrel/payroll/service';
 import { signIn } from '@vandrel/sandbox/for-tests';
 import { expect, test, vi } from 'vitest';
 import { bakery, catering } from '../companies-for-tests';
 import { QuickPayService } from '../data/pay-entry-services';
-import { PayrollDataService, type PayrollKey } from '../data/payroll-data-service';
-import { RestPayrollsService } from '../data/review-services';
+import { PayrollDataService } from '../data/payroll-data-service';
 import { PayrollSubmission } from './payroll-submission';
 import { ReviewPayrollStateManager } from './review-payroll-state-manager';
 import { SinglePayrollInitializeManager } from './single-payroll-initialize-manager';
@@ -18,7 +18,7 @@ async function atReview() {
   const key: PayrollKey = { clientId: bakery.displayId, payPeriodId: next!.primaryId.entityKey };
   await inject(SinglePayrollInitializeManager).open(bakery, key.payPeriodId);
   await inject(QuickPayService).getQuickPayData({ payPeriod: next! });
-  const versionOf = async () => (await inject(RestPayrollsService).get(key.clientId, key.payPeriodId, '')).data.data.payrollVersion;
+  const versionOf = async () => (await payrollService.payrollTotals({ ...key, checkdate: '' })).payrollVersion;
   const submission = inject(PayrollSubmission);
   await submission.findOut(key);
   const sent = () => visitor.sent('/payrollsubmissions/').map(({ submissionId }) => submissionId);
@@ -102,8 +102,9 @@ test('what is heard of one payroll shows for no other', async () => {
 
 test('an answer about one payroll is heard, whatever is asked about another meanwhile', async () => {
   const receive = vi.fn();
-  const getStanding = async ({ payPeriodId }: PayrollKey) => ({ payPeriodId, submission: null }) as unknown as SubmissionStanding;
-  const submission = new PayrollSubmission({ getStanding, submit: vi.fn() }, { receive } as never);
+  const standing = async ({ payPeriodId }: { payPeriodId: unknown }) =>
+    ({ payPeriodId, submission: null }) as unknown as SubmissionStanding;
+  const submission = new PayrollSubmission({ submission: standing, submitPayroll: vi.fn() }, { receive } as never);
   await Promise.all(['1', '2'].map((payPeriodId) => submission.findOut({ clientId: '1', payPeriodId })));
   expect(receive.mock.calls.map(([, standing]) => standing.payPeriodId)).toEqual(['1', '2']);
 });

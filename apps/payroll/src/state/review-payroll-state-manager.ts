@@ -1,8 +1,8 @@
 import { inject } from '@vandrel/framework/injector';
 import type { PayrollHold, PayrollHoldsAnswer, SubmissionStanding, SubmitPayrollAnswer, WireTransfer } from '@vandrel/payroll/records';
+import type { PayrollKey } from '@vandrel/payroll/service';
 import { isEqual } from 'es-toolkit';
 import { makeAutoObservable } from 'mobx';
-import type { PayrollKey } from '../data/payroll-data-service';
 import { PayrollState } from './payroll-state';
 
 /** The submission of the payroll under review, and what holds it up. Emptied when the review is left. */

@@ -1,9 +1,9 @@
 import { latest, OVERTAKEN } from '@vandrel/core/latest';
 import { inject } from '@vandrel/framework/injector';
+import { noneIfForbidden } from '@vandrel/payroll/service';
 import { runInAction } from 'mobx';
 import { firstValueFrom, type Subscription } from 'rxjs';
 import { PayrollDataService } from '../data/payroll-data-service';
-import { noneIfForbidden } from '../data/payroll-rest-service';
 import { EarningLayouts } from './earning-layouts';
 import { PayEntryStateManager } from './pay-entry-state-manager';
 import { PayrollPreferencesService } from './payroll-preferences-service';

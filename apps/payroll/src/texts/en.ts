@@ -50,7 +50,6 @@ export const en = {
   'payroll.unsaved.many': 'Pay for {0} payees isn’t saved.',
   'payroll.unsaved.save': 'Save and go on',
 
-  'payroll.message.notReached': 'There is no connection. Whatever you have entered is still here: try again when you are back online.',
   'payroll.message.notSaved': 'This check was not saved. Save again.',
   'payroll.message.faultyEntries': 'Some entries are no amounts. Correct them, then save again.',
 };

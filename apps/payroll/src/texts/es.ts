@@ -52,7 +52,6 @@ export const es: Record<Key, string> = {
   'payroll.unsaved.many': 'Los pagos de {0} beneficiarios no se han guardado.',
   'payroll.unsaved.save': 'Guardar y continuar',
 
-  'payroll.message.notReached': 'No hay conexión. Todo lo que ha ingresado sigue aquí: inténtelo de nuevo cuando vuelva a tener conexión.',
   'payroll.message.notSaved': 'Este cheque no se guardó. Guárdelo de nuevo.',
   'payroll.message.faultyEntries': 'Algunos valores no son importes. Corríjalos y guarde de nuevo.',
 };

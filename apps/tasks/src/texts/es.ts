@@ -19,7 +19,7 @@ export const es: Record<Key, string> = {
   'tasks.field.dueMissing': 'Elija un día.',
   'tasks.field.assignee': 'Quién la hace',
   'tasks.field.note': 'Nota',
-  'tasks.field.done': 'Está hecha',
+  'tasks.field.done': 'Hecha',
   'tasks.choose': 'Elegir',
   'tasks.chooseTitle': '¿Quién la hace?',
   'tasks.saved': 'La tarea está guardada.',

@@ -29,6 +29,10 @@ export class BigDecimal {
   times(other: BigDecimal): BigDecimal {
     return new BigDecimal(this.value.times(other.value));
   }
+  /** To twenty places: round it. */
+  dividedBy(other: BigDecimal): BigDecimal {
+    return new BigDecimal(this.value.div(other.value));
+  }
   isGreaterThan(other: BigDecimal): boolean {
     return this.value.gt(other.value);
   }

@@ -21,7 +21,7 @@ const onAnswer = (makeError: (message: string, cause: HttpFailure) => Error) => 
   throw makeError(message ?? '', cause(response.status, response.data, response.meta.headers, response.meta['failure']));
 };
 
-export const failAs = (Type: ErrorType) => onAnswer((message, cause) => new Type(message, { cause }));
+export const failAs = (Type: ErrorType) => onAnswer((message, cause) => withMessages(new Type(message, { cause }), messagesIn(cause.data)));
 export const failAsRemote = onAnswer(remoteError);
 
 /** A remote service also refuses in its messages, whatever the status of the answer. */
@@ -35,9 +35,11 @@ export function replyIn({ status, data, metadata }: OperationResponse): RemoteRe
 function remoteError(text: string, cause: HttpFailure) {
   const messages = messagesIn(cause.data);
   const isAboutInput = [200, 400, 422].includes(cause.status) && messages.some(isError) && !messages.some(isCritical);
-  const error = new (isAboutInput ? ValidationError : RemoteOperationError)(text, { cause });
-  return messages.length > 0 ? Object.defineProperty(error, 'messageGroup', hidden({ messages })) : error;
+  return withMessages(new (isAboutInput ? ValidationError : RemoteOperationError)(text, { cause }), messages);
 }
+
+const withMessages = (error: Error, messages: ServerMessage[]) =>
+  messages.length > 0 ? Object.defineProperty(error, 'messageGroup', hidden({ messages })) : error;
 
 const messagesIn = (reply: RemoteReply | undefined): ServerMessage[] => (Array.isArray(reply?.messages) ? reply.messages : []);
 const statusesOf = ({ status, messageStatus }: ServerMessage) => [status, messageStatus];

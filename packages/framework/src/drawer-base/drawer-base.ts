@@ -30,6 +30,8 @@ export interface DrawerOptions {
   forms?: FormIds;
   /** In place of the usual question. */
   message?: VandrelMessage;
+  /** For a drawer that has to ask in its own way: rejects when the user stays. */
+  settle?(cause: LeaveCause | undefined): Promise<unknown>;
   /** Unsaved work that is on its way to the server is not reported as asked about. */
   isSaving?(): boolean;
   /** The question is about to show. */
@@ -95,10 +97,11 @@ export class DrawerBase<C = any> {
   async mayLeave(): Promise<void> {
     // What this drawer lays over itself takes nothing from it. Once that is there, it may be left like any other.
     if (this.isCovering && this.isOnTop) return;
-    const { forms = [], message, isSaving, onAsked, onLeft, onStayed } = this.options;
+    const { forms = [], message, settle, isSaving, onAsked, onLeft, onStayed } = this.options;
     const leave: DrawerLeave = { cause: this.cause, all: this.all, wasDirty: this.forms.isDirty(forms) };
     if (leave.wasDirty && !isSaving?.()) onAsked?.(leave);
     try {
+      await settle?.(leave.cause);
       await this.forms.dirtyPrompt(forms, message);
     } catch (reason) {
       if (isQuiet(reason)) onStayed?.(leave);

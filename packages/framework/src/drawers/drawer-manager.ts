@@ -5,7 +5,7 @@ import { FormManager } from '../forms/forms';
 import { type GlobalState, GlobalStateService } from '../global-state/global-state';
 import { inject } from '../injector/injector';
 import { Logger } from '../logger/logger';
-import { findScreen } from '../manifests/manifests';
+import { findScreen, refuseUnavailable } from '../manifests/manifests';
 import { oneByOne } from '../queue/queue';
 import type { Remover } from '../remover/remover';
 import type { DrawerContext, DrawerId, DrawerPush } from './drawers';
@@ -214,7 +214,7 @@ export class DrawerManager {
       return arrival;
     }
     const screen = findScreen('drawers', id);
-    if (!screen) throw namedError('DrawerError', `There is no drawer ${id}.`, { drawer: id });
+    if (!screen) throw refuseUnavailable({ drawer: id });
     const newcomer = new OpenDrawer(id, target, context, screen, () => this.globalState.getState());
     const arrive = async () => {
       await this.change(() => ({ leaving: replaced(this.stacks[target]).toReversed(), newcomer, farewell }));

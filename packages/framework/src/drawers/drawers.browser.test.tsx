@@ -228,7 +228,7 @@ test('what is not open cannot be closed: quietly refused, so that a late answer 
     await expect(close()).rejects.toMatchObject({ severity: 'NONE' });
   }
   expect(open()).toBe('a');
-  await expect(drawers.openDrawer('nowhere', 'appDrawer')).rejects.toMatchObject({ severity: 'ERROR', drawer: 'nowhere' });
+  await expect(drawers.openDrawer('nowhere', 'appDrawer')).rejects.toMatchObject({ severity: 'NONE', drawer: 'nowhere' });
 });
 
 test('a change of application asks once and takes the open drawers along, but not the one that the new application opens', async () => {

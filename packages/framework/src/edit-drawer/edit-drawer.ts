@@ -20,6 +20,8 @@ export interface EditOptions<T, C> extends Omit<DrawerOptions, 'forms' | 'isSavi
   save(value: T, context: C): unknown;
   /** What to say once it is saved: a key or a ready text. */
   toast?: string;
+  /** "Cancel" asks nothing: what is lost is quickly chosen again. */
+  isQuick?: boolean;
 }
 
 /** What a field of the page kit is given of the edited record. */
@@ -110,6 +112,7 @@ export class EditDrawer<T extends object, C = any> {
   }
 
   async cancel(): Promise<void> {
+    if (this.options.isQuick) this.drawer.setPristine();
     await this.drawer.goBack(undefined, 'cancel').catch(logAndSwallow('The user stays.'));
   }
 

@@ -1,22 +1,29 @@
 import './failure.css';
 import { ZrtButton } from '@vandrel/zarnet/react/button';
 import { ZrtNotification } from '@vandrel/zarnet/react/notification';
-import type { ReactNode, Ref } from 'react';
+import type { Ref } from 'react';
+import type { HttpFailure } from '../errors/errors';
+import { useBroadcast } from '../eventing/eventing';
 import { textOf, type VandrelMessageGroup } from '../messages/messages';
 import { Phrase } from '../messages/phrase';
 import { useOwnText } from '../texts/texts';
 
 export interface FailureProps {
-  /** A key or a ready text. */
+  /** Keys or ready texts. Without a text the error explains itself, as far as it can. */
   header?: string;
-  text?: ReactNode;
+  text?: string;
+  error?: unknown;
   action?: { text: string; run(): unknown };
   ref?: Ref<HTMLElementTagNameMap['zrt-notification']>;
 }
 
 /** What went wrong, where it went wrong, and what can be done about it. */
-export function Failure({ header = 'qel.core.error.header', text, action, ref }: FailureProps) {
+export function Failure({ header = 'qel.core.error.header', text, error, action, ref }: FailureProps) {
   const own = useOwnText();
+  const isSignInMissing = wasSignedOut(error);
+  useBroadcast('VANDREL_SESSION_RENEWED', () => {
+    if (isSignInMissing) void action?.run();
+  });
   return (
     <ZrtNotification ref={ref} data-variant="danger" role="alert">
       <svg zrt-glyph="" aria-hidden="true" slot="top-start">
@@ -25,7 +32,7 @@ export function Failure({ header = 'qel.core.error.header', text, action, ref }:
       <strong slot="caption">
         <Phrase text={header} />
       </strong>
-      <div slot="description">{text ?? own('qel.core.error.text')}</div>
+      <div slot="description">{text && !isSignInMissing ? <Phrase text={text} /> : (explain(error) ?? own('qel.core.error.text'))}</div>
       {action && (
         <ZrtButton className="qel-failure-action" onClick={() => void action.run()}>
           <Phrase text={action.text} />
@@ -35,10 +42,15 @@ export function Failure({ header = 'qel.core.error.header', text, action, ref }:
   );
 }
 
-/** The words of whoever reported it, or of the service that refused; an error's own message is for us. */
-export function explain(error: unknown) {
-  if (typeof error === 'string' && error) return <Phrase text={error} />;
-  const { messages = [] } = (error as { messageGroup?: VandrelMessageGroup } | null)?.messageGroup ?? {};
+type Explained = { messageGroup?: VandrelMessageGroup; causedBy?: Partial<HttpFailure> } | null | undefined;
+const messagesOf = (error: unknown) => (error as Explained)?.messageGroup?.messages ?? [];
+
+/** The session has ended, and the user would rather not sign in again. No other try helps until they do. */
+const wasSignedOut = (error: unknown) => (error as Explained)?.causedBy?.status === 401 && messagesOf(error).length > 0;
+
+/** The words of the service that refused; an error's own message is for us. */
+function explain(error: unknown) {
+  const messages = messagesOf(error);
   if (messages.length === 0) return undefined;
   return messages.map((message, index) => (
     <p key={index}>

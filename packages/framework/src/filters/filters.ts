@@ -66,6 +66,11 @@ export class Filters<F extends FilterTable = FilterTable> {
     return this.pills.filter((name) => this.applied[name].length > 0);
   }
 
+  /** Nobody has chosen anything else than they began with. */
+  get isFirst(): boolean {
+    return this.pills.every((name) => isEqual(this.applied[name], this.first[name]));
+  }
+
   get pills(): readonly (keyof F & string)[] {
     return Object.keys(this.table).filter((name) => this.table[name]!.kind !== 'given');
   }

@@ -80,7 +80,9 @@ export class FormState implements FormController {
   /** Listens to the form for as long as it is on the page. */
   connect() {
     const listening = new AbortController();
-    for (const name of ['input', 'change']) this.element.addEventListener(name, this.hear, { signal: listening.signal });
+    // At the document, where a view has heard of it first. Drawn anew before that, a field would take back what was just typed.
+    const hear = (event: Event) => this.element.contains(event.target as Node) && this.hear(event);
+    for (const name of ['input', 'change']) document.addEventListener(name, hear, { signal: listening.signal });
     this.element.addEventListener('focusout', ({ target }) => this.leave(target as Field), { signal: listening.signal });
     const observer = new MutationObserver(this.refresh);
     observer.observe(this.element, { subtree: true, childList: true, attributeFilter: [...constraints] });
@@ -127,6 +129,7 @@ export class FormState implements FormController {
   }
 
   private get fields() {
+    void this.revision;
     const named = [...this.element.elements].filter((element) => (element as Field).name && !(element instanceof HTMLFieldSetElement));
     return named as Field[];
   }

@@ -22,6 +22,7 @@ export interface ApplicationInfo {
   setupData?: Record<string, any> & { activity?: string };
   trackingLabel?: string;
   appShowCode?: string;
+  /** "payroll" is the glyph "quon-g-app-glyph-payroll". */
   icon?: string;
   /** Opened from elsewhere: it has no entry in the navigation. */
   isHidden?: boolean;

@@ -13,7 +13,9 @@ const write = (query: URLSearchParams, history: 'push' | 'replace') => {
   const address = new URL(location.href);
   address.hash = query.size > 0 ? `?${query}` : '';
   if (address.href === location.href) return;
-  window.history[history === 'push' ? 'pushState' : 'replaceState'](null, '', address);
+  if (history === 'push') window.history.pushState(null, '', address);
+  // What is known of the entry stays with it.
+  else window.history.replaceState(window.history.state, '', address);
 };
 
 const parse = () => new URLSearchParams(location.hash.replace(/^#\/?\??/, ''));

@@ -22,6 +22,8 @@ export interface ButtonProps {
   icon?: string;
   /** Its action runs: it keeps the focus and does nothing. */
   loading?: boolean;
+  /** Something else runs for a moment: it keeps the focus, too, and does nothing. */
+  waiting?: boolean;
   disabled?: boolean;
   onClick?: Click;
 }
@@ -41,6 +43,7 @@ export function QelButton({
   destructive,
   icon,
   loading,
+  waiting,
   type,
   form,
   keepOpen,
@@ -62,6 +65,7 @@ export function QelButton({
       form={form}
       disabled={props.disabled}
       aria-busy={loading || undefined}
+      aria-disabled={waiting || undefined}
       onClick={press}
     >
       {icon && <QelIcon name={icon} />}
@@ -88,7 +92,7 @@ export function QelSplitButton({ options, autoId, className, hidden, ...button }
           data-variant={button.kind ?? 'secondary'}
           data-size={button.size}
           aria-label={own('qel.core.button.more')}
-          disabled={button.disabled}
+          disabled={button.disabled || button.waiting}
         >
           <QelIcon name="arrow-line-down" />
         </ZrtButton>

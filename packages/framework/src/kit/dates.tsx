@@ -25,8 +25,9 @@ const dateOf = (day: AnyDay): Date => {
 };
 /** Left out for dates within half a year. */
 const yearOf = (date: Date): Intl.DateTimeFormatOptions => (Math.abs(daysBetween(today(), dayOf(date))) < 183 ? {} : { year: 'numeric' });
-/** "A las 5:00", but "a la 1:00". */
-const spoken = (text: string) => text.replace(/\ba las (?=1:)/, 'a la ');
+/** "A las 5:00", but "a la 1:00"; and no line breaks within "5:00 p. m.", which stands at the end. */
+const spoken = (text: string) =>
+  text.replace(/\ba las (?=1:)/, 'a la ').replace(/\S+ [ap]\.?\s?m\.?$/i, (time) => time.replaceAll(' ', '\u00a0'));
 
 /** Days and times as people read them, for code that is no view; `deadline` needs the framework's texts, which views bring. */
 export const dates = {

@@ -3,12 +3,12 @@ import { rememberFocus } from '@vandrel/zarnet/component-utils';
 import { ZrtFocusContext } from '@vandrel/zarnet/react/focus-context';
 import { observer } from 'mobx-react-lite';
 import { type ReactNode, type RefObject, useEffect, useLayoutEffect, useRef, useState } from 'react';
+import { useDoubleClickGuard } from '../double-click-guard/double-click-guard';
 import { DrawerManager, DrawerPlace, type DrawerTarget, drawerTargets, type OpenDrawer, useDrawer } from '../drawers/drawers';
 import { asChange, type HostedComponent } from '../hosted-component/hosted-component';
 import { inject } from '../injector/injector';
 import { ScreenView } from '../screens/screen-view';
 import { useOwnText } from '../texts/texts';
-import { useDoubleClickGuard } from './double-click-guard';
 import { DrawerHeader } from './unified-header';
 import { useEscape } from './use-escape';
 

@@ -12,19 +12,28 @@ export interface EditFrameProps<T extends object> extends Omit<DrawerFrameProps,
   edit: EditDrawer<T>;
   /** What the button says that saves. */
   save?: string;
+  /** False: there is nothing to save yet. */
+  canSave?: boolean;
   /** The fields, once there is something to edit. */
   children(value: T): ReactNode;
 }
 
 /** A drawer that edits a record: its fields, what the service has against them, "Cancel" and "Save". `actions` stand apart from these. */
-export function EditFrame<T extends object>({ edit, save = 'qel.core.label.save', actions, children, ...frame }: EditFrameProps<T>) {
+export function EditFrame<T extends object>({
+  edit,
+  save = 'qel.core.label.save',
+  canSave = true,
+  actions,
+  children,
+  ...frame
+}: EditFrameProps<T>) {
   const draw = () => {
     const { form, value, isSending, cancel } = edit;
     const all = (
       <>
         {actions && <div className="qel-edit-actions">{actions}</div>}
         <QelButton kind="tertiary" text="qel.core.label.cancel" onClick={() => void cancel()} />
-        <QelButton kind="primary" text={save} type="submit" form={form} loading={isSending} disabled={!value} />
+        <QelButton kind="primary" text={save} type="submit" form={form} loading={isSending} disabled={!value || !canSave} />
       </>
     );
     return (

@@ -1,3 +1,4 @@
+import { useState } from 'react';
 import { createRoot } from 'react-dom/client';
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
@@ -45,4 +46,23 @@ test('a field says what to enter once somebody has left it or tried to send the 
   expect(send).toHaveBeenCalledOnce();
   // React writes some attributes anew at each drawing: a form that took them for changes would draw its fields for ever.
   expect(drawn.mock.calls.length).toBeLessThan(10);
+});
+
+test('who mends a field that was found wrong loses none of what they type', async () => {
+  const Rate = () => {
+    const [rate, setRate] = useState('');
+    return (
+      <QelForm id="rate">
+        <QelField name="rate" label="Rate" required error="Enter a rate." value={rate} onChange={setRate} />
+        <button type="submit">Save</button>
+      </QelForm>
+    );
+  };
+  const root = createRoot(document.body.appendChild(document.createElement('div')));
+  onTestFinished(() => root.unmount());
+  root.render(<Rate />);
+  await page.getByRole('button', { name: 'Save' }).click();
+  await expect.element(page.getByText('Enter a rate.')).toBeVisible();
+  await userEvent.keyboard('24.50');
+  await expect.element(page.getByLabelText('Rate')).toHaveValue('24.50');
 });

@@ -65,14 +65,15 @@ export interface QelCheckProps extends Omit<KitProps, 'children'> {
   /** A key or a ready text. */
   label: string;
   value: boolean;
+  disabled?: boolean;
   onChange(value: boolean): void;
 }
 
 /** A yes or no of a `QelForm`. */
-export function QelCheck({ name, label, value, onChange, ...outer }: QelCheckProps) {
+export function QelCheck({ name, label, value, disabled, onChange, ...outer }: QelCheckProps) {
   return (
     <label {...outerProps('qel-check', outer)}>
-      <input name={name} type="checkbox" checked={value} onChange={({ target }) => onChange(target.checked)} />
+      <input name={name} type="checkbox" checked={value} disabled={disabled} onChange={({ target }) => onChange(target.checked)} />
       <Phrase text={label} />
     </label>
   );

@@ -22,16 +22,28 @@ export interface QelFilterPillsProps<F extends FilterTable> extends Omit<KitProp
   filters: Filters<F>;
   /** Names of filters that have none of their own: keys or ready texts. */
   texts?: { readonly [Name in keyof F]?: string };
+  /** For those who want to know what people do with them. */
+  onUse?(step: FilterStep): void;
 }
+export type FilterStep = 'open' | 'apply' | 'cancel';
 
 /** What narrows a list, each with its choice. An open one holds what is picked until it is applied. */
-export const QelFilterPills = observer(function QelFilterPills({ filters, texts = {}, ...outer }: QelFilterPillsProps<any>) {
+export const QelFilterPills = observer(function QelFilterPills({ filters, texts = {}, onUse, ...outer }: QelFilterPillsProps<any>) {
   return (
     <div {...outerProps('qel-filter-pills', outer)}>
       {filters.pills.map((name) => {
         const text = (filters.table[name] as { text?: string }).text ?? texts[name];
         if (!text) throw new IllegalArgumentError(`The filter "${name}" has no text.`);
-        return <FilterPill key={name} filters={filters} name={name} text={text} autoId={outer.autoId && `${outer.autoId}.${name}`} />;
+        return (
+          <FilterPill
+            key={name}
+            filters={filters}
+            name={name}
+            text={text}
+            onUse={onUse}
+            autoId={outer.autoId && `${outer.autoId}.${name}`}
+          />
+        );
       })}
       {filters.refusals.length > 0 && (
         <ZrtFormError role="alert">
@@ -51,9 +63,10 @@ interface FilterPillProps {
   name: string;
   text: string;
   autoId?: string;
+  onUse?(step: FilterStep): void;
 }
 
-const FilterPill = observer(function FilterPill({ filters, name, text, autoId }: FilterPillProps) {
+const FilterPill = observer(function FilterPill({ filters, name, text, autoId, onUse }: FilterPillProps) {
   const translate = useText();
   const own = useOwnText();
   const errors = useId();
@@ -72,8 +85,11 @@ const FilterPill = observer(function FilterPill({ filters, name, text, autoId }:
     // What was refused may be right together with this one.
     if (filters.refusals.length > 0) filters.apply();
     else filters.apply(name);
+    onUse?.('apply');
   };
   const open = async () => {
+    onUse?.('open');
+    if (!isNamed) return;
     await many.run(company);
     if (many.state === 'failed') inject(ErrorHandler).createErrorHandler(errors)(many.error);
   };
@@ -90,7 +106,8 @@ const FilterPill = observer(function FilterPill({ filters, name, text, autoId }:
         value={applied}
         loading={isNamed && many.state === 'loading'}
         errorDisplayId={isNamed ? errors : undefined}
-        onOpen={isNamed ? () => void open() : undefined}
+        onOpen={() => void open()}
+        onCancel={() => onUse?.('cancel')}
         onApply={(selection) => apply(selection.map(({ id, name }) => ({ id: String(id), name: String(name) })))}
         launcher={<QelButton size="small" icon={said ? undefined : 'cross-plus'} text={said ? `${label}: ${said}` : label} />}
       />

@@ -1,6 +1,8 @@
 import type { MouseEvent } from 'react';
-import { type Column, valueIn } from '../list/columns';
+import { BigDecimal } from '../big-decimal/big-decimal';
+import { type Column, isMissing, readIn, valueIn } from '../list/columns';
 import type { List } from '../list/list';
+import { qelBigDecimalToCurrency } from '../money/money';
 import { useOwnText } from '../texts/texts';
 import { type AnyDay, dates } from './dates';
 
@@ -33,9 +35,9 @@ export function Cell({ row, name, column }: CellProps) {
 
 export function textIn(row: any, name: string, column: Column<any>): string {
   const value = valueIn(row, name, column);
-  if (value === undefined || value === null || value === '') return '';
-  if (!column.date) return String(value);
-  return dates.day(value as AnyDay, column.date);
+  if (isMissing(value)) return '';
+  if (column.money) return qelBigDecimalToCurrency(new BigDecimal(value as string));
+  return column.date ? dates.day(value as AnyDay, column.date) : String(readIn(row, name, column));
 }
 
 /** What names the row; a press on it opens the row, and a press beside it does, too. */

@@ -1,7 +1,7 @@
 import { maxBy } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
 import { Fragment, useLayoutEffect, useMemo, useRef } from 'react';
-import { valueIn } from '../list/columns';
+import { readIn } from '../list/columns';
 import { useText } from '../locale/locale';
 import { scrollerOf } from '../scroller/scroller';
 import { useOwnText } from '../texts/texts';
@@ -132,8 +132,11 @@ const Widths = observer(function Widths({ list }: { list: ListViewProps['list'] 
   const longest = useMemo(
     () =>
       shownIn(list).map(([name, column]) => {
-        const texts = rows.map((row) => String(valueIn(row, name, column) ?? ''));
-        return { name, column, text: column.date ? textIn(rows[0], name, column) : (maxBy(texts, ({ length }) => length) ?? '') };
+        const lengthIn = (row: unknown) => {
+          const read = readIn(row, name, column) ?? '';
+          return column.money ? Math.abs(Number(read)) : String(read).length;
+        };
+        return { name, column, text: textIn(column.date ? rows[0] : maxBy(rows, lengthIn), name, column) };
       }),
     [list, rows, columns],
   );

@@ -13,14 +13,14 @@ import {
   useRef,
   useState,
 } from 'react';
-import { explain, Failure } from '../error-displays/failure';
+import { Failure } from '../error-displays/failure';
 import { opposite } from '../list/columns';
 import type { List } from '../list/list';
 import { useText } from '../locale/locale';
 import { useOwnText } from '../texts/texts';
 import { QelButton } from './button';
 import { QelEmptyStateMessage } from './empty-state-message';
-import { QelFilterPills } from './filter-pills';
+import { type FilterStep, QelFilterPills } from './filter-pills';
 import { type KitProps, outerProps } from './kit-props';
 import type { ListIds } from './list-parts';
 import { ListRows } from './list-rows';
@@ -35,10 +35,14 @@ export interface QelListProps<Row> extends Omit<KitProps, 'children'> {
   onOpen?: (row: NoInfer<Row>) => void;
   /** In place of the list when there is nothing. */
   empty?: ReactNode;
+  /** In place of the rows, where there is something else to say. Search and filters stay. */
+  instead?: ReactNode;
   /** What can be done with the chosen rows. */
   actions?: ReactNode;
   /** A row where there is no room for a table. Left out, it shows the columns: the first one above the others. */
   card?: ComponentType<{ row: NoInfer<Row> }>;
+  /** For those who want to know what people do with its filters. */
+  onFilter?: (step: FilterStep) => void;
   /** For tests and automation. */
   ids?: ListIds;
 }
@@ -50,7 +54,7 @@ const ROOM_FOR_A_TABLE = 640;
 
 /** A table, or on a phone rows, with all that people do to find one; loading, empty, nothing found and failed. */
 export const QelList = observer(function QelList<Row>(props: QelListProps<Row>) {
-  const { list, label, onOpen, empty, actions, card, ids = {}, ...outer } = props;
+  const { list, label, onOpen, empty, instead, actions, card, onFilter, ids = {}, ...outer } = props;
   const translate = useText();
   const own = useOwnText();
   const place = useRef<HTMLDivElement>(null);
@@ -66,7 +70,7 @@ export const QelList = observer(function QelList<Row>(props: QelListProps<Row>) 
   };
   const retry = () => {
     // The button that was pressed goes.
-    place.current?.focus({ preventScroll: true });
+    if (place.current?.matches(':focus-within')) place.current.focus({ preventScroll: true });
     return list.again();
   };
   const view = {
@@ -78,6 +82,7 @@ export const QelList = observer(function QelList<Row>(props: QelListProps<Row>) 
   };
   const draw = () => {
     if (isNew) return state === 'loading' && <ListSkeleton />;
+    if (instead) return instead;
     if (rows.length > 0) return isNarrow ? <ListRows {...view} card={card} /> : <ListTable {...view} />;
     if (!isNarrowed) return empty ?? <QelEmptyStateMessage title="qel.core.list.empty" />;
     return (
@@ -88,15 +93,17 @@ export const QelList = observer(function QelList<Row>(props: QelListProps<Row>) 
   };
   return (
     <div {...outerProps('qel-list', outer)} ref={place} tabIndex={-1} aria-busy={state === 'loading'}>
-      {(isNew ? state === 'loading' : total > 0 || isNarrowed) && <ListTools list={list} isNarrow={isNarrow === true} />}
-      {state === 'failed' && <Failure text={explain(list.error)} action={{ text: 'qel.core.label.retry', run: retry }} />}
+      {(isNew ? state === 'loading' : total > 0 || isNarrowed || instead) && (
+        <ListTools list={list} isNarrow={isNarrow === true} onFilter={onFilter} />
+      )}
+      {state === 'failed' && <Failure error={list.error} action={{ text: 'qel.core.label.retry', run: retry }} />}
       {isNarrow !== undefined && (!isNew || state === 'loading') && (
         <div className="qel-list-card">
           {draw()}
-          {(pages > 1 || (list.canTick && total > 0)) && (
+          {(pages > 1 || list.sizes || (list.canTick && total > 0)) && (
             <footer className="qel-list-foot" data-chosen={selected.length > 0 || undefined}>
               {list.canTick && <Chosen list={list}>{actions}</Chosen>}
-              {pages > 1 && <Pages list={list} />}
+              {(pages > 1 || list.sizes) && <Pages list={list} />}
             </footer>
           )}
         </div>
@@ -110,7 +117,12 @@ export const QelList = observer(function QelList<Row>(props: QelListProps<Row>) 
 
 const controls = 'a, button, input, label, select, textarea, zrt-button, zrt-popup, zrt-menu';
 
-const ListTools = observer(function ListTools({ list, isNarrow }: { list: List<any, any>; isNarrow: boolean }) {
+interface ListToolsProps extends Pick<QelListProps<any>, 'onFilter'> {
+  list: List<any, any>;
+  isNarrow: boolean;
+}
+
+const ListTools = observer(function ListTools({ list, isNarrow, onFilter }: ListToolsProps) {
   const translate = useText();
   const own = useOwnText();
   const columns = Object.entries(list.columns);
@@ -139,7 +151,11 @@ const ListTools = observer(function ListTools({ list, isNarrow }: { list: List<a
         </ZrtInputContainer>
       )}
       {list.filters.pills.length > 0 && (
-        <QelFilterPills filters={list.filters} texts={Object.fromEntries(columns.map(([name, { text }]) => [name, text]))} />
+        <QelFilterPills
+          filters={list.filters}
+          onUse={onFilter}
+          texts={Object.fromEntries(columns.map(([name, { text }]) => [name, text]))}
+        />
       )}
       {orders.length > 0 && (
         <ZrtInputContainer className="qel-list-order">
@@ -179,16 +195,17 @@ const Chosen = observer(function Chosen({ list, children }: { list: List<any, an
 });
 
 const Pages = observer(function Pages({ list }: { list: List<any, any> }) {
-  const { page, pages, turnTo } = list;
+  const { page, pages, size, sizes, turnTo } = list;
   const pager = {
     page,
     pages,
+    pageSize: size,
     nextPageFunc: () => turnTo(page + 1),
     prevPageFunc: () => turnTo(page - 1),
     gotoPageFunc: turnTo,
-    onSelectItemsPerPageFunc: () => undefined,
+    onSelectItemsPerPageFunc: list.resize,
   };
-  return <QelPaginationControls pager={pager} />;
+  return <QelPaginationControls pager={pager} pageSizes={sizes} />;
 });
 
 /** Rows as they will stand there. */

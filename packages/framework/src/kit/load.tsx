@@ -2,9 +2,8 @@ import './load.css';
 import { ZrtSkeletalLoader } from '@vandrel/zarnet/react/skeletal-loader';
 import { Observer } from 'mobx-react-lite';
 import { type ReactNode, useRef } from 'react';
-import { explain, Failure } from '../error-displays/failure';
+import { Failure } from '../error-displays/failure';
 import type { Load } from '../load/load';
-import { Phrase } from '../messages/phrase';
 import { type KitProps, outerProps } from './kit-props';
 
 export interface QelLoadProps<T> extends Omit<KitProps, 'children'> {
@@ -21,14 +20,14 @@ export function QelLoad<T>({ load, header, text, children, ...outer }: QelLoadPr
   const place = useRef<HTMLDivElement>(null);
   const retry = () => {
     // The button that was pressed goes.
-    place.current?.focus({ preventScroll: true });
+    if (place.current?.matches(':focus-within')) place.current.focus({ preventScroll: true });
     return load.again();
   };
   const draw = () => {
     const { state, value, error } = load;
     if (state === 'failed') {
       const action = { text: 'qel.core.label.retry', run: retry };
-      return <Failure header={header} text={text ? <Phrase text={text} /> : explain(error)} action={action} />;
+      return <Failure header={header} text={text} error={error} action={action} />;
     }
     if (value !== undefined) return children(value as Exclude<T, undefined>);
     return state === 'loading' && <ZrtSkeletalLoader />;

@@ -80,10 +80,11 @@ export function Panel({
         >
           {(isOpen || isShown) && (
             <ZrtFocusContext trap={!closesOnTab || place !== undefined}>
-              <header>
+              {/* No `header`: in a dialog it would count as the page's. */}
+              <div className="qel-panel-header">
                 {title && <h2>{text(title)}</h2>}
                 <IconButton icon="cross-close" label={own('qel.core.label.close')} onClick={() => onChange(false)} />
-              </header>
+              </div>
               {children}
             </ZrtFocusContext>
           )}

@@ -4,9 +4,8 @@ import { observer } from 'mobx-react-lite';
 import { useLayoutEffect, useRef, useState } from 'react';
 import { Display } from '../error-displays/displays';
 import { ErrorHandler } from '../error-displays/error-displays';
-import { explain, Failure } from '../error-displays/failure';
+import { Failure } from '../error-displays/failure';
 import { inject } from '../injector/injector';
-import { Phrase } from '../messages/phrase';
 import { type KitProps, outerProps } from './kit-props';
 
 export interface QelReusableErrorProps extends KitProps {
@@ -47,7 +46,12 @@ export const QelReusableError = observer(function QelReusableError({ id, onRetry
   return (
     <div {...outerProps('qel-reusable-error', rest)}>
       {error !== undefined && (
-        <Failure ref={failure} text={explain(error)} action={onRetry && { text: 'qel.core.label.retry', run: retry }} />
+        <Failure
+          ref={failure}
+          text={typeof error === 'string' ? error : undefined}
+          error={error}
+          action={onRetry && { text: 'qel.core.label.retry', run: retry }}
+        />
       )}
       <div ref={content} hidden={error !== undefined && onRetry !== undefined}>
         {children}
@@ -68,7 +72,7 @@ export function QelReusableErrorInline({ id, header, text, onRetry, ...rest }: Q
   const action = onRetry && { text: 'qel.core.label.retry', run: onRetry };
   return (
     <div id={id} {...outerProps('qel-reusable-error', rest)}>
-      <Failure header={header} text={<Phrase text={text} />} action={action} />
+      <Failure header={header} text={text} action={action} />
     </div>
   );
 }

@@ -49,6 +49,14 @@ test.each([
   expect(lines()).toEqual(expected);
 });
 
+test('a closed tree is open once a search in it has been cleared', () => {
+  const { controller, lines } = selector({ collapsed: true });
+  expect(lines()).toEqual(['+North', '+South']);
+  controller.write('oven');
+  controller.write('');
+  expect(lines()).toEqual(['–North', ' –Bakery', '  Ovens', ' Café', '+South']);
+});
+
 test('what an option holds is loaded when it is opened, page by page, and a failure closes it again', async () => {
   const options = offices();
   const south = options[1]!;

@@ -62,9 +62,12 @@ export class SelectorController {
   }
 
   write(text: string) {
+    const isCleared = this.text !== '' && text === '';
     this.text = text;
     this.toggled = new Map();
     this.reached = undefined;
+    // Whoever has not found it by a text looks for it by eye.
+    if (isCleared && this.offer.isComplete) this.toggleAll(true);
   }
 
   reach(row: Row | undefined) {

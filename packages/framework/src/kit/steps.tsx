@@ -4,14 +4,14 @@ import { ZrtStep } from '@vandrel/zarnet/react/step';
 import { ZrtStepper } from '@vandrel/zarnet/react/stepper';
 import { observer } from 'mobx-react-lite';
 import { createContext, type ReactNode, useContext, useLayoutEffect, useRef } from 'react';
-import { explain, Failure } from '../error-displays/failure';
+import { useDoubleClickGuard } from '../double-click-guard/double-click-guard';
+import { Failure } from '../error-displays/failure';
 import { FormManager } from '../forms/forms';
 import { inject } from '../injector/injector';
 import { Phrase } from '../messages/phrase';
 import { scrollerOf } from '../scroller/scroller';
 import type { Steps } from '../steps/steps';
 import { QelButton } from './button';
-import { useDoubleClickGuard } from './double-click-guard';
 import { FormPlace } from './form';
 import { type KitProps, outerProps } from './kit-props';
 import { QelMessages } from './messages';
@@ -46,7 +46,7 @@ export const QelSteps = observer(function QelSteps({
   const content = () => {
     if (state === 'failed') {
       const action = { text: 'qel.core.label.retry', run: () => steps.retry() };
-      return <Failure header={failedHeader} text={failedText ? <Phrase text={failedText} /> : explain(steps.error)} action={action} />;
+      return <Failure header={failedHeader} text={failedText} error={steps.error} action={action} />;
     }
     if (!shown) return <ZrtSkeletalLoader />;
     return (

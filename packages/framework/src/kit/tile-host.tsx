@@ -71,7 +71,7 @@ const TilePlace = observer(function TilePlace(props: { tile: PlacedTile; worker?
   const place = useMemo(() => ({ id, company }), [id, company]);
   const View = isHosted ? HostedTile : view;
   return (
-    <li className="qel-tile" grid-item-id={id} hidden={state === 'off'} aria-busy={!tile.isSettled}>
+    <li className="qel-tile" grid-item-id={id} hidden={state === 'off'} data-wide={tile.isWide || undefined} aria-busy={!tile.isSettled}>
       {!tile.isSettled && <ZrtSkeletalLoader />}
       {state === 'failed' && (
         <div className="qel-tile-failure">
@@ -80,7 +80,7 @@ const TilePlace = observer(function TilePlace(props: { tile: PlacedTile; worker?
               <Phrase text={tile.title} />
             </h2>
           )}
-          <Failure action={{ text: 'qel.core.label.retry', run: tile.retry }} />
+          <Failure error={tile.error} action={{ text: 'qel.core.label.retry', run: tile.retry }} />
         </div>
       )}
       {View && state !== 'waiting' && state !== 'failed' && (

@@ -18,13 +18,23 @@ export interface QelVisualPickerGroupProps extends Omit<KitProps, 'children'> {
   /** What is to be chosen, for a screen reader; left out where a heading above it says so. */
   label?: string;
   columns?: number;
+  required?: boolean;
   value?: string;
   options: readonly Picture[];
   onSelect(value: string): void;
 }
 
 /** A choice among a few things that need a word of explanation. */
-export function QelVisualPickerGroup({ name, label, columns = 3, value, options, onSelect, ...outer }: QelVisualPickerGroupProps) {
+export function QelVisualPickerGroup({
+  name,
+  label,
+  columns = 3,
+  required,
+  value,
+  options,
+  onSelect,
+  ...outer
+}: QelVisualPickerGroupProps) {
   const text = useText();
   return (
     <div
@@ -35,7 +45,14 @@ export function QelVisualPickerGroup({ name, label, columns = 3, value, options,
     >
       {options.map((option) => (
         <label key={option.value} data-vndlautoid={option.autoId}>
-          <input type="radio" name={name} value={option.value} checked={option.value === value} onChange={() => onSelect(option.value)} />
+          <input
+            type="radio"
+            name={name}
+            required={required}
+            value={option.value}
+            checked={option.value === value}
+            onChange={() => onSelect(option.value)}
+          />
           {option.icon && <QelIcon name={option.icon} />}
           <strong>
             <Phrase text={option.header} />

@@ -1,5 +1,7 @@
 import type { ComponentType } from 'react';
+import { inject } from '../injector/injector';
 import type { DayForm } from '../kit/dates';
+import { LocaleService } from '../locale/locale';
 
 export type Direction = 'asc' | 'desc';
 
@@ -12,6 +14,10 @@ export interface Column<Row> {
   draw?: ComponentType<{ row: Row }>;
   /** A day or a moment, as people read it. */
   date?: DayForm;
+  /** An amount, "$1,960.00", which stands at the end. Where only some may see it, `draw` a `Money`. */
+  money?: true;
+  /** What its values are called: keys or ready texts. Left out, as the filter of the same name calls them. */
+  texts?: Readonly<Record<string, string>>;
   /** Whoever presses its head sorts by it, at first in this direction. */
   sort?: Direction;
   search?: boolean;
@@ -35,5 +41,22 @@ export type Checked<Row, C> = {
 
 export const valueIn = <Row>(row: Row, name: string, column: Column<Row> | undefined): unknown =>
   column?.value ? column.value(row) : (row as Record<string, unknown>)[name];
+
+export const isMissing = (value: unknown) => value === undefined || value === null || value === '';
+
+/** By what a column is searched and sorted: by what people read in it, and amounts by their size. */
+export function readIn<Row>(row: Row, name: string, column: Column<Row> | undefined): unknown {
+  const value = valueIn(row, name, column);
+  if (isMissing(value)) return undefined;
+  if (column?.money) return Number(value);
+  return column?.texts ? named(value, column.texts) : value;
+}
+
+/** A value, or several, as the texts call it. One that they do not know is shown as it is. */
+const named = (value: unknown, texts: Readonly<Record<string, string>>): string =>
+  [value]
+    .flat()
+    .map((one) => inject(LocaleService).text(texts[String(one)] ?? String(one)))
+    .join(', ');
 
 export const opposite = (direction: Direction): Direction => (direction === 'asc' ? 'desc' : 'asc');

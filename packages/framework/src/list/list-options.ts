@@ -30,7 +30,11 @@ export interface ListOptions<Row, C extends Columns<Row>, F extends FilterTable,
   select?: 'many';
   /** Rows on a page. Left out, all that have come are shown. */
   size?: number;
-  /** Under this name search, order, filters and place are kept for whoever comes back to it in the same application. */
+  /** What else people may choose for it. */
+  sizes?: readonly number[];
+  /** Whoever sorts it stays on the page where they are. */
+  staysWhenSorted?: true;
+  /** Under this name search, order, filters and place are kept for whoever comes back to it, as `way-back` has it. */
   remember?: string;
   onChange?(changed: () => unknown): Remover;
 }

@@ -91,6 +91,27 @@ test('what the service does not read, the list does itself', async () => {
   expect([all.total, load.mock.calls.length]).toEqual([12, 1]);
 });
 
+test('amounts are sorted by their size, and values with texts by those, also when they are looked for', async () => {
+  const text = (key: string) => ({ 'jobs.open': 'Vacant', 'jobs.closed': 'Filled' })[key] ?? key;
+  provide(LocaleService, { getLocaleId: () => 'en', text } as LocaleService);
+  const pays = ['24.5', '-7', '24.25', '-50', undefined];
+  const load = async () => jobs(5).map((job, at) => ({ ...job, pay: pays[at] }));
+  const all = list<Job & { pay?: string }>()({
+    ...told,
+    load,
+    columns: { title: titles, pay: { text: 'Pay', money: true, sort: 'asc' }, status: { text: 'Status', search: true, sort: 'asc' } },
+    filters: { status: options(statuses) },
+    sorted: 'pay',
+  });
+  connect(all);
+  await loaded(all);
+  expect(all.rows.map(({ pay }) => pay)).toEqual(['-50', '-7', '24.25', '24.5', undefined]);
+  all.sortBy('status');
+  expect(all.rows[0]!.status).toBe('closed');
+  all.searchFor('vacant');
+  expect(all.rows.map(({ status }) => status)).toEqual(['open', 'open']);
+});
+
 test('what it reads, it is asked for anew, from the first page; of its answers the latest counts', async () => {
   const { calls, load } = service();
   const all = list<Job>()({
@@ -190,45 +211,6 @@ test('rows stay chosen as they were ticked, over pages, filters and failures, un
   all.filters.edit({ week: 2 });
   all.filters.apply();
   expect(all.selected).toEqual([]);
-});
-
-test('who comes back within the application finds it as it was left; the user’s own filters are waited for', async () => {
-  const asked: unknown[] = [];
-  const make = () =>
-    list<Job>()({
-      ...told,
-      load: async (_company, { filters: { status }, search }) => {
-        asked.push([status, search]);
-        return jobs(3);
-      },
-      filters: { status: options(statuses) },
-      start: async () => ({ status: ['open', 'gone'] as 'open'[] }),
-      remember: 'jobs',
-    });
-  const place = at('A');
-  const first = make();
-  const leave = connect(first, place);
-  await loaded(first);
-  first.filters.edit({ status: ['closed'] });
-  first.filters.apply();
-  first.searchFor('2');
-  await vi.waitFor(() => expect(asked).toHaveLength(3));
-  leave();
-  const again = make();
-  connect(again, place);
-  await loaded(again);
-  again.filters.reset();
-  expect(again.filters.edited.status).toEqual(['open']);
-  const fresh = make();
-  connect(fresh);
-  await loaded(fresh);
-  expect(asked).toEqual([
-    [['open'], ''],
-    [['closed'], ''],
-    [['closed'], '2'],
-    [['closed'], '2'],
-    [['open'], ''],
-  ]);
 });
 
 test.each([

@@ -1,5 +1,5 @@
 import { latest, OVERTAKEN } from '@vandrel/core/latest';
-import { isEqual } from 'es-toolkit';
+import { isEqual, mapValues } from 'es-toolkit';
 import { makeAutoObservable, reaction } from 'mobx';
 import { IllegalArgumentError } from '../errors/errors';
 import { Filters, type FilterTable, type FilterValues } from '../filters/filters';
@@ -66,6 +66,7 @@ export class List<Row, F extends FilterTable = FilterTable> {
   private held: Held<Row> | undefined = undefined;
   private ticked: ReadonlyMap<string, Row> = new Map();
   private turnedTo = 1;
+  private chosenSize: number | undefined = undefined;
   private of: unknown = undefined;
   private left: Remembered | undefined = undefined;
   /** The user's own filters have come. */
@@ -103,20 +104,30 @@ export class List<Row, F extends FilterTable = FilterTable> {
 
   connect(place: Place) {
     const { of, remember: name, onChange } = this.told;
+    const leave = () => {
+      if (!name || !this.held) return;
+      const { search, sort, page, chosenSize: size, at, filters } = this;
+      remember(place, name, { of: about(this.of), search, sort, page, size, at, filters: filters.applied });
+    };
     return [
       reaction(
         () => (of ? of() : place.company),
         (now) => this.begin(now, recall(place, name)),
         { fireImmediately: true, equals: isSame },
       ),
-      reaction(() => this.query, this.follow),
+      reaction(
+        () => this.query,
+        (query) => {
+          this.follow(query);
+          // Whoever goes by the browser's buttons is away before the list is.
+          leave();
+        },
+      ),
       onChange?.(() => void this.again()),
       () => {
         this.answers.end();
         clearTimeout(this.timer);
-        if (!name || !this.held) return;
-        const { search, sort, page, at, filters } = this;
-        remember(place, name, { of: this.of, search, sort, page, at, filters: filters.applied });
+        leave();
       },
     ];
   }
@@ -137,26 +148,37 @@ export class List<Row, F extends FilterTable = FilterTable> {
     return this.search !== '' || this.filters.set.length > 0;
   }
   get columns(): Columns<Row> {
-    return { ...this.told.columns, ...this.held?.layout };
+    return mapValues({ ...this.told.columns, ...this.held?.layout }, (column, name): Column<Row> => {
+      const filter = this.filters.table[name];
+      return { ...(column.money && { align: 'end' }), ...(filter?.kind === 'options' && { texts: filter.texts }), ...column };
+    });
   }
 
   get query(): Query<F> {
     const { page, sort, search, filters } = this;
-    return { page, size: this.told.size ?? usualSize, sort, search, filters: filters.applied };
+    return { page, size: this.size ?? usualSize, sort, search, filters: filters.applied };
   }
   /** How many are found, on all pages. */
   get total(): number {
     return this.isPaged ? this.held!.total : this.found.length;
   }
   get pages(): number {
-    return this.isPaged || this.told.size ? Math.max(1, Math.ceil(this.total / (this.told.size ?? usualSize))) : 1;
+    return this.isPaged || this.size ? Math.max(1, Math.ceil(this.total / (this.size ?? usualSize))) : 1;
+  }
+  /** What may be chosen for a page, where that makes a difference. */
+  get sizes(): readonly number[] | undefined {
+    const { sizes } = this.told;
+    return sizes && this.total > Math.min(...sizes) ? sizes : undefined;
+  }
+  get size(): number | undefined {
+    return this.chosenSize ?? this.told.size;
   }
   get page(): number {
     return this.held ? Math.min(this.turnedTo, this.pages) : this.turnedTo;
   }
   /** Those of this page. */
   get rows(): readonly Row[] {
-    const { size } = this.told;
+    const { size } = this;
     return size && !this.isPaged ? this.found.slice((this.page - 1) * size, this.page * size) : this.found;
   }
 
@@ -188,6 +210,10 @@ export class List<Row, F extends FilterTable = FilterTable> {
   turnTo(page: number): void {
     this.turnedTo = Math.min(Math.max(1, page), this.pages);
   }
+  resize(size: number): void {
+    this.chosenSize = size;
+    this.turnedTo = 1;
+  }
   /**
    * Left to itself, in the column's first direction, then in the other; once more leads back to the order in which the rows
    * come, if they began so.
@@ -197,7 +223,7 @@ export class List<Row, F extends FilterTable = FilterTable> {
     const present = this.sort?.by === by ? this.sort.direction : undefined;
     const isOver = present === opposite(first) && !this.told.sorted && !direction;
     this.sort = isOver ? undefined : { by, direction: direction ?? (present === first ? opposite(first) : first) };
-    this.turnedTo = 1;
+    if (!this.told.staysWhenSorted) this.turnedTo = 1;
   }
   /** Everything, whatever narrowed it before. */
   showAll(): void {
@@ -251,6 +277,7 @@ export class List<Row, F extends FilterTable = FilterTable> {
     this.search = this.left?.search ?? '';
     this.sort = this.left ? this.left.sort : this.firstSort;
     this.turnedTo = this.left?.page ?? 1;
+    this.chosenSize = this.left?.size;
     this.at = this.left?.at;
     this.filters.start();
     this.isReady = false;
@@ -265,6 +292,8 @@ export class List<Row, F extends FilterTable = FilterTable> {
       this.filters.edit(this.left.filters as FilterValues<F>);
       this.filters.apply();
     }
+    // None of this is a change that somebody has made: the page stays.
+    this.followed = partsOf(this.query);
     this.isReady = true;
   }
 

@@ -1,6 +1,6 @@
 import { deburr } from 'es-toolkit';
 import type { Choice } from '../filters/filters';
-import { type Column, type Columns, valueIn } from './columns';
+import { type Column, type Columns, isMissing, readIn, valueIn } from './columns';
 import type { Sort } from './query';
 
 const plain = (text: unknown) => deburr(String(text ?? '')).toLowerCase();
@@ -10,7 +10,7 @@ export function searched<Row>(rows: readonly Row[], text: string, columns: Colum
   const words = plain(text).split(/\s+/).filter(Boolean);
   const read = Object.entries(columns).filter(([, { search }]) => search);
   return rows.filter((row) => {
-    const said = plain(read.map(([name, column]) => valueIn(row, name, column) ?? '').join(' '));
+    const said = plain(read.map(([name, column]) => readIn(row, name, column) ?? '').join(' '));
     return words.every((word) => said.includes(word));
   });
 }
@@ -38,9 +38,7 @@ export function sorted<Row>(
     return sign * (Number(one) - Number(other));
   };
   return rows
-    .map((row) => ({ row, value: valueIn(row, by, column) }))
+    .map((row) => ({ row, value: readIn(row, by, column) }))
     .sort((one, other) => order(one.value, other.value))
     .map(({ row }) => row);
 }
-
-const isMissing = (value: unknown) => value === undefined || value === null || value === '';

@@ -1,6 +1,9 @@
 import type { ComponentType } from 'react';
+import { UserCancellationError } from '../errors/errors';
+import { broadcast } from '../eventing/eventing';
 import { inject } from '../injector/injector';
 import { LocaleService, type TextSource } from '../locale/locale';
+import { Tracker } from '../tracking/tracking';
 
 /** What a host may ask of a hosted component micro-application. */
 export interface Lifecycle {
@@ -29,6 +32,8 @@ export interface TileBelonging {
   on: readonly string[];
   /** The lowest stands first. Left out, it stands where its application does in the navigation. */
   at?: number;
+  /** It takes two places side by side, where there are as many. */
+  isWide?: boolean;
   /** The company has one of these products, the user one of these applications: the tile's own. */
   for?: { products?: readonly string[]; apps?: readonly string[] };
 }
@@ -75,6 +80,14 @@ export function findScreen(kind: ScreenKind, id: string): LazyScreen | undefined
       return view;
     },
   };
+}
+
+/** For what somebody wants to open and nobody offers: the user is told, and whoever has asked for it need not. */
+export function refuseUnavailable(asked: Record<string, string | undefined>): UserCancellationError {
+  const refusal = new UserCancellationError('This is not available.', asked);
+  Tracker.errors.log(refusal);
+  broadcast('VANDREL_UNAVAILABLE');
+  return refusal;
 }
 
 /** All tiles that belong on a page, by id. */

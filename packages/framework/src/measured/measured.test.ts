@@ -22,7 +22,11 @@ test('a measure ends once, with its record, whether the work succeeds or fails',
     throw new Error('At once');
   };
   await expect(measured('Load [TimeApp]', record, throws)).rejects.toThrow('At once');
-  const data = { category: 'TimeApp', tags: 'admin, load', label: 'Load [TimeApp]', variable: 'Performance' };
+  const data = {
+    ...{ category: 'TimeApp', tags: 'admin, load', label: 'Load [TimeApp]', variable: 'Performance' },
+    // By these the remote calls of the measure are found.
+    criticalTransaction: { name: 'LOAD', headers: [{ 'X-vndl-bizpn': 'LOAD' }, { 'X-vndl-txid': '1' }] },
+  };
   expect(records).toHaveLength(3);
   for (const told of records) expect(told).toMatchObject({ type: 'timer', label: 'Load [TimeApp]', data });
 });

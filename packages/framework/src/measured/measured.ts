@@ -1,4 +1,4 @@
-import { escapeRegExp, omit } from 'es-toolkit';
+import { escapeRegExp } from 'es-toolkit';
 import { type MarkRecord, Tracker } from '../tracking/tracking';
 
 /** Begins a measure and hands back what ends it; `tracker.start` of a micro-application is one. */
@@ -24,10 +24,9 @@ export async function measured<T>(
  * the name, with `QelTrackingMark`.
  */
 export function startMeasure(name: string, record: MarkRecord = {}): (more?: MarkRecord) => void {
-  const told = { label: name, variable: 'Performance', ...record };
   Tracker.marks.clearMarks(new RegExp(`^(Start: |Stop: )?${escapeRegExp(name)}$`));
-  Tracker.marks.start(name, told);
-  return (more) => Tracker.marks.stop(name, { ...omit(told, ['criticalTransaction']), ...more });
+  Tracker.marks.start(name, { label: name, variable: 'Performance', ...record });
+  return (more) => Tracker.marks.stop(name, more);
 }
 
 /** For the record of a step whose remote calls are followed too: they carry its name and its id in these headers. */

@@ -3,7 +3,7 @@ import type { Leaving } from '../drawers/leaving';
 import { namedError, UserCancellationError } from '../errors/errors';
 import { broadcast, onBroadcast } from '../eventing/eventing';
 import type { HostedComponent } from '../hosted-component/hosted-component';
-import { findScreen } from '../manifests/manifests';
+import { findScreen, refuseUnavailable } from '../manifests/manifests';
 import { oneByOne } from '../queue/queue';
 import type { Remover } from '../remover/remover';
 import { OpenScreen } from '../screens/open-screen';
@@ -32,7 +32,7 @@ export class ListPanelManager {
   /** Resolves once the panel is on the screen; another one gives way to it, if it may be left. */
   async openListPanel(id: string): Promise<void> {
     const screen = findScreen('listPanels', id);
-    if (!screen) throw namedError('ListPanelError', `There is no list panel ${id}.`, { panel: id });
+    if (!screen) throw refuseUnavailable({ panel: id });
     const { shown } = await this.queue(async () => {
       if (this.panel?.id === id) return this.panel;
       await this.panel?.mayLeave();

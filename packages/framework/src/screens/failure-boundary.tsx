@@ -24,10 +24,10 @@ export class FailureBoundary extends Component<FailureBoundaryProps, { hasFailed
   }
 }
 
-export function ScreenFailure({ onRetry }: { onRetry(): void }) {
+export function ScreenFailure({ error, onRetry }: { error?: unknown; onRetry(): void }) {
   return (
     <div className="qel-screen-failure">
-      <Failure action={{ text: 'qel.core.label.retry', run: onRetry }} />
+      <Failure error={error} action={{ text: 'qel.core.label.retry', run: onRetry }} />
     </div>
   );
 }

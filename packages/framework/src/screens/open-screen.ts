@@ -15,6 +15,8 @@ export class OpenScreen {
   view: ComponentType | undefined = undefined;
   isShown = false;
   hasFailed = false;
+  /** Why it has failed. */
+  error: unknown = undefined;
   /** Each attempt draws the screen afresh. */
   attempt = 0;
   /** Settles when the screen is there, or will not be. Whoever asked for it may not wait. */
@@ -50,6 +52,7 @@ export class OpenScreen {
     Tracker.errors.log(error);
     runInAction(() => {
       this.isShown = false;
+      this.error = error;
       this.hasFailed = true;
     });
     this.settle.reject(alreadyShown(error));

@@ -16,7 +16,7 @@ interface ScreenViewProps {
 /** A screen of either kind, in whichever state it is: on its way, there, or failed with another try. */
 export const ScreenView = observer(function ScreenView({ screen, start }: ScreenViewProps) {
   const { view: View, attempt } = screen;
-  if (screen.hasFailed) return <ScreenFailure onRetry={() => screen.retry()} />;
+  if (screen.hasFailed) return <ScreenFailure error={screen.error} onRetry={() => screen.retry()} />;
   if (screen.isHosted) {
     return (
       <>

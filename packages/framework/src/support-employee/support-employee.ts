@@ -1,11 +1,15 @@
 import { isEqual } from 'es-toolkit';
+import { useSyncExternalStore } from 'react';
 import { type ClientSelectionItem, workingCompany } from '../global-state/global-state';
+import { inject } from '../injector/injector';
 import { Listeners } from '../listeners/listeners';
 import type { Remover } from '../remover/remover';
 
 export interface SupportedEmployee {
   guid: string;
   userName: string;
+  /** As people call them. */
+  name?: string;
 }
 
 /** The employee in whose place the firm's staff see and do things. In another company nobody is selected. */
@@ -27,4 +31,13 @@ export class SupportEmployeeSelectionService {
   subscribe(changed: () => void): Remover {
     return this.listeners.add(changed);
   }
+}
+
+/** For a screen that shows them: it is drawn anew after each choice. */
+export function useSupportedEmployee(company: ClientSelectionItem | undefined): SupportedEmployee | undefined {
+  const support = inject(SupportEmployeeSelectionService);
+  return useSyncExternalStore(
+    (changed) => support.subscribe(changed),
+    () => support.getSelectedEmployee(company),
+  );
 }

@@ -17,12 +17,15 @@ export class PlacedTile {
   /** Each draws the tile afresh. */
   attempt = 0;
   title: string | undefined = undefined;
+  /** Why it has failed. */
+  error: unknown = undefined;
   private lifecycle: DashboardTileLifecycle | undefined = undefined;
   private readonly loads = latest();
 
   constructor(
     readonly id: string,
     private readonly screen: LazyScreen,
+    readonly isWide = false,
   ) {
     makeAutoObservable<this, 'loads' | 'screen'>(this, { loads: false, screen: false }, { autoBind: true, deep: false });
   }
@@ -70,6 +73,7 @@ export class PlacedTile {
     if (isQuiet(error)) this.state = 'off';
     else {
       this.state = 'failed';
+      this.error = error;
       Tracker.errors.log(error);
     }
   }

@@ -7,7 +7,7 @@ import { findScreen, type TileScreen, tilesOn } from '../manifests/manifests';
 import { PlacedTile } from './placed-tile';
 
 /** Those of a page that can concern the user, in their order. */
-function tilesFor(page: string, globalState: GlobalStateService): string[] {
+function tilesFor(page: string, globalState: GlobalStateService): [id: string, tile: TileScreen][] {
   // The page may be drawn while the change that brings it still runs.
   const state = globalState.getComingState();
   const apps = globalState.getAvailable('app', state);
@@ -16,7 +16,7 @@ function tilesFor(page: string, globalState: GlobalStateService): string[] {
   const concerns = (tile: TileScreen) =>
     (!tile.for?.apps || appOf(tile)) && (!tile.for?.products || tile.for.products.some((code) => Object.hasOwn(products, code)));
   const tiles = tilesOn(page).filter(([, tile]) => concerns(tile));
-  return sortBy(tiles, [([, tile]) => tile.at ?? appOf(tile)?.displaySequence ?? Number.POSITIVE_INFINITY]).map(([id]) => id);
+  return sortBy(tiles, [([, tile]) => tile.at ?? appOf(tile)?.displaySequence ?? Number.POSITIVE_INFINITY]);
 }
 
 /** The tiles of one page, for one company: which there are, and when they load. */
@@ -32,7 +32,7 @@ export class TileHostController {
     private readonly globalState = inject(GlobalStateService),
     private readonly eventing = inject(EventingService),
   ) {
-    this.tiles = tilesFor(page, globalState).map((id) => new PlacedTile(id, findScreen('tiles', id)!));
+    this.tiles = tilesFor(page, globalState).map(([id, { isWide }]) => new PlacedTile(id, findScreen('tiles', id)!, isWide));
     makeAutoObservable(this, {}, { autoBind: true, deep: false });
   }
 

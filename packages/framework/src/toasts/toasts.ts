@@ -8,14 +8,15 @@ export class ToastFactory {
   constructor(private readonly translation = inject(TranslationService)) {}
 
   /**
-   * A text or its translation key. Resolves when it shows, not when it has gone. All toasts of the page stand in one place,
+   * A text or its translation key. Resolves when it shows, not when it has gone, with what takes it away before its time. All toasts of the page stand in one place,
    * whatever position is asked for.
    */
-  async showSimpleToast(text: string, _position?: string, ms?: number): Promise<void> {
+  async showSimpleToast(text: string, _position?: string, ms?: number): Promise<() => void> {
     // Texts that cannot be read are no reason to hide that something has worked.
     const shown = await this.translation.translate(text).catch(() => text);
     const toast = document.createElement('zrt-toast');
     if (ms !== undefined) toast.hideDelay = ms;
     await toast.show(shown);
+    return () => void toast.hide();
   }
 }

@@ -24,7 +24,8 @@ test('what is said beside a value of the context stands in the records, until th
 });
 
 test('a mark or a timing that names its own times has them, and a measure goes by them', () => {
-  const [begun, ended] = [Date.now() - 3000, Date.now() - 1000];
+  const ended = Date.now();
+  const begun = ended - 2000;
   Tracker.marks.set('loaded', { start: begun, stop: ended });
   Tracker.marks.set('drawn', { start: begun, stop: ended + 250 });
   Tracker.marks.measure('drawing', 'loaded', 'drawn');
@@ -33,4 +34,11 @@ test('a mark or a timing that names its own times has them, and a measure goes b
   const [loaded, , drawing, report] = records;
   expect([loaded!['start'], loaded!['duration'], drawing!['duration']]).toEqual([begun, 2000, 250]);
   expect(Math.abs(report!['duration'] - 1500)).toBeLessThan(100);
+});
+
+test('a timing tells what was said at its start and at its end; counts by kind stay apart, and what has a text of its own is that', () => {
+  Tracker.marks.start('report', { category: 'Payroll', label: 'begun' });
+  const error = { toString: () => 'Taken' };
+  Tracker.marks.stop('report', { label: 'ended', payees: { hourly: 19, salaried: 3 }, error });
+  expect(records[0]!['data']).toEqual({ category: 'Payroll', label: 'ended', payees: { hourly: 19, salaried: 3 }, error: 'Taken' });
 });

@@ -1,5 +1,5 @@
 import { absoluteNow, create, withoutQueries } from '@vandrel/core/trackers';
-import { isNotNil, mapValues, omit, pick, pickBy } from 'es-toolkit';
+import { isNotNil, isPlainObject, mapValues, omit, pick, pickBy } from 'es-toolkit';
 import { Listeners } from '../listeners/listeners';
 import type { Remover } from '../remover/remover';
 
@@ -46,8 +46,9 @@ const tracker = create((record) => {
 });
 
 type Plain = string | number | boolean;
+type Told = Plain | Told[] | { [name: string]: Told };
 /** Each value with what was said beside it. */
-const context = new Map<string, Record<string, Plain>>();
+const context = new Map<string, Record<string, Told>>();
 const dimensions = new Map<string, Plain>();
 /** By their names, when they were set. */
 const marks = new Map<string, number>();
@@ -55,8 +56,16 @@ const stops = new Map<string, (data?: Record<string, unknown>) => void>();
 
 /** Values may be objects with a text of their own; they are read now, since they may change before delivery. */
 const plain = (value: unknown): Plain => (typeof value === 'number' || typeof value === 'boolean' ? value : withoutQueries(String(value)));
-const flat = (record: Record<string, any> = {}) =>
-  mapValues(pickBy(record, isNotNil), (value) => (Array.isArray(value) ? value.map(plain).join(', ') : plain(value)));
+const isRecord = (value: unknown) => isPlainObject(value) && value['toString'] === Object.prototype.toString;
+const deepest = 3;
+
+function toldOf(value: unknown, depth: number): Told {
+  if (depth < deepest && isRecord(value)) return recordOf(value as object, depth + 1);
+  if (!Array.isArray(value)) return plain(value);
+  return value.some(isRecord) ? value.map((one) => toldOf(one, depth)) : value.map(plain).join(', ');
+}
+const recordOf = (record: Record<string, any> = {}, depth = 0): Record<string, Told> =>
+  mapValues(pickBy(record, isNotNil), (value) => toldOf(value, depth));
 
 const quietly = (work: () => unknown) => {
   try {
@@ -69,7 +78,7 @@ const quietly = (work: () => unknown) => {
 /** What happened, for the firm's analytics. No password, token, identity number, pay figure or whole reply goes into a record. */
 export const Tracker = {
   events: {
-    fire: (action: string, record?: Record<string, any>) => quietly(() => tracker.event(action, flat(record))),
+    fire: (action: string, record?: Record<string, any>) => quietly(() => tracker.event(action, recordOf(record))),
   },
   errors: {
     log: (error: unknown) => quietly(() => tracker.error(error instanceof Error ? error : new Error(String(error)))),
@@ -79,21 +88,25 @@ export const Tracker = {
       marks.set(name, record?.stop ?? record?.start ?? absoluteNow());
       Tracker.events.fire(name, record);
     },
-    start(name: string, _record?: MarkRecord) {
+    start(name: string, record?: MarkRecord) {
       marks.set(`Start: ${name}`, absoluteNow());
-      quietly(() => stops.set(name, tracker.start(name)));
+      quietly(() => {
+        const stop = tracker.start(name);
+        const begun = recordOf(record);
+        stops.set(name, (ended) => stop({ ...begun, ...ended }));
+      });
     },
-    /** Ends what `start` began; without a start it is nothing. */
+    /** Ends what `start` began, and adds to its record; without a start it is nothing. */
     stop(name: string, record?: MarkRecord) {
       marks.set(`Stop: ${name}`, record?.stop ?? absoluteNow());
-      quietly(() => stops.get(name)?.(flat(record)));
+      quietly(() => stops.get(name)?.(recordOf(record)));
       stops.delete(name);
     },
     /** From one mark to another, or to now; dropped when the first is missing. */
     measure(name: string, startMark: string, endMark?: string, record?: MarkRecord) {
       const start = marks.get(startMark);
       const stop = (endMark && marks.get(endMark)) || absoluteNow();
-      if (start !== undefined) quietly(() => tracker.event(name, flat({ ...record, start, stop, duration: stop - start })));
+      if (start !== undefined) quietly(() => tracker.event(name, recordOf({ ...record, start, stop, duration: stop - start })));
     },
     /** A text is the source of a pattern: brackets in a name are escaped. */
     clearMarks: (pattern: string | RegExp) =>
@@ -112,7 +125,7 @@ export const Tracker = {
     },
     /** The record says more about the value, and goes with it. Its `heap` is for the product analytics. */
     setContext: (name: string, value: unknown, record: Record<string, any> = {}) =>
-      quietly(() => context.set(name, { ...flat(omit(record, ['heap'])), [name]: plain(value) })),
+      quietly(() => context.set(name, { ...recordOf(omit(record, ['heap'])), [name]: plain(value) })),
     getContext: (name: string): any => context.get(name)?.[name],
     unsetContext(name: string, all = false) {
       for (const key of [...context.keys()]) if (key === name || (all && key.startsWith(name))) context.delete(key);

@@ -2,7 +2,10 @@ import type { CalendarDate } from '@vandrel/framework/calendar-date';
 import type { ServerMessage } from '@vandrel/framework/messages';
 import type { ClientPayrollProduct } from './review';
 
+export type * from './health';
+export type * from './printing';
 export type * from './review';
+export type * from './tile';
 
 /** An exact figure: a number, or a text where a number would round it. */
 export type Figure = number | string;
@@ -70,7 +73,11 @@ export interface PartyName {
   suffix?: string;
 }
 
-/** `rate`: of an hour, of a unit, or of a pay period; null for a user who may not see it. */
+/**
+ * `rate`: what the worker is paid by, an hour, a unit or a pay period. `allPayRates` has one for each way in which a line can be paid:
+ * somebody on a salary has a rate of an hour, too. Both are null for a user who may not see them; where nobody has entered a rate yet,
+ * there is none.
+ */
 export interface WorkerRecord {
   workerID: { entityKey: string };
   partyID: string;
@@ -84,7 +91,10 @@ export interface WorkerRecord {
   ssn?: string;
   fein?: string;
   workerImgGuid?: string;
-  rate: Figure | null;
+  rate?: Figure | null;
+  allPayRates: Partial<Record<PayRateType, Figure>> | null;
+  /** The former one, where it has changed within the pay period. */
+  defaultSplitPayRate?: { payRateTypeId: PayRateType; rate: Figure };
 }
 
 export interface AgencyInfo {
@@ -105,9 +115,16 @@ export interface PayeeRecord {
 
 export type CheckTypeValue = 'REGULAR' | 'PRE_CALCD' | 'MANUAL' | 'VOID' | 'DISABILITY' | 'VENDOR';
 
-export interface CheckParameters {
+/** A check beside the regular ones: its kind, and what it is worked out from. */
+export interface CheckKind {
+  checkType: 'REGULAR' | 'PRE_CALCD' | 'MANUAL';
   /** Net to gross, gross to net, or as entered. */
   checkEntryMethod: 'NTOG' | 'GTON' | 'ENTERED';
+}
+
+export interface CheckParameters {
+  checkEntryMethod: CheckKind['checkEntryMethod'];
+  /** Only on checks that are not taxed by the company's own frequency. */
   taxFrequency?: string;
   printContentType?: { value: string };
   printLocationType?: { value: string };
@@ -128,6 +145,8 @@ export interface CheckFields {
   isDirectDepositBlocked: boolean;
   isTimeOffBlocked: boolean;
   locallyPrintedIndicator: boolean;
+  /** The day that is printed on it; today where none is set. */
+  printCheckDate: CalendarDate | null;
   depositInstructions: { name: string; depositPercent: Figure | null; depositAmount: Figure | null }[];
   /** Of a vendor's check. */
   amount: Figure | null;
@@ -188,6 +207,11 @@ export interface PayComponentRecord {
   /** What the worker gets for an hour or a unit, unless the check says otherwise. */
   rate: Figure | null;
   overrideRate: Figure | null;
+  /** By which the worker's own rate has been multiplied, and another one that the check takes in its place. */
+  overtimeFactor: Figure | null;
+  overrideOvertimeFactor: Figure | null;
+  /** The name of the shift that the rate is for. */
+  shift: string | null;
   /** What applies unless `overrideAmount` is entered: a standing amount, or what the service has calculated. */
   amount: Figure | null;
   overrideAmount: Figure | null;
@@ -195,6 +219,10 @@ export interface PayComponentRecord {
   additionalRate: Figure | null;
   additionalAmount: Figure | null;
   additionalAmountOverride: Figure | null;
+  /** Which states tax an earning; null where the worker has only one. The last two say who has settled that: the check, or its taxes. */
+  stateWithholdingStates: string[] | null;
+  stateWithholdingsOverriddenIndicator: boolean;
+  stateWithholdingsDefaultIndicator: boolean;
   masked: string[];
 }
 
@@ -331,6 +359,12 @@ export interface PayEntryPreferences {
 
 /** How many checks of each kind the company is not going to print itself, as far as it prints any. */
 export interface OnsitePrintFlags {
+  /** All checks of a kind are. */
+  regularFlag?: boolean;
+  precalcFlag?: boolean;
+  manualVendorFlag?: boolean;
+  automatedVendorFlag?: boolean;
+  agencyFlag?: boolean;
   /** Then only checks that can be cashed count, not those that tell of a direct deposit. */
   negotiableOnlyFlag: boolean;
   unFlaggedWorkerRegularChecksCount?: number;

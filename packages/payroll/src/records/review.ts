@@ -150,3 +150,9 @@ export interface PackageOverride {
 export interface PackageContents {
   content: { packageId?: string; deliveryItems: DeliveryItem[] }[];
 }
+
+/** A rule by which people see their checks only from a day on. */
+export interface CheckStubBlock {
+  checkStubRuleId: string;
+  checkStubRuleName: string;
+}

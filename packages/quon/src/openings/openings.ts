@@ -1,10 +1,10 @@
-import { error } from '@vandrel/core/errors';
 import type { Bus } from '@vandrel/core/events';
 import { latest, OVERTAKEN } from '@vandrel/core/latest';
 import { manualReset } from '@vandrel/core/signals';
 import { type DrawerContext, type DrawerId, DrawerManager } from '@vandrel/framework/drawers';
 import { EventingService, topics } from '@vandrel/framework/eventing';
 import { inject } from '@vandrel/framework/injector';
+import { refuseUnavailable } from '@vandrel/framework/manifests';
 import { htmlregistry } from '@vandrel/framework/page';
 import { FeatureSwitchService } from '@vandrel/framework/switches';
 
@@ -25,7 +25,7 @@ export const isChatPane = (paneId: string): boolean =>
 /** Resolves once the help pane shows. `gaPayload`: how its opening is reported. */
 export async function showHelpPane(paneId: string, context?: any, source = 'quon', gaPayload?: Record<string, string>): Promise<void> {
   const { fabContexts } = htmlregistry;
-  if (!Object.hasOwn(fabContexts, paneId)) throw error('There is no such help pane.', { pane: paneId });
+  if (!Object.hasOwn(fabContexts, paneId)) throw refuseUnavailable({ pane: paneId });
   const eventing = inject(EventingService);
   // The entry itself: the help area knows its panes by identity.
   await eventing.announce(source, topics.VANDREL_HELPCENTER_LOAD, Object.assign(fabContexts[paneId]!, { context }));

@@ -25,6 +25,7 @@ const addressesOf = ({ fetch }: ReturnType<typeof signIn>) => fetch.mock.calls.m
 const tokens = (session: ReturnType<typeof signIn>) => addressesOf(session).filter((address) => address.endsWith('/token')).length;
 
 test('a day of work: what is punched decides where somebody is and what counts', async () => {
+  vi.useFakeTimers({ toFake: ['Date'] });
   const { world, company } = signIn('employee');
   const account = timeAccount(company);
   const at = (time: string) => world.setClock(new Date(`2026-03-05T${time}-05:00`));

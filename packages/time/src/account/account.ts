@@ -70,6 +70,9 @@ export class TimeAccount {
     return measured(transaction, { category: 'TimeApp', criticalTransaction: criticalTransaction(transaction, txid) }, send);
   }
 
+  /** For the classic application alone, which has no other way in. */
+  token = () => this.service.validToken();
+
   preference = () => this.keep('preference', () => this.call('EMPLOYEE.USER_PREFERENCE.GET_USER_PREFERENCE_ASSIGNMENT', {}));
   user = () => this.keep('user', () => this.call('EMPLOYEE.TIMEUSER.GET_TIMEUSER', {}));
   policy = () => this.keep('policy', () => this.call('EMPLOYEE.PAYROLLPOLICY.GET_PAYROLL_POLICY', {}));

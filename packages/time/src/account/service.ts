@@ -28,7 +28,9 @@ export class TimeService {
     { skip, top, filter, orderby }: ListQuery,
     headers: Record<string, string>,
   ): Promise<unknown> {
-    const given = Object.entries({ $skip: skip, $top: top, $filter: filter, $orderby: orderby }).filter(([, value]) => value !== undefined);
+    const given = Object.entries({ $skip: skip || undefined, $top: top, $filter: filter, $orderby: orderby }).filter(
+      ([, value]) => value !== undefined,
+    );
     const params = { operation, ...Object.fromEntries(given) };
     const send = async (proprietarytoken: string) => post('/:operation', params, body, { ...headers, proprietarytoken });
     const token = this.validToken();
@@ -44,7 +46,7 @@ export class TimeService {
   }
 
   /** Fetched once for all that start together. */
-  private validToken(): Promise<string> {
+  validToken(): Promise<string> {
     if (this.token && Date.now() - this.token.since < tokenLifetime()) return this.token.text;
     const text = post('/token', {}, this.holder).then(({ token }) => token as string);
     const fetched = { text, since: Date.now() };

@@ -42,6 +42,9 @@ test('a store that fails is as good as an empty one, but says so to whoever writ
   const failing = () => Promise.reject(new Error('The disk is full.'));
   const cache = new TimeCacheService({ get: failing, set: failing });
   expect(await cache.getCacheItem('LABOR_LEVELS', ['x'])).toBeUndefined();
-  await expect(cache.setCacheItem('LABOR_LEVELS', item, ['x'])).rejects.toThrow('The disk is full.');
+  await expect(cache.setCacheItem('LABOR_LEVELS', item, ['x'])).rejects.toMatchObject({
+    message: expect.stringContaining('An error ocured while saving'),
+    cause: { message: 'The disk is full.' },
+  });
   await expect(cache.setCacheItem('TOKEN' as never, item, ['x'])).rejects.toThrow('TOKEN is not configured to be saved to Cache');
 });

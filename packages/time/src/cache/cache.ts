@@ -32,13 +32,15 @@ export class TimeCacheService {
     }
   }
 
-  async setCacheItem(key: CacheKey, item: unknown, owner: Owner, suffix: Owner = []): Promise<void> {
+  /** Resolves with a confirmation. */
+  async setCacheItem(key: CacheKey, item: unknown, owner: Owner, suffix: Owner = []): Promise<string> {
     if (!Object.hasOwn(cacheKeys, key)) throw new Error(`${key} is not configured to be saved to Cache`);
     try {
       await this.store.set([...owner, key, ...suffix], { item, cacheDate: Date.now() });
+      return `${item} was saved to Cache`;
     } catch (error) {
       logger.error('Unable to save item to cache', error);
-      throw error;
+      throw new Error(`An error ocured while saving ${item} to Cache`, { cause: error });
     }
   }
 }

@@ -25,4 +25,5 @@ test('times and hours are written as the company wants them', () => {
   expect(displayTime('2026-03-05T00:05:00', { TimeFormatType: 0 })).toBe('00:05');
   expect(displayDuration(29_699, { TimeDurationType: 0 })).toBe('8:14');
   expect(displayDuration(29_700, { TimeDurationType: 1 })).toBe('8.25');
+  expect(displayDuration(4_350_600, { TimeDurationType: 1 })).toBe('1,208.50');
 });

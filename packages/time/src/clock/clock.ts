@@ -15,6 +15,7 @@ export const dayIn = (time: WallClock): Day => time.slice(0, 10);
 /** How the service is told a day, wherever the browser stands. */
 export const dayInUtc = (day: Day): UtcDateTime => `${day}T00:00:00.000Z`;
 export const startOf = (day: Day): WallClock => `${day}T00:00:00.000`;
+export const endOf = (day: Day): WallClock => `${day}T23:59:59.999`;
 
 type Format = Pick<TimePreference, 'TimeFormatType'>;
 export const is12Hour = (preference?: Format): boolean => !preference || Boolean(preference.TimeFormatType);
@@ -28,9 +29,11 @@ export function displayTime(time: WallClock, preference?: Format): string {
   return new Intl.DateTimeFormat(region, { ...form, timeZone: 'UTC' }).format(instantOf(time));
 }
 
-/** "8.25" or "8:15". Minutes count once they are full. */
+const grouped = (duration: string) => duration.replace(/\B(?=(\d{3})+[.:])/g, ',');
+
+/** "8.25" or "8:15", "1,208.50" for many people. Minutes count once they are full. */
 export function displayDuration(seconds: Seconds, preference?: Pick<TimePreference, 'TimeDurationType'>): string {
-  if (preference?.TimeDurationType !== durationTypes.MINUTES) return (seconds / 3600).toFixed(2);
+  if (preference?.TimeDurationType !== durationTypes.MINUTES) return grouped((seconds / 3600).toFixed(2));
   const minutes = Math.floor(seconds / 60);
-  return `${Math.floor(minutes / 60)}:${`${minutes % 60}`.padStart(2, '0')}`;
+  return grouped(`${Math.floor(minutes / 60)}:${`${minutes % 60}`.padStart(2, '0')}`);
 }

@@ -30,8 +30,35 @@ export const isPaid = (status: StatusType): boolean => status === statusTypes.WO
 export const punchSources = { UNKNOWN: 0, EMPLOYEE_DASHBOARD: 1, EMPLOYEE_STAGE: 2, TIME_CLOCK: 3, PHONE_CALL: 4 } as const;
 export type PunchSource = ValueOf<typeof punchSources>;
 
+/** How a punch has come into the books. Time clocks are `HARDWARE`. */
+export const transactionSources = {
+  TIME_CARD_ENGINE: 0,
+  WEB: 1,
+  WEB_SERVICES: 2,
+  HARDWARE: 3,
+  IVR: 4,
+  FILE: 5,
+  HOLIDAY_ENGINE: 6,
+  RETRO_PAY_ENGINE: 7,
+  FORECAST_ENGINE: 8,
+  RECONCILE_ENGINE: 9,
+  IMPORT: 10,
+  MOBILE: 11,
+  WEB_KIOSK: 12,
+  JOB: 13,
+} as const;
+export type TransactionSource = ValueOf<typeof transactionSources>;
+
+/** Whether somebody works for the company now. */
+export const employmentStatuses = { INACTIVE: 0, ACTIVE: 1, LEAVE_OF_ABSENCE: 2, FMLA: 3, TERMINATED: 4 } as const;
+export type EmploymentStatus = ValueOf<typeof employmentStatuses>;
+
 export const answerTypes = { TEXT: 0, CHOICE: 1 } as const;
 export type AnswerType = ValueOf<typeof answerTypes>;
+
+/** Of a time clock. An idle one has not been heard of for a while. */
+export const terminalStatuses = { OFFLINE: 0, ONLINE: 1, IDLE: 2 } as const;
+export type TerminalStatus = ValueOf<typeof terminalStatuses>;
 
 export const timeFormats = { MILITARY: 0, AMPM: 1 } as const;
 export const durationTypes = { MINUTES: 0, DECIMAL: 1 } as const;
@@ -51,6 +78,10 @@ export const statusCodes = {
   USER_NOT_FOUND: 664,
   /** What it is about is no longer so: somebody was quicker, or it has been done already. */
   INVALID_REQUEST: 667,
+  /** It was changed by somebody else since it was read. */
+  FAILED_HASH_CHECK: 668,
+  /** Work cannot be booked on these units there. */
+  INVALID_ORG_LEVELS_SELECTED: 669,
 } as const;
 export type StatusCode = ValueOf<typeof statusCodes>;
 
@@ -58,5 +89,19 @@ export type StatusCode = ValueOf<typeof statusCodes>;
 export const transactions = {
   EE_ADD_DASHBOARD_PUNCH: 'EE_ADD_DASHBOARD_PUNCH',
   EE_ADD_STAGE_PUNCH: 'EE_ADD_STAGE_PUNCH',
+  EE_ADD_PAY_ADJUSTMENT: 'EE_ADD_PAY_ADJUSTMENT',
   EE_MISSING_PUNCH_LOAD: 'EE_MISSING_PUNCH_LOAD',
+  ADMIN_HUB_LOAD_COMPARE_HOURS_TILE: 'ADMIN_HUB_LOAD_COMPARE_HOURS_TILE',
+  ADMIN_HUB_LOAD_TIME_SUMMARY_DRAWER: 'ADMIN_HUB_LOAD_TIME_SUMMARY_DRAWER',
+  ADMIN_HUB_LOAD_STATUS_BOARD: 'ADMIN_HUB_LOAD_STATUS_BOARD',
+  ADMIN_HUB_LOAD_PUNCH_LOG: 'ADMIN_HUB_LOAD_PUNCH_LOG',
+  ADMIN_HUB_LOAD_PUNCH_HISTORY_SOURCES: 'ADMIN_HUB_LOAD_PUNCH_HISTORY_SOURCES',
+} as const;
+
+/** Who is told of missing punches: companies take part one by one, or all but some. */
+export const missingPunchBeta = {
+  type: 'PUNCH_BETA_ELIG',
+  switch: 'KVX_PUNCH_BETA_ELIG',
+  overrideType: 'PUNCH_BETA_ELIG_OVERRIDE',
+  overrideSwitch: 'KVX_PUNCH_BETA_ELIG_OVERRIDE',
 } as const;

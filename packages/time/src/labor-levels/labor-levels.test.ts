@@ -19,7 +19,7 @@ const levels = new LaborLevels(
     detail(70, 'Wedding', 14),
     detail(80, 'Training', 15),
   ],
-  [unit(3, 2), unit(1, null), unit(2, 1), unit(5, 4), unit(4, null)],
+  [unit(3, 2), unit(1, null), unit(2, 1), unit(5, 4), unit(4, null), unit(-1, null)],
 );
 
 test.each([
@@ -29,13 +29,14 @@ test.each([
   ['a unit that is above the level itself', 53, 2, 'Main Street'],
   ['a unit whose way up is not known', 51, 5, 'Lost'],
   ['job costing, whatever unit is chosen', 64, 3, 'Wedding'],
+  ['nothing for what is unassigned: each screen has its own word for it', 0, -1, ''],
   ['a level that the company does not have', 99, 3, ''],
 ])('shown is %s', (_, DisplayedOrgUnit, LaborLevelDetailID, name) => {
   expect(levels.nameOf({ LaborLevelDetailID, JobCostingDetailID: 70, LaborDistributionDetailID: 0 }, { DisplayedOrgUnit })).toBe(name);
 });
 
 test('units come in the order of the tree, and choices only where work can stay unassigned', () => {
-  expect(levels.units.map((one) => one.LLDetailID)).toEqual([1, 2, 3, 4, 5]);
+  expect(levels.units.map((one) => one.LLDetailID)).toEqual([1, 2, 3, 4, 5, -1]);
   expect(levels.home?.DetailName).toBe('Main Street');
   expect(levels.choices(14, 'Unassigned').map((one) => one.DetailName)).toEqual(['Unassigned', 'Wedding']);
   expect(levels.choices(15, 'Unassigned')).toEqual([]);

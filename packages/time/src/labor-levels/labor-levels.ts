@@ -25,12 +25,15 @@ export class LaborLevels {
     readonly assignments: readonly LaborLevelDetail[],
     hierarchy: readonly HierarchyEntry[],
   ) {
-    this.details = new Map(assignments.map((detail) => [detail.DetailID, detail]));
+    // Several levels have one that is "unassigned", and each screen has its own word for it.
+    const named = assignments.filter((detail) => detail.DetailID !== unassigned);
+    this.details = new Map(named.map((detail) => [detail.DetailID, detail]));
     this.nodes = new Map(
       hierarchy.map(({ LLDetailID, DetailName }) => [LLDetailID, { LLDetailID, DetailName, parent: null, children: [] }]),
     );
     for (const { LLDetailID, ParentLLDetailID } of hierarchy) {
-      const [node, parent] = [this.nodes.get(LLDetailID)!, this.nodes.get(ParentLLDetailID ?? unassigned)];
+      const node = this.nodes.get(LLDetailID)!;
+      const parent = ParentLLDetailID === null ? undefined : this.nodes.get(ParentLLDetailID);
       if (!parent) continue;
       node.parent = parent;
       parent.children.push(node);

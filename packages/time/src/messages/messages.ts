@@ -28,6 +28,15 @@ export class ApproveAllMessage extends VandrelMessage {
   }
 }
 
+/** Somebody else has changed the record meanwhile: nothing was saved, and it is loaded anew. */
+export class HashVarianceAlertPrompt extends VandrelMessage {
+  static readonly RELOAD = 'RELOAD';
+  constructor() {
+    const area = 'vandrel.app.time.admin.dialogs.HashVarianceAlertPrompt';
+    super(undefined, `${area}.content`, WARNING, [button(HashVarianceAlertPrompt.RELOAD, `${area}.action.button.label`)], `${area}.title`);
+  }
+}
+
 export class YesNoMessage extends VandrelMessage {
   static readonly YES = 'YES';
   static readonly NO = 'NO';

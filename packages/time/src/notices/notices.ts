@@ -6,6 +6,10 @@ import { type Remover, remover } from '@vandrel/framework/remover';
 export interface TimeNotices {
   /** The person has punched: hours, and who is in, have changed. */
   EMPLOYEE_HAS_PUNCHED: undefined;
+  /** Something that administrators see on their overview has changed. */
+  REFRESH_ADMIN_HUB: undefined;
+  /** The punch log has been loaded: the board may know something new, too. */
+  REFRESH_ADMIN_HUB_EMPLOYEE_STATUS_BOARD_TOTALS: undefined;
 }
 
 export const tell = <Topic extends keyof TimeNotices>(topic: Topic, payload: TimeNotices[Topic]): void =>

@@ -8,6 +8,7 @@ import type {
   NewPunch,
   Op,
   PayrollPolicy,
+  PunchAnswer,
   Seconds,
   Single,
   StatusBoardEntry,
@@ -32,8 +33,8 @@ export interface EmployeeOperations {
   'EMPLOYEE.LABORLEVEL.GET_LABORLEVEL_ASSIGNMENTS_FOR_DATE': Op<{ EffectiveDate: WallClock }, Listed<LaborLevelDetail>>;
   'EMPLOYEE.LABORLEVEL.GET_LABORLEVEL_HIERARCHY_FOR_DATE': Op<{ EffectiveDate: WallClock }, Listed<HierarchyEntry>>;
 
-  /** With the header `PunchSource`. Resolves with nothing. */
-  'EMPLOYEE.PUNCH.ADD_PUNCH': Op<NewPunch, void>;
+  /** With the header `PunchSource`. */
+  'EMPLOYEE.PUNCH.ADD_PUNCH': Op<NewPunch, PunchAnswer>;
   'EMPLOYEE.PUNCH.GET_NEXT_LOGICAL_TRANSACTION_TYPE': Op<{ StatusType: StatusType }, Single<PunchType>>;
   /** A list of `PunchPrompt`, as JSON. */
   'EMPLOYEE.PUNCHPROMPT.GET_PUNCH_PROMPTS': Op<None, Single<string>>;

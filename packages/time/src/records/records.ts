@@ -68,6 +68,8 @@ export interface TimePreference {
   /** What the company calls its labor levels. */
   LLLabel?: string;
   QuonTimeShowLLCollapsed?: boolean;
+  /** Which figures an administrator has chosen to see on the overview. */
+  [figure: `QuonTimeAdminShow${string}`]: boolean | undefined;
 
   PunchPromptEnabled?: boolean;
   /** 0 for no questions. */
@@ -78,6 +80,24 @@ export interface TimePreference {
   EndMealLLPromptEnabled?: boolean;
   StartBreakLLPromptEnabled?: boolean;
   EndBreakLLPromptEnabled?: boolean;
+
+  /** What a time card begins with. */
+  TimeCardDefaultPeriodType?: 0 | 1 | 2 | 3;
+  /** Shifts stand under the day on which they began, not under the one that they count for. */
+  EmpGroupShiftsByTransactionDate?: boolean;
+  LLDetailDisplayType?: number;
+  TimeCardApprovalsEnabled?: boolean;
+  /** For a whole range at once. */
+  TimeCardApprovalButtonEnabled?: boolean;
+  /** What people confirm when they approve one. */
+  TimeCardMessageEnabled?: boolean;
+  TimeCardMessage?: string | null;
+  TimeCardMessageButtonText?: string | null;
+  TimeCardApprovalMessageEnabled?: boolean;
+  TimeCardApprovalMessage?: string;
+  /** What the company calls its pay adjustments. */
+  EmpHomePayAdjustmentsLabel?: string;
+  LimitPayAdjustmentTypes?: boolean;
 }
 /** A person's pay periods and week. */
 export interface PayrollPolicy {
@@ -89,6 +109,11 @@ export interface PayrollPolicy {
   /** 0 is Sunday. */
   WorkWeekStartDay: number;
   DefaultShiftLengthSecs: Seconds;
+  PayPeriodMonthlyDay?: number;
+  PayPeriodSemiMonthlyDay?: number;
+  CustomPayPeriodDateType?: number;
+  DisplayDaySplitDayEnabled?: boolean;
+  DisplayDaySplitDay?: number;
 }
 /** What a person may see and change. Codes are their names; with full access the lists are empty. */
 export interface AccessTemplate {
@@ -169,7 +194,11 @@ export interface NewPunch extends WorkDetails {
   /** "latitude,longitude,accuracy"; "0,0,0" before any is known. */
   LocationCoordinates: string;
   PunchPromptAnswers: PromptAnswer[] | null;
+  /** Of a transfer that is told after the shift. */
+  PostShiftTransactionDatetime?: UtcDateTime;
 }
+/** Nothing, or what the person should know about a punch that was kept. */
+export type PunchAnswer = { Value: string } | undefined;
 export interface PromptAnswer {
   QuestionText: string;
   AnswerData: string;

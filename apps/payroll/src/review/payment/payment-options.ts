@@ -5,9 +5,9 @@ import { Logger } from '@vandrel/framework/logger';
 import { VandrelMessage } from '@vandrel/framework/messages';
 import { INotificationService } from '@vandrel/framework/notifications';
 import type { PaymentMethod } from '@vandrel/payroll/records';
+import { payrollService } from '@vandrel/payroll/service';
 import { makeAutoObservable, runInAction } from 'mobx';
 import { PayrollApplicationConstants } from '../../constants';
-import { RestPayrollsService, RestQuickPaymentsEligibilityService } from '../../data/review-services';
 import { PayrollAnalytics } from '../../services/payroll-analytics';
 import { PayrollDrawerHelper } from '../../services/payroll-drawer-helper';
 import { ReviewPayrollStateManager } from '../../state/review-payroll-state-manager';
@@ -38,8 +38,6 @@ export class PaymentOptions {
     private readonly payroll: ReviewedPayroll,
     private readonly regenerateReports: () => void,
     private readonly review = inject(ReviewPayrollStateManager),
-    private readonly payrolls = inject(RestPayrollsService),
-    private readonly eligibility = inject(RestQuickPaymentsEligibilityService),
     private readonly analytics = inject(PayrollAnalytics),
   ) {
     makeAutoObservable(this, {}, { autoBind: true, deep: false });
@@ -82,11 +80,10 @@ export class PaymentOptions {
     this.errorLoadingPayrollOverrides = false;
     this.errorLoadingRtporSda = false;
     this.getRestPayrollDefaults();
-    const { clientId, payPeriodId } = this.payroll.key;
     try {
-      const answer = await this.loads.take(this.payrolls.getPayrollOverrides(clientId, payPeriodId));
+      const answer = await this.loads.take(payrollService.payrollOverrides(this.payroll.key));
       if (answer === OVERTAKEN) return;
-      const { isDirectDepositBlocked, method } = paymentAfter(answer.data.data.payrollOverrides, this.quickPaymentSelection);
+      const { isDirectDepositBlocked, method } = paymentAfter(answer.payrollOverrides, this.quickPaymentSelection);
       // When this is another try, somebody may have chosen already.
       const quickPaymentSelection = this.paymentOverrideSelected ?? method;
       runInAction(() => Object.assign(this, { isDirectDepositBlocked, quickPaymentSelection }));
@@ -136,17 +133,14 @@ export class PaymentOptions {
   }
 
   private async initRtpSdach() {
-    const { clientId, payPeriodId } = this.payroll.key;
-    const checks = Promise.allSettled([
-      this.eligibility.getSdachEligibility(clientId, payPeriodId),
-      this.eligibility.getRtpEligibility(clientId, payPeriodId),
-    ]);
+    const { key } = this.payroll;
+    const checks = Promise.allSettled([payrollService.sdachEligibility(key), payrollService.rtpEligibility(key)]);
     const answers = await this.loads.take(checks);
     if (answers === OVERTAKEN) return;
     runInAction(() => {
       const [sameDay, realTime] = answers;
-      if (sameDay.status === 'fulfilled') this.isSdachDisabled = !isAllowed(sameDay.value.data.data);
-      if (realTime.status === 'fulfilled') this.isRtpDisabled = !isAllowed(realTime.value.data.data);
+      if (sameDay.status === 'fulfilled') this.isSdachDisabled = !isAllowed(sameDay.value);
+      if (realTime.status === 'fulfilled') this.isRtpDisabled = !isAllowed(realTime.value);
       this.errorLoadingRtporSda = answers.some(({ status }) => status === 'rejected');
       if (!this.review.payrollState.isSelectedPayPeriodReleased()) {
         this.quickPaymentSelection = allowedPayment(this.quickPaymentSelection, this);

@@ -1,32 +1,26 @@
 import { latest, OVERTAKEN } from '@vandrel/core/latest';
-import { DrawerBase } from '@vandrel/framework/drawer-base';
+import { EditDrawer } from '@vandrel/framework/edit-drawer';
 import { ErrorHandler } from '@vandrel/framework/error-displays';
 import { EventingService } from '@vandrel/framework/eventing';
-import { FormManager } from '@vandrel/framework/forms';
-import type { GlobalState } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
 import type { Place } from '@vandrel/framework/place';
 import type { PaymentMethod } from '@vandrel/payroll/records';
-import { isEqual } from 'es-toolkit';
+import { type PayrollKey, payrollService } from '@vandrel/payroll/service';
 import { makeAutoObservable, runInAction } from 'mobx';
 import { PayrollApplicationConstants } from '../../constants';
-import type { PayrollKey } from '../../data/payroll-data-service';
-import { RestQuickPaymentsEligibilityService } from '../../data/review-services';
 import { PayrollAnalytics } from '../../services/payroll-analytics';
 import { PayrollState } from '../../state/payroll-state';
 import { SinglePayrollInitializeManager } from '../../state/single-payroll-initialize-manager';
 import type { QuickPaymentOptionsContext } from '../drawer-contexts';
-import { ACH, isAllowed, methodOf, optionsOf, RTP, SDACH } from './payment-methods';
+import { ACH, isAllowed, optionsOf, RTP } from './payment-methods';
 
 export const quickPaymentErrors = 'quick-paymentOption-drawer-error';
-const guard = 'vandrel.app.payroll.quickPaymentOptions';
 /** After so many failures in a row no further try is offered. */
 const maxFailures = 3;
 
 /** The drawer that compares the ways to pay: which are possible, and how many people's banks take the fastest. */
 export class QuickPaymentOptionsController {
-  quickPaymentOptions = optionsOf(ACH);
-  private quickPaymentOptionsBackup = this.quickPaymentOptions;
+  context: Partial<QuickPaymentOptionsContext> = {};
   isRtpEligible = true;
   isSdaEligible = true;
   isEligibilityDataLoading = true;
@@ -35,35 +29,37 @@ export class QuickPaymentOptionsController {
   isRtpWorkerEligibilityDataLoading = false;
   /** In a row. */
   rtpEligibilityCallFailCount = 0;
-  readonly drawer = new DrawerBase<QuickPaymentOptionsContext>({ forms: guard });
+  readonly edit = new EditDrawer({
+    open: (context: Partial<QuickPaymentOptionsContext>) => {
+      this.begin(context);
+      return { method: this.present };
+    },
+    save: ({ method }) => this.applyQuickPaymentOptions(method),
+  });
   private readonly checks = latest();
   private readonly counts = latest();
 
   constructor(
     private readonly state = inject(PayrollState),
     private readonly access = inject(SinglePayrollInitializeManager),
-    private readonly service = inject(RestQuickPaymentsEligibilityService),
   ) {
     makeAutoObservable(this, {}, { autoBind: true, deep: false });
   }
 
-  connect({ id }: Place) {
-    void this.drawer.register(this, { id, init: this.init, load: this.load });
-    return [inject(FormManager).registerGuard(guard, { isDirty: () => this.isDirty }), this.checks.end, this.counts.end];
+  connect(place: Place) {
+    this.edit.connect(place);
+    return [this.checks.end, this.counts.end];
   }
 
-  get isDirty(): boolean {
-    return !isEqual(this.quickPaymentOptions, this.quickPaymentOptionsBackup);
-  }
-  get selection(): PaymentMethod {
-    return methodOf(this.quickPaymentOptions);
-  }
   /** Opened from the dashboard, it brings company and pay period with it. */
   get isIntelligentPayrollTileActive(): boolean {
-    return this.drawer.context?.payPeriodId !== undefined;
+    return this.context.payPeriodId !== undefined;
+  }
+  get isChanged(): boolean {
+    return this.edit.value?.method !== this.present;
   }
   isClosed(method: PaymentMethod): boolean {
-    const { isRtpDisabled, isSdachDisabled } = this.drawer.context ?? {};
+    const { isRtpDisabled, isSdachDisabled } = this.context;
     if (method === ACH) return false;
     return method === RTP ? Boolean(isRtpDisabled) || !this.isRtpEligible : Boolean(isSdachDisabled) || !this.isSdaEligible;
   }
@@ -72,10 +68,6 @@ export class QuickPaymentOptionsController {
   }
   get canRetryCount(): boolean {
     return this.rtpEligibilityCallFailCount < maxFailures;
-  }
-
-  choose(method: PaymentMethod): void {
-    this.quickPaymentOptions = optionsOf(method);
   }
 
   /** Which of the faster ways are possible. For users without access to payroll, none: then the service is not asked. */
@@ -98,24 +90,21 @@ export class QuickPaymentOptionsController {
 
   async checkRtpEligibility(): Promise<boolean> {
     const key = await this.keyIfPermitted();
-    return key !== undefined && isAllowed((await this.service.getRtpEligibility(key.clientId, key.payPeriodId, true)).data.data);
+    return key !== undefined && isAllowed(await payrollService.rtpEligibility({ ...key, fastpaymentawareness: true, total: 0 }));
   }
   async checkSdaEligibility(): Promise<boolean> {
     const key = await this.keyIfPermitted();
-    return key !== undefined && isAllowed((await this.service.getSdachEligibility(key.clientId, key.payPeriodId, true)).data.data);
+    return key !== undefined && isAllowed(await payrollService.sdachEligibility({ ...key, fastpaymentawareness: true }));
   }
 
   async getFPAWorkersEligibilityCount(): Promise<void> {
-    const { clientId, payPeriodId } = this.key;
-    const { guid } = this.state.clientHelper.userInfoHelper.getUserInfo();
+    const { guid: userGuid } = this.state.clientHelper.userInfoHelper.getUserInfo();
     this.setCounts(null, null);
     this.isRtpWorkerEligibilityDataLoading = true;
-    const isForPayPeriod = !this.isIntelligentPayrollTileActive;
-    const answer = await this.counts.take(
-      this.service.getFPAWorkersEligibilityCount(clientId, guid, payPeriodId, isForPayPeriod).catch(() => undefined),
-    );
-    if (answer === OVERTAKEN) return;
-    const counts = answer?.data.data;
+    const usePayPeriodChecks = !this.isIntelligentPayrollTileActive;
+    const asked = payrollService.workerEligibility({ ...this.key, userGuid, usePayPeriodChecks });
+    const counts = await this.counts.take(asked.catch(() => undefined));
+    if (counts === OVERTAKEN) return;
     runInAction(() => {
       this.isRtpWorkerEligibilityDataLoading = false;
       this.rtpEligibilityCallFailCount = counts ? 0 : this.rtpEligibilityCallFailCount + 1;
@@ -123,30 +112,29 @@ export class QuickPaymentOptionsController {
     if (counts) this.setCounts(counts.rtpEligibleWorkerCount, counts.totalWorkerCount);
   }
 
-  applyQuickPaymentOptions(): void {
-    this.quickPaymentOptionsBackup = { ...this.quickPaymentOptions };
+  private applyQuickPaymentOptions(method: PaymentMethod) {
     const { PAYROLL_QUICK_PAYMENT_OPTIONS_TOGGLE } = PayrollApplicationConstants;
     void inject(EventingService).announce(
       'Passing from QuickPaymentOptionsDrawer',
       PAYROLL_QUICK_PAYMENT_OPTIONS_TOGGLE,
-      this.quickPaymentOptions,
+      optionsOf(method),
     );
     const analytics = inject(PayrollAnalytics);
-    const { isRtpDisabled = false, isSdachDisabled = false, defaultPaymentOptionForGA } = this.drawer.context ?? {};
-    // With both flags set, same-day payment is reported.
-    const reported = this.quickPaymentOptions.sdachFlag ? SDACH : this.selection;
-    analytics.selectQuickPaymentOption('Drawer', { isRtpDisabled, isSdachDisabled, defaultPaymentOptionForGA }, reported);
+    const { isRtpDisabled = false, isSdachDisabled = false, defaultPaymentOptionForGA } = this.context;
+    analytics.selectQuickPaymentOption('Drawer', { isRtpDisabled, isSdachDisabled, defaultPaymentOptionForGA }, method);
     analytics.applyQuickPaymentOptions(`Eligible: ${this.fpaRtpEligibleWorkerCount} of ${this.fpaTotalWorkerCount}`);
-    void this.drawer.goBack();
   }
 
-  private init(_state: GlobalState, context?: QuickPaymentOptionsContext) {
-    this.quickPaymentOptions = optionsOf(context?.quickpaymentSelection ?? ACH);
-    this.quickPaymentOptionsBackup = this.quickPaymentOptions;
+  private begin(context: Partial<QuickPaymentOptionsContext>) {
+    this.context = context;
+    void this.load();
   }
 
+  private get present(): PaymentMethod {
+    return this.context.quickpaymentSelection ?? ACH;
+  }
   private get key(): PayrollKey {
-    const { clientId = this.state.key.clientId, payPeriodId = this.state.key.payPeriodId } = this.drawer.context ?? {};
+    const { clientId = this.state.key.clientId, payPeriodId = this.state.key.payPeriodId } = this.context;
     return { clientId, payPeriodId };
   }
   private async keyIfPermitted(): Promise<PayrollKey | undefined> {

@@ -1,7 +1,7 @@
 import '../review.css';
 import { useController } from '@vandrel/framework/controller';
 import { QelButton } from '@vandrel/framework/kit/button';
-import { DrawerFrame } from '@vandrel/framework/kit/drawer-area';
+import { EditFrame } from '@vandrel/framework/kit/edit-frame';
 import { QelReusableError } from '@vandrel/framework/kit/reusable-error';
 import { useText } from '@vandrel/framework/locale';
 import { ZrtSkeletalLoader } from '@vandrel/zarnet/react/skeletal-loader';
@@ -15,32 +15,24 @@ const own = 'qel.payroll.app.drawer.quickPaymentOptions';
 export const QuickPaymentOptionsDrawer = observer(function QuickPaymentOptionsDrawer() {
   const text = useText<Key>();
   const options = useController(() => new QuickPaymentOptionsController());
-  const actions = (
-    <>
-      <QelButton kind="tertiary" text="payroll.review.manage.cancel" onClick={() => void options.drawer.goBack(undefined, 'cancel')} />
-      <QelButton
-        kind="primary"
-        text={`${own}.cardHeader.updateBtn`}
-        disabled={!options.isDirty}
-        onClick={options.applyQuickPaymentOptions}
-      />
-    </>
-  );
+  const { edit, isEligibilityDataLoading, isClosed, isChanged } = options;
   return (
-    <DrawerFrame title={text(`${own}.title`)} actions={actions}>
-      <QelReusableError id={quickPaymentErrors} onRetry={options.load}>
-        <div className="payroll-review-drawer">
-          <h3>{text(`${own}.cardHeader.myOptionsTitle`)}</h3>
-          {options.isEligibilityDataLoading ? (
-            <ZrtSkeletalLoader />
-          ) : (
-            <PaymentChoice value={options.selection} isClosed={options.isClosed} onChoose={options.choose} />
-          )}
-          <h3>{text(`${own}.cardHeader.quickPaymentsTitle`)}</h3>
-          <WorkerCounts options={options} />
-        </div>
-      </QelReusableError>
-    </DrawerFrame>
+    <EditFrame edit={edit} title={text(`${own}.title`)} save={`${own}.cardHeader.updateBtn`} canSave={isChanged}>
+      {({ method }) => (
+        <QelReusableError id={quickPaymentErrors} onRetry={options.load}>
+          <div className="payroll-review-drawer">
+            <h3>{text(`${own}.cardHeader.myOptionsTitle`)}</h3>
+            {isEligibilityDataLoading ? (
+              <ZrtSkeletalLoader />
+            ) : (
+              <PaymentChoice value={method} isClosed={isClosed} onChoose={(chosen) => edit.change({ method: chosen })} />
+            )}
+            <h3>{text(`${own}.cardHeader.quickPaymentsTitle`)}</h3>
+            <WorkerCounts options={options} />
+          </div>
+        </QelReusableError>
+      )}
+    </EditFrame>
   );
 });
 
@@ -60,6 +52,7 @@ const WorkerCounts = observer(function WorkerCounts({ options }: { options: Quic
     );
   }
   if (!options.displayRTPEligibilityData) return null;
+  if (eligible === total) return <p>{text('payroll.review.payment.allBanks')}</p>;
   const message = options.isIntelligentPayrollTileActive ? 'tileMessage' : 'reviewAndSubmitMessage';
   return <p>{text(`${own}.rtpWorkerEligibility.infoIcon.${message}`, '', eligible, total)}</p>;
 });

@@ -1,69 +1,134 @@
 import '../review.css';
 import { useController } from '@vandrel/framework/controller';
-import { QelButton } from '@vandrel/framework/kit/button';
-import { DrawerFrame } from '@vandrel/framework/kit/drawer-area';
+import { EditDrawer } from '@vandrel/framework/edit-drawer';
+import { inject } from '@vandrel/framework/injector';
+import { EditFrame } from '@vandrel/framework/kit/edit-frame';
 import { QelLoad } from '@vandrel/framework/kit/load';
+import { Load } from '@vandrel/framework/load';
 import { useText } from '@vandrel/framework/locale';
-import type { CustomReport } from '@vandrel/payroll/records';
-import { observer } from 'mobx-react-lite';
+import type { CustomReport, ReportFormat } from '@vandrel/payroll/records';
+import { payrollService } from '@vandrel/payroll/service';
+import { type ReportPreference, ReportPreferencesService } from '../../data/report-services';
+import type { ChosenReports, ManageReportsContext } from '../drawer-contexts';
 import type { Key } from '../texts/en';
-import { ManageReportsController } from './manage-reports-controller';
+import { type Report, wishes } from './report-list';
 
-export const ManageReportsDrawer = observer(function ManageReportsDrawer() {
+interface Choice {
+  clientId: string;
+  offered: readonly Report[];
+  selection: ReportPreference;
+  /** The company's own reports that are chosen. Undefined for users who may not see any. */
+  customReports: readonly CustomReport[] | undefined;
+  /** For later payrolls as well. */
+  isRemembered: boolean;
+}
+
+const wishesOf = ({ reportId, availableFormats }: Report) => {
+  const selected = Object.fromEntries(availableFormats.map(({ format, hidden }) => [wishes[format], !hidden]));
+  return [reportId, { selected }] as const;
+};
+
+const choice = () =>
+  new EditDrawer({
+    open: ({ clientId, accessibleReports: offered, selectedReports, customReports }: ManageReportsContext): Choice => {
+      const selection = Object.fromEntries(selectedReports.filter(({ isCustom }) => !isCustom).map(wishesOf));
+      return { clientId, offered, selection, customReports, isRemembered: false };
+    },
+    save: async ({ selection, customReports, isRemembered }, { clientId, payPeriodPk }): Promise<ChosenReports> => {
+      const preferences = inject(ReportPreferencesService);
+      if (isRemembered) await preferences.setReportPreferences(selection, clientId);
+      preferences.cachePayPeriodReportPreference(clientId, payPeriodPk, selection);
+      return { selection, ...(customReports && { customReports }) };
+    },
+  });
+
+/** Which reports somebody wants, and in which formats. */
+export function ManageReportsDrawer() {
   const text = useText<Key>();
-  const choice = useController(() => new ManageReportsController());
-  const actions = (
-    <>
-      <QelButton kind="tertiary" text="payroll.review.manage.cancel" onClick={() => void choice.drawer.goBack(undefined, 'cancel')} />
-      <QelButton kind="primary" text="payroll.review.manage.apply" onClick={choice.apply} />
-    </>
-  );
+  const edit = useController(choice);
+  const toggle = ({ selection }: Choice, reportId: string, format: ReportFormat) => {
+    const { selected } = selection[reportId]!;
+    const name = wishes[format];
+    edit.change({ selection: { ...selection, [reportId]: { selected: { ...selected, [name]: !selected[name] } } } });
+  };
   return (
-    <DrawerFrame title={text('payroll.review.manage.title')} subtitle={text('payroll.review.manage.text')} actions={actions}>
-      <div className="payroll-review-drawer">
-        {choice.drawer.context?.accessibleReports.map(({ reportId, reportName, availableFormats }) => (
-          <fieldset key={reportId}>
-            <legend>{reportName}</legend>
-            {availableFormats.map(({ format }) => (
-              <label key={format}>
-                <input type="checkbox" checked={choice.isWanted(reportId, format)} onChange={() => choice.toggle(reportId, format)} />
-                {format}
-              </label>
-            ))}
-          </fieldset>
-        ))}
-        {choice.offersCustomReports && (
-          <QelLoad load={choice.customReports} header="payroll.review.manage.customFailed">
-            {(reports) => <CustomReports choice={choice} reports={reports} />}
-          </QelLoad>
-        )}
-        <label className="payroll-review-remember">
-          <input type="checkbox" checked={choice.isPreferenceSaved} onChange={choice.toggleSaved} />
-          {text('payroll.review.manage.remember')}
-        </label>
-      </div>
-    </DrawerFrame>
+    <EditFrame
+      edit={edit}
+      title={text('payroll.review.manage.title')}
+      subtitle={text('payroll.review.manage.text')}
+      save="payroll.review.manage.apply"
+    >
+      {(value) => (
+        <div className="payroll-review-drawer">
+          {value.offered.map(({ reportId, reportName, availableFormats }) => (
+            <fieldset key={reportId}>
+              <legend>{reportName}</legend>
+              {availableFormats.map(({ format }) => (
+                <label key={format}>
+                  <input
+                    type="checkbox"
+                    checked={value.selection[reportId]?.selected[wishes[format]] ?? false}
+                    onChange={() => toggle(value, reportId, format)}
+                  />
+                  {format}
+                </label>
+              ))}
+            </fieldset>
+          ))}
+          {value.customReports && (
+            <CustomReports
+              clientId={value.clientId}
+              chosen={value.customReports}
+              onChange={(customReports) => edit.change({ customReports })}
+            />
+          )}
+          <label className="payroll-review-remember">
+            <input type="checkbox" checked={value.isRemembered} onChange={() => edit.change({ isRemembered: !value.isRemembered })} />
+            {text('payroll.review.manage.remember')}
+          </label>
+        </div>
+      )}
+    </EditFrame>
   );
-});
+}
 
 interface CustomReportsProps {
-  choice: ManageReportsController;
-  reports: readonly CustomReport[];
+  clientId: string;
+  chosen: readonly CustomReport[];
+  onChange(chosen: readonly CustomReport[]): void;
 }
 
 /** What the company has put together for itself. */
-const CustomReports = observer(function CustomReports({ choice, reports }: CustomReportsProps) {
+function CustomReports({ clientId, chosen, onChange }: CustomReportsProps) {
   const text = useText<Key>();
-  if (reports.length === 0) return null;
+  const { reports } = useController(() => {
+    const reports = new Load<readonly CustomReport[]>(() => payrollService.customReports({ clientId }));
+    const connect = () => {
+      void reports.run();
+      return reports.end;
+    };
+    return { reports, connect };
+  });
+  const isChosen = ({ reportId }: CustomReport) => chosen.some((one) => one.reportId === reportId);
   return (
-    <fieldset>
-      <legend>{text('payroll.review.manage.custom')}</legend>
-      {reports.map(({ reportId, reportName }) => (
-        <label key={reportId}>
-          <input type="checkbox" checked={choice.added.includes(reportId)} onChange={() => choice.toggleCustom(reportId)} />
-          {reportName}
-        </label>
-      ))}
-    </fieldset>
+    <QelLoad load={reports} header="payroll.review.manage.customFailed">
+      {(all) =>
+        all.length > 0 && (
+          <fieldset>
+            <legend>{text('payroll.review.manage.custom')}</legend>
+            {all.map((report) => (
+              <label key={report.reportId}>
+                <input
+                  type="checkbox"
+                  checked={isChosen(report)}
+                  onChange={() => onChange(all.filter((one) => isChosen(one) !== (one === report)))}
+                />
+                {report.reportName}
+              </label>
+            ))}
+          </fieldset>
+        )
+      }
+    </QelLoad>
   );
-});
+}

@@ -2,16 +2,19 @@ import { inject } from '@vandrel/framework/injector';
 import { Logger } from '@vandrel/framework/logger';
 import { M3Service } from '@vandrel/framework/server-messages';
 import type { PaymentMethod } from '@vandrel/payroll/records';
+import { payrollService } from '@vandrel/payroll/service';
 import { afterEach, expect, test, vi } from 'vitest';
 import { bakery, catering } from '../../companies-for-tests';
-import { RestPreprocessingReportsService } from '../../data/report-services';
 import { openReview } from '../review-for-tests';
 import { reviewedPayroll } from '../reviewed-payroll';
 import { M3_HANDLER_ID, PreprocessingReports } from './preprocessing-reports';
 
 Logger.get('vandrel.app.payroll.review.reports').level = 'OFF';
 let leave: (() => void) | undefined;
-afterEach(() => leave?.());
+afterEach(() => {
+  leave?.();
+  vi.restoreAllMocks();
+});
 
 /** The reports of a payroll, with whatever they have opened and said. */
 async function atReports(client: typeof bakery, paymentOverride?: PaymentMethod) {
@@ -20,10 +23,9 @@ async function atReports(client: typeof bakery, paymentOverride?: PaymentMethod)
   service.alter('/preprocessdelivery', ({ data: { preprocessingReportsResponse: offered } }) => {
     offered.preProcReportItems = [...offered.preProcReportItems.filter(({ id }: { id: string }) => id !== 'AGYVNDJRNL'), { id: 'NEW' }];
   });
-  const files = inject(RestPreprocessingReportsService);
   const opened: string[] = [];
-  vi.spyOn(files, 'openReport').mockImplementation(async ({ report }) => void opened.push(report));
-  vi.spyOn(files, 'downloadReports').mockImplementation(async (request) => void opened.push(request.reports));
+  vi.spyOn(payrollService, 'report').mockImplementation(async ({ report }) => void opened.push(`${report}`));
+  vi.spyOn(payrollService, 'allReports').mockImplementation(async ({ reports }) => void opened.push(`${reports}`));
   const said: string[] = [];
   const show = (group?: { messages: object[] }) => said.push(...(group?.messages ?? []).map((one) => JSON.stringify(one)));
   inject(M3Service).areas.attach(M3_HANDLER_ID, { show } as never);

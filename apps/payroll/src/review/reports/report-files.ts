@@ -1,7 +1,6 @@
-import { inject } from '@vandrel/framework/injector';
 import { Logger } from '@vandrel/framework/logger';
+import { payrollService } from '@vandrel/payroll/service';
 import { makeAutoObservable, runInAction } from 'mobx';
-import { RestPreprocessingReportsService } from '../../data/report-services';
 import type { ReviewedPayroll } from '../reviewed-payroll';
 import type { PreprocessingReportHelper } from './report-list';
 
@@ -15,7 +14,6 @@ export class ReportFiles {
   constructor(
     private readonly payroll: ReviewedPayroll,
     private readonly list: PreprocessingReportHelper,
-    private readonly service = inject(RestPreprocessingReportsService),
   ) {
     makeAutoObservable(this, {}, { autoBind: true, deep: false });
   }
@@ -26,12 +24,12 @@ export class ReportFiles {
 
   /** Resolves with whether all have opened. */
   async view(keys: readonly string[]): Promise<boolean> {
-    const openings = keys.map((report) => this.service.openReport({ ...this.address, report, reportDownloadName: this.nameOf(report) }));
+    const openings = keys.map((report) => payrollService.report({ ...this.address, report, reportDownloadName: this.nameOf(report) }));
     return this.hear(Promise.all(openings));
   }
   async download(keys: readonly string[]): Promise<boolean> {
     const reportDownloadNames = keys.map(this.nameOf).join();
-    return this.hear(this.service.downloadReports({ ...this.address, reports: keys.join(), reportDownloadNames }));
+    return this.hear(payrollService.allReports({ ...this.address, reports: keys.join(), reportDownloadNames }));
   }
 
   private nameOf(key: string): string {
@@ -39,7 +37,7 @@ export class ReportFiles {
   }
   private get address() {
     const { key, userGuid } = this.payroll;
-    return { clientId: key.clientId, userGuid, payperiodId: key.payPeriodId };
+    return { ...key, userGuid };
   }
   private async hear(opening: Promise<unknown>): Promise<boolean> {
     try {

@@ -2,11 +2,8 @@ import { ValidationError } from '@vandrel/framework/errors';
 import { inject } from '@vandrel/framework/injector';
 import { Logger } from '@vandrel/framework/logger';
 import type { DeliveryInfoAnswer } from '@vandrel/payroll/records';
-import {
-  GetPreprocessReportsAndDeliveryInfoDataService,
-  PayrollClientProfileCachedService,
-  ReportPreferencesService,
-} from '../../data/report-services';
+import { payrollService } from '@vandrel/payroll/service';
+import { PayrollClientProfileCachedService, ReportPreferencesService } from '../../data/report-services';
 import { hasShortFallsProduct } from '../../services/products';
 import { PayrollState } from '../../state/payroll-state';
 import { isOn } from '../review-switches';
@@ -38,7 +35,7 @@ export async function activeWorkerCount({ clientId }: ReviewedPayroll['key']): P
 export async function loadReports(reports: PreprocessingReportHelper, { key }: ReviewedPayroll): Promise<boolean> {
   const state = inject(PayrollState);
   const preference = Promise.resolve(inject(ReportPreferencesService).getPayPeriodReportPreference(key.clientId, key.payPeriodId));
-  const info = inject(GetPreprocessReportsAndDeliveryInfoDataService).getPreprocessReportsAndDeliveryInfo({
+  const info = payrollService.deliveryInfo({
     ...key,
     shortfalls: hasShortFallsProduct(),
     preview: false,

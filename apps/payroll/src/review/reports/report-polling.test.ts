@@ -1,20 +1,23 @@
 import type { ProcessingStatusAnswer } from '@vandrel/payroll/records';
+import type { payrollService } from '@vandrel/payroll/service';
 import { expect, test, vi } from 'vitest';
 import { ReportPollingContext } from './report-polling';
 
 test('a report of which the service says nothing is still to come, though nobody waits for it for ever', async () => {
   vi.useFakeTimers();
-  const getProcessingStatus = vi.fn(async ({ reports }: { reports: string }): Promise<ProcessingStatusAnswer> => {
-    return { reports: reports.includes('JOB_PDF') ? [{ report: 'JOB_PDF', status: 'COMPLETE' }] : [] };
-  });
+  const processingStatus = vi.fn(
+    async ({ reports }: Parameters<typeof payrollService.processingStatus>[0]): Promise<ProcessingStatusAnswer> => {
+      return { reports: `${reports}`.includes('JOB_PDF') ? [{ report: 'JOB_PDF', status: 'COMPLETE' }] : [] };
+    },
+  );
   const heard = vi.fn();
-  const context = new ReportPollingContext({ clientId: '1', payPeriodId: '2' }, heard, { getProcessingStatus });
+  const context = new ReportPollingContext({ clientId: '1', payPeriodId: '2' }, heard, { processingStatus });
   context.cachePendingReports(['JOB_PDF', 'LABOR_PDF']);
   context.startPolling();
   const end = vi.fn();
   void context.getPollingResponse().catch(end);
   await vi.advanceTimersByTimeAsync(9 * 60_000);
-  expect([heard.mock.calls.length, getProcessingStatus.mock.lastCall?.[0].reports, end.mock.calls.length]).toEqual([1, 'LABOR_PDF', 0]);
+  expect([heard.mock.calls.length, processingStatus.mock.lastCall?.[0].reports, end.mock.calls.length]).toEqual([1, 'LABOR_PDF', 0]);
   await vi.advanceTimersByTimeAsync(2 * 60_000);
   expect(end.mock.lastCall?.[0].name).toBe('TimeoutError');
   vi.useRealTimers();

@@ -1,11 +1,9 @@
 import { latest } from '@vandrel/core/latest';
 import { TimeoutError } from '@vandrel/framework/errors';
-import { inject } from '@vandrel/framework/injector';
 import { Tracker } from '@vandrel/framework/tracking';
 import type { ProcessingStatusAnswer } from '@vandrel/payroll/records';
+import { type PayrollKey, payrollService } from '@vandrel/payroll/service';
 import { delay, difference, union } from 'es-toolkit';
-import type { PayrollKey } from '../../data/payroll-data-service';
-import { RestPreprocessingReportsService } from '../../data/report-services';
 
 /** Between two questions, in milliseconds: more patient the longer it takes. */
 const intervals = [500, 1000, 2000, 3000];
@@ -30,7 +28,7 @@ export class ReportPollingContext {
   constructor(
     private readonly key: PayrollKey,
     private readonly hear: (report: ProcessingStatusAnswer['reports'][number]) => void,
-    private readonly service: Pick<RestPreprocessingReportsService, 'getProcessingStatus'> = inject(RestPreprocessingReportsService),
+    private readonly service: Pick<typeof payrollService, 'processingStatus'> = payrollService,
   ) {}
 
   /** Adds to those that are still to come from an earlier generation. */
@@ -58,10 +56,9 @@ export class ReportPollingContext {
 
   private async poll(signal: AbortSignal) {
     const start = Date.now();
-    const { clientId, payPeriodId } = this.key;
     for (let count = 0; this.pending.length > 0; count += 1) {
       await delay(intervals[count] ?? intervals.at(-1)!, { signal });
-      const { reports } = await this.service.getProcessingStatus({ clientId, payperiodId: payPeriodId, reports: this.pending.join() });
+      const { reports } = await this.service.processingStatus({ ...this.key, reports: this.pending.join() });
       if (signal.aborted) return;
       reports.forEach(this.hear);
       const done = reports.filter(({ status }) => status !== 'STARTED').map(({ report }) => report);

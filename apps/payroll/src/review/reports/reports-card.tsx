@@ -5,6 +5,7 @@ import { QelMessages } from '@vandrel/framework/kit/messages';
 import { QelReusableErrorInline } from '@vandrel/framework/kit/reusable-error';
 import { useText } from '@vandrel/framework/locale';
 import { ZrtSkeletalLoader } from '@vandrel/zarnet/react/skeletal-loader';
+import { uniqBy } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
 import type { Key } from '../texts/en';
 import { M3_HANDLER_ID, type PreprocessingReports } from './preprocessing-reports';
@@ -81,15 +82,16 @@ const Notices = observer(function Notices({ reports }: ReportsProps) {
 });
 
 const ReportRow = observer(function ReportRow({ report, reports }: ReportsProps & { report: Report }) {
+  const wanted = report.availableFormats.filter(({ hidden }) => !hidden);
+  // Only what can be opened is told apart: the rest is said once for all formats.
+  const told = uniqBy(wanted, ({ format, status, hasFailed }) => (status === 'COMPLETE' ? format : `${status} ${hasFailed}`));
   return (
     <li>
       <strong>{report.reportName}</strong>
       <span>
-        {report.availableFormats
-          .filter(({ hidden }) => !hidden)
-          .map((entry) => (
-            <Format key={entry.format} report={report} entry={entry} reports={reports} />
-          ))}
+        {told.map((entry) => (
+          <Format key={entry.format} report={report} entry={entry} reports={reports} />
+        ))}
       </span>
     </li>
   );

@@ -78,7 +78,7 @@ export const en = {
   'payroll.review.summary.businessDay': 'in {0} business day',
   'payroll.review.summary.businessDays': 'in {0} business days',
   'payroll.review.summary.today': 'today',
-  'payroll.review.summary.attention': 'To look at',
+  'payroll.review.summary.attention': 'Needs attention',
 
   'payroll.review.totals.title': 'What is paid',
   'payroll.review.totals.failed': 'The totals didn’t load',
@@ -114,6 +114,7 @@ export const en = {
   'payroll.review.payment.RTPText': 'Within seconds, where the bank takes it.',
   'payroll.review.payment.check': 'Printed checks',
   'payroll.review.payment.closed': 'Not possible for this payroll.',
+  'payroll.review.payment.allBanks': 'Everybody’s bank takes real-time payments.',
   'payroll.review.payment.learnMore': 'Compare',
   'payroll.review.payment.change': 'Change',
   'payroll.review.payment.blocked': 'Direct deposit is switched off for this payroll. Everybody gets a printed check.',
@@ -161,7 +162,6 @@ export const en = {
   'payroll.review.manage.customFailed': 'Your own reports didn’t load.',
   'payroll.review.manage.remember': 'Use this choice for later payrolls, too',
   'payroll.review.manage.apply': 'Apply',
-  'payroll.review.manage.cancel': 'Cancel',
 
   'payroll.review.details.title': 'Why this payroll is looked at',
   'payroll.review.details.checkDate': 'Check date {0}',

@@ -116,6 +116,7 @@ export const es: Record<Key, string> = {
   'payroll.review.payment.RTPText': 'En segundos, si el banco lo acepta.',
   'payroll.review.payment.check': 'Cheques impresos',
   'payroll.review.payment.closed': 'No es posible para esta nómina.',
+  'payroll.review.payment.allBanks': 'Los bancos de todos aceptan pagos en tiempo real.',
   'payroll.review.payment.learnMore': 'Comparar',
   'payroll.review.payment.change': 'Cambiar',
   'payroll.review.payment.blocked': 'El depósito directo está desactivado para esta nómina. Todos reciben un cheque impreso.',
@@ -163,7 +164,6 @@ export const es: Record<Key, string> = {
   'payroll.review.manage.customFailed': 'Sus propios informes no se cargaron.',
   'payroll.review.manage.remember': 'Usar esta elección también en nóminas posteriores',
   'payroll.review.manage.apply': 'Aplicar',
-  'payroll.review.manage.cancel': 'Cancelar',
 
   'payroll.review.details.title': 'Por qué se revisa esta nómina',
   'payroll.review.details.checkDate': 'Fecha del cheque: {0}',

@@ -1,0 +1,65 @@
+import type { PayPeriodStatus, TileHold } from '@vandrel/payroll/records';
+import type { Key } from './texts/en';
+import type { TilePayPeriod } from './tile-service';
+
+/** What the card knows of the hold that weighs most. */
+export interface CurrentPayrollHold {
+  /** The payroll cannot go on until it is settled. */
+  isBlockingHold: boolean;
+  /** It waits for the company's wire transfer. */
+  isWireHold: boolean;
+  cta?: CallToAction['run'];
+  ctaLabel?: Key;
+}
+
+export type Way = 'payrollCenter' | 'start' | 'details' | 'reports' | 'invoice' | 'release';
+
+export interface CallToAction {
+  /** Of its automation id, after that of the card. */
+  testId: string;
+  kind: 'primary' | 'inline';
+  text: Key;
+  run: Way;
+}
+
+const holds: Readonly<Record<TileHold['type'], CurrentPayrollHold>> = {
+  INVOICE: { isBlockingHold: true, isWireHold: false, cta: 'invoice', ctaLabel: 'payrollCard.payInvoice' },
+  RELEASE: { isBlockingHold: true, isWireHold: false, cta: 'release', ctaLabel: 'payrollCard.release' },
+  WIRE: { isBlockingHold: false, isWireHold: true },
+  REVIEW: { isBlockingHold: false, isWireHold: false },
+};
+
+export function holdOf(payPeriod: TilePayPeriod | null): CurrentPayrollHold | undefined {
+  const [hold] = payPeriod?.holds ?? [];
+  return hold && (holds[hold.type] ?? holds.REVIEW);
+}
+
+export interface CardFacts {
+  payPeriod: TilePayPeriod | null;
+  /** Its user may do something about a hold. */
+  mayShowHoldCta: boolean;
+  hasReports: boolean;
+}
+
+const inline = (testId: string, text: Key, run: Way): CallToAction => ({ testId, kind: 'inline', text, run });
+
+const byStatus: Readonly<Record<PayPeriodStatus, (facts: CardFacts, hold: CurrentPayrollHold | undefined) => CallToAction | undefined>> = {
+  INITIAL: () => ({ testId: 'statusIndicator.button', kind: 'primary', text: 'payrollCard.start', run: 'start' }),
+  ENTRY: () => ({ testId: 'statusIndicator.button', kind: 'primary', text: 'payrollCard.resume', run: 'start' }),
+  SUBMITTED: ({ payPeriod }, hold) =>
+    payPeriod?.hasTimeDelay || hold ? inline('goToPayrollDetailsButton', 'payrollCard.details', 'details') : undefined,
+  RELEASED: ({ hasReports }) => (hasReports ? inline('goToPayrollReportsButton', 'payrollCard.reports', 'reports') : undefined),
+};
+
+/** The one thing to do about a payroll, if there is any. */
+export function callToAction(facts: CardFacts): CallToAction | undefined {
+  const { payPeriod, mayShowHoldCta } = facts;
+  if (!payPeriod) return inline('goToPayrollCenterButton', 'payrollCard.toCenter', 'payrollCenter');
+  const hold = holdOf(payPeriod);
+  if (hold?.isBlockingHold) {
+    const { cta, ctaLabel } = hold;
+    return mayShowHoldCta && cta && ctaLabel ? { testId: 'ARHoldCTAButton', kind: 'primary', text: ctaLabel, run: cta } : undefined;
+  }
+  const { payPeriodStatusId: status } = payPeriod;
+  return status && Object.hasOwn(byStatus, status) ? byStatus[status](facts, hold) : undefined;
+}

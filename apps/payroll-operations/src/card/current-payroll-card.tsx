@@ -1,0 +1,160 @@
+import { inject } from '@vandrel/framework/injector';
+import { useDates } from '@vandrel/framework/kit/dates';
+import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
+import { QelIcon } from '@vandrel/framework/kit/icon';
+import { QelMessages } from '@vandrel/framework/kit/messages';
+import { useText } from '@vandrel/framework/locale';
+import { usePlace } from '@vandrel/framework/place';
+import { useRights } from '@vandrel/framework/rights';
+import { M3Service } from '@vandrel/framework/server-messages';
+import { ZrtBusyIndicator } from '@vandrel/zarnet/react/busy-indicator';
+import { ZrtButton } from '@vandrel/zarnet/react/button';
+import { ZrtSkeletalBone } from '@vandrel/zarnet/react/skeletal-bone';
+import { ZrtStatus } from '@vandrel/zarnet/react/status';
+import { observer } from 'mobx-react-lite';
+import { appIds, isAvailable } from '../shared/app-ids';
+import { LoadedSection } from '../shared/loaded-section';
+import { type CallToAction, callToAction, holdOf, type Way } from './call-to-action';
+import { BottomGraphic, HeaderGraphic } from './graphics';
+import { beginsWithInsights, startPayroll, toDetails, toInvoice, toPayrollCenter, toReports } from './payroll-ways';
+import { PayrollRelease } from './release';
+import { codes } from './rights';
+import type { Key } from './texts/en';
+import type { PayrollTileController } from './tile-controller';
+import type { TilePayPeriod } from './tile-service';
+import { isLate, isOpen, nextLine, statusKey, variantOf } from './wording';
+
+const testId = 'vandrel.payroll.dashboard.currentPayroll';
+const messages = 'vandrel.payroll.dashboard.release';
+
+/** The payroll that is to be done now, and what it needs. */
+export function CurrentPayrollCard({ tile }: { tile: PayrollTileController }) {
+  const text = useText<Key>();
+  const failed = (
+    <>
+      <strong>{text('payrollCard.title')}</strong> {text('payrollCard.failed')}
+    </>
+  );
+  const texts = {
+    busy: text('payrollCard.busy'),
+    done: text('payrollCard.done'),
+    failed,
+    later: text('payrollCard.later'),
+    retry: text('payrollCard.retry'),
+  };
+  return (
+    <LoadedSection load={tile.current} testId={`${testId}.loading`} texts={texts} skeleton={<Skeleton />}>
+      {(payPeriod) => <Shown payPeriod={payPeriod} />}
+    </LoadedSection>
+  );
+}
+
+const Skeleton = () => (
+  <div className="payroll-card-skeleton">
+    <ZrtSkeletalBone data-size="l" data-shape="circle" />
+    <div>
+      <ZrtSkeletalBone data-size="s" />
+      <ZrtSkeletalBone data-size="s" />
+      <ZrtSkeletalBone data-size="s" />
+    </div>
+  </div>
+);
+
+function Shown({ payPeriod }: { payPeriod: TilePayPeriod | null }) {
+  const { submission } = useRights(codes);
+  const variant = variantOf(payPeriod);
+  const hold = holdOf(payPeriod);
+  const mayShowHoldCta = hold?.cta === 'invoice' ? isAvailable(appIds.INVOICE) : submission.isEnabled;
+  const action = callToAction({ payPeriod, mayShowHoldCta, hasReports: isAvailable(appIds.REPORTS) });
+  return (
+    <div className="payroll-card" data-variant={variant.toLowerCase()} data-testid={testId}>
+      <HeaderGraphic variant={variant} />
+      {payPeriod ? <Words payPeriod={payPeriod} /> : <Nothing />}
+      {action && <Control action={action} payPeriod={payPeriod} isFixed={hold !== undefined} />}
+      <QelMessages id={messages} />
+      {!hold?.isWireHold && <BottomGraphic variant={variant} testId={testId} />}
+    </div>
+  );
+}
+
+const Nothing = () => (
+  <QelEmptyStateMessage title={'payrollCard.emptyTitle' satisfies Key} description={'payrollCard.emptyText' satisfies Key} />
+);
+
+function Words({ payPeriod }: { payPeriod: TilePayPeriod }) {
+  const text = useText<Key>();
+  const dates = useDates();
+  const status = statusKey(payPeriod);
+  const variant = variantOf(payPeriod);
+  const looks = { Monitor: undefined, Action: undefined, Submitted: 'informational', Processed: 'affirmative', Danger: 'danger' };
+  return (
+    <div className="payroll-card-words">
+      <p className="payroll-card-period">
+        <strong>{dates.period(payPeriod)}</strong> {status && <ZrtStatus data-variant={looks[variant]}>{text(status)}</ZrtStatus>}
+      </p>
+      <p className="payroll-card-description">{payPeriod.description}</p>
+      {isOpen(payPeriod) && <p>{text('payrollCard.checkDate', dates.day(payPeriod.checkDate, 'weekday'))}</p>}
+      <p className="payroll-card-next" data-late={isLate(payPeriod) || undefined}>
+        {text(...nextLine(payPeriod))}
+      </p>
+      {isLate(payPeriod) && <p>{text('payrollCard.late')}</p>}
+      {payPeriod.holds?.map(({ type, message }) => (
+        <p key={message} className="payroll-card-hold" data-blocking={variant === 'Danger' || undefined}>
+          <QelIcon name={type === 'INVOICE' ? 'notification-exclamation-circle' : 'notification-exclamation-triangle'} />
+          {message}
+        </p>
+      ))}
+      {beginsWithInsights(payPeriod) && (
+        <p className="payroll-card-hold">
+          <QelIcon name="notification-exclamation-triangle" />
+          {text('payrollCard.hasInsights')}
+        </p>
+      )}
+    </div>
+  );
+}
+
+interface ControlProps {
+  action: CallToAction;
+  payPeriod: TilePayPeriod | null;
+  /** At its own place, below what holds the payroll. */
+  isFixed: boolean;
+}
+
+const Control = observer(function Control({ action, payPeriod, isFixed }: ControlProps) {
+  const text = useText<Key>();
+  const { company } = usePlace();
+  const releases = inject(PayrollRelease);
+  const key = { clientId: company?.displayId ?? '', payPeriodId: `${payPeriod?.payPeriodId}` };
+  const phase = action.run === 'release' ? releases.phaseOf(key) : undefined;
+  const isUnderWay = phase === 'sending' || phase === 'findingOut';
+
+  const withPayPeriod = (open: (payPeriod: TilePayPeriod) => unknown) => () => payPeriod && open(payPeriod);
+  const ways: Readonly<Record<Way, () => unknown>> = {
+    payrollCenter: toPayrollCenter,
+    start: withPayPeriod((one) => startPayroll(one, company?.caid ?? '')),
+    details: withPayPeriod(toDetails),
+    reports: toReports,
+    invoice: toInvoice,
+    release: () => {
+      inject(M3Service).areas.clear(messages);
+      const work = phase === 'unknown' ? releases.findOut(key) : releases.release(key);
+      return work.catch((error) => inject(M3Service).showFailure(messages, error));
+    },
+  };
+  return (
+    <div className="payroll-card-action" data-fixed={isFixed || undefined}>
+      {phase === 'unknown' && <p role="status">{text('payrollCard.releaseUnknown')}</p>}
+      {phase === 'notArrived' && <p role="status">{text('payrollCard.releaseLost')}</p>}
+      <ZrtButton
+        data-variant={action.kind}
+        data-testid={`${testId}.${action.testId}`}
+        aria-busy={isUnderWay || undefined}
+        onClick={() => void ways[action.run]()}
+      >
+        {isUnderWay && <ZrtBusyIndicator busy />}
+        {text(phase === 'unknown' ? 'payrollCard.checkAgain' : action.text)}
+      </ZrtButton>
+    </div>
+  );
+});

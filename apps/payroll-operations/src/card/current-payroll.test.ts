@@ -1,0 +1,119 @@
+import { fill } from '@vandrel/core/fill';
+import { provide } from '@vandrel/framework/injector';
+import { LocaleService } from '@vandrel/framework/locale';
+import { frameworkTexts } from '@vandrel/framework/texts';
+import type { PayrollTilePayPeriod, TileHold } from '@vandrel/payroll/records';
+import { signIn } from '@vandrel/sandbox/for-tests';
+import { afterEach, expect, test, vi } from 'vitest';
+import { callToAction } from './call-to-action';
+import { en, type Key } from './texts/en';
+import { payrollTile } from './tile-service';
+import { nextLine, statusKey, variantOf } from './wording';
+
+const own = await (frameworkTexts as (locale: string) => Promise<Record<string, string>>)('en');
+const words = ([key, ...args]: readonly [Key, ...string[]]) => fill(en[key], args).replaceAll(/[\u202f\u00a0]/g, ' ');
+
+afterEach(() => {
+  vi.unstubAllEnvs();
+  vi.useRealTimers();
+});
+
+/** Somebody looks at the dashboard at a moment, where they are. */
+function look(now: string, zone: string) {
+  vi.stubEnv('TZ', zone);
+  vi.useFakeTimers({ now: new Date(now), toFake: ['Date'] });
+  const visitor = signIn('admin');
+  const locale = { getLocaleId: () => 'en', text: (key: string, args: unknown[] = []) => fill(own[key] ?? key, args) };
+  provide(LocaleService, locale as unknown as LocaleService);
+  return visitor;
+}
+
+const [newYork, losAngeles] = ['America/New_York', 'America/Los_Angeles'];
+const [bakery, caterer] = ['A10071', 'A10088'];
+
+test.each<[what: string, now: string, zone: string, caid: string, words: string, deadline?: string]>([
+  ['before Thanksgiving, a Thursday', '2026-11-23T12:00-05:00', newYork, bakery, 'Submit by Wednesday, 5:00 PM'],
+  ['the day before it is due', '2026-11-24T20:00-05:00', newYork, bakery, 'Submit tomorrow by 5:00 PM'],
+  ['payday would be New Year’s Day', '2026-12-23T12:00-05:00', newYork, bakery, 'Submit by December 30, 5:00 PM'],
+  ['clocks go back before it', '2026-10-28T12:00-04:00', newYork, bakery, 'Submit by November 5, 5:00 PM'],
+  ['clocks go forward before it', '2027-03-10T12:00-05:00', newYork, bakery, 'Submit by March 18, 5:00 PM'],
+  ['a company in the west, read in the east', '2026-11-23T12:00-05:00', newYork, caterer, 'Submit by Wednesday, 8:00 PM'],
+  ['a company in the east, read in the west', '2026-11-23T12:00-05:00', losAngeles, bakery, 'Submit by Wednesday, 2:00 PM'],
+  ['over a weekend', '2026-11-20T18:00-05:00', newYork, bakery, 'Submit by Monday, 5:00 PM', '2026-11-23T17:00-05:00'],
+  ['over a weekend with a holiday', '2027-01-15T18:00-05:00', newYork, bakery, 'Submit by Tuesday, 5:00 PM', '2027-01-19T17:00-05:00'],
+  ['a day of 25 hours', '2026-10-31T23:30-04:00', newYork, bakery, 'Submit tomorrow by 11:45 PM', '2026-11-01T23:45-05:00'],
+  ['23 hours, and yet two days', '2027-03-13T23:30-05:00', newYork, bakery, 'Submit by Monday, 12:15 AM', '2027-03-15T00:15-04:00'],
+  ['the last minute', '2026-11-25T16:59-05:00', newYork, bakery, 'Submit today by 5:00 PM', '2026-11-25T17:00-05:00'],
+  ['too late', '2026-11-25T17:01-05:00', newYork, bakery, 'Was due November 25, 2026 at 5:00 PM', '2026-11-25T17:00-05:00'],
+])('%s: the deadline is told as its reader has to keep it', async (_what, now, zone, caid, expected, deadline) => {
+  const { alter } = look(now, zone);
+  if (deadline)
+    alter('payrolltile', ({ content }) => Object.assign(content.payPeriods[0], { submitDateTime: new Date(deadline).toISOString() }));
+  const payPeriod = await payrollTile.current(caid);
+  expect(words(nextLine(payPeriod!))).toBe(expected);
+});
+
+const hold = (type: TileHold['type']) => ({ holds: [{ type, message: '' }] });
+const [start, resume, details] = ['primary: Start payroll', 'primary: Continue payroll', 'inline: Payroll details'];
+const paid = 'Your people are paid on Thursday, December 31.';
+
+test.each<
+  [Partial<PayrollTilePayPeriod> | null, look: string, status: string | undefined, next: string | undefined, action: string | undefined]
+>([
+  [null, 'Monitor', undefined, undefined, 'inline: Go to payroll'],
+  [{ payPeriodStatusId: 'INITIAL' }, 'Action', 'Not started', 'Submit by December 30, 5:00 PM', start],
+  [{ payPeriodStatusId: 'ENTRY' }, 'Action', 'In progress', 'Submit by December 30, 5:00 PM', resume],
+  [
+    { payPeriodStatusId: 'ENTRY', submitDateTime: '2026-12-22T22:00Z' },
+    'Danger',
+    'In progress',
+    'Was due December 22, 2026 at 5:00 PM',
+    resume,
+  ],
+  [{ payPeriodStatusId: 'SUBMITTED' }, 'Submitted', 'Submitted', paid, undefined],
+  [{ payPeriodStatusId: 'SUBMITTED', hasTimeDelay: true }, 'Submitted', 'Submitted', 'Payments start on Thursday, December 31.', details],
+  [{ payPeriodStatusId: 'SUBMITTED', ...hold('REVIEW') }, 'Monitor', 'On hold', 'Check date Thursday, December 31', details],
+  [{ payPeriodStatusId: 'SUBMITTED', ...hold('WIRE') }, 'Action', 'On hold', 'Check date Thursday, December 31', details],
+  [
+    { payPeriodStatusId: 'SUBMITTED', ...hold('INVOICE') },
+    'Danger',
+    'On hold',
+    'Check date Thursday, December 31',
+    'primary: Pay the invoice',
+  ],
+  [
+    { payPeriodStatusId: 'SUBMITTED', ...hold('RELEASE') },
+    'Action',
+    'On hold',
+    'Check date Thursday, December 31',
+    'primary: Release payroll',
+  ],
+  [{ payPeriodStatusId: 'RELEASED' }, 'Processed', 'Processed', paid, 'inline: Payroll reports'],
+  [
+    { payPeriodStatusId: 'RELEASED', checkDate: '2026-12-18' },
+    'Processed',
+    'Processed',
+    'Your people were paid on Friday, December 18.',
+    'inline: Payroll reports',
+  ],
+  [{ payPeriodStatusId: 'ARCHIVED' as 'RELEASED' }, 'Monitor', undefined, 'Check date Thursday, December 31', undefined],
+])('%j: %s', (given, variant, status, next, action) => {
+  look('2026-12-23T12:00-05:00', newYork);
+  const usual = { payPeriodId: 1, description: '', startDate: '2026-12-14', endDate: '2026-12-27', checkDate: '2026-12-31' };
+  const payPeriod = given && { ...usual, submitDateTime: '2026-12-30T22:00Z', ...given };
+  const control = callToAction({ payPeriod, mayShowHoldCta: true, hasReports: true });
+  const statusOf = payPeriod && statusKey(payPeriod);
+  expect([
+    variantOf(payPeriod),
+    statusOf ? en[statusOf] : undefined,
+    payPeriod ? words(nextLine(payPeriod)) : undefined,
+    control && `${control.kind}: ${en[control.text]}`,
+  ]).toEqual([variant, status, next, action]);
+});
+
+test('whoever may do nothing about a hold, or has no reports, is offered neither', () => {
+  const held = { payPeriodId: 1, payPeriodStatusId: 'SUBMITTED', ...hold('RELEASE') } as PayrollTilePayPeriod;
+  expect(callToAction({ payPeriod: held, mayShowHoldCta: false, hasReports: true })).toBeUndefined();
+  const done = { payPeriodId: 1, payPeriodStatusId: 'RELEASED' } as PayrollTilePayPeriod;
+  expect(callToAction({ payPeriod: done, mayShowHoldCta: true, hasReports: false })).toBeUndefined();
+});

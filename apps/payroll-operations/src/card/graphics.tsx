@@ -1,0 +1,51 @@
+import { QelIcon } from '@vandrel/framework/kit/icon';
+import type { CurrentPayrollCardVariant } from './wording';
+
+interface Look {
+  main: string;
+  /** Of the waves at the foot. */
+  fills: readonly [light: string, main: string];
+  icon: { fill: string; name: string };
+}
+
+const [blue, slate, green, red] = ['#0369B1', '#58799E', '#2C8F6A', '#C12C20'];
+const looks: Readonly<Record<CurrentPayrollCardVariant, Look>> = {
+  Monitor: { main: '#ECF2F9', fills: ['#F9FBFD', '#ECF2F9'], icon: { fill: slate, name: 'notification-info' } },
+  Action: { main: '#ABD9FF', fills: ['#EDF7FF', '#ABD9FF'], icon: { fill: blue, name: 'data-money-usdollar' } },
+  Submitted: { main: '#C9DFF5', fills: ['#EDF7FE', '#C9DFF5'], icon: { fill: blue, name: 'control-checkmark' } },
+  Processed: { main: '#ADDFB3', fills: ['#E7FCDE', '#ADDFB3'], icon: { fill: green, name: 'control-checkmark' } },
+  Danger: { main: '#F9C3BF', fills: ['#FDF5F4', '#F9C3BF'], icon: { fill: red, name: 'notification-alert' } },
+};
+
+interface Props {
+  variant: CurrentPayrollCardVariant;
+}
+
+/** In the upper corner of the card. */
+export const HeaderGraphic = ({ variant }: Props) => (
+  <div className="payroll-card-header-graphic">
+    <svg viewBox="0 0 185 126" preserveAspectRatio="none" fill={looks[variant].main} aria-hidden="true">
+      <path d="M0 0h185v126c-22-8-31-31-58-41C95 73 73 84 46 63 22 45 24 18 0 0Z" />
+    </svg>
+    <span style={{ background: looks[variant].icon.fill }}>
+      <QelIcon name={looks[variant].icon.name} />
+    </span>
+  </div>
+);
+
+/** At its foot, unless the payroll waits for a wire transfer. */
+export function BottomGraphic({ variant, testId }: Props & { testId: string }) {
+  const [light, main] = looks[variant].fills;
+  return (
+    <svg
+      className="payroll-card-bottom-graphic"
+      viewBox="0 0 233 45"
+      data-testid={`${testId}.bottomGraphic.${variant.toLowerCase()}`}
+      data-hover={variant !== 'Monitor' || undefined}
+      aria-hidden="true"
+    >
+      <path fill={light} d="M0 45C38 45 52 8 96 8c40 0 58 21 92 13 19-4 31-14 45-21v45H0Z" />
+      <path fill={main} d="M62 45c32 0 45-21 80-21 32 0 48 10 91-9v30H62Z" />
+    </svg>
+  );
+}

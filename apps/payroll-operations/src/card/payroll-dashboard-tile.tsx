@@ -1,0 +1,39 @@
+import './payroll-dashboard.css';
+import { useController } from '@vandrel/framework/controller';
+import { QelCard } from '@vandrel/framework/kit/card';
+import { useText } from '@vandrel/framework/locale';
+import { usePlace } from '@vandrel/framework/place';
+import { useTile } from '@vandrel/framework/tile';
+import { ZrtButton } from '@vandrel/zarnet/react/button';
+import { appIds, isAvailable } from '../shared/app-ids';
+import { CurrentPayrollCard } from './current-payroll-card';
+import { open } from './payroll-ways';
+import { QuickLinks } from './quick-links';
+import type { Key } from './texts/en';
+import { PayrollTileController } from './tile-controller';
+import { payrollTile } from './tile-service';
+import { UpcomingDatesTile } from './upcoming-dates';
+
+/** What payroll needs today, the ways to the other payrolls, and what is coming. */
+export function PayrollDashboardStandalone() {
+  const text = useText<Key>();
+  const { company } = usePlace();
+  const controller = useController(() => new PayrollTileController(company?.caid ?? ''));
+  const tile = useTile({ title: 'payrollCard.title', load: () => controller.load(), onChange: payrollTile.onChange });
+  if (!tile) return null;
+  const toTaxes = isAvailable(appIds.COMPANY) && (
+    <ZrtButton data-variant="tertiary" onClick={() => open(appIds.COMPANY, { tab: 'taxcenter' })}>
+      {text('upcomingDates.taxCenter')}
+    </ZrtButton>
+  );
+  return (
+    <div className="payroll-dashboard">
+      <QelCard header={text('payrollCard.title')} actions={<QuickLinks tile={tile} />}>
+        <CurrentPayrollCard tile={tile} />
+      </QelCard>
+      <QelCard header={text('upcomingDates.caption')} actions={toTaxes}>
+        <UpcomingDatesTile tile={tile} />
+      </QelCard>
+    </div>
+  );
+}

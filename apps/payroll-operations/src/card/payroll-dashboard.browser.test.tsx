@@ -1,0 +1,33 @@
+import { broadcast } from '@vandrel/framework/eventing';
+import { type ApplicationInfo, GlobalStateService } from '@vandrel/framework/global-state';
+import { inject } from '@vandrel/framework/injector';
+import { TileHost } from '@vandrel/framework/kit/tile-host';
+import { type AppManifest, page as screen } from '@vandrel/framework/manifests';
+import { openApplication } from '@vandrel/sandbox/screen-for-tests';
+import { expect, test, vi } from 'vitest';
+import { page } from 'vitest/browser';
+import { manifest } from '../manifest';
+
+const { texts, tiles } = manifest;
+const dashboard: AppManifest = { texts, tiles, applications: { DASHBOARD_ADM: screen(async () => () => <TileHost />) } };
+
+const button = (name: string | RegExp) => page.getByRole('button', { name });
+const shows = (text: string) => expect.element(page.getByText(text).first()).toBeVisible();
+
+test('a section fails and recovers without the others; a dialog that needs what has failed asks for it once more', async () => {
+  vi.spyOn(inject(GlobalStateService), 'getAvailable').mockReturnValue([{ id: 'PAYROLL_HTML' } as ApplicationInfo] as never);
+  const { conditions } = await openApplication(dashboard, 'DASHBOARD_ADM');
+  await shows('Not started');
+  await shows('Federal bank holiday');
+
+  conditions.add({ address: 'payrolltile', status: 503, times: 2 });
+  broadcast('PAYROLL_SUBMITTED');
+  await shows('Your current payroll didn’t load.');
+  await shows('Federal bank holiday');
+  await button('Upcoming').click();
+  await shows('The upcoming payrolls didn’t load.');
+  await button('Try again').last().click();
+  await shows('Bonuses');
+  await button('Close').click();
+  await shows('Not started');
+});

@@ -1,0 +1,146 @@
+import type { DialogProps } from '@vandrel/framework/dialogs';
+import { useDates } from '@vandrel/framework/kit/dates';
+import { DialogFrame } from '@vandrel/framework/kit/dialog-frame';
+import { QelRows } from '@vandrel/framework/kit/rows';
+import type { Load } from '@vandrel/framework/load';
+import { useText } from '@vandrel/framework/locale';
+import { rightsOf } from '@vandrel/framework/rights';
+import { withPrefix } from '@vandrel/quon/test-ids';
+import { ZrtButton } from '@vandrel/zarnet/react/button';
+import { ZrtSkeletalLoader } from '@vandrel/zarnet/react/skeletal-loader';
+import { type ReactNode, useEffect, useState } from 'react';
+import { appIds, isAvailable } from '../shared/app-ids';
+import { LoadedSection } from '../shared/loaded-section';
+import { open, toDetails, toPayroll, toReports } from './payroll-ways';
+import { codes } from './rights';
+import type { Key } from './texts/en';
+import type { PayrollTileController } from './tile-controller';
+import type { TilePayPeriod } from './tile-service';
+
+/** Dialogs stand outside the tile: they are handed what it knows. */
+export interface PayrollDialogData {
+  tile: PayrollTileController;
+  caid: string;
+}
+type Props = DialogProps<PayrollDialogData>;
+
+export function UpcomingPayrolls({ data: { tile }, cancel }: Props) {
+  const text = useText<Key>();
+  const id = withPrefix('vandrel', 'app', 'dashboard', 'upcomingPayrolls');
+  const toCenter = (
+    <ZrtButton data-variant="inline" data-testid={id('goToPayrollCenter')} onClick={() => open(appIds.PAYROLL_HTML)}>
+      {text('payrollCard.toCenter')}
+    </ZrtButton>
+  );
+  const action = ({ payPeriodStatusId: status }: TilePayPeriod): Key => (status === 'INITIAL' ? 'payrollCard.start' : 'payrollCard.resume');
+  return (
+    <Payrolls
+      load={tile.upcoming}
+      id={id}
+      words="upcomingPayrolls"
+      leading={toCenter}
+      action={action}
+      go={toPayroll}
+      close={() => cancel()}
+    />
+  );
+}
+
+export function PreviousPayrolls({ data: { tile, caid }, cancel }: Props) {
+  const text = useText<Key>();
+  const id = withPrefix('vandrel', 'app', 'dashboard', 'previousPayrolls');
+  const [mayReport, setMayReport] = useState(false);
+  useEffect(() => {
+    let isOpen = true;
+    const show = (isVisible: boolean) => isOpen && setMayReport(isVisible);
+    rightsOf(caid, codes).then(
+      ({ reports }) => show(reports.visible),
+      () => show(false),
+    );
+    return () => {
+      isOpen = false;
+    };
+  }, [caid]);
+  const reports = mayReport && isAvailable(appIds.REPORTS) && (
+    <ZrtButton data-variant="inline" data-testid={id('goToAllPayrollReports')} onClick={toReports}>
+      {text('payrollCard.reports')}
+    </ZrtButton>
+  );
+  return (
+    <Payrolls
+      load={tile.previous}
+      id={id}
+      words="previousPayrolls"
+      leading={reports}
+      action={() => 'payrollLinks.view'}
+      go={toDetails}
+      close={() => cancel()}
+    />
+  );
+}
+
+interface PayrollsProps {
+  load: Load<TilePayPeriod[]>;
+  id: ReturnType<typeof withPrefix>;
+  words: 'upcomingPayrolls' | 'previousPayrolls';
+  /** At the foot, at the other end. */
+  leading: ReactNode;
+  action(payPeriod: TilePayPeriod): Key;
+  go(payPeriod: TilePayPeriod): void;
+  close(): void;
+}
+
+function Payrolls({ load, id, words, leading, action, go, close }: PayrollsProps) {
+  const text = useText<Key>();
+  const dates = useDates();
+  // Each time it opens: a payroll may have been started meanwhile.
+  useEffect(() => void load.run(), [load]);
+  const texts = {
+    busy: text(`${words}.busy`),
+    done: text(`${words}.done`),
+    failed: text(`${words}.failed`),
+    later: text('payrollCard.later'),
+    retry: text('payrollCard.retry'),
+  };
+  const row = (payPeriod: TilePayPeriod, at: number) => {
+    const autoId = (part: string) => id('payroll', `${at}`, part);
+    const period = dates.period(payPeriod);
+    return (
+      <li key={payPeriod.payPeriodId}>
+        <div>
+          <strong data-testid={autoId('checkDate')}>{text('payrollCard.checkDate', dates.day(payPeriod.checkDate, 'weekday'))}</strong>
+          <dl>
+            <dt data-testid={autoId('description.label')}>{text('payrollLinks.description')}</dt>
+            <dd data-testid={autoId('description')}>{payPeriod.description}</dd>
+            <dt data-testid={autoId('payPeriod.label')}>{text('payrollLinks.payPeriod')}</dt>
+            <dd data-testid={autoId('payPeriod')}>{period}</dd>
+          </dl>
+        </div>
+        <ZrtButton data-variant="inline" data-testid={autoId('goToPayroll')} onClick={() => go(payPeriod)}>
+          {text(action(payPeriod))}
+          <span className="sr-only">, {period}</span>
+        </ZrtButton>
+      </li>
+    );
+  };
+  return (
+    <DialogFrame
+      title={<span data-testid={id('header')}>{text(`${words}.title`)}</span>}
+      testId={id()}
+      actions={
+        <>
+          {leading && <span className="payroll-dialog-leading">{leading}</span>}
+          <ZrtButton data-variant="secondary" data-testid={id('close')} onClick={close}>
+            {text('payrollLinks.close')}
+          </ZrtButton>
+        </>
+      }
+    >
+      <LoadedSection className="payroll-dialog" load={load} testId={id()} texts={texts} skeleton={<ZrtSkeletalLoader />}>
+        {(payPeriods) =>
+          payPeriods.length > 0 ? <QelRows className="payroll-dialog-rows">{payPeriods.map(row)}</QelRows> : <p>{text(`${words}.empty`)}</p>
+        }
+      </LoadedSection>
+    </DialogFrame>
+  );
+}

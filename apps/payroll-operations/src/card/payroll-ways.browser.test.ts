@@ -1,0 +1,43 @@
+import { GlobalStateService } from '@vandrel/framework/global-state';
+import { provide } from '@vandrel/framework/injector';
+import { addManifests, page } from '@vandrel/framework/manifests';
+import { BetaEligibilitySwitchService, FeatureSwitchService } from '@vandrel/framework/switches';
+import type { PayrollTilePayPeriod } from '@vandrel/payroll/records';
+import { quon } from '@vandrel/quon/quon';
+import { beforeAll, expect, test, vi } from 'vitest';
+import { startPayroll } from './payroll-ways';
+
+beforeAll(() => addManifests({ components: { QuonChat: page(async () => () => null) } }));
+
+const [toIssues, toPayroll, chat] = ['PAYROLL_REMEDIATION', 'PAYROLL_HTML', 'PAYROLL_ASSISTANT'];
+
+test.each<
+  [intro: boolean, takesPart: boolean | Error, status: string, hasInsights: boolean, answer: string | undefined, opened: string | undefined]
+>([
+  [false, true, 'INITIAL', true, undefined, toIssues],
+  [false, true, 'INITIAL', false, undefined, toPayroll],
+  [false, true, 'ENTRY', true, undefined, toPayroll],
+  [false, false, 'INITIAL', true, undefined, toPayroll],
+  [false, new Error('Down'), 'INITIAL', true, undefined, toPayroll],
+  [true, true, 'INITIAL', true, 'primary', chat],
+  [true, true, 'INITIAL', true, 'secondary', toIssues],
+  [true, true, 'INITIAL', false, 'secondary', toPayroll],
+  [true, true, 'INITIAL', true, 'escape', undefined],
+  [true, true, 'ENTRY', true, undefined, toPayroll],
+  [true, false, 'INITIAL', true, undefined, toPayroll],
+])('intro %s, in the beta %s, %s, insights %s, answer %s: opens %s', async (intro, takesPart, status, hasInsights, answer, expected) => {
+  const opened: unknown[] = [];
+  vi.spyOn(quon.api, 'loadApplication').mockImplementation(async (id) => opened.push(id));
+  vi.spyOn(quon.api, 'loadChatDialog').mockImplementation(async (context) => void opened.push(context?.consumer));
+  provide(FeatureSwitchService, { isActive: () => intro } as unknown as FeatureSwitchService);
+  const isBetaEligibilityTruthyOnClients = async () => {
+    if (takesPart instanceof Error) throw takesPart;
+    return takesPart;
+  };
+  provide(BetaEligibilitySwitchService, { isBetaEligibilityTruthyOnClients } as unknown as BetaEligibilitySwitchService);
+  provide(GlobalStateService, { getAvailable: () => [{ id: toIssues }] } as unknown as GlobalStateService);
+  const launch = vi.fn(async () => answer as 'primary');
+  await startPayroll({ payPeriodId: 1, payPeriodStatusId: status, hasInsights } as PayrollTilePayPeriod, 'A1', launch);
+  expect([opened, launch.mock.calls.length]).toEqual([expected ? [expected] : [], answer ? 1 : 0]);
+  vi.restoreAllMocks();
+});

@@ -1,0 +1,53 @@
+import { IVandrelDialogService } from '@vandrel/framework/dialogs';
+import { inject } from '@vandrel/framework/injector';
+import { QelIcon } from '@vandrel/framework/kit/icon';
+import { useText } from '@vandrel/framework/locale';
+import { usePlace } from '@vandrel/framework/place';
+import { QuonNavContainer } from '@vandrel/quon/react/nav-container';
+import { withPrefix } from '@vandrel/quon/test-ids';
+import { ZrtButton } from '@vandrel/zarnet/react/button';
+import { appIds } from '../shared/app-ids';
+import { type PayrollDialogData, PreviousPayrolls, UpcomingPayrolls } from './payroll-dialogs';
+import { open } from './payroll-ways';
+import type { Key } from './texts/en';
+import type { PayrollTileController } from './tile-controller';
+
+const id = withPrefix('vandrel', 'app', 'dashboard', 'miniTilesRow');
+const toCenter = () => open(appIds.PAYROLL_HTML, {});
+
+/** The ways to the company's other payrolls. */
+export function QuickLinks({ tile }: { tile: PayrollTileController }) {
+  const text = useText<Key>();
+  const { company } = usePlace();
+  const show = (view: typeof UpcomingPayrolls) => () => {
+    const data: PayrollDialogData = { tile, caid: company?.caid ?? '' };
+    inject(IVandrelDialogService).open({ view, data, width: 560, closeByEscape: true, closeByDocument: true });
+  };
+  return (
+    <nav className="payroll-links" aria-labelledby={id('caption')}>
+      <h3 id={id('caption')} data-testid={id('miniTilesRowQuickLinksHeader')}>
+        {text('payrollLinks.title')}
+      </h3>
+      <ZrtButton data-variant="inline" data-testid={id('button', 'viewUpcomingPayrolls')} onClick={show(UpcomingPayrolls)}>
+        {text('payrollLinks.upcoming')}
+      </ZrtButton>
+      <ZrtButton data-variant="inline" data-testid={id('button', 'viewPreviousPayrolls')} onClick={show(PreviousPayrolls)}>
+        {text('payrollLinks.previous')}
+      </ZrtButton>
+      <span data-payrollcenterquicklink="">
+        <ZrtButton data-variant="inline" data-testid={id('button', 'viewPayrollCenterQuickLink')} onClick={toCenter}>
+          {text('payrollLinks.center')}
+        </ZrtButton>
+      </span>
+      {/* The same for a thumb: of the two, the layout shows one. */}
+      <div data-minitilepayrollcenterlink="">
+        <QuonNavContainer role="link" data-testid={id('miniTilesRowPayrollCenterTile')} onQuonEventNavContainerAction={toCenter}>
+          <span slot="start">
+            <QelIcon name="quon-g-app-glyph-payroll" />
+          </span>
+          <span slot="caption">{text('payrollLinks.center')}</span>
+        </QuonNavContainer>
+      </div>
+    </nav>
+  );
+}

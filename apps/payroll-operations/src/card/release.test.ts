@@ -1,0 +1,71 @@
+import { addDays } from '@vandrel/core/day';
+import { inject } from '@vandrel/framework/injector';
+import type { PayrollTotalsRecord } from '@vandrel/payroll/records';
+import { payrollService } from '@vandrel/payroll/service';
+import { signIn } from '@vandrel/sandbox/for-tests';
+import { expect, test } from 'vitest';
+import { PayrollRelease, releasePayroll } from './release';
+import { payrollTile } from './tile-service';
+
+const caterer = ['A10088', '0088 1720'] as const;
+const bakery = ['A10071', '0071 4482'] as const;
+
+/** A company's next payroll is handed in. The caterer has an unpaid invoice. */
+async function handIn([caid, clientId]: readonly [string, string]) {
+  const visitor = signIn('admin');
+  const { payPeriodId } = (await payrollTile.current(caid))!;
+  const key = { clientId, payPeriodId: `${payPeriodId}` };
+  const payees = await payrollService.payees(key);
+  await payrollService.payStandard(key, { workerPKs: payees.map(({ pk }) => pk) });
+  const { payrollVersion }: PayrollTotalsRecord = await payrollService.payrollTotals({ ...key, checkdate: '' });
+  await payrollService.submitPayroll(key, { submissionId: 'first', payrollVersion });
+  const { invoice } = visitor.world.book('payroll', visitor.world.company(caid)!).health;
+  return { ...visitor, key, pay: () => Object.assign(invoice!, { paidAt: new Date(Date.now() + 1).toISOString() }) };
+}
+const holds = async () => (await payrollTile.current(caterer[0]))?.holds?.map(({ type }) => type);
+
+test('a payroll that an invoice holds can be released once that is paid, and is released once, whatever is pressed or lost', async () => {
+  const { key, pay, fetch, loseNextAnswer } = await handIn(caterer);
+  expect(await holds()).toEqual(['INVOICE']);
+  const releases = inject(PayrollRelease);
+  await expect(releases.release(key)).rejects.toMatchObject({
+    message: 'Critical error releasing payroll',
+    messageGroup: { messages: [{ messageText: 'An invoice of ours is unpaid. Pay it, and we can release the payroll.' }] },
+  });
+  pay();
+  expect(await holds()).toEqual(['RELEASE']);
+
+  fetch.mockClear();
+  loseNextAnswer();
+  await Promise.all([releases.release(key), releases.release(key)]);
+  expect(releases.phaseOf(key)).toBeUndefined();
+  expect(fetch.mock.calls.filter(([url]) => `${url}`.includes('/release')).length).toBe(1);
+  expect(await payrollTile.current(caterer[0])).toMatchObject({ payPeriodStatusId: 'RELEASED', holds: [] });
+});
+
+test('one that nothing holds goes at its deadline, and makes way for the next after payday', async () => {
+  const { key, world } = await handIn(bakery);
+  const current = async () => (await payrollTile.current(bakery[0]))!;
+  const { submitDateTime, checkDate, payPeriodStatusId } = await current();
+  expect(payPeriodStatusId).toBe('SUBMITTED');
+  world.setClock(new Date(submitDateTime));
+  expect(await current()).toMatchObject({ payPeriodId: Number(key.payPeriodId), payPeriodStatusId: 'RELEASED' });
+  world.setClock(new Date(`${addDays(checkDate, 1)}T12:00Z`));
+  expect(await current()).toMatchObject({ payPeriodStatusId: 'INITIAL' });
+});
+
+test.each([
+  [{ estimatedAmount: 0, paymentOverride: 'ACH' }, 'payPeriodId=7&clientId=C&skipCheck=true&estimated=0'],
+  [{ paymentOverride: 'RTP' }, 'payPeriodId=7&clientId=C&skipCheck=true&paymentOver=RTP'],
+] as const)('%j is asked for as %s', async (given, query) => {
+  const { fetch } = signIn('admin');
+  fetch.mockResolvedValueOnce(Response.json({}));
+  const request = {
+    payPeriodId: { entityKey: '7' },
+    clientAcctNum: 'C',
+    skipTloAndClientSiteCheckVerification: true,
+    submitResumeOptions: {},
+  };
+  await releasePayroll({ ...request, ...given });
+  expect(`${fetch.mock.lastCall?.[0]}`.split('?')[1]).toBe(query);
+});

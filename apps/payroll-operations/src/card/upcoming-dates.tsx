@@ -1,0 +1,65 @@
+import { inject } from '@vandrel/framework/injector';
+import { dateFormat } from '@vandrel/framework/kit/dates';
+import { QelIcon } from '@vandrel/framework/kit/icon';
+import { QelRows } from '@vandrel/framework/kit/rows';
+import { LocaleService, useText } from '@vandrel/framework/locale';
+import type { BankHoliday, UpcomingDate } from '@vandrel/payroll/records';
+import { ZrtSkeletalLoader } from '@vandrel/zarnet/react/skeletal-loader';
+import { parseISO } from 'date-fns';
+import { LoadedSection } from '../shared/loaded-section';
+import type { Key } from './texts/en';
+import type { PayrollTileController } from './tile-controller';
+
+const shownAtOnce = 4;
+const testId = 'vandrel.payroll.dashboard.upcomingDates';
+
+/** On which days the banks are closed, and what has to be done by when. */
+export function UpcomingDatesTile({ tile }: { tile: PayrollTileController }) {
+  const text = useText<Key>();
+  const texts = {
+    busy: text('upcomingDates.busy'),
+    done: text('upcomingDates.done'),
+    failed: text('upcomingDates.upcomingDatesLoadErrorMessage'),
+    later: text('upcomingDates.tryAgainLaterMessage'),
+    retry: text('payrollCard.retry'),
+  };
+  return (
+    <LoadedSection load={tile.dates} testId={testId} texts={texts} skeleton={<ZrtSkeletalLoader />}>
+      {(dates) =>
+        dates.length > 0 ? (
+          <QelRows className="payroll-dates">
+            {dates.slice(0, shownAtOnce).map((date) => (
+              <Row key={date.name + date.actualDate} date={date} />
+            ))}
+          </QelRows>
+        ) : (
+          <p>{text('upcomingDates.empty')}</p>
+        )
+      }
+    </LoadedSection>
+  );
+}
+
+function Row({ date: { name, dateType, actualDate } }: { date: UpcomingDate }) {
+  const text = useText<Key>();
+  const day = parseISO(actualDate);
+  const isHoliday = dateType === 'HOLIDAY';
+  const quarter = name.slice(1, 2);
+  const ownName: Key = `upcomingDates.${name as BankHoliday}`;
+  // There may be new ones.
+  const hasName = inject(LocaleService).has(ownName);
+  return (
+    <li>
+      <time dateTime={actualDate}>
+        <small>{dateFormat({ month: 'short' }).format(day)}</small> <strong>{dateFormat({ day: 'numeric' }).format(day)}</strong>
+      </time>
+      <div>
+        {isHoliday
+          ? hasName && text(ownName)
+          : text(dateType === 'OTL_DEADLINE' ? 'upcomingDates.otlDeadline' : 'upcomingDates.quarterDeadline', quarter)}
+        {isHoliday && <small>{text('upcomingDates.federalBankHoliday')}</small>}
+      </div>
+      <QelIcon className="payroll-date-kind" name={isHoliday ? 'quon-g-app-glyph-company' : 'time-repeat'} />
+    </li>
+  );
+}

@@ -1,0 +1,52 @@
+import { dayOf, daysBetween, today } from '@vandrel/core/day';
+import { dateFormat, dates } from '@vandrel/framework/kit/dates';
+import { holdOf } from './call-to-action';
+import type { Key } from './texts/en';
+import type { TilePayPeriod } from './tile-service';
+
+export type CurrentPayrollCardVariant = 'Monitor' | 'Action' | 'Submitted' | 'Processed' | 'Danger';
+type Line = readonly [key: Key, ...args: string[]];
+
+export const isOpen = ({ payPeriodStatusId: status }: TilePayPeriod) => status === 'INITIAL' || status === 'ENTRY';
+export const isLate = (payPeriod: TilePayPeriod) => isOpen(payPeriod) && new Date(payPeriod.submitDateTime) < new Date();
+
+export function variantOf(payPeriod: TilePayPeriod | null): CurrentPayrollCardVariant {
+  if (!payPeriod) return 'Monitor';
+  const hold = holdOf(payPeriod);
+  if (isLate(payPeriod)) return 'Danger';
+  if (isOpen(payPeriod) || hold?.isWireHold || hold?.cta === 'release') return 'Action';
+  if (hold) return hold.isBlockingHold ? 'Danger' : 'Monitor';
+  const { payPeriodStatusId: status } = payPeriod;
+  if (status === 'RELEASED') return 'Processed';
+  return status === 'SUBMITTED' ? 'Submitted' : 'Monitor';
+}
+
+/** How it stands, in a word or two. The service may know more of it than this page. */
+export function statusKey(payPeriod: TilePayPeriod): Key | undefined {
+  const { payPeriodStatusId: status } = payPeriod;
+  if (holdOf(payPeriod)) return 'payrollCard.status.HELD';
+  const isKnown = isOpen(payPeriod) || status === 'SUBMITTED' || status === 'RELEASED';
+  return status && isKnown ? `payrollCard.status.${status}` : undefined;
+}
+
+/** Until when it has to be submitted, where the reader is: the service names the moment, whatever weekend or holiday comes before it. */
+function deadlineLine({ submitDateTime }: TilePayPeriod): Line {
+  const moment = new Date(submitDateTime);
+  const days = daysBetween(today(), dayOf(moment));
+  if (days > 1) return ['payrollCard.due', dates.deadline(moment)];
+  const time = dateFormat({ hour: 'numeric', minute: '2-digit' }).format(moment);
+  return [days === 0 ? 'payrollCard.dueToday' : 'payrollCard.dueTomorrow', time];
+}
+
+/** What its user has to know next. */
+export function nextLine(payPeriod: TilePayPeriod): Line {
+  const { checkDate, hasTimeDelay, payPeriodStatusId: status, submitDateTime } = payPeriod;
+  if (isLate(payPeriod)) return ['payrollCard.wasDue', dates.moment(submitDateTime)];
+  if (isOpen(payPeriod)) return deadlineLine(payPeriod);
+  const day = dates.day(checkDate, 'weekday');
+  if (!holdOf(payPeriod)) {
+    if (status === 'SUBMITTED') return [hasTimeDelay ? 'payrollCard.delayed' : 'payrollCard.isPaid', day];
+    if (status === 'RELEASED') return [checkDate < today() ? 'payrollCard.wasPaid' : 'payrollCard.isPaid', day];
+  }
+  return ['payrollCard.checkDate', day];
+}

@@ -1,0 +1,89 @@
+import type { ClientSelectionItem } from '@vandrel/framework/global-state';
+import { inject } from '@vandrel/framework/injector';
+import { Load } from '@vandrel/framework/load';
+import { TranslationService } from '@vandrel/framework/locale';
+import type { Place } from '@vandrel/framework/place';
+import { M3Service } from '@vandrel/framework/server-messages';
+import { ToastFactory } from '@vandrel/framework/toasts';
+import type { BankChange, InsightWorker } from '@vandrel/payroll/records';
+import { makeObservable, observableRef, runInAction } from 'mobx';
+import { appIds } from '../../shared/app-ids';
+import type { HealthFlow } from '../flow';
+import { HealthService } from '../health-service';
+import type { DirectDepositChangeAction } from '../remote';
+import { showSettled } from '../settled-dialog';
+import { Settling } from '../settling';
+import type { Key } from '../texts/en';
+
+export interface BankChangeItem {
+  readonly id: string;
+  readonly worker: InsightWorker;
+  readonly change: BankChange;
+}
+
+export class BankChangesController {
+  readonly changes = new Load((caid: string) => this.read(caid));
+  /** The decision that is on its way. */
+  deciding: { id: string; action: DirectDepositChangeAction } | undefined = undefined;
+  private company: ClientSelectionItem | undefined;
+
+  constructor(
+    private readonly flow: HealthFlow,
+    private readonly service = inject(HealthService),
+  ) {
+    makeObservable(this, { deciding: observableRef });
+  }
+
+  connect({ company }: Place) {
+    this.company = company;
+    if (company) void this.changes.run(company.caid);
+    return [this.changes.end, () => (this.company = undefined)];
+  }
+
+  /** One at a time, however often it is pressed. */
+  async decide({ id, change }: BankChangeItem, action: DirectDepositChangeAction): Promise<void> {
+    const { company } = this;
+    const settling = this.changes.value;
+    if (this.deciding || !company || !settling) return;
+    runInAction(() => {
+      this.deciding = { id, action };
+    });
+    inject(M3Service).getRegisteredClearMessagesHandler(messagesOf(id))?.();
+    try {
+      await this.service.decide(company, change, action);
+      settling.settle(id, action);
+    } catch (error) {
+      inject(M3Service).showFailure(messagesOf(id), error);
+    } finally {
+      runInAction(() => {
+        this.deciding = undefined;
+      });
+    }
+  }
+
+  private async read(caid: string): Promise<Settling<BankChangeItem, DirectDepositChangeAction>> {
+    const found = await this.service.bankChanges(caid);
+    const items = found.map(({ change, worker }) => ({ id: change.changeRequestId, worker, change }));
+    return new Settling(items, (done, total) => void this.tell(caid, done, total));
+  }
+
+  private async tell(caid: string, done: number, total: number) {
+    const isWanted = () => this.company?.caid === caid;
+    if (!isWanted()) return;
+    if (done < total) {
+      const key: Key = 'health.banks.successToast';
+      await inject(ToastFactory).showSimpleToast(await inject(TranslationService).translate(key, [done, total]));
+      return;
+    }
+    await showSettled(this.flow, {
+      app: appIds.BANK_CHANGES,
+      caid,
+      title: 'health.banks.success.title',
+      description: 'health.banks.success.text',
+      isWanted,
+    });
+  }
+}
+
+/** The place for what the service has against a decision. */
+export const messagesOf = (id: string) => `bank-change-${id}`;

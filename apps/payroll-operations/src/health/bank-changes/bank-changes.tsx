@@ -1,0 +1,91 @@
+import '../health.css';
+import { useController } from '@vandrel/framework/controller';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { useDates } from '@vandrel/framework/kit/dates';
+import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
+import { QelLoad } from '@vandrel/framework/kit/load';
+import { QelMessages } from '@vandrel/framework/kit/messages';
+import { useText } from '@vandrel/framework/locale';
+import type { BankAccount } from '@vandrel/payroll/records';
+import { observer } from 'mobx-react-lite';
+import { HealthFlow } from '../flow';
+import { HealthHeader } from '../health-header';
+import { SettleCards } from '../settle-cards';
+import type { Key } from '../texts/en';
+import { type BankChangeItem, BankChangesController, messagesOf } from './bank-changes-controller';
+
+const ids = 'vandrel.payroll.dashboard';
+
+/** Changes of the accounts that people are paid to, which the company has to agree to. */
+export const BankChanges = observer(function BankChanges() {
+  const flow = useController(() => new HealthFlow());
+  const controller = useController(() => new BankChangesController(flow));
+  return (
+    <div className="health">
+      <HealthHeader flow={flow} title="health.banks.title" autoId="outstandingApprovals" />
+      <QelLoad load={controller.changes}>
+        {(settling) => (
+          <>
+            {settling.items.length === 0 && <QelEmptyStateMessage icon="notification-checked" title="health.banks.none" />}
+            <SettleCards settling={settling} statusText={(status) => `health.banks.status.${status}`}>
+              {(item) => <Decision item={item} controller={controller} />}
+            </SettleCards>
+          </>
+        )}
+      </QelLoad>
+    </div>
+  );
+});
+
+const Decision = observer(function Decision({ item, controller }: { item: BankChangeItem; controller: BankChangesController }) {
+  const text = useText<Key>();
+  const dates = useDates();
+  const { change } = item;
+  const { deciding } = controller;
+  const accounts = (some: readonly BankAccount[]) =>
+    some.length === 0
+      ? text('health.banks.check')
+      : some.map(({ bankName, accountType, accountNumber, percent }) =>
+          Number(percent) === 100
+            ? text('health.banks.account', bankName, accountType, accountNumber)
+            : text('health.banks.share', percent, bankName, accountType, accountNumber),
+        );
+  return (
+    <>
+      <QelMessages id={messagesOf(item.id)} />
+      <p className="health-hint">{text('health.banks.requested', dates.day(new Date(change.requestedAt)))}</p>
+      <dl className="health-lines">
+        <RemediationLineItem label={text('health.banks.present')} value={accounts(change.present)} />
+        <RemediationLineItem label={text('health.banks.wished')} value={accounts(change.wished)} />
+      </dl>
+      <div className="health-actions" data-testid={`${ids}.remediationForm`}>
+        <QelButton
+          text="health.banks.decline"
+          autoId={`${ids}.remediationForm.secondary`}
+          loading={deciding?.action === 'DECLINE'}
+          disabled={deciding?.action === 'APPROVE'}
+          onClick={() => void controller.decide(item, 'DECLINE')}
+        />
+        <QelButton
+          kind="primary"
+          text="health.banks.approve"
+          autoId={`${ids}.remediationForm.primary`}
+          loading={deciding?.action === 'APPROVE'}
+          disabled={deciding?.action === 'DECLINE'}
+          onClick={() => void controller.decide(item, 'APPROVE')}
+        />
+      </div>
+    </>
+  );
+});
+
+/** What a record says of something, or a dash. */
+function RemediationLineItem({ label, value }: { label: string; value: string | readonly string[] }) {
+  const lines = [value].flat();
+  return (
+    <div>
+      <dt data-testid={`${ids}.remediation.LineItem.label.${label}`}>{label}</dt>
+      <dd>{lines.length > 0 ? lines.map((line) => <span key={line}>{line}</span>) : '—'}</dd>
+    </div>
+  );
+}

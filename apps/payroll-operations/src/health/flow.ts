@@ -1,0 +1,90 @@
+import { dashboardAddress, dashboardOf } from '@vandrel/framework/dashboard-address';
+import { logAndSwallow } from '@vandrel/framework/errors';
+import { appContext, GlobalStateService } from '@vandrel/framework/global-state';
+import { inject } from '@vandrel/framework/injector';
+import { pageVariables } from '@vandrel/framework/page';
+import type { Place } from '@vandrel/framework/place';
+import { RuntimeConfigService } from '@vandrel/framework/runtime-config';
+import { SubappManager } from '@vandrel/framework/subapps';
+import { keep, kept } from '@vandrel/framework/way-back';
+import { makeAutoObservable } from 'mobx';
+import { appIds } from '../shared/app-ids';
+
+/** Where somebody has begun to look into a payroll's issues: it decides which ways they are offered. */
+export interface PayrollHealthSourceFlags {
+  isFromPayrollHealthEmailView?: boolean;
+  isFromIntelligentDashboardView?: boolean;
+  isFromPayrollTileView?: boolean;
+}
+
+/** What the next application is told, so that it offers the same ways. */
+export const getSourceAppContext = (flags: PayrollHealthSourceFlags) => ({
+  isFromPayrollHealthEmail: flags.isFromPayrollHealthEmailView === true,
+  ...flags,
+});
+export const withSourceAppContext = <C extends object>(context: C, flags: PayrollHealthSourceFlags) => ({
+  ...context,
+  ...getSourceAppContext(flags),
+});
+export const toPreflightContext = (caid: string | undefined, flags: PayrollHealthSourceFlags) => withSourceAppContext({ caid }, flags);
+
+/** The card on the dashboard has a name of its own for it. */
+const sourceIn = (context: PayrollHealthSourceFlags & { isFromPayrollTile?: boolean }): PayrollHealthSourceFlags => ({
+  ...(context.isFromIntelligentDashboardView && { isFromIntelligentDashboardView: true }),
+  ...((context.isFromPayrollTileView || context.isFromPayrollTile) && { isFromPayrollTileView: true }),
+});
+
+/** The ways from one screen of payroll health to the next, and out. */
+export class HealthFlow {
+  /** Kept with the entry of the browser's history: a reload and the way back know it. The e-mail's link opens a page of its own. */
+  source: PayrollHealthSourceFlags = {};
+  private place: Place | undefined = undefined;
+
+  constructor(private readonly globalState = inject(GlobalStateService)) {
+    makeAutoObservable(this, {}, { autoBind: true, deep: false });
+  }
+
+  connect(place: Place) {
+    this.place = place;
+    this.source = isFromEmail() ? { isFromPayrollHealthEmailView: true } : (kept('source', place) ?? {});
+    return inject(SubappManager).registerSubapp(this, { id: place.id, load: async (_change, context) => this.begin(appContext(context)) });
+  }
+
+  get isFromEmail(): boolean {
+    return this.source.isFromPayrollHealthEmailView === true;
+  }
+
+  toIssues(): void {
+    this.open(appIds.PAYROLL_REMEDIATION, toPreflightContext(this.caid, this.source));
+  }
+  /** To what settles an issue. */
+  toRemediation(app: string): void {
+    this.open(app, toPreflightContext(this.caid, this.source));
+  }
+  toPayroll(): void {
+    this.open(appIds.PAYROLL_HTML, toPreflightContext(this.caid, this.source));
+  }
+  toDashboard(): void {
+    const apps = new Set(this.globalState.getAvailable('app').map(({ id }) => id));
+    const { DASHBOARD_ADMINT } = appIds;
+    if (inject(RuntimeConfigService).isInternalUser()) this.open(DASHBOARD_ADMINT, { caid: this.caid });
+    else if (this.isFromEmail) location.assign(dashboardAddress(location, apps));
+    else this.open(dashboardOf(apps), { caid: this.caid });
+  }
+
+  private get caid() {
+    return this.place?.company?.caid;
+  }
+
+  private begin(context: PayrollHealthSourceFlags | undefined) {
+    if (!context || isFromEmail()) return;
+    this.source = sourceIn(context);
+    if (this.place) keep('source', this.place, this.source);
+  }
+
+  private open(app: string, context: object) {
+    this.globalState.setState({ app }, context).catch(logAndSwallow('The user stays.'));
+  }
+}
+
+const isFromEmail = () => pageVariables.get('isPayrollHealthView') === 'true';

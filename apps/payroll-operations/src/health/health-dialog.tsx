@@ -1,0 +1,60 @@
+import './health.css';
+import { type DialogProps, IVandrelDialogService } from '@vandrel/framework/dialogs';
+import { inject } from '@vandrel/framework/injector';
+import { DialogFrame } from '@vandrel/framework/kit/dialog-frame';
+import { QelIcon } from '@vandrel/framework/kit/icon';
+import { useText } from '@vandrel/framework/locale';
+import { ZrtButton } from '@vandrel/zarnet/react/button';
+import type { Key } from './texts/en';
+
+interface Button<Id extends string> {
+  id: Id;
+  label: Key;
+  kind: 'primary' | 'secondary';
+}
+interface HealthMessage<Id extends string> {
+  icon: string;
+  title: Key;
+  description: Key;
+  /** At the foot, the primary one last. */
+  buttons: readonly Button<Id>[];
+}
+
+function HealthDialog({ data, hide }: DialogProps<HealthMessage<string>, string>) {
+  const text = useText<Key>();
+  const { icon, title, description, buttons } = data;
+  return (
+    <DialogFrame
+      title={text(title)}
+      actions={buttons.map(({ id, label, kind }) => (
+        <ZrtButton key={id} data-variant={kind} data-autofocus={kind === 'primary'} data-vndlautoid={id} onClick={() => hide(id)}>
+          {text(label)}
+        </ZrtButton>
+      ))}
+    >
+      <div className="health-dialog">
+        <QelIcon name={icon} />
+        <p>{text(description)}</p>
+      </div>
+    </DialogFrame>
+  );
+}
+
+/** Resolves with the button that was pressed; with none, the dialog was closed. */
+export async function showHealthDialog<const Id extends string>(message: HealthMessage<Id>): Promise<Id | undefined> {
+  const { value } = await inject(IVandrelDialogService).open<string>({
+    view: HealthDialog,
+    data: message,
+    showClose: true,
+    closeByEscape: true,
+  }).closePromise;
+  return message.buttons.find(({ id }) => id === value)?.id;
+}
+
+export const showNoAccess = () =>
+  showHealthDialog({
+    icon: 'lock-locked',
+    title: 'health.noAccessDialog.title',
+    description: 'health.noAccessDialog.text',
+    buttons: [{ id: 'noAccess.close', label: 'health.close', kind: 'primary' }],
+  });

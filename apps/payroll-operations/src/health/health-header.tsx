@@ -1,0 +1,15 @@
+import { BackLink, QelUnifiedHeader } from '@vandrel/framework/kit/unified-header';
+import { observer } from 'mobx-react-lite';
+import type { HealthFlow } from './flow';
+
+interface HealthHeaderProps {
+  flow: HealthFlow;
+  title: string;
+  autoId?: string;
+}
+
+/** Of a screen that settles one issue. The e-mail's page has no way back. */
+export const HealthHeader = observer(function HealthHeader({ flow, title, autoId }: HealthHeaderProps) {
+  const back = !flow.isFromEmail && <BackLink text="health.backToPreflight" onClick={flow.toIssues} />;
+  return <QelUnifiedHeader titleKey={title} breadcrumb={back} autoId={autoId} />;
+});

@@ -1,0 +1,49 @@
+import { broadcast } from '@vandrel/framework/eventing';
+import { openApplication } from '@vandrel/sandbox/screen-for-tests';
+import { expect, test } from 'vitest';
+import { page } from 'vitest/browser';
+import { manifest } from '../manifest';
+
+const rate = page.getByLabelText('Pay rate in dollars');
+const save = page.getByRole('button', { name: 'Save pay rate' });
+
+test('rates are entered one after the other, and each refusal stands where it belongs', async () => {
+  const { holdNextAnswer, sent } = await openApplication(manifest, 'MissingPayrateRemediationApp', 'group');
+  await rate.fill('4');
+  await save.click();
+  await expect.element(page.getByText('4.00 an hour is below the minimum wage of 7.25.')).toBeVisible();
+  await rate.fill('21.50');
+  const letGo = holdNextAnswer('savePayRate');
+  await save.click();
+  await save.click({ force: true });
+  letGo();
+  await expect.element(page.getByText('1 of 3 pay rates entered')).toBeVisible();
+  expect(sent('savePayRate')).toHaveLength(2);
+  // Whoever types goes on with the next one.
+  await expect.element(rate).toHaveFocus();
+  await expect.element(rate).toHaveValue('');
+  await expect.element(page.getByText('4.00 an hour')).not.toBeInTheDocument();
+});
+
+test('what somebody else has entered meanwhile stays, and the person is done', async () => {
+  const { world } = await openApplication(manifest, 'MissingPayrateRemediationApp', 'group', 'A10122');
+  await expect.element(rate).toBeVisible();
+  const { health } = world.book('payroll', world.company('A10122')!);
+  const [missing] = health.insights();
+  health.enterRate(missing!.weid!, 'HOURLY', 19);
+  await rate.fill('21.50');
+  await save.click();
+  await expect.element(page.getByText('Somebody else has entered a rate')).toBeVisible();
+});
+
+test('where looking for issues fails again and again, the list says to come back later', async () => {
+  const { conditions } = await openApplication(manifest, 'PAYROLL_REMEDIATION', 'group', 'A10122');
+  await expect.element(page.getByText('One person has no pay rate', { exact: true })).toBeVisible();
+  conditions.add({ address: '/insights', status: 500 });
+  broadcast('PAYROLL_HEALTH_CHANGED');
+  const again = page.getByRole('button', { name: 'Try again' });
+  await again.click();
+  await again.click();
+  await expect.element(page.getByText('We still can’t look for issues. Try again later.')).toBeVisible();
+  await expect.element(again).not.toBeInTheDocument();
+});

@@ -1,0 +1,84 @@
+import { inject } from '@vandrel/framework/injector';
+import type { PayrollInsight } from '@vandrel/payroll/records';
+import { signIn } from '@vandrel/sandbox/for-tests';
+import { expect, test } from 'vitest';
+import { HealthService } from './health-service';
+import { aggregateInsightsWithWorkers, issuesOf } from './insight-groups';
+import { payRateOf, standardPayOf } from './remote-records';
+import { waysOn } from './ways-on';
+
+const wire = (value: unknown) => JSON.parse(JSON.stringify(value));
+const berea = { caid: 'A10122', displayId: '0122 3318' } as never;
+
+test('a rate and an approval reach the checks that are there already, and their issues are gone', async () => {
+  const { world } = signIn('group');
+  const { book, health } = { book: world.book('payroll', world.company('A10122')!), health: inject(HealthService) };
+  const types = async () => (await health.groups('A10122')).map(({ type }) => type);
+  expect(await types()).toEqual(['MISSING_PAY_RATE', 'DIRECT_DEPOSIT_APPROVAL']);
+
+  const [payee] = [...book.payees.values()].filter(({ worker }) => worker && !worker.rate);
+  const payPeriod = book.payPeriods.find(({ payPeriodStatusType }) => payPeriodStatusType.id === 'INITIAL')!;
+  const check = structuredClone(book.checksOf(book.payPeriods[0]!, payee!)[0]!);
+  Object.assign(check.id, { entityKey: undefined, correlationId: 'new' });
+  const [hours] = check.payComponents;
+  Object.assign(hours!, { hours: 10, rate: null, amount: null });
+  check.payComponents = [hours!];
+  book.keep(payPeriod, payee!, check);
+  const version = book.versionOf(payPeriod);
+
+  const entry = { targetPayType: 'HOURLY', amount: '21.50' } as const;
+  await health.saveRate('A10122', payee!.worker!.partyID, entry);
+  // As after a lost answer.
+  await health.saveRate('A10122', payee!.worker!.partyID, entry);
+  expect(book.checksOf(payPeriod, payee!)[0]).toMatchObject({ grossAmount: 215 });
+  // Whoever was about to submit the payroll has to look at it again.
+  expect(book.versionOf(payPeriod)).not.toBe(version);
+
+  const [{ change }] = (await health.bankChanges('A10122')) as [any];
+  await health.decide(berea, change, 'APPROVE');
+  await expect(health.decide(berea, change, 'DECLINE')).rejects.toMatchObject({ messageGroup: { messages: [{ messageId: 'BANK112' }] } });
+  const mover = [...book.payees.values()].find(({ worker }) => worker?.partyID === change.weid);
+  expect([mover?.deposits, await types()]).toEqual([[expect.objectContaining({ name: change.wished[0].accountNumber })], []]);
+});
+
+test('a pay rate goes with all its attributes, in their order, and what was entered is marked', () => {
+  const record = wire(payRateOf({ targetPayType: 'HOURLY', amount: '21.50' }));
+  const changed = (attrs: any[]) => attrs.filter((one) => one.changed).map(({ name }) => name);
+  const inRate = (name: string) => record.attrs.find((one: any) => one.name === name).value;
+  expect(record.attrs.map(({ name }: any) => name).join()).toBe(
+    'isDefault,payRateType,organizationId,timePeriodType,amount,description,shift,lastRaiseDate,splitRate,nextRaiseDate,nextReviewDate,' +
+      'standardPay,rateStdHours,rateStdOTHours,useRateStandardHoursIndicator,projectedNextRaiseDate',
+  );
+  expect([changed(record.attrs), changed(inRate('splitRate').attrs)]).toEqual([
+    ['timePeriodType', 'amount', 'splitRate'],
+    ['validateSplitRate'],
+  ]);
+  expect([inRate('amount'), inRate('lastRaiseDate'), inRate('splitRate').attrs.length]).toEqual([21.5, null, 19]);
+  const frequency = (payFrequencyId?: string) =>
+    wire(standardPayOf({ targetPayType: 'SALARY', amount: '1', payFrequencyId })).attrs[2].value.id;
+  expect([frequency(), frequency('1010035')]).toEqual(['1009913', '1010035']);
+});
+
+test('issues stand in their order, one for each kind; a new kind of one that is known is told as the others, an unknown one not', () => {
+  const insight = (type: string, subtype?: string): PayrollInsight => ({
+    insightId: `${type}${subtype}`,
+    type,
+    subtype,
+    weid: 'W1',
+    details: {},
+  });
+  const found = ['DIRECT_DEPOSIT_APPROVAL', 'toString', 'MISSING_PAY_RATE', 'DIRECT_DEPOSIT_APPROVAL'].map((type) => insight(type));
+  const groups = aggregateInsightsWithWorkers([...found, insight('MISSING_PAY_RATE', 'CONTRACTOR')], new Map());
+  expect(issuesOf(groups).map(({ title }) => title)).toEqual(['health.issue.banks', 'health.issue.rate', 'health.issue.rate']);
+});
+
+test.each([
+  [{}, false, ['dashboard']],
+  [{ isFromIntelligentDashboardView: true }, false, ['dashboard', 'payroll']],
+  [{ isFromPayrollHealthEmailView: true }, false, ['dashboard']],
+  [{ isFromPayrollTileView: true }, false, ['payroll']],
+  [{ isFromPayrollTileView: true }, true, ['dashboard']],
+  [{ isFromPayrollTileView: true, isFromPayrollHealthEmailView: true }, false, []],
+])('whoever comes from %o and has nothing to settle (staff: %s) goes on to %o', (flags, isInternal, ways) => {
+  expect(waysOn(flags, isInternal)).toEqual(ways);
+});

@@ -1,0 +1,91 @@
+import type { InsightWorker, PayrollInsight } from '@vandrel/payroll/records';
+import { appIds } from '../shared/app-ids';
+import type { Key } from './texts/en';
+
+export interface InsightWorkerPair {
+  insight: PayrollInsight;
+  /** None for what is about the company. */
+  worker: InsightWorker | undefined;
+}
+export interface InsightGroup {
+  type: string;
+  subtype?: string;
+  insightWorkerPairs: InsightWorkerPair[];
+}
+
+/** In the order in which each kind first comes. */
+export function aggregateInsightsWithWorkers(
+  insights: readonly PayrollInsight[],
+  workers: ReadonlyMap<string, InsightWorker>,
+): InsightGroup[] {
+  const groups = new Map<string, InsightGroup>();
+  for (const insight of insights) {
+    const { type, subtype, weid } = insight;
+    const key = JSON.stringify([type, subtype]);
+    const group = groups.get(key) ?? { type, subtype, insightWorkerPairs: [] };
+    group.insightWorkerPairs.push({ insight, worker: weid === undefined ? undefined : workers.get(weid) });
+    groups.set(key, group);
+  }
+  return [...groups.values()];
+}
+
+/** One row of the list. */
+export interface Issue {
+  title: Key;
+  description: Key;
+  args: readonly unknown[];
+  subDetail?: string;
+  /** "alert": without it nobody is paid. */
+  variant: 'warning' | 'alert';
+  /** What settles it. */
+  app: string;
+}
+
+type Build = (pairs: readonly InsightWorkerPair[]) => Issue;
+
+const most = 3;
+const namesOf = (pairs: readonly InsightWorkerPair[]) => {
+  const names = pairs.flatMap(({ worker }) => (worker ? [nameOf(worker)] : []));
+  return names.length > most ? `${names.slice(0, most).join(', ')} …` : names.join(', ');
+};
+export const nameOf = ({ firstName, lastName }: Pick<InsightWorker, 'firstName' | 'lastName'>) => `${firstName} ${lastName}`;
+
+const aboutPeople =
+  (one: Key, several: Key, description: Key, app: string): Build =>
+  (pairs) => ({
+    title: pairs.length === 1 ? one : several,
+    description,
+    args: [pairs.length],
+    subDetail: namesOf(pairs),
+    variant: 'warning',
+    app,
+  });
+
+/** By type and, where some of a type are told in another way, by subtype. Whatever isn't here has no row. */
+const table: Readonly<Record<string, Readonly<Record<string, Build>>>> = {
+  UNPAID_INVOICE: {
+    default: () => ({
+      title: 'health.issue.invoice',
+      description: 'health.willBlockPayroll',
+      args: [],
+      variant: 'alert',
+      app: appIds.INVOICE,
+    }),
+  },
+  MISSING_PAY_RATE: {
+    default: aboutPeople('health.issue.rate', 'health.issue.rates', 'health.issue.ratesText', appIds.MISSING_PAY_RATES),
+  },
+  DIRECT_DEPOSIT_APPROVAL: {
+    default: aboutPeople('health.issue.bank', 'health.issue.banks', 'health.issue.banksText', appIds.BANK_CHANGES),
+  },
+};
+
+const own = <T>(record: Readonly<Record<string, T>> | undefined, key: string | undefined): T | undefined =>
+  record && key !== undefined && Object.hasOwn(record, key) ? record[key] : undefined;
+
+export const issuesOf = (groups: readonly InsightGroup[]): Issue[] =>
+  groups.flatMap(({ type, subtype, insightWorkerPairs }) => {
+    const entries = own(table, type);
+    const build = own(entries, subtype) ?? own(entries, 'default');
+    return build ? [build(insightWorkerPairs)] : [];
+  });

@@ -1,0 +1,137 @@
+import './health.css';
+import { useController } from '@vandrel/framework/controller';
+import { useMedia } from '@vandrel/framework/device';
+import { inject } from '@vandrel/framework/injector';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
+import { QelIcon } from '@vandrel/framework/kit/icon';
+import { IconButton } from '@vandrel/framework/kit/icon-button';
+import { BackLink, QelUnifiedHeader } from '@vandrel/framework/kit/unified-header';
+import { Load } from '@vandrel/framework/load';
+import { useText } from '@vandrel/framework/locale';
+import { type Place, usePlace } from '@vandrel/framework/place';
+import { RuntimeConfigService } from '@vandrel/framework/runtime-config';
+import { noneIfForbidden } from '@vandrel/payroll/service';
+import { observer } from 'mobx-react-lite';
+import { EmptyState } from './empty-state';
+import { HealthFlow } from './flow';
+import { showNoAccess } from './health-dialog';
+import { HealthService } from './health-service';
+import { type Issue, issuesOf } from './insight-groups';
+import { LimitedLoad } from './limited-load';
+import type { Key } from './texts/en';
+
+class IssueListController {
+  /** Null for whoever may not run the company's payroll. */
+  readonly issues = new Load(async (caid: string) => {
+    const groups = await this.service.groups(caid).catch(noneIfForbidden);
+    return groups ? issuesOf(groups) : null;
+  });
+
+  constructor(private readonly service = inject(HealthService)) {}
+
+  connect({ company }: Place) {
+    if (company) void this.issues.run(company.caid);
+    return [this.issues.end, this.service.onChange(() => void this.issues.again())];
+  }
+}
+
+/** What would go wrong with the next payroll, each with the way to what settles it. */
+export const IssueList = observer(function IssueList() {
+  const text = useText<Key>();
+  const flow = useController(() => new HealthFlow());
+  const list = useController(() => new IssueListController());
+  const { company } = usePlace();
+  const back = !flow.isFromEmail && <BackLink text="health.backToDashboard" onClick={flow.toDashboard} />;
+  return (
+    <div className="health">
+      <QelUnifiedHeader
+        titleKey={flow.isFromEmail ? 'health.title.email' : 'health.title'}
+        breadcrumb={back}
+        information={text('health.header.caption')}
+      />
+      {company ? (
+        <LimitedLoad
+          key={company.caid}
+          load={list.issues}
+          most={2}
+          text="health.errorState.message"
+          laterText="health.errorState.messageTryLater"
+        >
+          {(issues) => {
+            if (!issues) return <QelEmptyStateMessage icon="lock-locked" title="health.noAccessDialog.title" />;
+            return issues.length === 0 ? <EmptyState flow={flow} /> : <Issues issues={issues} flow={flow} />;
+          }}
+        </LimitedLoad>
+      ) : (
+        <p>{text('health.noCompany')}</p>
+      )}
+    </div>
+  );
+});
+
+const Issues = observer(function Issues({ issues, flow }: { issues: readonly Issue[]; flow: HealthFlow }) {
+  const isInternal = inject(RuntimeConfigService).isInternalUser();
+  const open = ({ app }: Issue) => (isInternal ? void showNoAccess() : flow.toRemediation(app));
+  return (
+    <>
+      <ul className="health-issues">
+        {issues.map((issue) => (
+          <li key={issue.title}>
+            <IssueRow issue={issue} isInternal={isInternal} onClick={() => open(issue)} />
+          </li>
+        ))}
+      </ul>
+      {/* Whoever wanted to start a payroll was led here first. */}
+      {flow.source.isFromPayrollTileView && !isInternal && (
+        <div className="health-actions">
+          <QelButton kind="tertiary" text="health.startAnyway" onClick={flow.toPayroll} />
+        </div>
+      )}
+    </>
+  );
+});
+
+function IssueRow({ issue, isInternal, onClick }: { issue: Issue; isInternal: boolean; onClick(): void }) {
+  const text = useText<Key>();
+  const isNarrow = useMedia('(max-width: 450px)');
+  const { title, args, subDetail, variant } = issue;
+  const isAlert = variant === 'alert';
+  const words = (
+    <>
+      <PayrollHealthIcon variant={variant} />
+      <span className="health-issue-words">
+        <strong>{text(title, ...args)}</strong>
+        <span>{text(isAlert ? 'health.willBlockPayroll' : issue.description)}</span>
+        {subDetail && <small>{subDetail}</small>}
+      </span>
+    </>
+  );
+  if (isNarrow && !isInternal) {
+    return (
+      <button type="button" className="health-issue" onClick={onClick}>
+        {words}
+        <QelIcon name="arrow-line-right" />
+      </button>
+    );
+  }
+  return (
+    <div className="health-issue">
+      {words}
+      {isInternal ? (
+        <IconButton icon="lock-locked" label={text('health.noAccess')} onClick={onClick} />
+      ) : (
+        <QelButton kind={isAlert ? 'primary' : 'secondary'} onClick={onClick}>
+          {text(isAlert ? 'health.viewDetails' : 'health.open')}
+          <span className="sr-only">: {text(title, ...args)}</span>
+        </QelButton>
+      )}
+    </div>
+  );
+}
+
+const PayrollHealthIcon = ({ variant }: Pick<Issue, 'variant'>) => (
+  <span className="health-icon" data-variant={variant}>
+    <QelIcon name={variant === 'alert' ? 'notification-exclamation-circle' : 'notification-exclamation-triangle'} />
+  </span>
+);

@@ -1,0 +1,68 @@
+import type { ClientSelectionItem } from '@vandrel/framework/global-state';
+import { inject } from '@vandrel/framework/injector';
+import { Load } from '@vandrel/framework/load';
+import { TranslationService } from '@vandrel/framework/locale';
+import type { Place } from '@vandrel/framework/place';
+import { ToastFactory } from '@vandrel/framework/toasts';
+import type { Figure, InsightWorker } from '@vandrel/payroll/records';
+import { appIds } from '../../shared/app-ids';
+import type { HealthFlow } from '../flow';
+import { HealthService } from '../health-service';
+import { showSettled } from '../settled-dialog';
+import { Settling } from '../settling';
+import type { Key } from '../texts/en';
+
+export interface PayRateItem {
+  readonly id: string;
+  readonly worker: InsightWorker;
+  readonly recommendation?: Figure;
+}
+/** "conflict": somebody else has entered a rate meanwhile. */
+export type PayRateStatus = 'saved' | 'conflict';
+
+export class MissingPayRatesController {
+  readonly rates = new Load((caid: string) => this.read(caid));
+  private company: ClientSelectionItem | undefined;
+
+  constructor(
+    private readonly flow: HealthFlow,
+    private readonly service = inject(HealthService),
+  ) {}
+
+  connect({ company }: Place) {
+    this.company = company;
+    if (company) void this.rates.run(company.caid);
+    return [this.rates.end, () => (this.company = undefined)];
+  }
+
+  get caid(): string {
+    return this.company?.caid ?? '';
+  }
+
+  private async read(caid: string): Promise<Settling<PayRateItem, PayRateStatus>> {
+    const groups = await this.service.groups(caid);
+    const pairs = groups.filter(({ type }) => type === 'MISSING_PAY_RATE').flatMap((group) => group.insightWorkerPairs);
+    const items = pairs.flatMap(({ insight, worker }) =>
+      worker ? [{ id: insight.insightId, worker, recommendation: insight.details.recommendation }] : [],
+    );
+    return new Settling(items, (done, total) => void this.tell(caid, done, total));
+  }
+
+  private async tell(caid: string, done: number, total: number) {
+    const isWanted = () => this.caid === caid;
+    if (!isWanted()) return;
+    if (done < total) {
+      const key: Key = 'health.rates.successToast';
+      await inject(ToastFactory).showSimpleToast(await inject(TranslationService).translate(key, [done, total]));
+      return;
+    }
+    await showSettled(this.flow, {
+      app: appIds.MISSING_PAY_RATES,
+      caid,
+      title: 'health.rates.success.title',
+      description: 'health.rates.success.text',
+      staysForEmail: true,
+      isWanted,
+    });
+  }
+}

@@ -1,0 +1,39 @@
+import '../health.css';
+import { useController } from '@vandrel/framework/controller';
+import { QelAlert } from '@vandrel/framework/kit/alert';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
+import { QelLoad } from '@vandrel/framework/kit/load';
+import { observer } from 'mobx-react-lite';
+import { HealthFlow } from '../flow';
+import { HealthHeader } from '../health-header';
+import { SettleCards } from '../settle-cards';
+import { MissingPayRatesController } from './missing-pay-rates-controller';
+import { PayRateForm } from './pay-rate-form';
+import { showPayRateHelp } from './pay-rate-help';
+
+/** People whose hours can't be paid, one after the other. */
+export const MissingPayRates = observer(function MissingPayRates() {
+  const flow = useController(() => new HealthFlow());
+  const controller = useController(() => new MissingPayRatesController(flow));
+  return (
+    <div className="health">
+      <HealthHeader flow={flow} title="health.rates.title" />
+      <QelLoad load={controller.rates}>
+        {(settling) => (
+          <>
+            {settling.items.length === 0 && <QelEmptyStateMessage icon="notification-checked" title="health.rates.none" />}
+            <SettleCards settling={settling} statusText={(status) => `health.rates.status.${status}`}>
+              {(item) => <PayRateForm caid={controller.caid} item={item} onSettled={(status) => settling.settle(item.id, status)} />}
+            </SettleCards>
+            {settling.items.some(({ recommendation }) => recommendation) && (
+              <QelAlert status="INFORMATION" header="health.rates.aiNotification.title" text="health.rates.aiNotification.description">
+                <QelButton kind="tertiary" size="small" text="health.rates.howItWorks" onClick={showPayRateHelp} />
+              </QelAlert>
+            )}
+          </>
+        )}
+      </QelLoad>
+    </div>
+  );
+});

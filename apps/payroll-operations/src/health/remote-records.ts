@@ -1,0 +1,96 @@
+import { BigDecimal } from '@vandrel/framework/big-decimal';
+import { CalendarDate } from '@vandrel/framework/calendar-date';
+import { BaseDTO, contract } from '@vandrel/framework/contracts';
+import type { InsightWorker } from '@vandrel/payroll/records';
+
+/** What somebody has entered for a worker. */
+export interface RateEntry {
+  targetPayType: InsightWorker['payType'];
+  /** As it is typed into a form: "1500.00". */
+  amount: string;
+  payRateTypeId?: string;
+  payFrequencyId?: string;
+  lastRaiseDate?: { year: number; month: number; date: number };
+}
+/** Which change of bank accounts is meant. */
+export interface ChangeRequestKey {
+  cltAcctNbr: string;
+  changeRequestId: string;
+  weid: string;
+  ssoCaid: string;
+}
+
+const weekly = '1009913';
+const defaultRateType = '1001';
+const timePeriods: Record<RateEntry['targetPayType'], string> = { HOURLY: 'HOUR', SALARY: 'PAY_PERIOD' };
+
+const dto = 'com.vandrel.qel.common.party.dto';
+
+/**
+ * A record that goes with all its attributes, in their order: those without a value are empty, and `changed` are marked so. The
+ * service takes nothing else.
+ */
+function record<const F extends string>(ns: string, fields: readonly F[], changed: readonly F[] = []) {
+  const Record = contract<{ [name in F]?: unknown }>(ns, BaseDTO, fields);
+  return (values: { [name in F]?: unknown }): BaseDTO => {
+    const made = new Record(...fields.map((name) => values[name] ?? null));
+    for (const name of changed) made.getAttribute(name)!.changed = true;
+    return made;
+  };
+}
+
+const SplitRate = record(
+  `${dto}.SplitRate`,
+  [
+    ...(['primaryId', 'payPeriodId', 'applyDate', 'payPeriodStartDate', 'payPeriodEndDate', 'payPeriodCheckDate'] as const),
+    ...(['payPeriodStatus', 'validateSplitRate', 'validateSamePayPeriodSplit', 'oldRate', 'newRate', 'oldHour', 'newHour'] as const),
+    ...(['oldAmount', 'newAmount', 'oldCalculatedRate', 'newCalculatedRate', 'oldSalary', 'newSalary'] as const),
+  ],
+  ['validateSplitRate'],
+);
+
+const StandardPay = record(`${dto}.CalculatedStandardPay`, [
+  ...(['standardPayPeriodHours', 'standardOvertimeHours', 'payFrequency', 'eligibleForBenefits', 'benefitsPayFrequency'] as const),
+  ...(['eligibleForBenefitsDate', 'lastSavedEligibleForBenefitsDate', 'payRateType', 'ratePerUnit', 'ratePerDay', 'ratePerHour'] as const),
+  ...(['ratePerPayPeriod', 'ratePerYear', 'ratePerHourForAllRates'] as const),
+]);
+
+const PayRate = record(
+  `${dto}.PayRate`,
+  [
+    ...(['isDefault', 'payRateType', 'organizationId', 'timePeriodType', 'amount', 'description', 'shift', 'lastRaiseDate'] as const),
+    ...(['splitRate', 'nextRaiseDate', 'nextReviewDate', 'standardPay', 'rateStdHours', 'rateStdOTHours'] as const),
+    ...(['useRateStandardHoursIndicator', 'projectedNextRaiseDate'] as const),
+  ],
+  ['timePeriodType', 'amount', 'splitRate'],
+);
+
+const typeOf = ({ payRateTypeId = defaultRateType }: RateEntry) => ({ ns: 'com.vandrel.type.PayRateType', id: payRateTypeId });
+
+export const standardPayOf = (entry: RateEntry) =>
+  StandardPay({
+    standardPayPeriodHours: BigDecimal.ZERO,
+    standardOvertimeHours: BigDecimal.ZERO,
+    payFrequency: { ns: 'com.vandrel.type.PayrollFrequency', id: entry.payFrequencyId ?? weekly },
+    payRateType: typeOf(entry),
+  });
+
+export const payRateOf = (entry: RateEntry) =>
+  PayRate({
+    isDefault: true,
+    payRateType: typeOf(entry),
+    timePeriodType: { ns: 'com.vandrel.type.TimePeriodType', id: timePeriods[entry.targetPayType] },
+    amount: new BigDecimal(entry.amount),
+    lastRaiseDate: entry.lastRaiseDate && new CalendarDate(entry.lastRaiseDate.year, entry.lastRaiseDate.month, entry.lastRaiseDate.date),
+    splitRate: SplitRate({ validateSplitRate: true }),
+    standardPay: standardPayOf(entry),
+  });
+
+const RateRequest = record(`${dto}.SavePayRateRequest`, ['ssoCaid', 'weid', 'payRate']);
+export const PayRateRequest = (ssoCaid: string, weid: string, entry: RateEntry) =>
+  RateRequest({ ssoCaid, weid, payRate: payRateOf(entry) });
+
+const changeKey = ['clientAcctNum', 'changeRequestId', 'weid', 'ssoCaid'] as const;
+const DirectDepositRequest = record('com.vandrel.party.dto.ApproveDirectDepositRequest', changeKey, changeKey);
+export const ApproveDirectDepositRequest = ({ cltAcctNbr, ...key }: ChangeRequestKey) =>
+  DirectDepositRequest({ clientAcctNum: cltAcctNbr, ...key });

@@ -1,0 +1,97 @@
+import { QelIcon } from '@vandrel/framework/kit/icon';
+import { QelStatusIndicator } from '@vandrel/framework/kit/status-indicator';
+import type { InsightWorker } from '@vandrel/payroll/records';
+import { observer } from 'mobx-react-lite';
+import { type ReactNode, useId, useLayoutEffect, useRef } from 'react';
+import { nameOf } from './insight-groups';
+import type { Settling } from './settling';
+import type { Key } from './texts/en';
+
+interface Item {
+  readonly id: string;
+  readonly worker: InsightWorker;
+}
+interface SettleCardsProps<I extends Item, S extends string> {
+  settling: Settling<I, S>;
+  statusText(status: S): Key;
+  /** What settles one: in the open card only, so that hundreds cost nothing. */
+  children(item: I): ReactNode;
+}
+
+/** Those who wait, each in a card, and below them those who are done. */
+export const SettleCards = observer(function SettleCards<I extends Item, S extends string>(props: SettleCardsProps<I, S>) {
+  const { settling, statusText, children } = props;
+  return (
+    <div className="health-cards">
+      {settling.pending.map((item) => (
+        <SettleCard key={item.id} item={item} settling={settling}>
+          {children}
+        </SettleCard>
+      ))}
+      {settling.done.map(({ item, status }) => (
+        <div key={item.id} className="health-card health-card-done">
+          <QelIcon name="notification-checked" />
+          <strong>{nameOf(item.worker)}</strong>
+          <QelStatusIndicator statusType="SUCCESS" text={statusText(status)} />
+        </div>
+      ))}
+    </div>
+  );
+}) as <I extends Item, S extends string>(props: SettleCardsProps<I, S>) => ReactNode;
+
+interface CardProps {
+  item: Item;
+  settling: Settling<any, any>;
+  children(item: any): ReactNode;
+}
+
+const SettleCard = observer(function SettleCard({ item, settling, children }: CardProps) {
+  const id = useId();
+  const isOpen = settling.openId === item.id;
+  const canCollapse = settling.items.length > 1;
+  const { worker } = item;
+  const words = (
+    <>
+      <strong>{nameOf(worker)}</strong> <small>{worker.job}</small>
+    </>
+  );
+  return (
+    <section className="health-card" aria-labelledby={`${id}-name`}>
+      <h2 id={`${id}-name`}>
+        {canCollapse ? (
+          <button
+            type="button"
+            aria-expanded={isOpen}
+            aria-controls={isOpen ? id : undefined}
+            onClick={() => settling.toggle(item.id, !isOpen)}
+          >
+            <span>{words}</span>
+            <QelIcon name={isOpen ? 'arrow-line-up' : 'arrow-line-down'} />
+          </button>
+        ) : (
+          <span>{words}</span>
+        )}
+      </h2>
+      {isOpen && (
+        <CardContent id={id} takesFocus={settling.takesFocus}>
+          {children(item)}
+        </CardContent>
+      )}
+    </section>
+  );
+});
+
+function CardContent({ id, takesFocus, children }: { id: string; takesFocus: boolean; children: ReactNode }) {
+  const place = useRef<HTMLDivElement>(null);
+  useLayoutEffect(() => {
+    if (!takesFocus) return;
+    // A field can take it once the element around it has drawn itself.
+    const frame = requestAnimationFrame(() => (place.current?.querySelector('input') ?? place.current)?.focus());
+    return () => cancelAnimationFrame(frame);
+  }, [takesFocus]);
+  return (
+    <div id={id} ref={place} tabIndex={-1} className="health-card-content">
+      {children}
+    </div>
+  );
+}

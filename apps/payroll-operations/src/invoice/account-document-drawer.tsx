@@ -1,0 +1,54 @@
+import { useController } from '@vandrel/framework/controller';
+import { EditDrawer } from '@vandrel/framework/edit-drawer';
+import { inject } from '@vandrel/framework/injector';
+import { EditFrame } from '@vandrel/framework/kit/edit-frame';
+import { QelFilePicker } from '@vandrel/framework/kit/file-picker';
+import { useText } from '@vandrel/framework/locale';
+import { observer } from 'mobx-react-lite';
+import { InvoicePayments } from './invoice-payments';
+import { uploadAccountDocument } from './invoice-remote';
+import type { Key } from './texts/en';
+
+export interface AccountDocumentContext {
+  caid: string;
+  /** As the payment options know the account. */
+  clientAccountBankAccountId: string;
+  /** What the upload is a part of, for the service's own records. */
+  businessProcessPrefix: string;
+}
+
+const documentDrawer = () =>
+  new EditDrawer<{ file?: File }, AccountDocumentContext>({
+    open: () => ({ file: undefined }),
+    async save({ file }, { caid, clientAccountBankAccountId, businessProcessPrefix }) {
+      if (!file) return;
+      await uploadAccountDocument(caid, clientAccountBankAccountId, file, businessProcessPrefix);
+      // The page behind it shows what it did before until it hears of the document.
+      void inject(InvoicePayments)
+        .findOut(caid)
+        .catch(() => undefined);
+    },
+    toast: 'invoice.document.toast',
+  });
+
+/** Sends a document that shows whose a bank account is. */
+export const AccountDocumentDrawer = observer(function AccountDocumentDrawer() {
+  const text = useText<Key>();
+  const edit = useController(documentDrawer);
+  return (
+    <EditFrame edit={edit} title={text('invoice.document.title')} save="invoice.document.button" canSave={edit.value?.file !== undefined}>
+      {() => (
+        <>
+          <p>{text('invoice.document.text')}</p>
+          <QelFilePicker
+            label="invoice.document.file"
+            accept=".pdf,.png,.jpg,.jpeg"
+            maxSizeMb={5}
+            onFiles={([file]) => edit.change({ file })}
+            onRemove={() => edit.change({ file: undefined })}
+          />
+        </>
+      )}
+    </EditFrame>
+  );
+});

@@ -1,0 +1,44 @@
+import { broadcast } from '@vandrel/framework/eventing';
+import { SentOnce } from '@vandrel/framework/sent-once';
+import type { Invoice } from '@vandrel/payroll/records';
+import { observable, runInAction } from 'mobx';
+import { type BankType, makeInvoicePayment, type PaymentInformation, readInvoice } from './invoice-remote';
+
+interface Payment {
+  information: PaymentInformation;
+  bankType: BankType;
+}
+
+/** Pays invoices, each once. By its hold the service knows a payment again, also one of an earlier visit. */
+export class InvoicePayments {
+  static readonly registeredName = 'InvoicePayments';
+  private readonly invoices = observable.map<string, Invoice | null>([], { deep: false });
+  private readonly sent = new SentOnce<string, Payment, Invoice | null>({
+    nameOf: (caid) => caid,
+    // An answer without the invoice says nothing about it.
+    send: async (caid, { information, bankType }) => (await makeInvoicePayment(caid, information, bankType)) ?? readInvoice(caid),
+    find: readInvoice,
+    // One that is no longer asked for is paid, too.
+    hasArrived: (invoice, { information }) => invoice?.holdId !== information.invoicePayment.holdId || invoice.paidAt !== undefined,
+    onStanding: (caid, invoice, hasArrived) => {
+      runInAction(() => this.invoices.set(caid, invoice));
+      if (hasArrived) broadcast('PAYROLL_HEALTH_CHANGED');
+    },
+  });
+
+  /** As it is known to stand. */
+  invoiceOf(caid: string): Invoice | null {
+    return this.invoices.get(caid) ?? null;
+  }
+  phaseOf(caid: string) {
+    return this.sent.phaseOf(caid);
+  }
+
+  /** Rejects when the service refuses it: then nothing is paid. */
+  pay(caid: string, payment: Payment): Promise<void> {
+    return this.sent.send(caid, payment);
+  }
+  findOut(caid: string): Promise<void> {
+    return this.sent.findOut(caid);
+  }
+}

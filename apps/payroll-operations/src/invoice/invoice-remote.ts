@@ -1,0 +1,105 @@
+import type { OperationResponse } from '@vandrel/framework/data-operations';
+import { RemoteOperationError, ValidationError } from '@vandrel/framework/errors';
+import { type ServerMessage, statusOf } from '@vandrel/framework/messages';
+import { get, post, restService } from '@vandrel/framework/rest-service';
+import type { Figure, Invoice } from '@vandrel/payroll/records';
+import { memoize } from 'es-toolkit';
+import { answerIn, kvx, kvxOptions } from '../shared/kvx';
+
+export interface BankNumbers {
+  accountNumber: string;
+  routingNumber: string;
+  accountTypeDisplayName: string;
+}
+export interface PaymentInformation {
+  invoicePayment: { clientAccountNumber: string; clientLegalName: string; amount: Figure; holdId: string; paymentMethod?: string };
+  existingBankAccount?: BankNumbers;
+  newBankAccount: BankNumbers;
+  storeBankInformation: boolean;
+}
+export type BankType = 'existing' | 'new';
+
+type InvoiceAnswer = { invoice: Invoice | null };
+
+/** Its messages are what it has against the request, also where the answer counts as one. They name no account. */
+const refusing = (message: string, isFault: (one: ServerMessage) => boolean) => (response: OperationResponse) => {
+  const { content, messages = [] } = answerIn(response);
+  if (!messages.some(isFault)) return content ?? null;
+  throw Object.defineProperty(new ValidationError(message), 'messageGroup', { value: { messages }, writable: true });
+};
+
+const invoices = restService(
+  kvx,
+  {
+    invoice: get<InvoiceAnswer | null>()('/invoicepayment/:caid', { timeout: 60_000, retryCount: 1 }),
+    pay: post<InvoiceAnswer | null, object>()('/invoicepayment/:caid', { timeout: 60_000, changesClient: true }),
+  },
+  { ...kvxOptions, read: refusing('The payment is refused.', (one) => statusOf(one) === 'ERROR') },
+);
+const banks = restService(
+  kvx,
+  { name: get<{ banks?: { bankName: string }[] } | null>()('/bankname/:caid?routingnumber=:routingnumber', { timeout: 20_000 }) },
+  { ...kvxOptions, read: refusing('Bank name lookup error', () => true) },
+);
+
+export const readInvoice = async (caid: string) => (await invoices.invoice({ caid }))?.invoice ?? null;
+
+/** The invoice as it stands then. Sent again for the same hold, it is the same payment. */
+export async function makeInvoicePayment(caid: string, information: PaymentInformation, bankType: BankType): Promise<Invoice | null> {
+  const { invoicePayment, existingBankAccount, newBankAccount, storeBankInformation } = information;
+  const account = (bankType === 'existing' && existingBankAccount) || newBankAccount;
+  const answer = await invoices.pay(
+    { caid },
+    {
+      clientAcctNbr: invoicePayment.clientAccountNumber,
+      paymentAmount: invoicePayment.amount,
+      holdId: invoicePayment.holdId,
+      accountNumber: account.accountNumber,
+      routingNumber: account.routingNumber,
+      accountType: account.accountTypeDisplayName.toUpperCase(),
+      storeBankInformation,
+      paymentMethod: invoicePayment.paymentMethod ?? 'ACH',
+    },
+  );
+  return answer?.invoice ?? null;
+}
+
+/** Null where there is none, or not enough to look for. */
+export async function lookUpBankName(caid: string | undefined, routingnumber: string): Promise<string | null> {
+  if (!caid || routingnumber.length < 9) return null;
+  const answer = await banks.name({ caid, routingnumber });
+  return answer?.banks?.[0]?.bankName ?? null;
+}
+
+const documentsOf = memoize((prefix: string) =>
+  restService(
+    ['tovlik.paymentoptions.remote.url', '/paymentoptions-rem'],
+    {
+      upload: post<OperationResponse, FormData>()('/clientaccounts/:caid/bankaccounts/:clientAccountBankAccountId/uploaddocument', {
+        withCredentials: false,
+        changesClient: true,
+      }),
+    },
+    {
+      headers: () => ({ ...kvxOptions.headers(), 'X-vndl-bizpn': `${prefix}_uploadAccountDocument`, 'X-Requested-With': 'html5' }),
+      read: (response) => response,
+    },
+  ),
+);
+
+/** Resolves with the service's whole response. `errors` is what it has against the document. */
+export async function uploadAccountDocument(caid: string, clientAccountBankAccountId: string, file: File, prefix: string) {
+  const form = new FormData();
+  form.append('file', file);
+  try {
+    return await documentsOf(prefix).upload({ caid, clientAccountBankAccountId }, form);
+  } catch (cause) {
+    const { causedBy, messageGroup } = cause as RemoteOperationError;
+    const errors = Array.isArray(causedBy?.data?.errors) ? causedBy.data.errors : [];
+    // Errors are tracked field by field, and messages may name somebody.
+    throw Object.defineProperties(new RemoteOperationError('Failed to save file', { cause, qelCaid: caid }), {
+      errors: { value: errors },
+      messageGroup: { value: messageGroup ?? (errors.length > 0 ? { messages: errors } : undefined), writable: true },
+    });
+  }
+}

@@ -1,0 +1,50 @@
+import { openApplication } from '@vandrel/sandbox/screen-for-tests';
+import { expect, test } from 'vitest';
+import { page } from 'vitest/browser';
+import { manifest } from '../manifest';
+
+const openInvoice = () => openApplication(manifest, 'MakeAPaymentApp', 'admin', 'A10088');
+const pay = page.getByRole('button', { name: 'Pay $486.20' });
+const complete = page.getByText('Finch Street Catering (0088 1720)');
+
+test('another account is named by its bank, and nothing goes before its numbers are whole', async () => {
+  const { sent } = await openInvoice();
+  await page.getByText('Another account').click();
+  await page.getByLabelText('Routing number').fill('021000021');
+  await expect.element(page.getByText('First Orchard Bank')).toBeVisible();
+  await page.getByLabelText('Account number').fill('12');
+  await pay.click();
+  await expect.element(page.getByText('Enter the account number: digits only.')).toBeVisible();
+  expect(sent('/invoicepayment')).toEqual([]);
+
+  await page.getByLabelText('Account number').fill('12345678');
+  await page.getByLabelText('Kind of account').selectOptions('Savings');
+  await pay.click();
+  await expect.element(complete).toBeVisible();
+  expect(sent('/invoicepayment')).toEqual([
+    {
+      ...{ clientAcctNbr: '0088 1720', paymentAmount: 486.2, holdId: 'AR-10088-1', paymentMethod: 'ACH', storeBankInformation: false },
+      ...{ accountNumber: '12345678', routingNumber: '021000021', accountType: 'SAVINGS' },
+    },
+  ]);
+});
+
+test('when the answer gets lost, the page finds out before it offers to pay again; a refusal is told', async () => {
+  const { sent, conditions, loseNextAnswer } = await openInvoice();
+  await expect.element(pay).toBeVisible();
+  conditions.add({ address: '/invoicepayment', status: 409, times: 1 });
+  await pay.click();
+  await expect.element(page.getByRole('button', { name: 'Dismiss' })).toBeVisible();
+  await expect.element(complete).not.toBeInTheDocument();
+
+  conditions.add({ address: '/invoicepayment', status: 503, times: 3 });
+  await pay.click();
+  await expect.element(page.getByText('We don’t know yet whether your payment has arrived')).toBeVisible();
+  await expect.element(pay).not.toBeInTheDocument();
+  await page.getByRole('button', { name: 'Check again' }).click();
+  await expect.element(page.getByText('Your payment has not arrived')).toBeVisible();
+  loseNextAnswer();
+  await pay.click();
+  await expect.element(complete).toBeVisible();
+  expect(new Set(sent('/invoicepayment').map(({ holdId }) => holdId)).size).toBe(1);
+});

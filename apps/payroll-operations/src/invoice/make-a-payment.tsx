@@ -1,0 +1,134 @@
+import '../health/health.css';
+import './invoice.css';
+import { useController } from '@vandrel/framework/controller';
+import { inject } from '@vandrel/framework/injector';
+import { QelAlert } from '@vandrel/framework/kit/alert';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { useDates } from '@vandrel/framework/kit/dates';
+import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
+import { QelIcon } from '@vandrel/framework/kit/icon';
+import { Load } from '@vandrel/framework/load';
+import { useText } from '@vandrel/framework/locale';
+import { qelCurrency } from '@vandrel/framework/money';
+import { type Place, usePlace } from '@vandrel/framework/place';
+import type { SentPhase } from '@vandrel/framework/sent-once';
+import type { Invoice } from '@vandrel/payroll/records';
+import { observer } from 'mobx-react-lite';
+import { HealthFlow } from '../health/flow';
+import { HealthHeader } from '../health/health-header';
+import { LimitedLoad } from '../health/limited-load';
+import { InvoicePayments } from './invoice-payments';
+import { PaymentForm } from './payment-form';
+import type { Key } from './texts/en';
+
+const ids = 'ARHoldRemediation';
+
+class InvoiceController {
+  readonly standing = new Load(async (caid: string) => {
+    await this.payments.findOut(caid).catch((error) => {
+      // The page says so itself, and what it knew of the invoice is still there.
+      if (this.payments.phaseOf(caid) !== 'unknown') throw error;
+    });
+    return caid;
+  });
+
+  constructor(private readonly payments = inject(InvoicePayments)) {}
+
+  connect({ company }: Place) {
+    if (company) void this.standing.run(company.caid);
+    return this.standing.end;
+  }
+}
+
+/** The invoice that holds up a company's payrolls, and its payment. */
+export const MakeAPayment = observer(function MakeAPayment() {
+  const flow = useController(() => new HealthFlow());
+  const { standing } = useController(() => new InvoiceController());
+  const { company } = usePlace();
+  return (
+    <div className="health">
+      <HealthHeader flow={flow} title="invoice.title" />
+      <LimitedLoad
+        key={company?.caid}
+        load={standing}
+        most={3}
+        text="invoice.paymentLoadErrorMessage"
+        laterText="invoice.tryAgainLaterMessage"
+        autoId={`${ids}RetryLoading`}
+      >
+        {(caid) => <Standing caid={caid} flow={flow} />}
+      </LimitedLoad>
+    </div>
+  );
+});
+
+const Standing = observer(function Standing({ caid, flow }: { caid: string; flow: HealthFlow }) {
+  const payments = inject(InvoicePayments);
+  const invoice = payments.invoiceOf(caid);
+  const phase = payments.phaseOf(caid);
+  if (!invoice) return <QelEmptyStateMessage icon="notification-checked" title="invoice.none" />;
+  if (invoice.paidAt) return <Complete invoice={invoice} flow={flow} />;
+  return (
+    <section className="health-card invoice">
+      <Details invoice={invoice} />
+      <PaymentPhase phase={phase} onCheck={() => void payments.findOut(caid).catch(() => undefined)} />
+      <PaymentForm key={invoice.holdId} caid={caid} invoice={invoice} hidden={phase === 'findingOut' || phase === 'unknown'} />
+    </section>
+  );
+});
+
+function PaymentPhase({ phase, onCheck }: { phase: SentPhase | undefined; onCheck(): void }) {
+  if (!phase || phase === 'sending') return null;
+  return (
+    <QelAlert
+      status={phase === 'findingOut' ? 'INFORMATION' : 'WARNING'}
+      header={`invoice.${phase}.title` satisfies Key}
+      text={`invoice.${phase}.text` satisfies Key}
+    >
+      {phase === 'unknown' && <QelButton text="invoice.checkAgain" onClick={onCheck} />}
+    </QelAlert>
+  );
+}
+
+function Details({ invoice }: { invoice: Invoice }) {
+  const text = useText<Key>();
+  const dates = useDates();
+  const rows: [Key, string][] = [
+    ['invoice.number', invoice.number],
+    ['invoice.dueDate', dates.day(invoice.dueDate)],
+    ['invoice.amount', `$${qelCurrency(invoice.amount)}`],
+  ];
+  return (
+    <>
+      <p>{text('invoice.why')}</p>
+      <dl className="health-lines">
+        {rows.map(([label, value]) => (
+          <div key={label}>
+            <dt>{text(label)}</dt>
+            <dd>{value}</dd>
+          </div>
+        ))}
+      </dl>
+    </>
+  );
+}
+
+function Complete({ invoice, flow }: { invoice: Invoice; flow: HealthFlow }) {
+  const text = useText<Key>();
+  const { clientLegalName, clientAccountNumber } = invoice;
+  return (
+    <>
+      <section className="health-card health-card-done" data-vndlautoid={`${ids}.emptyState`} role="status">
+        <QelIcon name="notification-checked" />
+        <div>
+          <h2>{`${clientLegalName} (${clientAccountNumber})`}</h2>
+          <p>{text('invoice.complete')}</p>
+        </div>
+      </section>
+      <p>{text('invoice.paid')}</p>
+      <div className="health-actions">
+        <QelButton kind="primary" text="invoice.toDashboard" onClick={flow.toDashboard} />
+      </div>
+    </>
+  );
+}

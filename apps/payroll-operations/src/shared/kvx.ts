@@ -1,0 +1,16 @@
+import type { OperationResponse } from '@vandrel/framework/data-operations';
+import { RestOperationError } from '@vandrel/framework/errors';
+import type { ServerMessage } from '@vandrel/framework/messages';
+import { headers, refusal } from '@vandrel/payroll/service';
+
+/** The service behind payroll's card, its issues and its invoice: `restService(kvx, { … }, kvxOptions)`. */
+export const kvx = ['tovlik.payroll.kvx.remote.url', '/intelligentpayroll-rem'] as const;
+
+/** A network that wants its own sign-in first answers in the service's place: that says nothing about a company. */
+export function answerIn({ data }: OperationResponse): { content?: any; messages?: ServerMessage[] } {
+  if (typeof data === 'object' && data !== null) return data;
+  throw new RestOperationError('No answer of the service.', { cause: { status: 0, data: undefined, headers: {}, xhrStatus: 'error' } });
+}
+
+/** Calls resolve with the answer's `content`, and are refused as payroll's own are. */
+export const kvxOptions = { headers, refuse: refusal, read: (response: OperationResponse) => answerIn(response).content };

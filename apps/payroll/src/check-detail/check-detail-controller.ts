@@ -1,0 +1,285 @@
+import { DrawerBase, type LeaveCause } from '@vandrel/framework/drawer-base';
+import { isQuiet, logAndSwallow, UserCancellationError } from '@vandrel/framework/errors';
+import { inject } from '@vandrel/framework/injector';
+import { Load } from '@vandrel/framework/load';
+import { VandrelMessageConfirmDelete } from '@vandrel/framework/messages';
+import { INotificationService } from '@vandrel/framework/notifications';
+import type { Place } from '@vandrel/framework/place';
+import { ToastFactory } from '@vandrel/framework/toasts';
+import { payrollService } from '@vandrel/payroll/service';
+import { makeAutoObservable, runInAction } from 'mobx';
+import type { ChecksItem } from '../model/checks-item';
+import { isNonZero } from '../model/figures';
+import type { PayrollCheck } from '../model/payroll-check';
+import { ACH, paymentAfter } from '../review/payment/payment-methods';
+import { CheckUtility } from '../services/check-utility';
+import { PayeeLinks } from '../services/payee-links';
+import { PayrollAnalytics } from '../services/payroll-analytics';
+import { UnsavedPayMessage } from '../services/unsaved-pay-message';
+import { CheckDetailStateManager } from '../state/check-detail-state-manager';
+import { PayEntryStateManager } from '../state/pay-entry-state-manager';
+import { updateOnsiteCheckPrintFlags } from './print/print-flags';
+import type { Collapsed } from './taxes/tax-cards';
+import type { TaxCard } from './taxes/tax-rules';
+import type { Key } from './texts/en';
+
+/** Of the drawer's message area. */
+export const checkMessages = 'vandrel.app.payroll.drawer.checkDetail.messages';
+
+/** It pays something beside a payee's usual check. */
+const isBeside = (check: PayrollCheck) => check.getIsManual() || check.getIsPrecalc();
+
+/** The drawer with the checks of one payee: one of them is shown, and the payee before and after is a press away. */
+export class CheckDetailController {
+  readonly drawer = new DrawerBase({ settle: (cause) => this.settle(cause) });
+  /** The checks of the payee, where pay entry has not loaded them yet. */
+  readonly loading: Load<void, [ChecksItem]>;
+  collapsed: Collapsed = { federal: true, state: true, local: true };
+  isDeleting = false;
+  /** Nobody gets a direct deposit in this payroll. */
+  isDDBlockedOnPP = false;
+  /** Takes away new checks that nobody has filled in: who adds one waits for it. */
+  reloading: Promise<unknown> = Promise.resolve();
+  private asking: Promise<void> | undefined = undefined;
+
+  constructor(
+    readonly details = inject(CheckDetailStateManager),
+    private readonly entry = inject(PayEntryStateManager),
+    private readonly utility = inject(CheckUtility),
+    private readonly analytics = inject(PayrollAnalytics),
+    private readonly links = inject(PayeeLinks),
+  ) {
+    this.loading = new Load((item) => entry.loadChecks([item]));
+    makeAutoObservable(this, { drawer: false, loading: false }, { autoBind: true, deep: false });
+  }
+
+  connect({ id }: Place) {
+    void this.drawer.register(this, {
+      id,
+      init: this.open,
+      // What was laid over it stays on the check: there is nothing to do anew.
+      resume: () => undefined,
+      unload: this.clear,
+    });
+    return this.loading.end;
+  }
+
+  get state() {
+    return this.details.payrollState;
+  }
+  get check(): PayrollCheck | undefined {
+    const { selectedCheck } = this.state;
+    // A new one that nobody has filled in goes when the payee's checks are loaded again.
+    return selectedCheck && this.checks.includes(selectedCheck) ? selectedCheck : this.checks[0];
+  }
+  get item(): ChecksItem | undefined {
+    return this.state.selectedChecksItem;
+  }
+  get checks(): readonly PayrollCheck[] {
+    return this.item?.checks ?? [];
+  }
+  /** Whether anything on the check can be changed. */
+  get isEditable(): boolean {
+    const { check, state } = this;
+    return check !== undefined && state.isOpenForEntry && !check.getIsOtherCheck() && !check.locallyPrintedIndicator;
+  }
+  get isSaving(): boolean {
+    return this.check?._isProcessing ?? false;
+  }
+  /** The one that waits for a payee's pay would only come back. */
+  get canDelete(): boolean {
+    const { check, checks } = this;
+    const isWaiting = check?.isNewCheck() && !check.isUIDirty() && !isBeside(check) && checks.length === 1;
+    return !isWaiting && !this.isSaving && !this.isDeleting;
+  }
+
+  private get payees(): readonly ChecksItem[] {
+    return this.state.checkDrawerPayeeList ?? this.state.payeeList;
+  }
+  /** From 1; 0 when the payee is not in the list. */
+  get payeeIndex(): number {
+    return this.item ? this.payees.indexOf(this.item) + 1 : 0;
+  }
+  get payeeCount(): number {
+    return this.payees.length;
+  }
+  get hasPreviousPayee(): boolean {
+    return this.payeeIndex > 1;
+  }
+  get hasNextPayee(): boolean {
+    return this.payeeIndex > 0 && this.payeeIndex < this.payeeCount;
+  }
+
+  moveToPreviousPayee(): Promise<void> {
+    this.analytics.moveToPreviousPayee();
+    return this.move(-1);
+  }
+  moveToNextPayee(): Promise<void> {
+    this.analytics.moveToNextPayee();
+    return this.move(1);
+  }
+  /** Another check of the payee. */
+  selectCheck(check: PayrollCheck): Promise<void> {
+    return this.leaveFor(() => this.details.selectCheck(check));
+  }
+
+  /** In another application, where there is one that keeps it. */
+  get canOpenPayee(): boolean {
+    return this.item !== undefined && this.links.canOpen(this.item);
+  }
+  get notesText(): string | undefined {
+    return this.item && this.links.getWorkerNotesText(this.item)?.noteCount;
+  }
+  openPayee(tab?: string): Promise<void> {
+    return this.leaveFor(async () => {
+      const { item } = this;
+      if (!item) return;
+      if (!item.isVendor) this.analytics.navigateToPartyDrawer();
+      await this.links.open(item, { tab, fromPayEntry: false });
+    });
+  }
+
+  toggleTaxes(card: TaxCard, isOpen: boolean): void {
+    this.collapsed = { ...this.collapsed, [card]: !isOpen };
+  }
+
+  /** Resolves with whether it is saved. What keeps it from that stands on the check. */
+  async save(): Promise<boolean> {
+    const { check } = this;
+    if (!check) return false;
+    if (!check.isNewCheck() && check.isEmpty && isNonZero(check.grossAmount)) return this.showEmptyCheckPrompt();
+    this.analytics.saveCheckStart();
+    const { refused } = await this.utility.saveChecks([check], { m3HandlerId: checkMessages, isOnCheck: true });
+    if (refused.includes(check)) return false;
+    this.analytics.saveCheckComplete(this.checks.length);
+    void inject(ToastFactory).showSimpleToast('payroll.check.saved');
+    updateOnsiteCheckPrintFlags(check, this.drawer).catch(logAndSwallow('What the company prints itself was not brought up to date:'));
+    return true;
+  }
+
+  async delete(): Promise<void> {
+    await this.deleteAfter(new VandrelMessageConfirmDelete(undefined, 'payroll.entry.deleteText', 'payroll.entry.deleteHeader'));
+  }
+  /** All that it paid has been taken off it. */
+  private showEmptyCheckPrompt(): Promise<boolean> {
+    const [text, header] = ['payroll.check.empty.text', 'payroll.check.empty.header'] satisfies Key[];
+    return this.deleteAfter(new VandrelMessageConfirmDelete(undefined, text!, header!), 'save.check');
+  }
+  /** Resolves with whether it is gone. */
+  private async deleteAfter(question: VandrelMessageConfirmDelete, autoid?: string): Promise<boolean> {
+    const { check, item } = this;
+    if (!check || !item || this.isDeleting) return false;
+    question.messageArgs = item.getFullNameV2(true);
+    this.isDeleting = true;
+    try {
+      const { value } = await inject(INotificationService).displaySingleMessage({ message: question, options: { autoid } });
+      if (value !== VandrelMessageConfirmDelete.DELETE) return false;
+      if (!(await this.utility.deletePayPeriodCheck(check, checkMessages))) return false;
+      this.analytics.deleteCheckComplete(this.checks.length);
+      if (this.item === item) await this.show(item);
+      // Somebody has gone on meanwhile: the payee still needs a check to fill in.
+      else if (!item.checks) void this.reload(item);
+      return true;
+    } finally {
+      runInAction(() => {
+        this.isDeleting = false;
+      });
+    }
+  }
+
+  /** Shows a payee, with the first of their checks. */
+  private async show(item: ChecksItem) {
+    runInAction(() => {
+      this.state.selectedChecksItem = item;
+      this.state.selectedCheck = item.checks?.[0];
+    });
+    if (item.checks) return;
+    await this.loading.run(item);
+    if (this.item === item && !this.check) this.details.selectCheck(item.checks?.[0]);
+  }
+
+  private async open() {
+    const { item, check } = this;
+    this.getOverrides().catch(logAndSwallow('Whether direct deposit is blocked was not loaded:'));
+    if (item && !check) await this.show(item);
+  }
+  private async getOverrides() {
+    const { payrollOverrides } = await payrollService.payrollOverrides(this.state.key);
+    runInAction(() => {
+      this.isDDBlockedOnPP = paymentAfter(payrollOverrides, ACH).isDirectDepositBlocked;
+    });
+  }
+  private clear() {
+    const { item } = this;
+    if (item) void this.removeLeftOvers(item);
+    this.details.selectCheck(undefined);
+  }
+  /** Checks that were added and never filled in go. Where one had taken the place of the payee's usual check, that comes back. */
+  async removeLeftOvers(item: ChecksItem): Promise<void> {
+    this.utility.removeEmptyChecksFromWorkers([item]);
+    const [first, ...others] = item.checks ?? [];
+    const isLeftOver = first && others.length === 0 && isBeside(first) && first.isNewCheck() && !first.isUIDirty();
+    if (isLeftOver) await this.reload(item);
+  }
+
+  private move(step: 1 | -1) {
+    const next = this.payees[this.payeeIndex - 1 + step];
+    return this.leaveFor(async () => {
+      if (!next) return;
+      this.analytics.changeEmployeeStarted();
+      if (this.item) void this.removeLeftOvers(this.item);
+      await this.show(next);
+      this.analytics.changeEmployeeComplete(next.checks?.flatMap((check) => check.payComponents).length ?? 0);
+    });
+  }
+  async leaveFor(work: () => unknown) {
+    try {
+      await this.drawer.mayLeave();
+    } catch (reason) {
+      if (isQuiet(reason)) return;
+      throw reason;
+    }
+    await work();
+  }
+
+  /** Several may want to leave at once: there is one question. */
+  private settle(cause: LeaveCause | undefined): Promise<void> {
+    // Whoever leaves the application is asked about all unsaved pay, with this check.
+    if (cause === 'stateChange') return Promise.resolve();
+    this.asking ??= this.settleCheck().finally(() => {
+      this.asking = undefined;
+    });
+    return this.asking;
+  }
+
+  /** About the shown check alone: it is saved, or as it was before, or the user stays with it. */
+  private async settleCheck() {
+    const { check, utility } = this;
+    await utility.checkProcessingQueue.processingDeferred;
+    if (!check?.isUIDirty()) return;
+    const { SAVE, LEAVE } = UnsavedPayMessage;
+    const answer = this.state.isImplicitSave ? SAVE : await this.ask();
+    if (answer === SAVE) await this.save();
+    if (answer === LEAVE) this.clearChanges(check);
+    if (this.state.unsavedChecks.has(check)) throw new UserCancellationError('The user stays with the check.');
+  }
+  private clearChanges(check: PayrollCheck) {
+    this.analytics.clearChangesStart();
+    check.discardChanges();
+    if (check.isNewCheck() && check.arrayIndex > 0) return check.item.removeCheck(check);
+    // A colleague may have changed or deleted it meanwhile.
+    void this.reload(check.item).then(() => this.analytics.clearChangesComplete());
+  }
+  /** Nobody has to wait for it, and without it the checks stand as they were loaded before. */
+  private async reload(item: ChecksItem): Promise<void> {
+    // The payroll has been left.
+    if (!this.state.payeeList.includes(item)) return;
+    const reloaded = this.entry.reloadPayeesChecks([item]).catch(logAndSwallow('The checks of a payee were not loaded again:'));
+    this.reloading = Promise.all([this.reloading, reloaded]);
+    await reloaded;
+  }
+  private async ask() {
+    const { value } = await inject(INotificationService).displayDirtyMessage({ message: new UnsavedPayMessage(1) });
+    return value;
+  }
+}

@@ -1,0 +1,186 @@
+import './check-detail.css';
+import { useController } from '@vandrel/framework/controller';
+import { QelAlert } from '@vandrel/framework/kit/alert';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { DrawerFrame } from '@vandrel/framework/kit/drawer-area';
+import { IconButton } from '@vandrel/framework/kit/icon-button';
+import { KeyFigure, KeyFigures } from '@vandrel/framework/kit/key-figures';
+import { QelLoad } from '@vandrel/framework/kit/load';
+import { QelMessages } from '@vandrel/framework/kit/messages';
+import { Money } from '@vandrel/framework/kit/money';
+import { QelTabs } from '@vandrel/framework/kit/tabs';
+import { useText } from '@vandrel/framework/locale';
+import { statusOf as statusOfMessage } from '@vandrel/framework/messages';
+import { figureText } from '@vandrel/framework/money';
+import { ZrtButton } from '@vandrel/zarnet/react/button';
+import { observer } from 'mobx-react-lite';
+import { useEffect, useRef } from 'react';
+import type { PayrollCheck } from '../model/payroll-check';
+import { Status, statusOf } from '../pay-entry/check-status';
+import { CheckDetailController, checkMessages } from './check-detail-controller';
+import { CheckSettings } from './check-settings';
+import { AddCheck } from './pay/add-check';
+import { PayLines } from './pay/pay-lines';
+import { PrintCheck } from './print/print-check';
+import { TaxCards } from './taxes/tax-cards';
+import type { Key } from './texts/en';
+
+const autoId = 'vandrel.app.payroll.drawer.checkDetail';
+
+/** Which kind a check is, and what number it carries. */
+function useNames() {
+  const text = useText<Key>();
+  return (check: PayrollCheck, at: number) => {
+    const { checkEntryMethod: method } = check.checkParameters;
+    const kind = check.getIsPrecalc() ? (method === 'ENTERED' ? 'PRE_CALCD' : method) : check.checkType.value;
+    const number = check.getIsVoid() ? check.originalCheckNumber : check.checkNumber;
+    const name = text(`payroll.check.kind.${kind}`, at + 1);
+    return number && number !== '0' && !check.getIsDisability() ? `${name}, ${text('payroll.check.number', number)}` : name;
+  };
+}
+
+/** Everything about the checks of one payee. */
+export const CheckDetailDrawer = observer(function CheckDetailDrawer() {
+  const text = useText<Key>();
+  const details = useController(() => new CheckDetailController());
+  const { item, check, isEditable, isSaving } = details;
+  const name = item?.getFullNameV2(true) ?? text('payroll.check.title');
+  const title = details.canOpenPayee ? (
+    <ZrtButton role="link" data-vndlautoid={`${autoId}.payee`} onClick={() => void details.openPayee()}>
+      {name}
+    </ZrtButton>
+  ) : (
+    name
+  );
+  const actions = check && isEditable && (
+    <>
+      <QelButton
+        kind="tertiary"
+        destructive
+        text="payroll.check.delete"
+        autoId={`${autoId}.delete`}
+        disabled={!details.canDelete}
+        onClick={() => void details.delete()}
+      />
+      <QelButton
+        kind="primary"
+        text={check.isUIDirty() || check.isNewCheck() ? 'payroll.entry.save' : 'payroll.entry.saved'}
+        autoId={`${autoId}.save`}
+        loading={isSaving}
+        disabled={!check.isUIDirty()}
+        onClick={() => void details.save()}
+      />
+    </>
+  );
+  return (
+    <DrawerFrame title={title} subtitle={<Payees details={details} />} actions={actions}>
+      <QelMessages id={checkMessages} />
+      {check ? (
+        <Checks details={details} check={check} />
+      ) : (
+        <QelLoad load={details.loading} header={text('payroll.check.failed')}>
+          {() => text('payroll.check.none')}
+        </QelLoad>
+      )}
+    </DrawerFrame>
+  );
+});
+
+const Payees = observer(function Payees({ details }: { details: CheckDetailController }) {
+  const text = useText<Key>();
+  const { item, payeeIndex, payeeCount, hasPreviousPayee, hasNextPayee, notesText, canOpenPayee } = details;
+  if (payeeIndex === 0) return null;
+  return (
+    <span className="payroll-check-payees">
+      <IconButton
+        icon="arrow-line-left"
+        label={text('payroll.check.previous')}
+        data-vndlautoid={`${autoId}.previousPayee`}
+        disabled={!hasPreviousPayee}
+        onClick={() => void details.moveToPreviousPayee()}
+      />
+      <span role="status">
+        <span className="sr-only">{item?.getFullNameV2(true)}</span> {text('payroll.check.payee', payeeIndex, payeeCount)}
+      </span>
+      <IconButton
+        icon="arrow-line-right"
+        label={text('payroll.check.next')}
+        data-vndlautoid={`${autoId}.nextPayee`}
+        disabled={!hasNextPayee}
+        onClick={() => void details.moveToNextPayee()}
+      />
+      {notesText && canOpenPayee && (
+        <ZrtButton role="link" data-vndlautoid={`${autoId}.notes`} onClick={() => void details.openPayee('partyNotesTab')}>
+          {notesText}
+        </ZrtButton>
+      )}
+      {notesText && !canOpenPayee && <span>{notesText}</span>}
+    </span>
+  );
+});
+
+const Checks = observer(function Checks({ details, check }: { details: CheckDetailController; check: PayrollCheck }) {
+  const text = useText<Key>();
+  const nameOf = useNames();
+  const { checks, item, drawer, collapsed, toggleTaxes } = details;
+  const tabs = checks.map((one, at) => ({
+    id: one.id.correlationId!,
+    text: nameOf(one, at),
+    mark: one.isUIDirty() || one.needsAttention ? <Status status={statusOf(one)} /> : undefined,
+  }));
+  const { correlationId } = check.id;
+  return (
+    <QelTabs
+      className="payroll-check-detail"
+      label={text('payroll.check.checks')}
+      tabs={tabs}
+      value={correlationId}
+      onChange={(id) => void details.selectCheck(checks.find((one) => one.id.correlationId === id)!)}
+      actions={!item?.isVendor && <AddCheck details={details} />}
+    >
+      <Findings key={`${correlationId} findings`} check={check} />
+      <Figures details={details} check={check} />
+      <PayLines key={correlationId} check={check} details={details} />
+      {!item?.isVendor && (
+        <>
+          <TaxCards key={`${correlationId} taxes`} check={check} drawer={drawer} collapsed={collapsed} onToggle={toggleTaxes} />
+          <CheckSettings key={`${correlationId} settings`} check={check} details={details} />
+          <PrintCheck key={`${correlationId} printing`} check={check} />
+        </>
+      )}
+    </QelTabs>
+  );
+});
+
+/** What the service has said of the check. */
+const Findings = observer(function Findings({ check: { messages } }: { check: PayrollCheck }) {
+  const place = useRef<HTMLDivElement>(null);
+  useEffect(() => {
+    // Whoever has pressed a button at the foot would wait for nothing.
+    if (messages.length > 0) place.current?.scrollIntoView({ block: 'nearest' });
+  }, [messages]);
+  if (messages.length === 0) return null;
+  return (
+    <div ref={place} className="payroll-check-findings">
+      {messages.map((message) => (
+        <QelAlert key={message.messageText} status={statusOfMessage(message)} text={message.messageText} />
+      ))}
+    </div>
+  );
+});
+
+/** What the person gets. The service works it out when the check is saved. */
+const Figures = observer(function Figures({ details, check }: { details: CheckDetailController; check: PayrollCheck }) {
+  const { payAccess } = details.state;
+  const isSaved = !check.isNewCheck() && !check.isUIDirty();
+  const isKnown = isSaved || check.checkParameters.checkEntryMethod !== 'NTOG';
+  return (
+    <KeyFigures>
+      <KeyFigure label="payroll.check.net">{isSaved ? <Money amount={check.netPayAmount} access={payAccess} /> : undefined}</KeyFigure>
+      <KeyFigure label="payroll.check.gross">
+        {isKnown ? <Money amount={check.isTotalMasked ? undefined : check.total} access={payAccess} /> : undefined}
+      </KeyFigure>
+      {!check.item.isVendor && <KeyFigure label="payroll.check.hours">{figureText(check.totalHours)}</KeyFigure>}
+    </KeyFigures>
+  );
+});

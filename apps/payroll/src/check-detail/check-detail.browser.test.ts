@@ -1,0 +1,55 @@
+import { inject, provide } from '@vandrel/framework/injector';
+import { DirtyPromptMessage, VandrelMessageConfirmDelete } from '@vandrel/framework/messages';
+import { INotificationService } from '@vandrel/framework/notifications';
+import { expect, test } from 'vitest';
+import { openPayroll } from '../pay-entry/payroll-for-tests';
+import { PayEntryStateManager } from '../state/pay-entry-state-manager';
+import { CheckDetailController } from './check-detail-controller';
+
+/** The first of three people, with ten hours saved. */
+async function openDetails() {
+  const answer = (value: string) => async () => ({ value });
+  provide(INotificationService, {
+    displaySingleMessage: answer(VandrelMessageConfirmDelete.DELETE),
+    displayDirtyMessage: answer(DirtyPromptMessage.LEAVE),
+  } as never);
+  const { state, book, payPeriod } = await openPayroll();
+  const [item] = state.payeeList;
+  await inject(PayEntryStateManager).loadChecks(state.payeeList);
+  const [check] = item!.checks!;
+  const details = new CheckDetailController();
+  details.details.selectCheck(check);
+  const enter = (hours: string) => check!.addsToPayEarnings[0]!.enter('hours', hours);
+  enter('10');
+  await details.save();
+  return { details, item: item!, enter, check: check!, book, payPeriod };
+}
+
+test('who goes on while a check is being deleted leaves a payee with a check to fill in', async () => {
+  const { details, item } = await openDetails();
+  const deleted = details.delete();
+  await details.moveToNextPayee();
+  await deleted;
+  await expect.poll(() => item.checks?.map((check) => check.isNewCheck())).toEqual([true]);
+  expect(details.payeeIndex).toBe(2);
+});
+
+test('a check that a colleague has deleted is gone once its changes are given up', async () => {
+  const { details, item, check, enter, book, payPeriod } = await openDetails();
+  book.remove(payPeriod, book.payees.get(item.id)!, check.getId()!);
+  enter('12');
+  expect(await details.save()).toBe(false);
+  await details.moveToNextPayee();
+  await expect.poll(() => item.checks?.map((one) => [one.isNewCheck(), one.isUIDirty()])).toEqual([[true, false]]);
+});
+
+test('a check whose first day comes after its last is not saved; one that is emptied is deleted rather than saved', async () => {
+  const { details, item, check, enter } = await openDetails();
+  enter('12');
+  check.invalidDateError = true;
+  expect([await details.save(), check.messages[0]?.messageText]).toEqual([false, 'payroll.check.datesTurned']);
+  check.invalidDateError = false;
+  enter('');
+  expect(await details.save()).toBe(true);
+  expect(item.checks?.map((one) => one.isNewCheck())).toEqual([true]);
+});

@@ -1,0 +1,122 @@
+import { CalendarDate } from '@vandrel/framework/calendar-date';
+import { inject } from '@vandrel/framework/injector';
+import { QelCard } from '@vandrel/framework/kit/card';
+import { QelDatePicker } from '@vandrel/framework/kit/date-picker';
+import { Money } from '@vandrel/framework/kit/money';
+import { useText } from '@vandrel/framework/locale';
+import { ZrtSwitch } from '@vandrel/zarnet/react/switch';
+import { runInAction } from 'mobx';
+import { observer } from 'mobx-react-lite';
+import { figureOf } from '../model/figures';
+import type { PayrollCheck } from '../model/payroll-check';
+import { PayrollAnalytics } from '../services/payroll-analytics';
+import type { CheckDetailController } from './check-detail-controller';
+import type { Key } from './texts/en';
+
+interface SettingsProps {
+  check: PayrollCheck;
+  details: CheckDetailController;
+}
+
+const autoId = 'vandrel.app.payroll.drawer.checkDetail';
+
+/** How the check is paid out, and for which days. */
+export const CheckSettings = observer(function CheckSettings({ check, details }: SettingsProps) {
+  const text = useText<Key>();
+  const { payrollSecurity, selectedPayPeriod } = details.state;
+  const { visible = false, enableFull = false } = payrollSecurity?.directDepositPermissions ?? {};
+  const hasDeposits = (visible || enableFull) && check.depositInstructions.length > 0;
+  const isDeposited = !check.isDirectDepositBlocked && !details.isDDBlockedOnPP;
+  /** Its own, or those of the payroll. */
+  const days = () => [check.overdStartDate ?? selectedPayPeriod?.startDate, check.overdEndDate ?? selectedPayPeriod?.endDate] as const;
+  const [start, end] = days();
+  const change = (name: 'overdStartDate' | 'overdEndDate') => (date: Date | null) =>
+    runInAction(() => {
+      check[name] = date && CalendarDate.from(date);
+      const [from, to] = days();
+      check.invalidDateError = from !== undefined && to !== undefined && from.day > to.day;
+    });
+  return (
+    <QelCard
+      header={text('payroll.check.settings')}
+      autoId={`${autoId}.settings`}
+      collapsible
+      onToggle={(isOpen) => inject(PayrollAnalytics).trackOpenEditPayPeriodDateDrawer(isOpen)}
+    >
+      <div className="payroll-check-switches">
+        {hasDeposits && (
+          <Block
+            name="deposit"
+            isOn={isDeposited}
+            isFixed={!details.isEditable || details.isDDBlockedOnPP}
+            onChange={(isOn) => {
+              check.isDirectDepositBlocked = !isOn;
+            }}
+          />
+        )}
+        <Block
+          name="timeOff"
+          isOn={!check.isTimeOffBlocked}
+          isFixed={!details.isEditable}
+          onChange={(isOn) => {
+            check.isTimeOffBlocked = !isOn;
+            inject(PayrollAnalytics).setToaOnCheck(!isOn);
+          }}
+        />
+      </div>
+      {hasDeposits && details.isDDBlockedOnPP && <p>{text('payroll.check.depositBlocked')}</p>}
+      {hasDeposits && isDeposited && (
+        <ul className="payroll-check-deposits">
+          {check.depositInstructions.map(({ name, depositPercent, depositAmount }) => (
+            <li key={name}>
+              {depositPercent === null ? (
+                <Money amount={figureOf(depositAmount)} access={details.state.payAccess} />
+              ) : (
+                `${figureOf(depositPercent)}%`
+              )}{' '}
+              {text('payroll.check.depositTo', name)}
+            </li>
+          ))}
+        </ul>
+      )}
+      <div className="payroll-check-dates">
+        <QelDatePicker
+          label={text('payroll.check.from')}
+          autoId={`${autoId}.from`}
+          value={start?.getDate() ?? null}
+          disabled={!details.isEditable}
+          error={check.invalidDateError ? text('payroll.check.datesTurned') : undefined}
+          onChange={change('overdStartDate')}
+        />
+        <QelDatePicker
+          label={text('payroll.check.to')}
+          autoId={`${autoId}.to`}
+          value={end?.getDate() ?? null}
+          disabled={!details.isEditable}
+          onChange={change('overdEndDate')}
+        />
+      </div>
+    </QelCard>
+  );
+});
+
+interface BlockProps {
+  name: 'deposit' | 'timeOff';
+  isOn: boolean;
+  isFixed: boolean;
+  onChange(isOn: boolean): void;
+}
+
+function Block({ name, isOn, isFixed, onChange }: BlockProps) {
+  const text = useText<Key>();
+  return (
+    <ZrtSwitch
+      data-vndlautoid={`${autoId}.${name}`}
+      checked={isOn}
+      disabled={isFixed}
+      onZrtEventSwitchChange={({ detail }) => onChange(detail)}
+    >
+      {text(`payroll.check.${name}`)}
+    </ZrtSwitch>
+  );
+}

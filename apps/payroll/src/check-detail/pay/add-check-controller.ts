@@ -1,0 +1,89 @@
+import { inject } from '@vandrel/framework/injector';
+import type { CheckKind } from '@vandrel/payroll/records';
+import { makeAutoObservable, runInAction } from 'mobx';
+import { CheckUtility } from '../../services/check-utility';
+import { PayrollAnalytics } from '../../services/payroll-analytics';
+import { type CheckDetailController, checkMessages } from '../check-detail-controller';
+import { type CheckKindName, checkKinds, isNetPayAmountDisabled } from './pay-rules';
+
+/** What a further check is made from. */
+interface NewCheck {
+  selectedCheckTemplate?: string;
+  kind?: CheckKind;
+  replaceCurrent?: boolean;
+}
+
+/** The ways to a further check of the shown payee. */
+export class AddCheckController {
+  /** A double click adds only one. */
+  isAdding = false;
+
+  constructor(
+    private readonly details: CheckDetailController,
+    private readonly utility = inject(CheckUtility),
+    private readonly analytics = inject(PayrollAnalytics),
+  ) {
+    makeAutoObservable<this, 'details' | 'utility' | 'analytics'>(
+      this,
+      { details: false, utility: false, analytics: false },
+      { autoBind: true, deep: false },
+    );
+  }
+
+  get canAdd(): boolean {
+    const { item, state } = this.details;
+    return state.isOpenForEntry && item?.worker !== undefined;
+  }
+  /** Those whose net pay the user may enter. */
+  get kinds(): CheckKindName[] {
+    const { payrollSecurity } = this.details.state;
+    const isLocked = ({ checkType }: CheckKind) => isNetPayAmountDisabled({ getIsManual: () => checkType === 'MANUAL' }, payrollSecurity);
+    return (Object.keys(checkKinds) as CheckKindName[]).filter((name) => !isLocked(checkKinds[name]));
+  }
+  get hasTemplates(): boolean {
+    return (this.details.state.clientPayrollData?.checkTemplates.length ?? 0) > 0;
+  }
+
+  addRegularCheck(): Promise<void> {
+    return this.addCheck({});
+  }
+  /** It takes the place of the payee's only check, while nobody has touched that. */
+  addPreCalcCheck(name: CheckKindName): Promise<void> {
+    return this.addCheck({ kind: checkKinds[name], replaceCurrent: this.isUntouched });
+  }
+  applyCheckTemplate(templateId: string): Promise<void> {
+    const replaceCurrent = this.isUntouched;
+    this.analytics.checkTemplateApplySelected(!replaceCurrent);
+    return this.addCheck({ selectedCheckTemplate: templateId, replaceCurrent });
+  }
+  openTemplates(): Promise<void> {
+    return this.details.drawer.open('vandrel.app.payroll.drawer.checkTemplates', {
+      onChoose: (templateId) => void this.applyCheckTemplate(templateId),
+    });
+  }
+
+  private get isUntouched(): boolean {
+    const [first, ...others] = this.details.checks;
+    return first !== undefined && others.length === 0 && first.isNewCheck() && !first.isUIDirty();
+  }
+  private async addCheck(wished: NewCheck) {
+    const { details, utility } = this;
+    const { item } = details;
+    if (!item || this.isAdding) return;
+    this.isAdding = true;
+    try {
+      await details.leaveFor(async () => {
+        await details.reloading;
+        this.analytics.addCheck();
+        const check = await utility.addCheck({ workerChecksItem: item, m3HandlerId: checkMessages, ...wished });
+        if (check && details.item === item) details.details.selectCheck(check);
+        // Somebody has gone on to the next payee meanwhile.
+        else if (check) await details.removeLeftOvers(item);
+      });
+    } finally {
+      runInAction(() => {
+        this.isAdding = false;
+      });
+    }
+  }
+}

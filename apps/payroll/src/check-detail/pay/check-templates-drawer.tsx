@@ -1,0 +1,69 @@
+import './pay.css';
+import { useController } from '@vandrel/framework/controller';
+import { DrawerBase } from '@vandrel/framework/drawer-base';
+import { inject } from '@vandrel/framework/injector';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { DrawerFrame } from '@vandrel/framework/kit/drawer-area';
+import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
+import { QelRows } from '@vandrel/framework/kit/rows';
+import { useText } from '@vandrel/framework/locale';
+import type { Place } from '@vandrel/framework/place';
+import type { CheckTemplateRecord } from '@vandrel/payroll/records';
+import { observer } from 'mobx-react-lite';
+import { PayrollState } from '../../state/payroll-state';
+import type { Key } from './texts/en';
+
+export interface CheckTemplatesContext {
+  /** The drawer has gone by then. */
+  onChoose(templateId: string): void;
+}
+
+class CheckTemplates {
+  private readonly drawer = new DrawerBase<CheckTemplatesContext>();
+  private readonly data = inject(PayrollState).clientPayrollData;
+
+  connect({ id }: Place) {
+    void this.drawer.register(this, { id });
+  }
+
+  get templates(): readonly CheckTemplateRecord[] {
+    return this.data?.checkTemplates ?? [];
+  }
+  linesOf({ clientPayCompIds }: CheckTemplateRecord): string {
+    const names = new Map(this.data?.clientPayComponents.map((one) => [one.clientPayComponentId.entityKey, one.name]));
+    return clientPayCompIds.map((id) => names.get(id)).join(', ');
+  }
+  async choose({ id }: CheckTemplateRecord): Promise<void> {
+    const { context } = this.drawer;
+    await this.drawer.goBack();
+    context?.onChoose(id.entityKey);
+  }
+}
+
+/** The company's templates, each a check with some lines on it. */
+export const CheckTemplatesDrawer = observer(function CheckTemplatesDrawer() {
+  const text = useText<Key>();
+  const controller = useController(() => new CheckTemplates());
+  const { templates } = controller;
+  return (
+    <DrawerFrame title={text('payroll.pay.templates')} subtitle={text('payroll.pay.templates.text')}>
+      {templates.length === 0 && <QelEmptyStateMessage title="payroll.pay.templates.none" />}
+      <QelRows className="payroll-templates">
+        {templates.map((template) => (
+          <li key={template.id.entityKey}>
+            <div>
+              <strong>{template.name}</strong>
+              <small>{controller.linesOf(template)}</small>
+            </div>
+            <QelButton
+              size="small"
+              text="payroll.pay.templates.use"
+              autoId={`vandrel.app.payroll.drawer.checkTemplates.${template.id.entityKey}`}
+              onClick={() => void controller.choose(template)}
+            />
+          </li>
+        ))}
+      </QelRows>
+    </DrawerFrame>
+  );
+});

@@ -1,0 +1,109 @@
+import type { BigDecimal } from '@vandrel/framework/big-decimal';
+import { figureText } from '@vandrel/framework/money';
+import type { PayComponentRecord, WorkerRecord } from '@vandrel/payroll/records';
+import type { FigureNames } from '../../model/edited-record';
+import { figureOf, isNonZero } from '../../model/figures';
+import type { PayComponent } from '../../model/pay-component';
+
+/** Something that makes a rate or an amount another than the worker's own. */
+export interface Modifier {
+  label:
+    | 'shift'
+    | 'additionalRate'
+    | 'overtimeFactor'
+    | 'RATE_X_UNITS'
+    | 'RATE_X_HOURS'
+    | `additionalAmount.${NonNullable<PayComponentRecord['calcAdjTypeId']>}`;
+  value?: string;
+}
+
+/** What is said of a line beside its name. */
+export interface PayComponentDescription {
+  payRateLabel: 'rate' | 'newRate' | 'calcRate' | 'customRate' | 'amount' | 'newAmount' | 'calcAmount' | 'customAmount' | 'grossUpTo';
+  /** The rate or amount, as its field shows it; none where somebody has entered one on the check. */
+  payRate?: string;
+  per?: 'hr' | 'unit';
+  modifiers: readonly Modifier[];
+}
+
+type Rated = Pick<WorkerRecord, 'defaultSplitPayRate'>;
+const overtime = '2';
+
+/** Within a pay period in which the worker's pay has changed, whether the line pays the new one; undefined in any other. */
+function isNewPay(line: PayComponent, worker: Rated | undefined): boolean | undefined {
+  const former = worker?.defaultSplitPayRate;
+  if (former?.payRateTypeId !== line.payRateTypeId) return undefined;
+  const paid = line.payRateTypeId === 'AMOUNT' ? (line.overrideAmount ?? line.amount) : line.rate;
+  return paid && !paid.equals(figureOf(former.rate)!);
+}
+
+const methodOf = ({ calcTypeId: label }: PayComponent): Modifier[] =>
+  label === 'RATE_X_UNITS' || label === 'RATE_X_HOURS' ? [{ label }] : [];
+const money = (figure: BigDecimal) => `$${figureText(figure)}`;
+
+export function initRateAdditionDescription(line: PayComponent, worker?: Rated): PayComponentDescription {
+  const { shift, additionalRate, overrideOvertimeFactor, overtimeFactor } = line;
+  const factor = overrideOvertimeFactor ?? (line.reportCode === overtime ? overtimeFactor : undefined);
+  const modifiers: Modifier[] = [
+    ...(shift ? [{ label: 'shift', value: shift } as const] : []),
+    ...(isNonZero(additionalRate) ? [{ label: 'additionalRate', value: money(additionalRate) } as const] : []),
+    ...(factor ? [{ label: 'overtimeFactor', value: factor.toString() } as const] : []),
+  ];
+  const rate = line.rateInForce;
+  const per = line.isPayRateTypeHours() ? 'hr' : 'unit';
+  if (line.overrideRate || !isNonZero(rate)) return { payRateLabel: 'customRate', modifiers: methodOf(line) };
+  const payRateLabel = modifiers.length > 0 ? 'calcRate' : isNewPay(line, worker) ? 'newRate' : 'rate';
+  return { payRateLabel, payRate: figureText(rate.round(4)), per, modifiers: [...modifiers, ...methodOf(line)] };
+}
+
+export function initAmountAdditionDescription(line: PayComponent, worker?: Rated): PayComponentDescription | undefined {
+  if (line.grossUpToEarningIndicator) return { payRateLabel: 'grossUpTo', modifiers: [] };
+  const { overrideAmount, amount, additionalAmountOverride, additionalAmount, calcAdjTypeId } = line;
+  const additional = additionalAmountOverride ?? additionalAmount;
+  const isNew = isNewPay(line, worker);
+  if (overrideAmount && isNew === undefined) return { payRateLabel: 'customAmount', modifiers: [] };
+  if (!amount && !isNonZero(additional)) return undefined;
+  const by = calcAdjTypeId ?? 'ADD';
+  const value = additional && (by === 'ADD' || by === 'SUBTRACT' ? money(additional) : additional.toString());
+  const modifiers: Modifier[] = isNonZero(additional) ? [{ label: `additionalAmount.${by}`, value }] : [];
+  const payRateLabel = modifiers.length > 0 ? 'calcAmount' : isNew ? 'newAmount' : 'amount';
+  return { payRateLabel, payRate: amount && figureText(amount), modifiers: [...modifiers, ...methodOf(line)] };
+}
+
+/** Undefined where there is nothing to say, as of a line that nobody has filled in. */
+export const describe = (line: PayComponent, worker?: Rated): PayComponentDescription | undefined =>
+  line.payRateTypeId === 'AMOUNT' || line.overrideAmount
+    ? initAmountAdditionDescription(line, worker)
+    : initRateAdditionDescription(line, worker);
+
+/** Whether hours or units can be entered. Of a standing line the service knows them. */
+export const mayEnterQuantity = ({ recurring, kind, calcTypeId }: PayComponent): boolean =>
+  !recurring && (kind !== 'deduction' || calcTypeId === 'RATE_X_UNITS' || calcTypeId === 'RATE_X_HOURS');
+
+/** What else can be entered on a line beside its columns. */
+export type AdditionalEntry = Extract<
+  FigureNames<PayComponentRecord>,
+  'additionalRate' | 'additionalAmountOverride' | 'overrideOvertimeFactor'
+>;
+export interface AdditionalCell {
+  name: AdditionalEntry;
+  figure: BigDecimal;
+  /** Whether another figure can be entered. */
+  showEditor: boolean;
+}
+
+/** An additional rate or, in its place, an additional amount. */
+export function getPayComponentAdditionalRateAmount(line: PayComponent): AdditionalCell | undefined {
+  const amount = line.additionalAmountOverride ?? line.additionalAmount;
+  // What multiplies or divides is a matter of the standing instruction.
+  const showEditor = line.calcAdjTypeId !== 'MULTIPLY' && line.calcAdjTypeId !== 'DIVIDE';
+  if (amount) return { name: 'additionalAmountOverride', figure: amount, showEditor };
+  const { kind, additionalRate: figure } = line;
+  return kind === 'earning' && figure ? { name: 'additionalRate', figure, showEditor: true } : undefined;
+}
+
+/** Only where it is another than that of the earning itself, or may become one. */
+export function getPayComponentOvertimeFactor(line: PayComponent): AdditionalCell | undefined {
+  const figure = line.overrideOvertimeFactor ?? (line.reportCode === overtime ? line.overtimeFactor : undefined);
+  return line.kind === 'earning' && figure ? { name: 'overrideOvertimeFactor', figure, showEditor: !line.recurring } : undefined;
+}

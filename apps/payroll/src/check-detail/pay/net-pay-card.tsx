@@ -1,0 +1,108 @@
+import { QelButton } from '@vandrel/framework/kit/button';
+import { QelCard } from '@vandrel/framework/kit/card';
+import { FieldFrame } from '@vandrel/framework/kit/field';
+import { useText } from '@vandrel/framework/locale';
+import { figureText, qelBigDecimalToCurrency } from '@vandrel/framework/money';
+import { observer } from 'mobx-react-lite';
+import { useId } from 'react';
+import { FigureField } from '../../figure-field/figure-field';
+import { autoId, type PayLinesController } from './pay-lines-controller';
+import type { CheckKindName } from './pay-rules';
+import type { Key } from './texts/en';
+
+const texts = { NET_TO_GROSS: 'n2g', GROSS_TO_NET: 'g2n', MANUAL_PRE_CALC_CHECK: 'manual' } as const;
+const intro = 'qel.payroll.app.drawer.preCalc.info.createCheck';
+
+interface NetPayProps {
+  pay: PayLinesController;
+  kind: CheckKindName;
+}
+
+/** Of a check beside the regular ones: what it is worked out from, and how. */
+export const NetPayCard = observer(function NetPayCard({ pay, kind }: NetPayProps) {
+  const text = useText<Key>();
+  const { check } = pay;
+  // Then it says no more than the figures above.
+  if (!pay.enableEditState) return null;
+  const isManual = kind === 'MANUAL_PRE_CALC_CHECK';
+  const isNew = check.isNewCheck();
+  const name = text(`${intro}.${texts[kind]}`);
+  const newManual = `${text(`${intro}.title`, text('payroll.pay.manual'))} ${name}`;
+  const title = !isManual ? name : isNew ? newManual : text('payroll.pay.addCheck.MANUAL_PRE_CALC_CHECK');
+  return (
+    <QelCard
+      header={title}
+      description={isNew && text(`${intro}.${texts[kind]}Sub`, check.item.getFullNameV2(true))}
+      autoId={`${autoId}.preCalc`}
+      headerActions={
+        <QelButton
+          kind="tertiary"
+          size="small"
+          text="payroll.pay.calculate"
+          autoId={`${autoId}.calculate`}
+          disabled={pay.isCalculateDisabled}
+          onClick={() => pay.calculate()}
+        />
+      }
+    >
+      {kind !== 'GROSS_TO_NET' && (
+        <div className="payroll-net-pay">
+          <NetPay pay={pay} />
+          {kind === 'NET_TO_GROSS' && <GrossUp pay={pay} />}
+        </div>
+      )}
+    </QelCard>
+  );
+});
+
+const NetPay = observer(function NetPay({ pay }: { pay: PayLinesController }) {
+  const text = useText<Key>();
+  const { check, isNetPayAmountDisabled } = pay;
+  const label = text('qel.payroll.app.checkView.netPayAmount');
+  const entry = check.faultOf('netPayAmount');
+  const { min, max } = check.limitsOf('netPayAmount');
+  const bounds = [min, max].map(qelBigDecimalToCurrency);
+  return (
+    <FigureField
+      name="netPayAmount"
+      label={label}
+      about={check.item.getFullNameV2(true)}
+      autoId={`${autoId}.netPayAmount`}
+      value={figureText(check.netPayAmount)}
+      faultyText={entry?.text}
+      fault={entry && text('qel.payroll.app.message.field112', label, ...bounds)}
+      readOnly={isNetPayAmountDisabled}
+      autoFocus={check.isNewCheck() && check.netPayAmount === undefined && !isNetPayAmountDisabled}
+      onEnter={(typed) => pay.enterNetPay(typed)}
+    />
+  );
+});
+
+const GrossUp = observer(function GrossUp({ pay }: { pay: PayLinesController }) {
+  const text = useText<Key>();
+  const id = useId();
+  const { grossUpToEarning: earning, grossUpToDisabled } = pay;
+  const choices = pay.addableTo('earning');
+  const choose = (key: string) => {
+    const component = choices.find(({ clientPayComponentId }) => clientPayComponentId.entityKey === key);
+    if (component) pay.chooseGrossUp(component);
+  };
+  return (
+    <FieldFrame id={id} className="qel-field" label="qel.payroll.app.checkView.grossUpTo">
+      <select
+        id={id}
+        data-vndlautoid={`${autoId}.grossUpTo`}
+        value={earning?.clientPayCompId ?? ''}
+        disabled={grossUpToDisabled}
+        onChange={({ target }) => choose(target.value)}
+      >
+        {!earning && <option value="">{text('payroll.pay.chooseGrossUp')}</option>}
+        {choices.map(({ clientPayComponentId: { entityKey }, name }) => (
+          <option key={entityKey} value={entityKey}>
+            {name}
+          </option>
+        ))}
+      </select>
+    </FieldFrame>
+  );
+});

@@ -1,0 +1,91 @@
+import { IconButton } from '@vandrel/framework/kit/icon-button';
+import { useText } from '@vandrel/framework/locale';
+import { figureText } from '@vandrel/framework/money';
+import { observer } from 'mobx-react-lite';
+import type { PayComponent } from '../../model/pay-component';
+import { CheckLine } from '../../pay-entry/check-line';
+import { isWorkedOut } from '../../pay-entry/columns';
+import { EntryField } from '../../pay-entry/entry-field';
+import type { Key as EntryKey } from '../../pay-entry/texts/en';
+import { type AdditionalCell, describe, getPayComponentAdditionalRateAmount, getPayComponentOvertimeFactor } from './descriptions';
+import type { PayLinesController } from './pay-lines-controller';
+import type { Key } from './texts/en';
+
+interface LineProps {
+  pay: PayLinesController;
+  line: PayComponent;
+}
+
+/** One earning, deduction or other item, with what is special about it. */
+export const PayLine = observer(function PayLine({ pay, line }: LineProps) {
+  const text = useText<Key>();
+  const more = [getPayComponentAdditionalRateAmount(line), line.hasEntry && getPayComponentOvertimeFactor(line)];
+  const leave = line.blocked ? 'payroll.pay.takeAfterAll' : 'payroll.pay.leaveOut';
+  const note = (
+    <>
+      {pay.canLeaveOut(line) && (
+        <IconButton
+          icon={line.blocked ? 'time-repeat' : 'cross-close'}
+          label={text(leave, line.name)}
+          onClick={() => pay.toggleLeftOut(line)}
+        />
+      )}
+      {line.blocked ? <small>{text('payroll.pay.leftOut')}</small> : <Description pay={pay} line={line} />}
+    </>
+  );
+  return (
+    <>
+      <CheckLine block={pay} line={line} isOpen note={note} />
+      {!line.blocked && more.map((cell) => cell && <More key={cell.name} pay={pay} line={line} cell={cell} />)}
+    </>
+  );
+});
+
+/** Left out where it would only repeat the figure beside it. */
+const Description = observer(function Description({ pay, line }: LineProps) {
+  const text = useText<Key>();
+  const found = pay.hidesPayOf(line) ? undefined : describe(line, line.isNewPayComp() ? undefined : pay.check.getWorker());
+  if (!found) return null;
+  const { payRateLabel: label, payRate, per, modifiers } = found;
+  const isInField = !payRate || pay.textOf(line, per ? 'overrideRate' : 'overrideAmount') === payRate;
+  const figure = isInField ? '' : per ? text(`payroll.line.${per}`, `$${payRate}`) : `$${payRate}`;
+  if (payRate && isWorkedOut(line) && pay.check.isUIDirty()) return null;
+  // Its figure stands beside it, and what makes it up is said below: only an exception needs a name.
+  const isPlain =
+    isInField && (['rate', 'calcRate', 'amount', 'calcAmount'].includes(label) || (label === 'customAmount' && !line.recurring));
+  const said = [
+    !isPlain && `${text(`payroll.line.${label}`)} ${figure}`.trim(),
+    // The factor has a field of its own as soon as the line pays something.
+    ...modifiers
+      .filter(({ label: one }) => one !== 'overtimeFactor' || !line.hasEntry)
+      .map((modifier) => text(`payroll.line.${modifier.label}`, modifier.value)),
+  ].filter(Boolean);
+  return said.length > 0 && <small>{said.join(' · ')}</small>;
+});
+
+/** What is entered on a line beside its columns stands below it. */
+const More = observer(function More({ pay, line, cell: { name, figure, showEditor } }: LineProps & { cell: AdditionalCell }) {
+  const text = useText<EntryKey>();
+  if (pay.hidesPayOf(line)) return null;
+  const label = text(`payroll.entry.${name}`);
+  const isField = showEditor && pay.mayEnterPay;
+  return (
+    <div className="payroll-line" data-more>
+      <span className="payroll-line-name" aria-hidden={isField || undefined}>
+        {label}
+      </span>
+      {isField ? (
+        <EntryField
+          name={name}
+          about={line.name}
+          value={figureText(figure)}
+          fault={line.faultOf(name)}
+          autoId={pay.autoIdOf(line, name)}
+          onEnter={(entry) => pay.enterMore(line, name, entry)}
+        />
+      ) : (
+        <span className="payroll-figure">{figureText(figure)}</span>
+      )}
+    </div>
+  );
+});

@@ -1,0 +1,137 @@
+import './pay.css';
+import { useController } from '@vandrel/framework/controller';
+import { QelAlert } from '@vandrel/framework/kit/alert';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { QelCard } from '@vandrel/framework/kit/card';
+import { QelOptionSelector } from '@vandrel/framework/kit/selector';
+import { useText } from '@vandrel/framework/locale';
+import type { PayComponentKind } from '@vandrel/payroll/records';
+import { observer } from 'mobx-react-lite';
+import { type CSSProperties, type ReactNode, useEffect, useRef } from 'react';
+import type { PayComponent } from '../../model/pay-component';
+import type { PayrollCheck } from '../../model/payroll-check';
+import { VendorLine } from '../../pay-entry/check-line';
+import { columnOf, columnWidths, type LineEntry, places } from '../../pay-entry/columns';
+import { fieldToFill, goTo } from '../../pay-entry/fields';
+import type { Key as EntryKey } from '../../pay-entry/texts/en';
+import type { CheckDetailController } from '../check-detail-controller';
+import { NetPayCard } from './net-pay-card';
+import { PayLine } from './pay-line';
+import { autoId, PayLinesController } from './pay-lines-controller';
+import type { Key } from './texts/en';
+
+const kinds = ['earning', 'otherItem', 'deduction'] as const;
+
+/** What a check pays and takes off. Draw it with the check as its key. */
+export const PayLines = observer(function PayLines({ check, details }: { check: PayrollCheck; details: CheckDetailController }) {
+  const text = useText<Key>();
+  const pay = useController(() => new PayLinesController(check, details));
+  if (check.item.isVendor) {
+    return (
+      <QelCard header={text('payroll.pay.vendor')}>
+        <Lines pay={pay}>
+          <VendorLine block={pay} status={null} />
+        </Lines>
+      </QelCard>
+    );
+  }
+  return (
+    <div className="payroll-pay">
+      {check.locallyPrintedIndicator && <QelAlert status="INFORMATION" text="payroll.pay.printed" />}
+      {pay.showDirectDepositDeductionWarning && <QelAlert status="WARNING" text="payroll.pay.depositWarning" />}
+      {pay.kind && <NetPayCard pay={pay} kind={pay.kind} />}
+      {kinds.map((kind) => (
+        <Section key={kind} pay={pay} kind={kind} />
+      ))}
+    </div>
+  );
+});
+
+/** While standard pay is on its way, what is typed would be lost. */
+const Lines = observer(function Lines({ pay, children }: { pay: PayLinesController; children: ReactNode }) {
+  return (
+    <div className="payroll-lines" style={columnWidths as CSSProperties} inert={pay.isPaying}>
+      {children}
+    </div>
+  );
+});
+
+const Section = observer(function Section({ pay, kind }: { pay: PayLinesController; kind: PayComponentKind }) {
+  const text = useText<Key>();
+  const place = useRef<HTMLDivElement>(null);
+  const lines = pay.linesOf(kind);
+  const added = lines.find((line) => line === pay.added)?.correlationId;
+  useEffect(() => {
+    if (!added) return;
+    // The menu that it was chosen from gives the focus back first.
+    const frame = requestAnimationFrame(() => goTo(fieldToFill(place.current?.querySelector(`[data-id="${CSS.escape(added)}"]`))));
+    return () => cancelAnimationFrame(frame);
+  }, [added]);
+  const add = pay.showAddPayComponent(kind) && <Add pay={pay} kind={kind} />;
+  const isEmpty = lines.length === 0;
+  if (isEmpty && !add) return null;
+  const header = text(`payroll.pay.${kind}`);
+  const standard = kind === 'earning' && pay.hasPayStandard && (
+    <QelButton
+      kind="tertiary"
+      size="small"
+      text="payroll.pay.standard"
+      autoId={`${autoId}.payStandard`}
+      loading={pay.isPaying}
+      disabled={pay.isPayStandardDisabled}
+      onClick={() => void pay.payStandard()}
+    />
+  );
+  return (
+    <div ref={place}>
+      <QelCard header={header} headerActions={isEmpty ? add : standard} autoId={`${autoId}.${kind}`}>
+        {!isEmpty && (
+          <Lines pay={pay}>
+            {kind === 'earning' && <Heads lines={lines} />}
+            {lines.map((line) => (
+              <PayLine key={line.correlationId} pay={pay} line={line} />
+            ))}
+          </Lines>
+        )}
+        {!isEmpty && add}
+      </QelCard>
+    </div>
+  );
+});
+
+/** Hidden from screen readers: every figure has a label of its own. */
+function Heads({ lines }: { lines: readonly PayComponent[] }) {
+  const text = useText<EntryKey>();
+  const isUsed = (column: readonly LineEntry[]) => lines.some((line) => column.some((name) => columnOf(name).isOn(line)));
+  return (
+    <div className="payroll-line payroll-line-heads" aria-hidden="true">
+      <span />
+      {places.map((column) => (
+        <span key={column[0]} className="payroll-figure">
+          {isUsed(column) && text(`payroll.entry.${column[0]!}`)}
+        </span>
+      ))}
+    </div>
+  );
+}
+
+const Add = observer(function Add({ pay, kind }: { pay: PayLinesController; kind: PayComponentKind }) {
+  const options = pay.addableTo(kind).map((component) => ({
+    id: component.clientPayComponentId.entityKey,
+    displayName: component.name,
+    component,
+  }));
+  const header = `payroll.pay.add.${kind}` as const;
+  return (
+    <QelOptionSelector
+      className="payroll-add"
+      autoId={`${autoId}.add.${kind}`}
+      launcher={<QelButton kind="tertiary" size="small" icon="cross-plus" text={header} />}
+      header={header}
+      disabled={pay.isPaying}
+      options={options}
+      value={[]}
+      onApply={([chosen]) => chosen && pay.add(chosen['component'])}
+    />
+  );
+});

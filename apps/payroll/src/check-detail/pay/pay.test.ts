@@ -1,0 +1,170 @@
+import { inject } from '@vandrel/framework/injector';
+import type { ClientPayComponent, PayComponentRecord } from '@vandrel/payroll/records';
+import { expect, test } from 'vitest';
+import { AddPayPeriodCheckService } from '../../data/pay-entry-services';
+import { newPayComponent, PayComponent } from '../../model/pay-component';
+import type { PayrollCheck } from '../../model/payroll-check';
+import { openPayroll } from '../../pay-entry/payroll-for-tests';
+import { CheckProcessingQueue } from '../../services/check-processing-queue';
+import { PayEntryStateManager } from '../../state/pay-entry-state-manager';
+import {
+  describe as describeLine,
+  getPayComponentAdditionalRateAmount,
+  getPayComponentOvertimeFactor,
+  mayEnterQuantity,
+} from './descriptions';
+import { addableTo, checkKinds, isNetPayAmountDisabled, setGrossUpToCheckEarning, showDirectDepositDeductionWarning } from './pay-rules';
+
+const worker = { allPayRates: { HOUR: 20, UNIT: 30, AMOUNT: 2000 } } as any;
+const line = (kind: Partial<ClientPayComponent>, changes: Partial<PayComponentRecord> = {}) => {
+  const component = {
+    clientPayComponentId: { entityKey: '1' },
+    name: 'Line',
+    kind: 'earning',
+    reportCode: '1',
+    overtimeFactor: 1,
+    ...kind,
+  };
+  return new PayComponent({ ...newPayComponent(component as ClientPayComponent, 'line', worker), ...changes }, { edited: () => undefined });
+};
+const hour = { payRateTypeId: 'HOUR' } as const;
+const amount = { payRateTypeId: 'AMOUNT' } as const;
+const overtime = { ...hour, reportCode: '2', overtimeFactor: 1.5 };
+
+test.each([
+  ['a usual rate', hour, {}, ['rate', '20.00', 'hr']],
+  ['a rate of a unit', { payRateTypeId: 'UNIT' }, { rate: 12.123456 }, ['rate', '12.1235', 'unit']],
+  ['a rate of the check’s own', hour, { overrideRate: 25 }, ['customRate']],
+  [
+    'a shift and more an hour',
+    hour,
+    { shift: 'Night', additionalRate: 1.5 },
+    ['calcRate', '21.50', 'hr', 'shift Night', 'additionalRate $1.50'],
+  ],
+  ['overtime', overtime, {}, ['calcRate', '30.00', 'hr', 'overtimeFactor 1.5']],
+  ['overtime at another factor', overtime, { overrideOvertimeFactor: 2 }, ['calcRate', '40.00', 'hr', 'overtimeFactor 2']],
+  ['what the hours decide', hour, { calcTypeId: 'RATE_X_HOURS' }, ['rate', '20.00', 'hr', 'RATE_X_HOURS']],
+  ['a standing amount', amount, { amount: 40 }, ['amount', '40.00']],
+  ['an amount in its place', amount, { amount: 40, overrideAmount: 50 }, ['customAmount']],
+  ['an amount in place of hours', hour, { hours: 8, overrideAmount: 50 }, ['customAmount']],
+  [
+    'less than usual',
+    amount,
+    { amount: 40, additionalAmount: 5, calcAdjTypeId: 'SUBTRACT' },
+    ['calcAmount', '40.00', 'additionalAmount.SUBTRACT $5.00'],
+  ],
+  [
+    'a multiple',
+    amount,
+    { amount: 40, additionalAmount: 3, calcAdjTypeId: 'MULTIPLY' },
+    ['calcAmount', '40.00', 'additionalAmount.MULTIPLY 3'],
+  ],
+  ['what makes up the gross pay', amount, { amount: 40, grossUpToEarningIndicator: true }, ['grossUpTo']],
+  ['nothing yet', amount, {}, []],
+] as const)('%s is described', (_, kind, changes, expected) => {
+  const { payRateLabel, payRate, per, modifiers = [] } = describeLine(line(kind, changes as Partial<PayComponentRecord>)) ?? {};
+  const said = modifiers.map(({ label, value }) => (value ? `${label} ${value}` : label));
+  expect([payRateLabel, payRate, per, ...said].filter(Boolean)).toEqual(expected);
+});
+
+test('within a pay period whose rate has changed, the new one is called so', () => {
+  const split = { defaultSplitPayRate: { payRateTypeId: 'HOUR', rate: 18 } } as const;
+  expect([20, 18].map((rate) => describeLine(line(hour, { rate }), split)?.payRateLabel)).toEqual(['newRate', 'rate']);
+});
+
+test('what else can be entered on a line', () => {
+  const entryOf = (changes: Partial<PayComponentRecord>) => {
+    const { name, figure, showEditor } = getPayComponentAdditionalRateAmount(line(amount, changes)) ?? {};
+    return [name, figure?.toString(), showEditor];
+  };
+  // An amount takes the place of a rate, and the check's own that of the standing one.
+  expect(entryOf({ additionalRate: 1, additionalAmount: 5 })).toEqual(['additionalAmountOverride', '5', true]);
+  expect(entryOf({ additionalAmount: 5, additionalAmountOverride: 0 })).toEqual(['additionalAmountOverride', '0', true]);
+  expect(entryOf({ additionalAmount: 5, calcAdjTypeId: 'DIVIDE' })).toEqual(['additionalAmountOverride', '5', false]);
+  expect(entryOf({ additionalRate: 1 })).toEqual(['additionalRate', '1', true]);
+  expect(entryOf({})).toEqual([undefined, undefined, undefined]);
+  expect(getPayComponentOvertimeFactor(line(overtime))?.figure.toString()).toBe('1.5');
+  expect(getPayComponentOvertimeFactor(line(hour))).toBeUndefined();
+  const kinds = [{ ...hour, recurring: true }, { kind: 'deduction' }, { kind: 'deduction', calcTypeId: 'RATE_X_HOURS' }, hour] as const;
+  expect(kinds.map((kind) => mayEnterQuantity(line(kind)))).toEqual([false, false, true, true]);
+});
+
+const permissions = (isMasked: boolean) => ({ visible: true, enabled: true, masked: isMasked }) as any;
+test.each([
+  [
+    [false, false, false],
+    [false, false],
+  ],
+  [
+    [false, true, false],
+    [true, false],
+  ],
+  [
+    [false, false, true],
+    [true, false],
+  ],
+  [
+    [true, false, false],
+    [true, true],
+  ],
+])('with overrides, earnings and pay masked as %o, the net pay of a calculated and of a manual check is locked: %o', (masked, expected) => {
+  const [payrollOverridesPermissions, earningDeductionsPermissions, payRateSalaryAmountsPermissions] = masked.map(permissions);
+  const security = {
+    payrollOverridesPermissions,
+    earningDeductionsPermissions,
+    payRateSalaryAmountsPermissions,
+    isEnabled: ({ enabled }: { enabled: boolean }) => enabled,
+  };
+  expect([false, true].map((isManual) => isNetPayAmountDisabled({ getIsManual: () => isManual }, security))).toEqual(expected);
+});
+
+test('one earning makes up the gross pay; the service works it out, and keeps the written net of a manual check', async () => {
+  const { state } = await openPayroll();
+  const components = state.clientPayrollData!.clientPayComponents;
+  const componentOf = (name: string) => components.find((one) => one.name === name)!;
+  const [item] = state.payeeList;
+  await inject(PayEntryStateManager).loadChecks([item!]);
+  const add = async (kind: keyof typeof checkKinds) => {
+    const wished = { payPeriodId: state.key.payPeriodId, additionalRegularCheckWorkerIds: [item!.id], ...checkKinds[kind] };
+    const [payee] = await inject(AddPayPeriodCheckService).addChecks(wished);
+    return item!.addCheck(payee!.checks![0]!);
+  };
+
+  const check = await add('NET_TO_GROSS');
+  check.addPayComponent(componentOf('Salary'));
+  for (const name of ['Bonus', 'Salary', 'Bonus']) setGrossUpToCheckEarning(check, componentOf(name));
+  const linesOf = (one: PayrollCheck) =>
+    one.addsToPayEarnings.map(({ name, grossUpToEarningIndicator }) => [name, grossUpToEarningIndicator]);
+  expect(linesOf(check)).toEqual([['Bonus', true]]);
+
+  check.enter('netPayAmount', '0');
+  expect(check.faultOf('netPayAmount')?.fault).toBe('minValue');
+  check.enter('netPayAmount', '1,000');
+  const manual = await add('MANUAL_PRE_CALC_CHECK');
+  manual.addPayComponent(componentOf('Bonus')).enter('overrideAmount', '250');
+  manual.enter('netPayAmount', '200');
+  expect((await inject(CheckProcessingQueue).save(state.dirtyChecks)).refused).toEqual([]);
+  expect([check, manual].map(({ netPayAmount }) => `${netPayAmount}`)).toEqual(['1000', '200']);
+  expect(check.grossAmount!.minus(check.taxAmount!).toString()).toBe('1000');
+});
+
+test('only a manual check takes what the employer picks up; a check that pays nobody warns of deposits', async () => {
+  const { state } = await openPayroll();
+  await inject(PayEntryStateManager).loadChecks(state.payeeList);
+  const check = state.payeeList.find((item) => item.getFullNameV2().startsWith('Alvarez'))!.checks![0]!;
+  const components = state.clientPayrollData!.clientPayComponents.map((one) => ({
+    ...one,
+    directDepositIndicator: one.name === 'Medical plan',
+  }));
+  const pickUp = { ...components.find(({ kind }) => kind === 'otherItem')!, reportCode: '188', name: 'Leave' };
+  const namesOf = (isActive: boolean) => addableTo(check, 'otherItem', [pickUp], () => isActive).map(({ name }) => name);
+  expect([namesOf(false), namesOf(true)]).toEqual([['Leave'], []]);
+  check.checkType = { value: 'MANUAL' };
+  expect(namesOf(true)).toEqual(['Leave']);
+
+  expect(showDirectDepositDeductionWarning(check, components)).toBe(false);
+  check.checkParameters = { ...check.checkParameters, printContentType: { value: 'REPORTS_ONLY' } };
+  expect(showDirectDepositDeductionWarning(check, components)).toBe(true);
+  for (const deduction of check.deductions) deduction.blocked = true;
+  expect(showDirectDepositDeductionWarning(check, components)).toBe(false);
+});

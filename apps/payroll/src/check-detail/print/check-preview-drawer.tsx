@@ -1,0 +1,138 @@
+import './print.css';
+import { useController } from '@vandrel/framework/controller';
+import { DrawerBase } from '@vandrel/framework/drawer-base';
+import { inject } from '@vandrel/framework/injector';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { QelCard } from '@vandrel/framework/kit/card';
+import { DrawerFrame } from '@vandrel/framework/kit/drawer-area';
+import { KeyFigure, KeyFigures } from '@vandrel/framework/kit/key-figures';
+import { QelLoad } from '@vandrel/framework/kit/load';
+import { QelMessages } from '@vandrel/framework/kit/messages';
+import { Money } from '@vandrel/framework/kit/money';
+import { QelRows } from '@vandrel/framework/kit/rows';
+import { Load } from '@vandrel/framework/load';
+import { useText } from '@vandrel/framework/locale';
+import type { Place } from '@vandrel/framework/place';
+import { M3Service } from '@vandrel/framework/server-messages';
+import { makeAutoObservable, runInAction } from 'mobx';
+import { observer } from 'mobx-react-lite';
+import { CheckPreviewService } from '../../data/pay-entry-services';
+import { isNonZero } from '../../model/figures';
+import type { PayrollCheck } from '../../model/payroll-check';
+import { PayrollState } from '../../state/payroll-state';
+import { type OpenDocument, PrintCheckPreviewService } from './print-services';
+import type { Key } from './texts/en';
+
+export interface CheckPreviewContext {
+  check: PayrollCheck;
+}
+
+const autoId = 'vandrel.app.payroll.drawer.checkPreview';
+const messages = `${autoId}.messages`;
+
+class CheckPreview {
+  readonly drawer = new DrawerBase<CheckPreviewContext>();
+  readonly loading = new Load(() => this.calculate());
+  isPrinting = false;
+
+  constructor(readonly state = inject(PayrollState)) {
+    makeAutoObservable(this, { drawer: false, loading: false, state: false }, { autoBind: true, deep: false });
+  }
+
+  connect({ id }: Place) {
+    void this.drawer.register(this, { id, init: () => void this.loading.run() });
+    return this.loading.end;
+  }
+
+  private async calculate(): Promise<PayrollCheck | undefined> {
+    const { key, selectedPayPeriod } = this.state;
+    const { check } = this.drawer.context ?? {};
+    if (!check || !selectedPayPeriod) return undefined;
+    const { previewedCheck } = await inject(CheckPreviewService).previewCheck(key.clientId, selectedPayPeriod.primaryId, check);
+    return previewedCheck;
+  }
+
+  async print(previewedCheck: PayrollCheck): Promise<void> {
+    const { client, selectedPayPeriod, isPayMasked: isMasked } = this.state;
+    if (!selectedPayPeriod || this.isPrinting) return;
+    this.isPrinting = true;
+    const names = { workerName: previewedCheck.item.getFullNameV2(true), clientName: client?.displayName ?? '' };
+    try {
+      const options = { payPeriodId: selectedPayPeriod.primaryId, previewedCheck, isMasked, ...names };
+      const open: OpenDocument = await inject(PrintCheckPreviewService).renderCheckPreview(options);
+      await open();
+    } catch (error) {
+      inject(M3Service).showFailure(messages, error);
+    } finally {
+      runInAction(() => {
+        this.isPrinting = false;
+      });
+    }
+  }
+}
+
+/** What the service would make of a check, as it stands on the screen. */
+export const CheckPreviewDrawer = observer(function CheckPreviewDrawer() {
+  const text = useText<Key>();
+  const preview = useController(() => new CheckPreview());
+  const { value: check } = preview.loading;
+  const print = check && (
+    <QelButton
+      icon="print-printer"
+      text="payroll.preview.print"
+      autoId={`${autoId}.print`}
+      loading={preview.isPrinting}
+      onClick={() => void preview.print(check)}
+    />
+  );
+  return (
+    <DrawerFrame title={text('payroll.preview.title')} subtitle={text('payroll.preview.text')} actions={print}>
+      <QelMessages id={messages} />
+      <QelLoad load={preview.loading} header="payroll.preview.failed">
+        {(calculated) => <Figures check={calculated} />}
+      </QelLoad>
+    </DrawerFrame>
+  );
+});
+
+const results = [
+  ['net', 'netPayAmount'],
+  ['gross', 'grossAmount'],
+  ['taxes', 'taxAmount'],
+  ['deductions', 'deductionAmount'],
+] as const;
+
+const Figures = observer(function Figures({ check }: { check: PayrollCheck }) {
+  const { payAccess } = inject(PayrollState);
+  const lines = [...check.addsToPayEarnings, ...check.otherItemEarnings, ...check.deductions].filter((line) => isNonZero(line.total));
+  const taxes = Object.values(check.checkWithholdings ?? {})
+    .flat()
+    .filter((tax) => isNonZero(tax.taxAmount));
+  return (
+    <div className="payroll-preview">
+      <KeyFigures>
+        {results.map(([label, name]) => (
+          <KeyFigure key={name} label={`payroll.preview.${label}`}>
+            <Money amount={check[name]} access={payAccess} />
+          </KeyFigure>
+        ))}
+      </KeyFigures>
+      <QelCard header={check.item.getFullNameV2(true)}>
+        <QelRows>
+          {lines.map((line) => (
+            <li key={line.correlationId}>
+              <span>{line.name}</span>
+              <Money amount={line.total} access={payAccess} />
+            </li>
+          ))}
+          {taxes.map((tax) => (
+            <li key={tax.id}>
+              <span>{tax.name}</span>
+              <Money amount={tax.taxAmount} access={payAccess} />
+            </li>
+          ))}
+        </QelRows>
+      </QelCard>
+    </div>
+  );
+});

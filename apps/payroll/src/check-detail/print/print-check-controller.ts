@@ -1,0 +1,139 @@
+import { isQuiet, logAndSwallow } from '@vandrel/framework/errors';
+import { inject } from '@vandrel/framework/injector';
+import { M3Service } from '@vandrel/framework/server-messages';
+import { makeAutoObservable, runInAction } from 'mobx';
+import type { PayrollCheck } from '../../model/payroll-check';
+import { CheckUtility } from '../../services/check-utility';
+import { PayrollAnalytics } from '../../services/payroll-analytics';
+import { hasOnsiteChecks, printsBeforeProcessing, SOLVETTA_PRODUCT_ID } from '../../services/products';
+import { PayrollState } from '../../state/payroll-state';
+import { checkMessages } from '../check-detail-controller';
+import { ManagePayPeriodService, OnsiteChecksPDFService, type OpenDocument, PrintCheckService } from './print-services';
+
+/** Prints one check at the company, before its payroll is processed. */
+export class PrintCheckController {
+  isCalculateCheckRunning = false;
+  /** An earlier payroll has to be submitted first. */
+  isPrintOptionDisabled = false;
+  /** It is made, but the browser wants another click to open it. */
+  document: OpenDocument | undefined = undefined;
+
+  constructor(
+    readonly check: PayrollCheck,
+    private readonly state = inject(PayrollState),
+    private readonly utility = inject(CheckUtility),
+    private readonly analytics = inject(PayrollAnalytics),
+  ) {
+    makeAutoObservable(this, { check: false }, { autoBind: true, deep: false });
+  }
+
+  connect() {
+    // Without an answer it can be printed: the service knows better, and says so.
+    if (this.canPrint) this.shouldPrintOptionBeDisabled().catch(logAndSwallow('Earlier payrolls were not loaded:'));
+  }
+
+  get canPrint(): boolean {
+    const { check, state } = this;
+    const { payrollSecurity: security, isPayMasked, isOpenForEntry } = state;
+    if (!security || isPayMasked || !isOpenForEntry || !(check.getIsManual() || check.getIsPrecalc())) return false;
+    return printsBeforeProcessing() && security.isEnabled(security.printChecksOnsitePermissions);
+  }
+
+  /** It is printed by a program that the company has for that. */
+  get shouldDisplaySolvettaMessage(): boolean {
+    const { check, state } = this;
+    const isPrintedHere = check.checkParameters.printLocationType?.value.startsWith('COMPANY') ?? false;
+    const isKind = check.getIsManual() || check.getIsPrecalc();
+    return (
+      !check.isNewCheck() &&
+      isKind &&
+      isPrintedHere &&
+      printsBeforeProcessing() &&
+      state.clientHelper.selectedClientHasProduct(SOLVETTA_PRODUCT_ID)
+    );
+  }
+
+  private async shouldPrintOptionBeDisabled() {
+    const { key, selectedPayPeriod } = this.state;
+    if (!selectedPayPeriod) return;
+    const earlier = await inject(ManagePayPeriodService).getPrevPayPeriods(key.clientId, selectedPayPeriod);
+    runInAction(() => {
+      this.isPrintOptionDisabled = earlier.length > 0;
+    });
+  }
+
+  /** What is printed is what the service has: the check is saved before, and without that there is no document. */
+  async onPrintCheck(): Promise<void> {
+    if (this.isCalculateCheckRunning) return;
+    this.isCalculateCheckRunning = true;
+    inject(M3Service).getRegisteredClearMessagesHandler(checkMessages)?.();
+    this.analytics.startPreCalcCheckPrint();
+    try {
+      await this.save();
+      await this.printCheck();
+    } catch (error) {
+      if (!isQuiet(error)) inject(M3Service).showFailure(checkMessages, error);
+    } finally {
+      runInAction(() => {
+        this.isCalculateCheckRunning = false;
+      });
+      this.analytics.onSiteCheckPrintClick(this.check.checkType.value);
+    }
+  }
+
+  private async save() {
+    const { check } = this;
+    const { checkParameters: former } = check;
+    const isElsewhere = hasOnsiteChecks() && former.printLocationType?.value !== 'COMPANY';
+    if (isElsewhere) check.checkParameters = { ...former, printLocationType: { value: 'COMPANY' } };
+    if (!check.isUIDirty()) return;
+    try {
+      await this.utility.saveCheck(check, { m3HandlerId: checkMessages, isOnCheck: true });
+    } catch (error) {
+      // Nobody has asked for it to be printed later.
+      check.checkParameters = former;
+      throw error;
+    }
+  }
+
+  private async printCheck() {
+    const { check, state } = this;
+    const { selectedPayPeriod: payPeriod, key, clientHelper } = state;
+    const id = check.getId();
+    if (!payPeriod || !id) return;
+    await inject(PrintCheckService).createClientSiteChecks([id], key.clientId);
+    const printDate = (check.printCheckDate?.getDate() ?? new Date()).toISOString();
+    const { guid } = clientHelper.userInfoHelper.getUserInfo();
+    const load = inject(OnsiteChecksPDFService).loadCompanyOnsiteCheckPDF(
+      check.alternateID ?? '',
+      printDate,
+      payPeriod,
+      guid,
+      key.clientId,
+    );
+    const open = await load;
+    this.analytics.endServicePreCalcCheckPrint();
+    await this.open(open);
+  }
+
+  /** Only what somebody has seen counts as printed. */
+  async open(document: OpenDocument): Promise<void> {
+    const { check } = this;
+    try {
+      await document();
+    } catch {
+      runInAction(() => {
+        this.document = document;
+      });
+      return;
+    }
+    runInAction(() => {
+      this.document = undefined;
+      // From now on it stands as it was printed.
+      check.discardChanges();
+      check.accept({ ...check.toRecord(), locallyPrintedIndicator: true });
+    });
+    this.analytics.endUIPreCalcCheckPrint();
+    PayrollState.EVENTS.CHECK_PRINT_STATUS_CHANGED.onNext({ success: true });
+  }
+}

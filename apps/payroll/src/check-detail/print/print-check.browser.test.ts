@@ -1,0 +1,46 @@
+import { inject } from '@vandrel/framework/injector';
+import { expect, onTestFinished, test, vi } from 'vitest';
+import { catering } from '../../companies-for-tests';
+import { openPayroll } from '../../pay-entry/payroll-for-tests';
+import { CheckUtility } from '../../services/check-utility';
+import { PayEntryStateManager } from '../../state/pay-entry-state-manager';
+import { checkKinds, setGrossUpToCheckEarning } from '../pay/pay-rules';
+import { PrintCheckController } from './print-check-controller';
+
+/** A check whose person is to get 500. */
+async function netToGross() {
+  const { state, ...service } = await openPayroll({ client: catering });
+  const [item] = state.payeeList;
+  await inject(PayEntryStateManager).loadChecks([item!]);
+  const check = (await inject(CheckUtility).addCheck({ workerChecksItem: item!, kind: checkKinds.NET_TO_GROSS }))!;
+  setGrossUpToCheckEarning(check, state.clientPayrollData!.clientPayComponents.find(({ name }) => name === 'Bonus')!);
+  check.enter('netPayAmount', '500');
+  const opened = vi.spyOn(window, 'open').mockReturnValue({} as Window);
+  onTestFinished(() => opened.mockRestore());
+  const steps = () => ['/save?', 'createClientSiteChecks', 'onsiteChecksPDF'].map((address) => service.sent(address).length);
+  return { ...service, check, opened, steps, print: new PrintCheckController(check) };
+}
+
+test('a check is saved, made ready, and printed; a blocked window opens at the next click', async () => {
+  const { check, opened, steps, print } = await netToGross();
+  opened.mockReturnValueOnce(null);
+  await Promise.all([print.onPrintCheck(), print.onPrintCheck()]);
+  expect([steps(), check.locallyPrintedIndicator]).toEqual([[1, 1, 1], false]);
+  await print.open(print.document!);
+  expect([check.locallyPrintedIndicator, check.isUIDirty(), print.document]).toEqual([true, false, undefined]);
+  expect(opened.mock.lastCall?.[0]).toContain('ispreprocprint=true');
+});
+
+test.each([
+  ['/save?', [1, 0, 0]],
+  ['createClientSiteChecks', [1, 1, 0]],
+  ['onsiteChecksPDF', [1, 1, 1]],
+])('when %s fails, nothing comes after it, and the check can still be changed', async (address, expected) => {
+  const { check, opened, steps, print, fetch } = await netToGross();
+  const answer = fetch.getMockImplementation()!;
+  fetch.mockImplementation(async (url, init) => (`${url}`.includes(address) ? Response.json({}, { status: 500 }) : answer(url, init)));
+  await print.onPrintCheck();
+  expect([steps(), opened.mock.calls.length, check.locallyPrintedIndicator]).toEqual([expected, 0, false]);
+  expect([print.isCalculateCheckRunning, check.isUIDirty()]).toEqual([false, address === '/save?']);
+  expect(check.checkParameters.printLocationType?.value).toBe(address === '/save?' ? 'VANDREL' : 'COMPANY');
+});

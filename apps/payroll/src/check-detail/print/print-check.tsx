@@ -1,0 +1,55 @@
+import { useController } from '@vandrel/framework/controller';
+import { QelAlert } from '@vandrel/framework/kit/alert';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { QelCard } from '@vandrel/framework/kit/card';
+import { useText } from '@vandrel/framework/locale';
+import { observer } from 'mobx-react-lite';
+import type { PayrollCheck } from '../../model/payroll-check';
+import { PrintCheckController } from './print-check-controller';
+import { getPrintOutputDisplay } from './print-rules';
+import type { Key } from './texts/en';
+
+const autoId = 'vandrel.app.payroll.drawer.checkDetail.print';
+
+/** What becomes of a check on paper and, where the company prints, the way to that. Draw it with the check as its key. */
+export const PrintCheck = observer(function PrintCheck({ check }: { check: PayrollCheck }) {
+  const text = useText<Key>();
+  const print = useController(() => new PrintCheckController(check));
+  const { canPrint, document, isPrintOptionDisabled } = print;
+  const output = getPrintOutputDisplay(check);
+  if (!output && !canPrint) return null;
+  return (
+    <QelCard
+      header={text('payroll.print.title')}
+      description={output && `${text('payroll.print.output')}${text(`payroll.print.output.${output}`)}`}
+      autoId={autoId}
+      headerActions={
+        canPrint && (
+          <QelButton
+            size="small"
+            icon="print-printer"
+            text={
+              check.locallyPrintedIndicator
+                ? 'payroll.print.again'
+                : check.isUIDirty()
+                  ? 'payroll.print.saveAndPrint'
+                  : 'payroll.print.print'
+            }
+            autoId={`${autoId}.print`}
+            loading={print.isCalculateCheckRunning}
+            disabled={isPrintOptionDisabled || check.invalidDateError || (check.isNewCheck() && !check.isUIDirty())}
+            onClick={() => void print.onPrintCheck()}
+          />
+        )
+      }
+    >
+      {print.shouldDisplaySolvettaMessage && <p>{text('payroll.print.solvetta')}</p>}
+      {canPrint && isPrintOptionDisabled && <p>{text('payroll.print.earlierFirst')}</p>}
+      {document && (
+        <QelAlert status="INFORMATION" text="payroll.print.blocked">
+          <QelButton text="payroll.print.open" onClick={() => void print.open(document)} />
+        </QelAlert>
+      )}
+    </QelCard>
+  );
+});

@@ -1,0 +1,20 @@
+import type { DrawerBase } from '@vandrel/framework/drawer-base';
+import { inject } from '@vandrel/framework/injector';
+import { printService } from '@vandrel/payroll/printing';
+import { OnsitePrintFlagsService } from '../../data/pay-entry-services';
+import type { PayrollCheck } from '../../model/payroll-check';
+import { hasOnsiteChecks } from '../../services/products';
+import { PayrollState } from '../../state/payroll-state';
+import { flagsThatHold, isDepositStub } from './print-rules';
+
+/** A saved check that the company does not print ends that it prints all of its kind. The drawer then gives way to the new standing. */
+export async function updateOnsiteCheckPrintFlags(check: PayrollCheck, drawer: Pick<DrawerBase, 'goBack'>): Promise<void> {
+  const { key, selectedPayPeriod } = inject(PayrollState);
+  if (!selectedPayPeriod || !hasOnsiteChecks() || isDepositStub(check)) return;
+  const flags = flagsThatHold(await inject(OnsitePrintFlagsService).getFlagsForPayPeriod(key.clientId, selectedPayPeriod));
+  if (!flags) return;
+  await printService.setOnsitePrintFlags(key, flags);
+  // Only itself: by now somebody may have opened another one over it.
+  await drawer.goBack();
+  PayrollState.EVENTS.CHECK_PRINT_STATUS_CHANGED.onNext({ success: true });
+}

@@ -1,0 +1,26 @@
+import { inject } from '@vandrel/framework/injector';
+import { Money } from '@vandrel/framework/kit/money';
+import { useText } from '@vandrel/framework/locale';
+import { ZrtStatus } from '@vandrel/zarnet/react/status';
+import { PayrollState } from '../../state/payroll-state';
+import type { PrintRow } from './print-list-controller';
+import type { Key } from './texts/en';
+
+interface CellProps {
+  row: PrintRow;
+}
+
+export const CheckAmount = ({ row: { amount } }: CellProps) => <Money amount={amount} access={inject(PayrollState).payAccess} />;
+
+export function CheckKind({ row: { kind = '' } }: CellProps) {
+  return useText<Key>()(`payroll.printList.kind.${kind}` as Key);
+}
+
+export function CheckState({ row: { isPrinted } }: CellProps) {
+  const text = useText<Key>();
+  return isPrinted ? (
+    <ZrtStatus data-variant="affirmative">{text('payroll.printList.printed')}</ZrtStatus>
+  ) : (
+    text('payroll.printList.unprinted')
+  );
+}

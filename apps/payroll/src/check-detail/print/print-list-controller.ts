@@ -1,0 +1,206 @@
+import { DrawerBase } from '@vandrel/framework/drawer-base';
+import { inject } from '@vandrel/framework/injector';
+import { list } from '@vandrel/framework/list';
+import { Load } from '@vandrel/framework/load';
+import type { Place } from '@vandrel/framework/place';
+import { M3Service } from '@vandrel/framework/server-messages';
+import { printService } from '@vandrel/payroll/printing';
+import type { PayPeriod } from '@vandrel/payroll/records';
+import { makeAutoObservable, runInAction } from 'mobx';
+import { PayrollDataService } from '../../data/payroll-data-service';
+import { figureOf } from '../../model/figures';
+import { PayrollState } from '../../state/payroll-state';
+import { CheckAmount, CheckKind, CheckState } from './print-list-cells';
+import { OnsiteChecksPDFService, type OpenDocument, PrintCheckService } from './print-services';
+import { PrintListThirdPartyCheckService, type ProcessedVendorCheck, type VendorChecks } from './vendor-checks';
+
+export const autoId = 'vandrel.app.payroll.drawer.printList';
+export const messages = `${autoId}.messages`;
+
+/** Of the open payroll, or of those that have been processed. */
+export type PrintListTab = 'active' | 'history';
+
+export interface PrintRow {
+  id: string;
+  name: string;
+  /** Of a worker's check. */
+  kind?: string;
+  amount: ReturnType<typeof figureOf>;
+  isPrinted?: boolean;
+}
+
+/** The checks that a company prints itself, and what prints them. */
+export class PrintList {
+  readonly drawer = new DrawerBase();
+  /** The payrolls that have been processed, the latest first. */
+  readonly history: Load<readonly PayPeriod[]>;
+  tab: PrintListTab = 'active';
+  isPrinting = false;
+  /** It is made, but the browser wants another click to open it. */
+  document: OpenDocument | undefined = undefined;
+  private chosen: string | undefined = undefined;
+
+  constructor(
+    readonly state = inject(PayrollState),
+    data = inject(PayrollDataService),
+  ) {
+    this.history = new Load(async () => (await data.getPayPeriods(state.key.clientId, ['RELEASED'])).toReversed());
+    makeAutoObservable(this, { drawer: false, history: false, state: false }, { autoBind: true, deep: false });
+  }
+
+  connect({ id }: Place) {
+    void this.drawer.register(this, { id });
+    void this.history.run();
+    return this.history.end;
+  }
+
+  /** A document shows what people earn. */
+  get canPrint(): boolean {
+    const { payrollSecurity: security, isPayMasked } = this.state;
+    return security !== undefined && !isPayMasked && security.isEnabled(security.printChecksOnsitePermissions);
+  }
+  get isActive(): boolean {
+    return this.tab === 'active';
+  }
+  get payPeriod(): PayPeriod | undefined {
+    if (this.isActive) return this.state.selectedPayPeriod;
+    const { value: periods = [] } = this.history;
+    return periods.find(({ primaryId }) => primaryId.entityKey === this.chosen) ?? periods[0];
+  }
+  choose(payPeriodId: string): void {
+    this.chosen = payPeriodId;
+  }
+  show(tab: PrintListTab): void {
+    this.tab = tab;
+    this.document = undefined;
+  }
+
+  async workers(payPeriod: PayPeriod): Promise<PrintRow[]> {
+    const { state, isActive } = this;
+    const request = { clientAcctNbr: state.key.clientId, payPeriodId: payPeriod.primaryId.entityKey };
+    const found = await printService.loadCheckTotals(request, { ...everyWorker, _caid: state.client?.caid });
+    const names = new Map(state.payeeList.map((item) => [item.id, item.getFullNameV2()]));
+    // Before a payroll is processed, only what is final by itself can be printed.
+    const shown = isActive ? found.filter(({ checkTypeId }) => checkTypeId === 'PRE_CALCD' || checkTypeId === 'MANUAL') : found;
+    return shown.map(({ checkId: id, workerPk, checkTypeId: kind, isPrinted, totalEarningAmount }) => ({
+      id,
+      name: names.get(workerPk) ?? workerPk,
+      kind,
+      amount: figureOf(totalEarningAmount),
+      isPrinted,
+    }));
+  }
+
+  async vendors({ primaryId }: PayPeriod, page: number, pageSize: number, searchValue: string) {
+    const { state, isActive } = this;
+    const request = { clientId: state.key.clientId, payPeriodId: primaryId.entityKey, isPostProc: !isActive, searchValue };
+    const { checks, metaData } = await inject(PrintListThirdPartyCheckService).fetch({ pageNumber: page - 1, pageSize }, request);
+    const rows = isActive
+      ? (checks as VendorChecks[]).flatMap(({ agencyInfo, checks: own }) => own.map((check) => ({ ...check, ...agencyInfo })))
+      : (checks as ProcessedVendorCheck[]).map((check) => ({ ...check, ...check.agencyInfo }));
+    return {
+      rows: rows.map(({ id, name, amount }): PrintRow => ({ id, name, amount: figureOf(amount) })),
+      total: metaData.pagination?.totalElements ?? rows.length,
+    };
+  }
+
+  /** Resolves with whether they are printed. */
+  async print(rows: readonly PrintRow[], isVendors: boolean): Promise<boolean> {
+    const { payPeriod, state, isActive } = this;
+    if (!payPeriod || this.isPrinting) return false;
+    this.isPrinting = true;
+    const checkIds = rows.map(({ id }) => id);
+    const { clientId } = state.key;
+    const { guid } = state.clientHelper.userInfoHelper.getUserInfo();
+    try {
+      if (isActive) await inject(PrintCheckService).createClientSiteChecks(checkIds, clientId);
+      const wanted = { checkIds, printDate: new Date().toISOString() };
+      const printed = isActive ? payPeriod : await this.processed(payPeriod, guid);
+      const open = await inject(OnsiteChecksPDFService).load(wanted, printed, guid, clientId, isActive);
+      if (!(await this.open(open))) return false;
+      if (!isActive) await this.note(payPeriod, checkIds, isVendors);
+      PayrollState.EVENTS.CHECK_PRINT_STATUS_CHANGED.onNext({ success: true, isVendor: isVendors });
+      return true;
+    } catch (error) {
+      inject(M3Service).showFailure(messages, error);
+      return false;
+    } finally {
+      runInAction(() => {
+        this.isPrinting = false;
+      });
+    }
+  }
+  /** Its checks are kept under an id of their own. */
+  private async processed(payPeriod: PayPeriod, userGUID: string): Promise<PayPeriod> {
+    const payPeriodId = payPeriod.primaryId.entityKey;
+    const [payPeriodGUID = payPeriod.payPeriodGUID] = await printService.getOnsiteChecksECSGUIDs({
+      userGUID,
+      clientId: this.state.key.clientId,
+      payPeriodId,
+      sortName: 'lastName',
+    });
+    return { ...payPeriod, payPeriodGUID };
+  }
+  async open(document: OpenDocument): Promise<boolean> {
+    const isOpen = await document().then(
+      () => true,
+      () => false,
+    );
+    runInAction(() => {
+      this.document = isOpen ? undefined : document;
+    });
+    return isOpen;
+  }
+  private async note({ primaryId, payPeriodGUID }: PayPeriod, checkIds: readonly string[], isVendors: boolean) {
+    const [vendors, workers] = isVendors ? [checkIds, []] : [[], checkIds];
+    await printService.postPrintedCheckIds({
+      clientId: this.state.key.clientId,
+      payPeriodId: primaryId.entityKey,
+      payPeriodGUID,
+      printedThirdPartyCheckPks: vendors.join(),
+      printedWorkerCheckPks: workers.join(),
+    });
+    if (isVendors) inject(PrintListThirdPartyCheckService).invalidate();
+  }
+}
+
+const everyWorker = {
+  refreshTotals: true,
+  payType: '',
+  workerPKs: [],
+  vendorPKs: null,
+  deletePK: false,
+  getWorkers: true,
+  getVendors: false,
+  advancedFilter: null,
+};
+
+const key = ({ id }: PrintRow) => id;
+
+export const workerChecks = (print: PrintList) =>
+  list<PrintRow>()({
+    key,
+    of: () => print.payPeriod,
+    load: (payPeriod) => print.workers(payPeriod!),
+    columns: {
+      name: { text: 'payroll.printList.payee', sort: 'asc', search: true },
+      kind: { text: 'payroll.printList.kind', draw: CheckKind },
+      amount: { text: 'payroll.printList.amount', draw: CheckAmount, align: 'end' },
+      isPrinted: { text: 'payroll.printList.status', draw: CheckState },
+    },
+    sorted: 'name',
+    select: 'many',
+  });
+
+export const vendorChecks = (print: PrintList) =>
+  list<PrintRow>()({
+    key,
+    of: () => print.payPeriod,
+    load: (payPeriod, { page, size, search }) => print.vendors(payPeriod!, page, size, search),
+    columns: {
+      name: { text: 'payroll.printList.payee', search: true },
+      amount: { text: 'payroll.printList.amount', draw: CheckAmount, align: 'end' },
+    },
+    select: 'many',
+    size: 25,
+  });

@@ -1,0 +1,108 @@
+import './print.css';
+import { useController } from '@vandrel/framework/controller';
+import { QelAlert } from '@vandrel/framework/kit/alert';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { QelCard } from '@vandrel/framework/kit/card';
+import { useDates } from '@vandrel/framework/kit/dates';
+import { DrawerFrame } from '@vandrel/framework/kit/drawer-area';
+import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
+import { FieldFrame } from '@vandrel/framework/kit/field';
+import { QelList } from '@vandrel/framework/kit/list';
+import { QelLoad } from '@vandrel/framework/kit/load';
+import { QelMessages } from '@vandrel/framework/kit/messages';
+import { QelTabs } from '@vandrel/framework/kit/tabs';
+import { useText } from '@vandrel/framework/locale';
+import { observer } from 'mobx-react-lite';
+import { useId } from 'react';
+import { autoId, messages, PrintList, type PrintListTab, vendorChecks, workerChecks } from './print-list-controller';
+import type { Key } from './texts/en';
+
+const tabs = [
+  { id: 'active', text: 'payroll.printList.active', autoId: `${autoId}.active` },
+  { id: 'history', text: 'payroll.printList.history', autoId: `${autoId}.history` },
+] as const satisfies readonly { id: PrintListTab; text: Key; autoId: string }[];
+
+/** Which checks the company has printed itself, and which are still to be printed. */
+export const PrintListDrawer = observer(function PrintListDrawer() {
+  const text = useText<Key>();
+  const print = useController(() => new PrintList());
+  const { document, tab } = print;
+  return (
+    <DrawerFrame title={text('payroll.printList.title')}>
+      <div className="payroll-print-list">
+        <QelMessages id={messages} />
+        {document && (
+          <QelAlert status="INFORMATION" text="payroll.print.blocked">
+            <QelButton text="payroll.print.open" onClick={() => void print.open(document)} />
+          </QelAlert>
+        )}
+        <QelTabs label={text('payroll.printList.title')} tabs={tabs} value={tab} onChange={print.show}>
+          {tab === 'history' && <Payrolls print={print} />}
+          {print.payPeriod && (
+            <>
+              <Checks key={`${tab} workers`} print={print} isVendors={false} />
+              {print.state.payeeList.some((item) => item.isVendor) && <Checks key={`${tab} vendors`} print={print} isVendors />}
+            </>
+          )}
+        </QelTabs>
+      </div>
+    </DrawerFrame>
+  );
+});
+
+const Payrolls = observer(function Payrolls({ print }: { print: PrintList }) {
+  const dates = useDates();
+  const id = useId();
+  return (
+    <QelLoad load={print.history}>
+      {(periods) =>
+        periods.length === 0 ? (
+          <QelEmptyStateMessage title="payroll.printList.none" />
+        ) : (
+          <FieldFrame id={id} className="qel-field" label="payroll.printList.payroll">
+            <select id={id} value={print.payPeriod?.primaryId.entityKey} onChange={({ target }) => print.choose(target.value)}>
+              {periods.map((period) => (
+                <option key={period.primaryId.entityKey} value={period.primaryId.entityKey}>
+                  {dates.period(period)}
+                </option>
+              ))}
+            </select>
+          </FieldFrame>
+        )
+      }
+    </QelLoad>
+  );
+});
+
+const Checks = observer(function Checks({ print, isVendors }: { print: PrintList; isVendors: boolean }) {
+  const text = useText<Key>();
+  const checks = useController(() => (isVendors ? vendorChecks(print) : workerChecks(print)));
+  const { selected } = checks;
+  const header = isVendors ? 'payroll.printList.vendors' : 'payroll.printList.workers';
+  const printSelected = async () => {
+    if (!(await print.print(selected, isVendors))) return;
+    checks.tick(selected, false);
+    void checks.again();
+  };
+  return (
+    <QelCard header={text(header)}>
+      <QelList
+        list={checks}
+        label={header}
+        autoId={`${autoId}.${isVendors ? 'vendors' : 'workers'}`}
+        empty={<p>{text('payroll.printList.none')}</p>}
+        actions={
+          print.canPrint && (
+            <QelButton
+              size="small"
+              icon="print-printer"
+              text={selected.length === 1 ? text('payroll.printList.printOne') : text('payroll.printList.print', selected.length)}
+              loading={print.isPrinting}
+              onClick={() => void printSelected()}
+            />
+          )
+        }
+      />
+    </QelCard>
+  );
+});

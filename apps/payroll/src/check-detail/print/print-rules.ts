@@ -1,0 +1,53 @@
+import type { OnsitePrintFlags, OnsitePrintFlagsRequest } from '@vandrel/payroll/records';
+import type { PayrollCheck } from '../../model/payroll-check';
+
+type Output = 'checkStub' | 'printCheck' | 'updateYTD' | 'updateYTDCheckStub';
+
+/** What becomes of a check on paper, by what is printed and where. The first row that fits holds. */
+const outputs: readonly (readonly [content: string, location: string, output: Output])[] = [
+  ['NEGOTIABLE_CHECK', 'VANDREL', 'checkStub'],
+  ['NON_NEGOTIABLE_CHECK', 'VANDREL', 'checkStub'],
+  ['NEGOTIABLE_CHECK', 'COMPANY_POST_PROCESSING', 'printCheck'],
+  ['NON_NEGOTIABLE_CHECK', 'COMPANY_POST_PROCESSING', 'printCheck'],
+  ['NEGOTIABLE_CHECK', 'COMPANY', 'printCheck'],
+  ['REPORTS_ONLY', 'VANDREL', 'updateYTD'],
+  ['CHECK_STUB_ONLY', 'VANDREL', 'updateYTDCheckStub'],
+];
+
+type Printed = Pick<PayrollCheck, 'checkParameters' | 'getIsManual' | 'getIsPrecalc'>;
+
+export function getPrintOutputDisplay(check: Printed): Output | undefined {
+  const { printContentType: content, printLocationType: location } = check.checkParameters;
+  if (!content || !(check.getIsManual() || check.getIsPrecalc())) return undefined;
+  return outputs.find(([what, where]) => what === content.value && (!location || where === location.value))?.[2];
+}
+
+/** It tells of a direct deposit, and the company prints it afterwards: it takes nothing from what the company prints. */
+export const isDepositStub = ({ depositInstructions, isDirectDepositBlocked, checkParameters }: PayrollCheck): boolean =>
+  depositInstructions.length > 0 && !isDirectDepositBlocked && checkParameters.printLocationType?.value === 'COMPANY_POST_PROCESSING';
+
+/** A kind of checks is no longer printed as a whole as soon as one of them is not. Undefined while nothing changes. */
+export function flagsThatHold(flags: OnsitePrintFlags): OnsitePrintFlagsRequest | undefined {
+  const { negotiableOnlyFlag: isNegotiableOnly, unFlaggedVendorChecksCount: vendors = 0 } = flags;
+  const negotiable = {
+    regular: flags.unFlaggedWorkerNegotiableRegularChecksCount ?? 0,
+    precalc: flags.unFlaggedWorkerNegotiablePreCalcChecksCount ?? 0,
+  };
+  const counts = isNegotiableOnly
+    ? negotiable
+    : { regular: flags.unFlaggedWorkerRegularChecksCount ?? 0, precalc: flags.unFlaggedWorkerPreCalcChecksCount ?? 0 };
+  const regularChecks = Boolean(flags.regularFlag) && counts.regular === 0;
+  const preCalculatedChecks = Boolean(flags.precalcFlag) && counts.precalc === 0;
+  const vendorChecks = Boolean(flags.manualVendorFlag) && vendors === 0;
+  const isLeft = negotiable.regular + negotiable.precalc > 0 || !(regularChecks || preCalculatedChecks);
+  const negotiableChecksOnly = isNegotiableOnly && !isLeft;
+  const isSame =
+    regularChecks === Boolean(flags.regularFlag) &&
+    preCalculatedChecks === Boolean(flags.precalcFlag) &&
+    vendorChecks === Boolean(flags.manualVendorFlag) &&
+    negotiableChecksOnly === isNegotiableOnly;
+  if (isSame) return undefined;
+  const { automatedVendorFlag = false, agencyFlag = false } = flags;
+  const automatic = { automatedVendorChecks: automatedVendorFlag, agencyChecks: agencyFlag };
+  return { negotiableChecksOnly, regularChecks, preCalculatedChecks, vendorChecks, ...automatic };
+}

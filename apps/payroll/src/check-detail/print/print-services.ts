@@ -1,0 +1,120 @@
+import { TimeoutError, ValidationError } from '@vandrel/framework/errors';
+import { inject } from '@vandrel/framework/injector';
+import { VandrelMessage } from '@vandrel/framework/messages';
+import { printService } from '@vandrel/payroll/printing';
+import type { OnsiteChecksRequest, PayPeriod } from '@vandrel/payroll/records';
+import { delay } from 'es-toolkit';
+import { PayrollDataService } from '../../data/payroll-data-service';
+import type { PayrollCheck } from '../../model/payroll-check';
+import { PayrollState } from '../../state/payroll-state';
+import type { Key } from './texts/en';
+
+/** Has the service make ready checks that the company prints itself. */
+export class PrintCheckService {
+  static readonly registeredName = 'PrintCheckService';
+  constructor(private readonly state = inject(PayrollState)) {}
+
+  createClientSiteChecks(checkIds: readonly string[], clientId: string): Promise<unknown> {
+    return printService.createClientSiteChecks({ clientId }, { checkIds, reportKind: 'ONSITECHECK', _caid: this.state.client?.caid });
+  }
+}
+
+/** A document that is there. The browser opens it only right after a click. */
+export type OpenDocument = () => Promise<unknown>;
+
+/** Between two questions, in milliseconds. */
+const interval = 500;
+const longest = 120_000;
+
+/** Has a document with checks made, and waits for it. */
+export class OnsiteChecksPDFService {
+  static readonly registeredName = 'onsiteChecksPDFService';
+
+  /** One check, before its payroll is processed. `printDate`: the moment that gives the day on it. */
+  loadCompanyOnsiteCheckPDF(
+    alternateID: string,
+    printDate: string,
+    payPeriod: PayPeriod,
+    userGUID: string,
+    clientId: string,
+  ): Promise<OpenDocument> {
+    return this.load({ alternateIds: [alternateID], printDate }, payPeriod, userGUID, clientId, true);
+  }
+
+  /** `isPreProcessing`: the payroll is still open. */
+  async load(
+    wanted: OnsiteChecksRequest,
+    payPeriod: PayPeriod,
+    userGUID: string,
+    clientId: string,
+    isPreProcessing: boolean,
+  ): Promise<OpenDocument> {
+    const { payPeriodGUID, primaryId } = payPeriod;
+    const payroll = { userGUID, clientId, payPeriodId: primaryId.entityKey, payPeriodGUID };
+    const { fileName } = await printService.postOnsiteChecksPDF(payroll, wanted);
+    const isPreProcPrint = isPreProcessing || undefined;
+    for (const start = Date.now(); ; await delay(interval)) {
+      const { status } = await printService.getOnsiteCheckStatus({ payPeriodGUID, fileName });
+      if (status === 'COMPLETE') return () => printService.getOnsiteChecksPDF({ clientId, payPeriodGUID, fileName, isPreProcPrint });
+      if (status === 'FAILED') throw refusal('payroll.print.failed');
+      if (Date.now() - start > longest) throw new TimeoutError('The checks take too long.');
+    }
+  }
+}
+
+const refusal = (text: Key) =>
+  new ValidationError('No document was made.', {
+    severity: 'NONE',
+    messageGroup: { messages: [new VandrelMessage(undefined, text, 'ERROR')] },
+  });
+
+export interface PreviewOptions {
+  payPeriodId: { entityKey: string };
+  previewedCheck: PayrollCheck;
+  workerName: string;
+  clientName: string;
+  isMasked: boolean;
+}
+
+const masks = ['netPay', 'totals', 'rates', 'amounts', 'earningCalcAmount', 'deductionCalcAmount', 'withholdingCalcAmount'];
+
+/** Prints a check as the service would calculate it, also one that is not saved. */
+export class PrintCheckPreviewService {
+  static readonly registeredName = 'PrintCheckPreviewService';
+  constructor(private readonly state = inject(PayrollState)) {}
+
+  async renderCheckPreview({
+    payPeriodId,
+    previewedCheck: check,
+    workerName,
+    clientName,
+    isMasked,
+  }: PreviewOptions): Promise<OpenDocument> {
+    const key = { clientId: this.state.key.clientId, payPeriodId: payPeriodId.entityKey };
+    await printService.putPreview(key, {
+      workerInfo: check.getWorker(),
+      restCheckToPreview: check.toCheckRecord(),
+      hideUnitsCol: !check.payComponents.some((line) => line.units),
+      hideHoursCol: !check.payComponents.some((line) => line.hours),
+      hideRateCol: false,
+      hideAmountCol: false,
+      ...Object.fromEntries(masks.map((name) => [`${name}Masked`, isMasked])),
+      workerName,
+      clientName,
+      totalCheckNumber: check.checkNumber,
+    });
+    return () => printService.renderPreview({ ...key, checkKey: check.getRelatedId() ?? '' });
+  }
+}
+
+/** Payrolls of the same schedule that are still to be submitted before this one. */
+export class ManagePayPeriodService {
+  static readonly registeredName = 'managePayPeriodService';
+  constructor(private readonly data = inject(PayrollDataService)) {}
+
+  async getPrevPayPeriods(clientId: string, { frequencyType, checkDate }: PayPeriod): Promise<PayPeriod[]> {
+    if (!frequencyType) return [];
+    const open = await this.data.getPayPeriods(clientId, ['INITIAL', 'ENTRY']);
+    return open.filter((one) => one.frequencyType?.id === frequencyType.id && one.checkDate.getDate() < checkDate.getDate());
+  }
+}

@@ -1,0 +1,69 @@
+import type { OnsitePrintFlags, ThirdPartyCheckRecord } from '@vandrel/payroll/records';
+import { expect, test } from 'vitest';
+import { flagsThatHold, getPrintOutputDisplay } from './print-rules';
+import { encodedSearch, groupedByVendor, numberedByVendor } from './vendor-checks';
+
+test.each([
+  ['NEGOTIABLE_CHECK', 'VANDREL', 'checkStub'],
+  ['NEGOTIABLE_CHECK', 'COMPANY', 'printCheck'],
+  ['NON_NEGOTIABLE_CHECK', 'COMPANY', undefined],
+  ['NEGOTIABLE_CHECK', undefined, 'checkStub'],
+  ['REPORTS_ONLY', 'VANDREL', 'updateYTD'],
+])('%s at %s becomes %s', (content, location, expected) => {
+  const checkParameters = {
+    checkEntryMethod: 'NTOG',
+    printContentType: { value: content },
+    printLocationType: location && { value: location },
+  };
+  const check = { checkParameters, getIsManual: () => false, getIsPrecalc: () => true };
+  expect(getPrintOutputDisplay(check as Parameters<typeof getPrintOutputDisplay>[0])).toBe(expected);
+});
+
+const none = { negotiableChecksOnly: false, regularChecks: false, preCalculatedChecks: false, vendorChecks: false };
+const flags = (more: Partial<OnsitePrintFlags>): OnsitePrintFlags => ({ negotiableOnlyFlag: false, ...more });
+test.each([
+  ['nothing is printed as a whole', flags({ unFlaggedWorkerRegularChecksCount: 3 }), undefined],
+  ['all are printed', flags({ regularFlag: true, precalcFlag: true }), undefined],
+  [
+    'one is left',
+    flags({ regularFlag: true, precalcFlag: true, unFlaggedWorkerRegularChecksCount: 1 }),
+    { ...none, preCalculatedChecks: true },
+  ],
+  [
+    'a vendor’s is left',
+    flags({ regularFlag: true, manualVendorFlag: true, unFlaggedVendorChecksCount: 1 }),
+    { ...none, regularChecks: true },
+  ],
+  [
+    'only deposits are left, and they do not count',
+    flags({ regularFlag: true, negotiableOnlyFlag: true, unFlaggedWorkerRegularChecksCount: 5 }),
+    undefined,
+  ],
+  [
+    'one that can be cashed is left',
+    flags({ regularFlag: true, precalcFlag: true, negotiableOnlyFlag: true, unFlaggedWorkerNegotiablePreCalcChecksCount: 1 }),
+    { ...none, regularChecks: true },
+  ],
+  ['no kind is left', flags({ negotiableOnlyFlag: true }), none],
+])('%s', (_, given, expected) => {
+  expect(flagsThatHold(given)).toEqual(expected && { ...expected, automatedVendorChecks: false, agencyChecks: false });
+});
+
+test('vendors’ checks are grouped before a payroll is processed, and numbered afterwards', () => {
+  const rows = ['7', '3', '7', undefined].map((id, at) => ({
+    checkId: `${at}`,
+    vendorId: id,
+    clientThirdPartyAgencyId: id,
+    vendorName: `V${id}`,
+  }));
+  const checks = rows as ThirdPartyCheckRecord[];
+  expect(groupedByVendor(checks).map((group) => [group.agencyInfo.name, group.checks.map(({ id }) => id)])).toEqual([
+    ['V3', ['1']],
+    ['V7', ['0', '2']],
+  ]);
+  expect(
+    groupedByVendor(checks.map((row) => ({ ...row, vendorId: `x${row.vendorId}` }))).map(({ agencyInfo }) => agencyInfo.agencyId),
+  ).toEqual(['x7', 'x3', 'xundefined']);
+  expect(numberedByVendor(checks).map(({ checkSeqNumber }) => checkSeqNumber)).toEqual([1, 1, 2, 1]);
+  expect(encodedSearch('Bäckerei')).toBe('QsOkY2tlcmVp');
+});

@@ -1,0 +1,110 @@
+import { IllegalArgumentError } from '@vandrel/framework/errors';
+import { printService } from '@vandrel/payroll/printing';
+import type { Answer, Figure, ThirdPartyCheckRecord } from '@vandrel/payroll/records';
+import { sortBy } from 'es-toolkit';
+import { BehaviorSubject, type Observable } from 'rxjs';
+
+export interface Paging {
+  /** From 0. */
+  pageNumber: number;
+  pageSize: number;
+}
+export interface VendorChecksRequest {
+  clientId: string;
+  payPeriodId?: string;
+  /** Of a payroll that has been processed. */
+  isPostProc?: boolean;
+  searchValue?: string;
+}
+
+/** After processing, in the order in which they come; `checkSeqNumber` counts those of one vendor. */
+export interface ProcessedVendorCheck extends ThirdPartyCheckRecord {
+  id: string;
+  checkSeqNumber: number;
+  agencyInfo: { agencyId: string | undefined; name: string };
+}
+/** Before it, by vendor. */
+export interface VendorChecks {
+  agencyInfo: { agencyId: string; name: string };
+  checks: { id: string; amount: Figure | null; origCheckNumber: string | null; origCheckDate: string | null; checkTypeId: string }[];
+}
+export interface VendorChecksPage {
+  checks: ProcessedVendorCheck[] | VendorChecks[];
+  metaData: Answer['metaData'];
+}
+
+export function numberedByVendor(rows: readonly ThirdPartyCheckRecord[]): ProcessedVendorCheck[] {
+  const counts = new Map<string | undefined, number>();
+  return rows.map((row) => {
+    const { checkId: id, clientThirdPartyAgencyId: agencyId, vendorName: name } = row;
+    const checkSeqNumber = (counts.get(agencyId) ?? 0) + 1;
+    counts.set(agencyId, checkSeqNumber);
+    return { ...row, id, checkSeqNumber, agencyInfo: { agencyId, name } };
+  });
+}
+
+const isWhole = (id: string) => /^\d+$/.test(id);
+/** Ordered by vendor, where their ids are numbers. */
+export function groupedByVendor(rows: readonly ThirdPartyCheckRecord[]): VendorChecks[] {
+  const known = rows.filter((row) => row.vendorId !== undefined);
+  // Not an object: it would put ids that are numbers first.
+  const groups = [...new Set(known.map((row) => row.vendorId!))].map((agencyId): VendorChecks => {
+    const own = known.filter((row) => row.vendorId === agencyId);
+    const checks = own.map(({ checkId: id, amount, origCheckNumber, origCheckDate, checkTypeId }) => ({
+      id,
+      amount,
+      origCheckNumber,
+      origCheckDate,
+      checkTypeId,
+    }));
+    return { agencyInfo: { agencyId, name: own[0]!.vendorName }, checks };
+  });
+  return groups.every(({ agencyInfo }) => isWhole(agencyInfo.agencyId))
+    ? sortBy(groups, [({ agencyInfo }) => Number(agencyInfo.agencyId)])
+    : groups;
+}
+
+/** As the service wants what is searched for. */
+export const encodedSearch = (text: string): string => btoa(String.fromCharCode(...new TextEncoder().encode(text)));
+
+const pagesKept = 10;
+const longestPage = 200;
+
+/** The checks of vendors that a company prints, by page. */
+export class PrintListThirdPartyCheckService {
+  static readonly registeredName = 'PrintListThirdPartyCheckService';
+  private readonly pages = new Map<string, Promise<VendorChecksPage>>();
+  private readonly status = new BehaviorSubject<'NOT_LOADED' | 'LOADED'>('NOT_LOADED');
+
+  watch(): Observable<string> {
+    return this.status;
+  }
+  /** After some have been printed. */
+  invalidate(): void {
+    this.pages.clear();
+    this.status.next('NOT_LOADED');
+  }
+
+  fetch(paging: Paging, request: VendorChecksRequest): Promise<VendorChecksPage> {
+    const { pageNumber, pageSize } = paging;
+    if (!(pageNumber >= 0 && pageSize > 0 && pageSize <= longestPage)) throw new IllegalArgumentError('There is no such page.');
+    const key = JSON.stringify([pageNumber, pageSize, request]);
+    const known = this.pages.get(key);
+    if (known) return known;
+    const page = this.load(paging, request);
+    this.pages.set(key, page);
+    if (this.pages.size > pagesKept) this.pages.delete(this.pages.keys().next().value!);
+    page.then(
+      () => this.status.next('LOADED'),
+      () => this.pages.delete(key),
+    );
+    return page;
+  }
+
+  private async load(paging: Paging, { clientId, payPeriodId, isPostProc, searchValue }: VendorChecksRequest): Promise<VendorChecksPage> {
+    const q = searchValue ? encodedSearch(searchValue) : undefined;
+    const ask = !isPostProc ? printService.printListVendorChecks : q ? printService.searchThirdPartyChecks : printService.thirdPartyChecks;
+    const { data, metaData } = await ask({ ...paging, clientId, payPeriodId, q });
+    return { checks: isPostProc ? numberedByVendor(data) : groupedByVendor(data), metaData };
+  }
+}

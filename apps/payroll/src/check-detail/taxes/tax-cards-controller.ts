@@ -1,0 +1,91 @@
+import type { DrawerBase } from '@vandrel/framework/drawer-base';
+import type { ComponentPermissions } from '@vandrel/framework/entitlements';
+import { inject } from '@vandrel/framework/injector';
+import { Load } from '@vandrel/framework/load';
+import { FeatureSwitchService } from '@vandrel/framework/switches';
+import { uniqBy } from 'es-toolkit';
+import { makeAutoObservable } from 'mobx';
+import type { PayrollCheck } from '../../model/payroll-check';
+import type { CheckWithholdings, Withholding } from '../../model/withholding';
+import { PayrollAnalytics } from '../../services/payroll-analytics';
+import { CheckDetailStateManager } from '../../state/check-detail-state-manager';
+import { displayWithholding, type Form, sortStateTaxes, type TaxCard, type TaxSetting } from './tax-rules';
+
+export const taxFrequencies = ['DAILY', 'WEEKLY', 'BIWEEKLY', 'SEMIMONTHLY', 'MONTHLY', 'QUARTERLY', 'SEMIANNUAL', 'ANNUAL'] as const;
+
+/** The taxes of one check, loaded when somebody opens it. */
+export class TaxCards {
+  readonly loading: Load<CheckWithholdings | undefined>;
+
+  constructor(
+    readonly check: PayrollCheck,
+    private readonly drawer: Pick<DrawerBase, 'open'>,
+    private readonly details = inject(CheckDetailStateManager),
+    private readonly switches = inject(FeatureSwitchService),
+    private readonly analytics = inject(PayrollAnalytics),
+  ) {
+    this.loading = new Load(() => details.getWithholdingsData(check));
+    makeAutoObservable(this, { loading: false }, { autoBind: true, deep: false });
+  }
+
+  connect() {
+    if (!this.check.checkWithholdings) void this.loading.run();
+    return this.loading.end;
+  }
+
+  taxesOf(card: TaxCard): readonly Withholding[] {
+    const taxes = this.check.checkWithholdings;
+    if (!taxes) return [];
+    return {
+      federal: taxes.federalWithholdings,
+      state: sortStateTaxes(taxes.stateWithholdings.filter(displayWithholding)),
+      local: taxes.localWithholdings,
+    }[card];
+  }
+
+  /** Undefined as long as nobody knows what the user may see. */
+  get access(): ComponentPermissions | undefined {
+    return this.details.payrollState.payrollSecurity?.getWithholdingPermissions(this.check.getIsPrecalc());
+  }
+  /** For what has been withheld, which tells of the pay. */
+  get amountAccess(): ComponentPermissions | undefined {
+    const { payAccess } = this.details.payrollState;
+    return payAccess?.masked ? payAccess : this.access;
+  }
+  settingOf(card: TaxCard): TaxSetting {
+    const { check, access, details, switches } = this;
+    const { isOpenForEntry, clientHelper } = details.payrollState;
+    return {
+      card,
+      check,
+      isPEO: clientHelper.isPEO(),
+      isEditable: isOpenForEntry && access !== undefined && (access.enabled || access.enableFull) && !access.masked,
+      states: uniqBy(check.checkWithholdings?.stateWithholdings ?? [], ({ state }) => state).length,
+      isActive: (name) => switches.isActive(name),
+    };
+  }
+
+  /** Undefined where a check is not taxed by a frequency of its own. */
+  get frequency(): string | undefined {
+    return this.check.checkParameters.taxFrequency;
+  }
+  chooseFrequency(taxFrequency: string): void {
+    this.analytics.trackFrequencyChange(taxFrequency);
+    this.check.checkParameters = { ...this.check.checkParameters, taxFrequency };
+  }
+
+  openAllocation({ name }: Withholding): void {
+    this.analytics.trackStateLocalDrawerLaunch(name);
+    void this.drawer.open('vandrel.app.payroll.drawer.stateAllocation', { check: this.check, name });
+  }
+  openEarningsTaxed({ name }: Withholding): void {
+    this.analytics.trackStateLocalDrawerLaunch(name);
+    void this.drawer.open('vandrel.app.payroll.drawer.localPercentOfEarningsTaxed', { check: this.check, name });
+  }
+  trackAddition({ name }: Withholding, form: Form, isAdded: boolean): void {
+    this.analytics.trackAdditionalTax(name, isAdded, form === 'amount' ? 'Amount' : 'Percentage');
+  }
+  trackCard(card: TaxCard, isOpen: boolean): void {
+    this.analytics.trackWithholdingCard(card, isOpen, this.taxesOf(card).length);
+  }
+}

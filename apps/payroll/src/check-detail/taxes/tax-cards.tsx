@@ -1,0 +1,98 @@
+import './taxes.css';
+import { useController } from '@vandrel/framework/controller';
+import type { DrawerBase } from '@vandrel/framework/drawer-base';
+import { QelCard } from '@vandrel/framework/kit/card';
+import { QelLoad } from '@vandrel/framework/kit/load';
+import { useText } from '@vandrel/framework/locale';
+import { ZrtInputContainer } from '@vandrel/zarnet/react/input-container';
+import { observer } from 'mobx-react-lite';
+import { useId } from 'react';
+import type { PayrollCheck } from '../../model/payroll-check';
+import { TaxCards as Controller, taxFrequencies } from './tax-cards-controller';
+import { TaxRowView } from './tax-row-view';
+import type { TaxCard } from './tax-rules';
+import type { Key } from './texts/en';
+
+/** Which of the cards are closed. The drawer keeps it while somebody goes from check to check. */
+export type Collapsed = Record<TaxCard, boolean>;
+
+interface TaxCardsProps {
+  check: PayrollCheck;
+  /** The drawer that they stand in. */
+  drawer: Pick<DrawerBase, 'open'>;
+  collapsed: Collapsed;
+  onToggle(card: TaxCard, isOpen: boolean): void;
+}
+
+const autoId = 'vandrel.app.payroll.drawer.checkDetail';
+const cards = ['federal', 'state', 'local'] as const;
+
+/** The taxes of a check. Draw it with the check as its key. */
+export const TaxCards = observer(function TaxCards({ check, drawer, collapsed, onToggle }: TaxCardsProps) {
+  const text = useText<Key>();
+  const controller = useController(() => new Controller(check, drawer));
+  const draw = () => cards.map((card) => <Card key={card} card={card} controller={controller} {...{ collapsed, onToggle }} />);
+  return (
+    <>
+      {controller.frequency && <Frequency controller={controller} />}
+      {check.checkWithholdings ? (
+        draw()
+      ) : (
+        <QelLoad load={controller.loading} header={text('payroll.tax.failed')}>
+          {draw}
+        </QelLoad>
+      )}
+    </>
+  );
+});
+
+interface CardProps extends Pick<TaxCardsProps, 'collapsed' | 'onToggle'> {
+  card: TaxCard;
+  controller: Controller;
+}
+
+const Card = observer(function Card({ card, controller, collapsed, onToggle }: CardProps) {
+  const text = useText<Key>();
+  const taxes = controller.taxesOf(card);
+  const id = `${autoId}.${card}`;
+  const toggle = (isOpen: boolean) => {
+    controller.trackCard(card, isOpen);
+    onToggle(card, isOpen);
+  };
+  return (
+    <QelCard header={text(`payroll.tax.${card}`)} autoId={id} collapsible open={!collapsed[card]} onToggle={toggle}>
+      {taxes.length === 0 && <p>{text('payroll.tax.none')}</p>}
+      <ul className="payroll-taxes">
+        {taxes.map((tax, at) => (
+          <TaxRowView key={tax.id} tax={tax} cards={controller} card={card} autoId={`${id}.withholding.${at}`} />
+        ))}
+      </ul>
+    </QelCard>
+  );
+});
+
+const Frequency = observer(function Frequency({ controller }: { controller: Controller }) {
+  const text = useText<Key>();
+  const id = useId();
+  const { isPEO, isEditable, check } = controller.settingOf('federal');
+  return (
+    <div className="payroll-tax-frequency">
+      <label htmlFor={id}>{text('payroll.tax.frequency')}</label>
+      <ZrtInputContainer>
+        <select
+          id={id}
+          data-vndlautoid={`${autoId}.taxFrequency`}
+          value={controller.frequency}
+          disabled={isPEO || !isEditable || check.getIsOtherCheck() || check.locallyPrintedIndicator}
+          onChange={({ target }) => controller.chooseFrequency(target.value)}
+        >
+          {taxFrequencies.map((frequency) => (
+            <option key={frequency} value={frequency}>
+              {text(`payroll.tax.frequency.${frequency}`)}
+            </option>
+          ))}
+        </select>
+      </ZrtInputContainer>
+    </div>
+  );
+});

@@ -1,0 +1,189 @@
+import { QelFlyout, QelFlyoutRow } from '@vandrel/framework/kit/flyout';
+import { IconButton } from '@vandrel/framework/kit/icon-button';
+import { Money } from '@vandrel/framework/kit/money';
+import { useText } from '@vandrel/framework/locale';
+import { figureText, qelBigDecimalToCurrency } from '@vandrel/framework/money';
+import type { WithholdingRecord } from '@vandrel/payroll/records';
+import { ZrtInputContainer } from '@vandrel/zarnet/react/input-container';
+import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
+import { FigureField } from '../../figure-field/figure-field';
+import type { FigureNames } from '../../model/edited-record';
+import type { Withholding } from '../../model/withholding';
+import type { TaxCards } from './tax-cards-controller';
+import { forms, idOf, TaxRow } from './tax-row';
+import { additionOf, type Form, isCustomEditable, isMethodLocked, type MethodChoice, showFlyout, standingAddition } from './tax-rules';
+import type { Key } from './texts/en';
+
+interface RowProps {
+  tax: Withholding;
+  cards: TaxCards;
+  card: TaxRow['setting']['card'];
+  autoId: string;
+}
+
+/** One tax: how it is taken on this check, what it comes to, and what else can be done about it. */
+export const TaxRowView = observer(function TaxRowView({ tax, cards, card, autoId }: RowProps) {
+  const text = useText<Key>();
+  const [row] = useState(() => new TaxRow(tax, cards.settingOf(card)));
+  const { setting, custom } = row;
+  // The service works it out when the check is saved.
+  const isKnown = !cards.check.isUIDirty() && (tax.taxAmount !== undefined || cards.amountAccess?.masked);
+  const addition = (form: Form) => {
+    const name = additionOf(form);
+    const standing = standingAddition(form, tax);
+    if (row.isAdding(form)) {
+      return (
+        <TaxField
+          key={name}
+          tax={tax}
+          name={name}
+          autoId={autoId}
+          autoFocus={tax[name] === undefined}
+          onEnter={(entry) => row.enterAddition(form, entry)}
+          onLeave={() => row.leaveAddition(form)}
+        />
+      );
+    }
+    if (!standing) return null;
+    return (
+      <small key={name}>
+        {form === 'amount'
+          ? text('payroll.tax.standingAmount', qelBigDecimalToCurrency(standing))
+          : text('payroll.tax.standingPercent', figureText(standing))}
+      </small>
+    );
+  };
+  return (
+    <li className="payroll-tax" data-vndlautoid={autoId}>
+      <span className="payroll-tax-name">
+        {tax.name}
+        {card === 'state' && setting.states > 1 && tax.allocation && (
+          <small>{text('payroll.tax.allocated', figureText(tax.allocation))}</small>
+        )}
+        {tax.percentOfEarningsTaxed && <small>{text('payroll.tax.earningsTaxed', figureText(tax.percentOfEarningsTaxed))}</small>}
+      </span>
+      <Method row={row} autoId={autoId} />
+      {custom && (
+        <TaxField
+          tax={tax}
+          name={custom}
+          autoId={autoId}
+          readOnly={!isCustomEditable(tax, setting)}
+          onEnter={(entry) => row.enterCustom(custom, entry)}
+        />
+      )}
+      {forms.map(addition)}
+      <span className="payroll-tax-taken">
+        {isKnown ? <Money amount={tax.taxAmount} access={cards.amountAccess} /> : <span aria-hidden="true">–</span>}
+      </span>
+      <span className="payroll-tax-menu">{showFlyout(tax, setting) && <Menu row={row} cards={cards} autoId={autoId} />}</span>
+    </li>
+  );
+});
+
+const Method = observer(function Method({ row, autoId }: { row: TaxRow; autoId: string }) {
+  const text = useText<Key>();
+  const { tax, setting, choices, selected } = row;
+  const labelOf = ({ method: { type, rate }, custom }: MethodChoice) => {
+    if (type === 'OVERRIDE') return text(`payroll.tax.method.${custom!}`);
+    const name = text(`payroll.tax.method.${type}`);
+    return rate === null ? name : `${name} - ${rate}%`;
+  };
+  const state =
+    tax.reciprocalState ||
+    (tax.metPeriodToDateMaximum && text('payroll.tax.maxWithheld')) ||
+    (tax.exempt && text('payroll.tax.notWithheld')) ||
+    (tax.doNotWithhold && text('payroll.tax.blocked'));
+  if (state || choices.length === 0 || isMethodLocked(tax, setting)) {
+    return (
+      <span className="payroll-tax-method" data-fixed>
+        {state || (selected && labelOf(selected))}
+      </span>
+    );
+  }
+  return (
+    <ZrtInputContainer className="payroll-tax-method">
+      <select
+        data-vndlautoid={`${autoId}.method`}
+        aria-label={text('payroll.tax.method', tax.name)}
+        value={selected ? idOf(selected) : ''}
+        onChange={({ target }) => row.choose(target.value)}
+      >
+        {choices.map((choice) => (
+          <option key={idOf(choice)} value={idOf(choice)}>
+            {labelOf(choice)}
+          </option>
+        ))}
+      </select>
+    </ZrtInputContainer>
+  );
+});
+
+interface FieldProps {
+  tax: Withholding;
+  name: Extract<FigureNames<WithholdingRecord>, Key extends `payroll.tax.${infer Name}` ? Name : never>;
+  autoId?: string;
+  autoFocus?: boolean;
+  readOnly?: boolean;
+  onEnter(text: string): void;
+  onLeave?(): void;
+}
+
+/** Something that is entered on a tax, with what is wrong about it. */
+export const TaxField = observer(function TaxField({ tax, name, autoId, ...field }: FieldProps) {
+  const text = useText<Key>();
+  const entry = tax.faultOf(name);
+  const reason = () => {
+    if (!entry) return (name === 'amount' || name === 'percent') && tax.hasFaults ? text('payroll.tax.fault.missing') : undefined;
+    if (entry.fault === 'number') return text('payroll.tax.fault.number');
+    return text(`payroll.tax.fault.${entry.fault}`, figureText(tax.limitsOf(name)[entry.fault === 'minValue' ? 'min' : 'max']));
+  };
+  return (
+    <FigureField
+      {...field}
+      name={name}
+      label={text(`payroll.tax.${name}`)}
+      about={tax.name}
+      autoId={autoId && `${autoId}.${name}`}
+      value={figureText(tax[name])}
+      faultyText={entry?.text}
+      fault={reason()}
+    />
+  );
+});
+
+const Menu = observer(function Menu({ row, cards, autoId }: { row: TaxRow; cards: TaxCards; autoId: string }) {
+  const text = useText<Key>();
+  const { tax, setting } = row;
+  const change = (form: Form) => {
+    const isAdding = row.isAdding(form);
+    cards.trackAddition(tax, form, !isAdding);
+    if (isAdding) row.removeAddition(form);
+    else row.add(form);
+  };
+  return (
+    <QelFlyout
+      autoId={`${autoId}.menu`}
+      header={tax.name}
+      launcher={<IconButton icon="dots-three" label={text('payroll.tax.menu', tax.name)} />}
+    >
+      {row.canBlock && (
+        <QelFlyoutRow text={text(tax.doNotWithhold ? 'payroll.tax.unblock' : 'payroll.tax.block')} onClick={() => row.toggleBlock()} />
+      )}
+      {forms
+        .filter((form) => row.canAdd(form))
+        .map((form) => (
+          <QelFlyoutRow
+            key={form}
+            text={text(`payroll.tax.${row.isAdding(form) ? 'remove' : 'add'}.${form}`)}
+            onClick={() => change(form)}
+          />
+        ))}
+      {setting.card === 'state' && <QelFlyoutRow text={text('payroll.tax.toAllocation')} onClick={() => cards.openAllocation(tax)} />}
+      {setting.card === 'local' && tax.percentOfEarningsTaxed && (
+        <QelFlyoutRow text={text('payroll.tax.toEarningsTaxed')} onClick={() => cards.openEarningsTaxed(tax)} />
+      )}
+    </QelFlyout>
+  );
+});

@@ -1,0 +1,98 @@
+import { BigDecimal } from '@vandrel/framework/big-decimal';
+import { makeAutoObservable } from 'mobx';
+import { isNonZero } from '../../model/figures';
+import type { Withholding } from '../../model/withholding';
+import {
+  additionOf,
+  canAdd,
+  canBlock,
+  type Form,
+  getMethodsForEdit,
+  hasOwnAddition,
+  isMethod,
+  type MethodChoice,
+  type TaxSetting,
+} from './tax-rules';
+
+export const forms = ['amount', 'percent'] as const;
+/** For a select, whose values are texts. */
+export const idOf = ({ method: { type, rate }, custom }: MethodChoice) => [type, custom ?? rate].filter(Boolean).join(' ');
+
+/** One tax of the open check, while somebody looks at it: which fields it shows, and what its menu does. */
+export class TaxRow {
+  /** The form in which a custom tax is given, also while its field is empty. */
+  private asked: Form;
+  /** Fields that stay although there is nothing in them yet. */
+  private readonly added = { amount: false, percent: false };
+
+  constructor(
+    readonly tax: Withholding,
+    readonly setting: TaxSetting,
+  ) {
+    this.asked = tax.amount === undefined && tax.percent !== undefined ? 'percent' : 'amount';
+    makeAutoObservable(this, { tax: false, setting: false }, { autoBind: true });
+  }
+
+  get choices(): MethodChoice[] {
+    return getMethodsForEdit(this.tax, this.setting);
+  }
+  get selected(): MethodChoice | undefined {
+    const { tax, custom } = this;
+    return this.choices.find(({ method, custom: form }) => {
+      if (!isMethod(tax, method.type)) return false;
+      return method.type === 'SUPPLEMENTAL' ? `${method.rate}` === `${tax.selectedCalculationMethod!.rate}` : form === custom;
+    });
+  }
+  choose(id: string): void {
+    const choice = this.choices.find((one) => idOf(one) === id);
+    if (!choice) return;
+    this.tax.selectedCalculationMethod = choice.method;
+    if (choice.custom) this.asked = choice.custom;
+    for (const form of forms) if (form !== choice.custom) this.tax[form] = undefined;
+  }
+
+  /** The form of a custom tax. */
+  get custom(): Form | undefined {
+    const { tax, asked } = this;
+    if (!isMethod(tax, 'OVERRIDE') || tax.isWithholdingBlocked()) return undefined;
+    return forms.find((form) => tax[form] !== undefined) ?? asked;
+  }
+  enterCustom(form: Form, text: string): void {
+    this.asked = form;
+    this.tax.enter(form, text);
+  }
+
+  canAdd(form: Form): boolean {
+    return canAdd(form, this.tax, this.setting);
+  }
+  isAdding(form: Form): boolean {
+    return this.canAdd(form) && (this.added[form] || hasOwnAddition(form, this.tax));
+  }
+  add(form: Form): void {
+    this.added[form] = true;
+    this.tax[additionOf(form)] = undefined;
+  }
+  /** This check then adds nothing, whatever the worker's standing addition is. */
+  removeAddition(form: Form): void {
+    this.added[form] = false;
+    this.tax[additionOf(form)] = BigDecimal.ZERO;
+  }
+  enterAddition(form: Form, text: string): void {
+    this.added[form] = true;
+    this.tax.enter(additionOf(form), text);
+  }
+  /** Somebody has left the field: with nothing in it, it goes. */
+  leaveAddition(form: Form): void {
+    const name = additionOf(form);
+    if (this.tax.faultOf(name) || isNonZero(this.tax[name])) return;
+    this.tax[name] = BigDecimal.ZERO;
+    this.added[form] = false;
+  }
+
+  get canBlock(): boolean {
+    return canBlock(this.tax, this.setting);
+  }
+  toggleBlock(): void {
+    this.tax.doNotWithhold = !this.tax.doNotWithhold;
+  }
+}

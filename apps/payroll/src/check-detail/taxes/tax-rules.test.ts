@@ -1,0 +1,182 @@
+import type { CalculationMethod, WithholdingRecord } from '@vandrel/payroll/records';
+import { expect, test } from 'vitest';
+import { Withholding } from '../../model/withholding';
+import { idOf, TaxRow } from './tax-row';
+import {
+  canAdd,
+  canBlock,
+  displayWithholding,
+  isMethodLocked,
+  showFlyout,
+  sortStateTaxes,
+  type TaxCard,
+  type TaxSetting,
+} from './tax-rules';
+
+const [normal, custom] = [
+  { type: 'NORMAL', rate: null },
+  { type: 'OVERRIDE', rate: null },
+] as const satisfies CalculationMethod[];
+const supplemental = (rate: number | null): CalculationMethod => ({ type: 'SUPPLEMENTAL', rate });
+
+const taxOf = (record: Partial<WithholdingRecord>, isManual = false) =>
+  new Withholding(
+    {
+      name: 'Tax',
+      regulationType: 'INCOME_TAX',
+      selectedCalculationMethod: normal,
+      availableCalculationMethods: [custom, normal],
+      ...record,
+    } as WithholdingRecord,
+    { edited: () => undefined, getIsManual: () => isManual },
+  );
+
+const settingOf = (card: TaxCard, more: { kind?: string } & Partial<Omit<TaxSetting, 'check'>> = {}): TaxSetting => {
+  const { kind = 'REGULAR', ...setting } = more;
+  const check = {
+    locallyPrintedIndicator: false,
+    getIsManual: () => kind === 'MANUAL',
+    getIsPrecalc: () => kind === 'PRE_CALCD',
+    getIsOtherCheck: () => kind === 'VOID' || kind === 'DISABILITY',
+  };
+  return { card, check, isPEO: false, isEditable: true, states: 1, isActive: () => false, ...setting };
+};
+const isOn = { isActive: () => true };
+
+/** Whether the method is open, then what the menu offers: to block it, and to add an amount or a percentage. */
+const offered = (tax: Withholding, setting: TaxSetting) => {
+  const custom = new TaxRow(tax, setting).choices.flatMap((choice) => choice.custom ?? []);
+  const menu = showFlyout(tax, setting) && [
+    canBlock(tax, setting) && 'block',
+    canAdd('amount', tax, setting) && '+amount',
+    canAdd('percent', tax, setting) && '+percent',
+  ];
+  return [isMethodLocked(tax, setting) ? 'locked' : 'open', ...custom, ...(menu || ['no menu'])].filter(Boolean).join(' ');
+};
+
+const all = 'open amount percent block +amount +percent';
+test.each<[string, Partial<WithholdingRecord>, TaxSetting, string]>([
+  ['an income tax', {}, settingOf('state'), all],
+  [
+    'social security',
+    { isSocialSecurity: true, regulationType: 'SOCIAL_SECURITY' },
+    settingOf('federal'),
+    'open amount block +amount +percent',
+  ],
+  ['an exempt federal tax', { exempt: true }, settingOf('federal'), 'locked amount percent no menu'],
+  ['a blocked tax', { doNotWithhold: true }, settingOf('local'), 'locked amount percent block'],
+  ['one whose maximum is reached', { metPeriodToDateMaximum: true }, settingOf('federal'), 'locked amount percent no menu'],
+  ['Colorado’s head tax', { state: 'COLORADO', regulationType: 'OCCUPATIONAL_PRIVILEGE_TAX' }, settingOf('local'), 'open amount block'],
+  [
+    'Pennsylvania’s local services tax',
+    { state: 'PENNSYLVANIA', regulationType: 'LOCAL_SERVICES_TAX' },
+    settingOf('local'),
+    'open amount block +amount +percent',
+  ],
+  [
+    'Washington’s workers’ compensation',
+    { state: 'WASHINGTON', regulationType: 'WORKERS_COMPENSATION' },
+    settingOf('state'),
+    'open amount block',
+  ],
+  [
+    'New York’s commuter tax',
+    { state: 'NEW_YORK', regulationType: 'MISCELLANEOUS_PAYROLL_TAX' },
+    settingOf('local'),
+    'locked amount percent block',
+  ],
+  [
+    'New Jersey’s payroll tax',
+    { state: 'NEW_JERSEY', regulationType: 'MISCELLANEOUS_PAYROLL_TAX' },
+    settingOf('local'),
+    'locked amount percent block +amount +percent',
+  ],
+  [
+    'Missouri’s payroll tax',
+    { state: 'MISSOURI', regulationType: 'MISCELLANEOUS_PAYROLL_TAX' },
+    settingOf('local'),
+    'locked amount percent block +amount +percent',
+  ],
+  [
+    'Oregon’s transit tax',
+    { state: 'OREGON', regulationType: 'MISCELLANEOUS_PAYROLL_TAX', regulationName: 'Oregon Statewide Transit Tax' },
+    settingOf('state'),
+    'open amount block +amount',
+  ],
+  ['a city tax in Ohio', { state: 'OHIO' }, settingOf('local'), 'open amount percent block +amount'],
+  [
+    'Washington’s long-term care, once it is fixed',
+    { state: 'WASHINGTON', regulationName: 'Washington Long-Term Care' },
+    settingOf('state', isOn),
+    'locked amount percent no menu',
+  ],
+  ['an income tax of an employer organisation', {}, settingOf('federal', { isPEO: true }), 'open +amount'],
+  [
+    'its social security',
+    { isSocialSecurity: true, regulationType: 'SOCIAL_SECURITY' },
+    settingOf('federal', { isPEO: true }),
+    'locked no menu',
+  ],
+  ['a tax of a manual check', { selectedCalculationMethod: custom }, settingOf('state', { kind: 'MANUAL' }), 'open amount'],
+  ['a tax of a voided check', {}, settingOf('state', { kind: 'VOID' }), 'locked amount percent no menu'],
+  ['one that the user may only see', {}, settingOf('state', { isEditable: false }), 'locked amount percent no menu'],
+  ['a backup withholding', { regulationType: 'BACKUP_WITHHOLDING' }, settingOf('state'), 'open amount percent no menu'],
+])('of %s, this can be changed', (_, record, setting, expected) => {
+  expect(offered(taxOf(record), setting)).toBe(expected);
+});
+
+test('the methods stand from the usual one to the custom ones, and the one in force is chosen', () => {
+  const availableCalculationMethods = [custom, supplemental(37), supplemental(22), supplemental(null), normal];
+  const row = new TaxRow(taxOf({ availableCalculationMethods, selectedCalculationMethod: supplemental(22) }), settingOf('federal'));
+  expect(row.choices.map(idOf)).toEqual([
+    'NORMAL',
+    'SUPPLEMENTAL',
+    'SUPPLEMENTAL 22',
+    'SUPPLEMENTAL 37',
+    'OVERRIDE amount',
+    'OVERRIDE percent',
+  ]);
+  expect(idOf(row.selected!)).toBe('SUPPLEMENTAL 22');
+});
+
+test('a custom tax is not sent without a figure, and keeps its form while somebody types', () => {
+  const tax = taxOf({});
+  const row = new TaxRow(tax, settingOf('federal'));
+  row.choose('OVERRIDE percent');
+  expect([row.custom, tax.hasFaults]).toEqual(['percent', true]);
+  row.enterCustom('percent', '101');
+  expect(tax.faultOf('percent')?.fault).toBe('maxValue');
+  row.enterCustom('percent', '12.5');
+  row.enterCustom('percent', '');
+  expect(row.custom).toBe('percent');
+  row.enterCustom('percent', '12.5');
+  expect([tax.hasFaults, `${tax.percent}`]).toEqual([false, '12.5']);
+  row.choose('NORMAL');
+  expect([tax.percent, tax.isChanged]).toEqual([undefined, false]);
+});
+
+test('an addition comes and goes; without a figure it is nothing, and the standing one counts again only once it is taken back', () => {
+  const tax = taxOf({ additionalAmount: 25 });
+  const row = new TaxRow(tax, settingOf('federal'));
+  expect(row.isAdding('amount')).toBe(false);
+  row.add('amount');
+  row.enterAddition('amount', '-3');
+  expect(tax.faultOf('overrideAdditionalAmount')?.fault).toBe('minValue');
+  row.enterAddition('amount', '');
+  row.leaveAddition('amount');
+  expect([row.isAdding('amount'), `${tax.overrideAdditionalAmount}`]).toEqual([false, '0']);
+});
+
+test('states stand in their order, and a tax for safety only where there is an income tax', () => {
+  const tax = (name: string, more: Partial<WithholdingRecord> = {}) => taxOf({ name, regulationType: 'DISABILITY', ...more });
+  const taxes = [
+    tax('Oregon'),
+    tax('Leave', { resident: true }),
+    tax('Colorado'),
+    tax('Income', { resident: true, regulationType: 'INCOME_TAX' }),
+  ];
+  expect(sortStateTaxes(taxes).map(({ name }) => name)).toEqual(['Income', 'Leave', 'Colorado', 'Oregon']);
+  const backup = (regulationName: string) =>
+    displayWithholding(taxOf({ regulationType: 'BACKUP_WITHHOLDING', nonIncomeTaxState: true, regulationName }));
+  expect([backup('Backup Withholding'), backup('Pennsylvania Backup Withholding')]).toEqual([false, true]);
+});

@@ -1,0 +1,165 @@
+import type { CalculationMethod, RegulationType } from '@vandrel/payroll/records';
+import { isNonZero } from '../../model/figures';
+import type { PayrollCheck } from '../../model/payroll-check';
+import type { Withholding } from '../../model/withholding';
+
+export type TaxCard = 'federal' | 'state' | 'local';
+/** In which form a custom tax, or an addition to the usual one, is given. */
+export type Form = 'amount' | 'percent';
+
+/** What decides, beside the tax itself, how it can be changed. */
+export interface TaxSetting {
+  card: TaxCard;
+  check: Pick<PayrollCheck, 'getIsManual' | 'getIsPrecalc' | 'getIsOtherCheck' | 'locallyPrintedIndicator'>;
+  /** An employer organisation stands in for the company, and answers for the taxes itself. */
+  isPEO: boolean;
+  /** The user may change the taxes of this kind of check. */
+  isEditable: boolean;
+  /** In how many states the worker has taxes. */
+  states: number;
+  isActive(featureSwitch: string): boolean;
+}
+
+/** Taxes with rules of their own, by the name of their regulation. */
+const regulations = {
+  pennsylvaniaBackup: 'PENNSYLVANIA BACKUP WITHHOLDING',
+  washingtonLongTermCare: 'WASHINGTON LONG-TERM CARE',
+  oregonTransit: 'OREGON STATEWIDE TRANSIT TAX',
+  childcareContribution: 'CHILD CARE CONTRIBUTION TAX',
+} as const;
+const isRegulation = (tax: Withholding, name: keyof typeof regulations) => tax.regulationName?.toUpperCase() === regulations[name];
+const isOneOf = <T>(value: T, ...values: readonly T[]) => values.includes(value);
+const isType = (tax: Withholding, ...types: readonly RegulationType[]) => types.includes(tax.regulationType);
+
+export const isMethod = (tax: Withholding, type: CalculationMethod['type']) => tax.selectedCalculationMethod?.type === type;
+
+const isFica = (tax: Withholding) => tax.isSocialSecurity || tax.isMedicare;
+const isWashingtonLabor = (tax: Withholding, { card }: TaxSetting) =>
+  card === 'state' && isType(tax, 'WORKERS_COMPENSATION') && tax.state === 'WASHINGTON';
+const isLongTermCareFixed = (tax: Withholding, { isActive }: TaxSetting) =>
+  isRegulation(tax, 'washingtonLongTermCare') && isActive('PAYROLL_BLOCK_WA_LTC_OVERRIDES_TOGGLE');
+const isChildcareFixed = (tax: Withholding, { isActive }: TaxSetting) =>
+  isRegulation(tax, 'childcareContribution') && isActive('PAYROLL_WEC0171014_BLOCK_ADL_AMOUNT_PERCENT');
+/** The law fixes how it is taken. */
+const checkLocalAmountPercent = (tax: Withholding) =>
+  isOneOf(tax.state, 'NEW_YORK', 'OREGON', 'NEW_JERSEY', 'MISSOURI') &&
+  isType(tax, 'MISCELLANEOUS_PAYROLL_TAX') &&
+  !isRegulation(tax, 'oregonTransit');
+/** A flat sum for everybody. */
+const checkLocalPercent = (tax: Withholding) =>
+  (tax.state === 'COLORADO' && isType(tax, 'OCCUPATIONAL_PRIVILEGE_TAX')) ||
+  (tax.state === 'PENNSYLVANIA' && isType(tax, 'LOCAL_SERVICES_TAX'));
+
+/** One way in which the tax can be taken on this check. */
+export interface MethodChoice {
+  method: CalculationMethod;
+  /** Of the custom method, which has two choices. */
+  custom?: Form;
+}
+
+/** What somebody has withheld by hand is an amount, and nothing else. */
+export const methodsOf = (tax: Withholding, setting: TaxSetting) =>
+  setting.check.getIsManual() ? tax.availableCalculationMethods.filter(({ type }) => type === 'OVERRIDE') : tax.availableCalculationMethods;
+
+/** The usual way first, then the supplemental rates from low to high, then the custom ones. */
+export function getMethodsForEdit(tax: Withholding, setting: TaxSetting): MethodChoice[] {
+  const hasPercent =
+    !isFica(tax) &&
+    !checkLocalPercent(tax) &&
+    !isWashingtonLabor(tax, setting) &&
+    !isRegulation(tax, 'oregonTransit') &&
+    !setting.check.getIsManual();
+  const places = { NORMAL: -101, SUPPLEMENTAL: 0, OVERRIDE: 101 };
+  const placeOf = ({ type, rate }: CalculationMethod) => places[type] + (type === 'SUPPLEMENTAL' ? Number(rate ?? 0) : 0);
+  return [...methodsOf(tax, setting)]
+    .sort((one, other) => placeOf(one) - placeOf(other))
+    .flatMap((method): MethodChoice[] => {
+      if (method.type !== 'OVERRIDE') return [{ method }];
+      if (setting.isPEO) return [];
+      return hasPercent
+        ? [
+            { method, custom: 'amount' },
+            { method, custom: 'percent' },
+          ]
+        : [{ method, custom: 'amount' }];
+    });
+}
+
+/** Whether the method is fixed. */
+export function isMethodLocked(tax: Withholding, setting: TaxSetting): boolean {
+  if (!setting.isEditable || setting.check.getIsOtherCheck() || setting.check.locallyPrintedIndicator) return true;
+  if (tax.isWithholdingBlocked() || isLongTermCareFixed(tax, setting)) return true;
+  if (setting.isPEO) return !isType(tax, 'INCOME_TAX') || methodsOf(tax, setting).length <= 1;
+  return checkLocalAmountPercent(tax);
+}
+
+/** Whether the figure of a custom tax can be typed. */
+export function isCustomEditable(tax: Withholding, setting: TaxSetting): boolean {
+  if (isLongTermCareFixed(tax, setting) || setting.check.locallyPrintedIndicator) return false;
+  if ((setting.check.getIsManual() || setting.check.getIsPrecalc()) && tax.disableAmount) return false;
+  return setting.isEditable && !setting.check.getIsOtherCheck() && !setting.isPEO && !tax.isWithholdingBlocked();
+}
+
+/** Whether there is anything to be chosen in the menu of the tax. */
+export function showFlyout(tax: Withholding, setting: TaxSetting): boolean {
+  const { card, isPEO, isEditable, states, check } = setting;
+  if (!isEditable || isLongTermCareFixed(tax, setting) || setting.check.getIsOtherCheck() || check.locallyPrintedIndicator) return false;
+  if (card === 'federal') return !tax.exempt && !tax.metPeriodToDateMaximum && !(isPEO && isFica(tax));
+  if (card === 'local') return tax.percentOfEarningsTaxed !== undefined || !tax.exempt;
+  if (isPEO && isWashingtonLabor(tax, setting)) return false;
+  const isBackup = isType(tax, 'BACKUP_WITHHOLDING');
+  return states > 1 || !isBackup || (isRegulation(tax, 'pennsylvaniaBackup') && !tax.exempt);
+}
+
+/** Whether it can be kept from being taken on this check, or taken after all. */
+export const canBlock = (tax: Withholding, setting: TaxSetting): boolean =>
+  !setting.check.getIsManual() &&
+  !setting.isPEO &&
+  !tax.exempt &&
+  !tax.nonIncomeTaxState &&
+  !tax.metPeriodToDateMaximum &&
+  !tax.reciprocalState &&
+  !(tax.state === 'CALIFORNIA' && isType(tax, 'DISABILITY'));
+
+/** Whether something can be taken in addition to the usual tax. */
+export function canAdd(form: Form, tax: Withholding, setting: TaxSetting): boolean {
+  const { card, isPEO, states } = setting;
+  if (!isMethod(tax, 'NORMAL') || tax.amount || tax.doNotWithhold) return false;
+  if (isWashingtonLabor(tax, setting) || (tax.exempt && states > 1) || isChildcareFixed(tax, setting)) return false;
+  const isFlatSomewhere =
+    isOneOf(tax.state, 'COLORADO', 'NEW_YORK') && isType(tax, 'OCCUPATIONAL_PRIVILEGE_TAX', 'MISCELLANEOUS_PAYROLL_TAX');
+  if (card === 'local' && isFlatSomewhere) return false;
+  if (form === 'amount') return !(isPEO && (isFica(tax) || isType(tax, 'UNEMPLOYMENT', 'SURCHARGE', 'DISABILITY', 'WORKERS_COMPENSATION')));
+  return !isPEO && !(card === 'local' && tax.state === 'OHIO') && !isRegulation(tax, 'oregonTransit');
+}
+
+const additions = {
+  amount: { standing: 'additionalAmount', own: 'overrideAdditionalAmount' },
+  percent: { standing: 'additionalPercent', own: 'overrideAdditionalPercent' },
+} as const;
+/** The field that holds what this check adds in place of the worker's standing addition. */
+export const additionOf = (form: Form) => additions[form].own;
+
+/** The worker's standing addition, where this check has none of its own. */
+export function standingAddition(form: Form, tax: Withholding) {
+  const { standing, own } = additions[form];
+  const [usual, here] = [tax[standing], tax[own]];
+  return isMethod(tax, 'NORMAL') && !tax.isWithholdingBlocked() && isNonZero(usual) && (!here || here.equals(usual)) ? usual : undefined;
+}
+
+/** Whether the check has an addition of its own. */
+export function hasOwnAddition(form: Form, tax: Withholding): boolean {
+  const { standing, own } = additions[form];
+  const [usual, here] = [tax[standing], tax[own]];
+  return isMethod(tax, 'NORMAL') && !tax.amount && !tax.isWithholdingBlocked() && isNonZero(here) && !usual?.equals(here);
+}
+
+/** Where no income tax is levied there is none to be withheld for safety either. Pennsylvania does all the same. */
+export const displayWithholding = (tax: Withholding) =>
+  !(tax.nonIncomeTaxState && isType(tax, 'BACKUP_WITHHOLDING')) || isRegulation(tax, 'pennsylvaniaBackup');
+
+/** The taxes of the state where the worker lives come first, and among these the income tax; all others by name. */
+export function sortStateTaxes<T extends Withholding>(taxes: readonly T[]): T[] {
+  const rank = ({ resident, regulationType }: T) => (resident ? (regulationType === 'INCOME_TAX' ? 0 : 1) : 2);
+  return [...taxes].sort((one, other) => rank(one) - rank(other) || one.name.localeCompare(other.name));
+}

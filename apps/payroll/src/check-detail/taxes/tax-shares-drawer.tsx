@@ -1,0 +1,77 @@
+import { BigDecimal } from '@vandrel/framework/big-decimal';
+import { useController } from '@vandrel/framework/controller';
+import { EditDrawer } from '@vandrel/framework/edit-drawer';
+import { ValidationError } from '@vandrel/framework/errors';
+import { EditFrame } from '@vandrel/framework/kit/edit-frame';
+import { QelField } from '@vandrel/framework/kit/field';
+import { useText } from '@vandrel/framework/locale';
+import { VandrelMessage } from '@vandrel/framework/messages';
+import { figureText } from '@vandrel/framework/money';
+import { mapValues, startCase } from 'es-toolkit';
+import { runInAction } from 'mobx';
+import { readEntry, sum } from '../../model/figures';
+import type { PayrollCheck } from '../../model/payroll-check';
+import type { Withholding } from '../../model/withholding';
+import type { Key } from './texts/en';
+
+export interface TaxSharesContext {
+  check: PayrollCheck;
+  /** Of the tax from whose menu it was opened. */
+  name: string;
+}
+type Shared = 'allocation' | 'percentOfEarningsTaxed';
+
+const refusal = (text: Key) => {
+  const messageGroup = { messages: [new VandrelMessage(undefined, text, 'ERROR')] };
+  return new ValidationError('The shares are not right.', { severity: 'NONE', messageGroup });
+};
+
+/** By the name that people know them by: a state, or a local tax. */
+function sharedAmong({ checkWithholdings }: PayrollCheck, field: Shared): Record<string, Withholding> {
+  const { stateWithholdings = [], localWithholdings = [] } = checkWithholdings ?? {};
+  const taxes = field === 'allocation' ? stateWithholdings : localWithholdings;
+  const nameOf = ({ state, name }: Withholding) => (field === 'allocation' && state ? startCase(state.toLowerCase()) : name);
+  return Object.fromEntries(taxes.filter((tax) => tax[field] !== undefined).map((tax) => [nameOf(tax), tax]));
+}
+
+/** Shares of the earnings, in percent. They go to the check, and are saved with it. */
+const shares = (field: Shared) =>
+  new EditDrawer<Record<string, string>, TaxSharesContext>({
+    open: ({ check }) => mapValues(sharedAmong(check, field), (tax) => figureText(tax[field])),
+    save: (entered, { check }) => {
+      const entries = Object.entries(sharedAmong(check, field)).map(([name, tax]) => {
+        const { figure } = readEntry(tax.limitsOf(field), entered[name] ?? '');
+        if (!figure) throw refusal('payroll.tax.shares.faulty');
+        return [tax, figure] as const;
+      });
+      if (field === 'allocation') {
+        if (!sum(entries.map(([, figure]) => figure)).equals(new BigDecimal(100))) throw refusal('payroll.tax.shares.sum');
+        check.allocate(new Map(entries.map(([{ state }, figure]) => [state, figure])));
+      } else {
+        runInAction(() => {
+          for (const [tax, figure] of entries) tax.percentOfEarningsTaxed = figure;
+        });
+      }
+    },
+  });
+
+function SharesDrawer({ field }: { field: Shared }) {
+  const text = useText<Key>();
+  const edit = useController(() => shares(field));
+  return (
+    <EditFrame edit={edit} title={text(`payroll.tax.${field}`)} save="payroll.tax.shares.apply">
+      {(value) =>
+        Object.keys(value).map((name) => (
+          <QelField key={name} {...edit.field(name)} label={name} required error="payroll.tax.shares.faulty">
+            {(control) => <input {...control} inputMode="decimal" autoComplete="off" />}
+          </QelField>
+        ))
+      }
+    </EditFrame>
+  );
+}
+
+/** Which part of the earnings each state taxes. */
+export const StateAllocationDrawer = () => <SharesDrawer field="allocation" />;
+/** Which part of the earnings each local tax is taken of. */
+export const LocalPercentOfEarningsTaxedDrawer = () => <SharesDrawer field="percentOfEarningsTaxed" />;

@@ -1,0 +1,107 @@
+import { inject } from '@vandrel/framework/injector';
+import type { ServerMessage } from '@vandrel/framework/messages';
+import { figureText } from '@vandrel/framework/money';
+import type { ClientPayComponent } from '@vandrel/payroll/records';
+import { sortBy } from 'es-toolkit';
+import { runInAction } from 'mobx';
+import type { PayComponent } from '../model/pay-component';
+import type { PayrollCheck } from '../model/payroll-check';
+import { PayrollTimeFormatterService } from '../services/payroll-time-formatter-service';
+import { EarningLayouts } from '../state/earning-layouts';
+import { PayrollState } from '../state/payroll-state';
+import { columnOf, type LineEntry } from './columns';
+
+/** A figure of a line, and whether it can be written over. */
+export interface Cell {
+  name: LineEntry;
+  isField: boolean;
+}
+
+/** What can be entered on a check, wherever its lines are shown. */
+export class CheckEntries {
+  constructor(
+    readonly check: PayrollCheck,
+    protected readonly state = inject(PayrollState),
+    protected readonly layouts = inject(EarningLayouts),
+    private readonly time = inject(PayrollTimeFormatterService),
+  ) {}
+
+  get enableEditState(): boolean {
+    return this.state.isOpenForEntry && !this.check.getIsOtherCheck() && !this.check.locallyPrintedIndicator;
+  }
+  get mayEnterPay(): boolean {
+    const { payrollSecurity: security, isPayMasked } = this.state;
+    if (!security || isPayMasked || !this.enableEditState) return false;
+    return security.isEnabled(security.payRateSalaryAmountsPermissions);
+  }
+
+  /** The earnings, those of the payee's layout first, in its order. */
+  get lines(): PayComponent[] {
+    return this.inOrder(this.check.addsToPayEarnings);
+  }
+  protected inOrder(lines: readonly PayComponent[]): PayComponent[] {
+    const places = this.placesInLayout;
+    return sortBy(lines, [({ clientPayCompId }) => places.get(clientPayCompId) ?? places.size]);
+  }
+
+  /** What the line has in a column, which may be nothing. */
+  cellOf(line: PayComponent, column: readonly LineEntry[], isOpen: boolean): Cell | undefined {
+    const name = column.find((entry) => columnOf(entry).isOn(line));
+    if (!name) return undefined;
+    const { isPay, isAtHand } = columnOf(name);
+    const mayEnter = isPay ? this.mayEnterPay && line.masked.length === 0 : this.enableEditState;
+    return { name, isField: mayEnter && (isOpen || isAtHand(line) || line.faultOf(name) !== undefined) };
+  }
+
+  /** What a field shows; undefined where the user may not see it. */
+  textOf(line: PayComponent, name: LineEntry): string | undefined {
+    const { isPay, isMasked, figureOf } = columnOf(name);
+    if (isMasked(line) || (isPay && this.state.isPayMasked)) return undefined;
+    const figure = figureOf(line, this.check);
+    return name === 'hours' && this.time.getMinutesPref() ? this.time.decimalToMinute(figure?.toString() ?? '') : figureText(figure);
+  }
+
+  autoIdOf(_line: PayComponent, _name: string): string | undefined {
+    return undefined;
+  }
+
+  /** Not while an entry is faulty: its field says so itself. */
+  get messages(): readonly ServerMessage[] {
+    return this.check.hasFaultyEntries ? [] : this.check.messages;
+  }
+  /** Messages go at the next edit: they were about the former entries. */
+  enter(line: PayComponent, name: LineEntry, text: string): void {
+    this.change(() => line.enter(name, name === 'hours' ? this.time.minuteToDecimal(text) : text));
+  }
+  enterAmount(text: string): void {
+    this.change(() => this.check.enter('amount', text));
+  }
+  remove(line: PayComponent): void {
+    this.change(() => this.check.removePayComponent(line));
+  }
+  protected change(work: () => unknown) {
+    runInAction(() => {
+      if (this.check.messages.length > 0) this.check.messages = [];
+      work();
+    });
+  }
+
+  /** The earnings that can be added. Whoever may not enter pay is not offered those that take an amount. */
+  get addable(): ClientPayComponent[] {
+    const { mayEnterPay } = this;
+    return this.layouts.clientPayComponents.filter(
+      ({ kind, recurring, payRateTypeId }) => kind === 'earning' && !recurring && (mayEnterPay || payRateTypeId !== 'AMOUNT'),
+    );
+  }
+  /** The last line of an earning in the payee's layout stays on a regular check: it would come back. */
+  canRemove(line: PayComponent): boolean {
+    const isOffered = this.check.checkType.value === 'REGULAR' && this.placesInLayout.has(line.clientPayCompId);
+    const isAlone = !this.lines.some((other) => other !== line && other.clientPayCompId === line.clientPayCompId);
+    return this.enableEditState && !line.recurring && !(isOffered && isAlone);
+  }
+
+  private get placesInLayout(): ReadonlyMap<string, number> {
+    const layout = this.layouts.getSelectedLayout(this.check.item.workerPayType);
+    return new Map(layout?.pay_components.map(({ pk }, at) => [pk, at]));
+  }
+}

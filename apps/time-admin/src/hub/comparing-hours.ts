@@ -1,0 +1,61 @@
+import { DrawerManager } from '@vandrel/framework/drawers';
+import { inject } from '@vandrel/framework/injector';
+import { prepareChart } from '@vandrel/framework/kit/chart';
+import { dates } from '@vandrel/framework/kit/dates';
+import { criticalTransaction, measured } from '@vandrel/framework/measured';
+import type { Place } from '@vandrel/framework/place';
+import type { TimeAccount } from '@vandrel/time/account';
+import { endOf, startOf } from '@vandrel/time/clock';
+import { transactions } from '@vandrel/time/codes';
+import type { TimeTotals } from '@vandrel/time/operations';
+import { type Choice, choiceIn } from './figures';
+import { hubLoad } from './hub-load';
+import { firstDayOfWeek, type Period, type PeriodName, periodOf } from './periods';
+
+export interface ComparedHours {
+  account: TimeAccount;
+  firstDay: number;
+  choice: Choice;
+  selected: PeriodName;
+  compared: PeriodName;
+  /** Of the selected period and of the one that it is compared with. */
+  totals: readonly [TimeTotals, TimeTotals];
+}
+
+const mark = 'Load [TimeApp AdminHubCompareTile]';
+const transaction = transactions.ADMIN_HUB_LOAD_COMPARE_HOURS_TILE;
+
+/** " (12/21/26–12/27/26)" */
+export const suffixOf = ({ from, to }: Period): string => ` (${dates.day(from, 'short')}–${dates.day(to, 'short')})`;
+
+/** The hours of two periods side by side. Which two is chosen anew at each visit. */
+export class ComparingHours {
+  private pair: readonly [PeriodName, PeriodName] = ['currentWeek', 'lastWeek'];
+  private readonly hub = hubLoad((account) => this.compare(account));
+  readonly load = this.hub.load;
+
+  connect(place: Place) {
+    void prepareChart('columns');
+    return this.hub.connect(place);
+  }
+
+  edit({ totals: _, ...hours }: ComparedHours) {
+    const onSave = (selected: PeriodName, compared: PeriodName) => {
+      this.pair = [selected, compared];
+    };
+    const id = 'vandrel.app.time.admin.drawers.OverviewHubDrawers.CustomizeGraphDrawer';
+    void inject(DrawerManager).openDrawer(id, 'appDrawer', { ...hours, onSave });
+  }
+
+  private async compare(account: TimeAccount): Promise<ComparedHours> {
+    const [selected, compared] = this.pair;
+    const [firstDay, preference] = await Promise.all([firstDayOfWeek(account), account.preference()]);
+    const ask = (name: PeriodName) => {
+      const { from, to } = periodOf(name, firstDay);
+      return account.call('ADMIN.HUB.GET_TIME_TOTALS', { fromDate: startOf(from), toDate: endOf(to) }, { transaction });
+    };
+    const record = { category: 'TimeApp', tags: ['admin', 'hub', 'tile', 'load'], criticalTransaction: criticalTransaction(transaction) };
+    const totals = await measured(mark, record, () => Promise.all([ask(selected), ask(compared)]));
+    return { account, firstDay, choice: choiceIn(preference, 'Graph'), selected, compared, totals };
+  }
+}

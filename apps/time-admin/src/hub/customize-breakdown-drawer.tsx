@@ -1,0 +1,70 @@
+import { useController } from '@vandrel/framework/controller';
+import { EditDrawer } from '@vandrel/framework/edit-drawer';
+import { EditFrame } from '@vandrel/framework/kit/edit-frame';
+import { QelCheck } from '@vandrel/framework/kit/field';
+import { useText } from '@vandrel/framework/locale';
+import { observer } from 'mobx-react-lite';
+import { type Choice, chosenOf } from './figures';
+import { triggerOf } from './graph-report';
+import { hubAnalytics } from './hub-analytics';
+import { longNamesOf } from './summary-report';
+import type { Key } from './texts/en';
+import type { Figure } from './time-summary';
+
+export interface CustomizeBreakdownContext {
+  choice: Choice;
+  offered: readonly Figure[];
+}
+
+const reportOf = (choice: Choice, offered: readonly Figure[]) => {
+  const typesEnabled = chosenOf(offered, choice).length;
+  return { typesEnabled, typesDisabled: offered.length - typesEnabled, dataTypesSelected: longNamesOf(choice) };
+};
+
+/** Hands the choice back to the drawer below, which saves it. */
+class CustomizeBreakdown {
+  offered: readonly Figure[] = [];
+  readonly edit = new EditDrawer<Choice, CustomizeBreakdownContext>({
+    open: ({ choice, offered }) => {
+      this.offered = offered;
+      return choice;
+    },
+    save: (choice) => {
+      hubAnalytics.CustomizeDetailedBreakdownSaveButtonClicked({ ...reportOf(choice, this.offered), buttonText: 'Apply' });
+      return { choice };
+    },
+    isQuick: true,
+    onLeft: ({ cause }) => {
+      if (cause === 'saved' || !this.edit.value) return;
+      hubAnalytics.CustomizeDetailedBreakdownCancelButtonClicked({
+        ...reportOf(this.edit.value, this.offered),
+        drawerCloseTrigger: cause === 'cancel' ? 'Button' : 'Unknown',
+        text: triggerOf(cause),
+      });
+    },
+  });
+  readonly connect = this.edit.connect;
+}
+
+/** Which kinds of time the summary lists. */
+export const CustomizeBreakdownDrawer = observer(function CustomizeBreakdownDrawer() {
+  const text = useText<Key>();
+  const { edit, offered } = useController(() => new CustomizeBreakdown());
+  return (
+    <EditFrame
+      edit={edit}
+      title={text('vandrel.app.time.admin.hub.breakdown.title')}
+      save="vandrel.app.time.admin.hub.summary.apply"
+      canSave={edit.value && chosenOf(offered, edit.value).length > 0}
+    >
+      {() => (
+        <fieldset className="time-hub-choice">
+          <legend>{text('vandrel.app.time.admin.hub.graph.types')}</legend>
+          {offered.map(({ name, text: label }) => (
+            <QelCheck key={name} {...edit.field(name)} label={label} />
+          ))}
+        </fieldset>
+      )}
+    </EditFrame>
+  );
+});

@@ -1,0 +1,139 @@
+import { useController } from '@vandrel/framework/controller';
+import { EditDrawer } from '@vandrel/framework/edit-drawer';
+import { inject } from '@vandrel/framework/injector';
+import { EditFrame } from '@vandrel/framework/kit/edit-frame';
+import { QelCheck, QelField } from '@vandrel/framework/kit/field';
+import { LocaleService, useText } from '@vandrel/framework/locale';
+import type { Place } from '@vandrel/framework/place';
+import { tell } from '@vandrel/time/notices';
+import { isEqual, pick } from 'es-toolkit';
+import { observer } from 'mobx-react-lite';
+import { type ComparedHours, suffixOf } from './comparing-hours';
+import { type Choice, chosenOf, type HourFigureName, hourFigures, preferenceFor } from './figures';
+import { namesOf, periodTexts, triggerOf } from './graph-report';
+import { hubAnalytics } from './hub-analytics';
+import { keepPristine } from './keep-pristine';
+import { type PeriodName, periodNames, periodOf } from './periods';
+import type { Key } from './texts/en';
+
+export interface CustomizeGraphContext extends Omit<ComparedHours, 'totals'> {
+  /** The pair of periods is the tile's to keep. */
+  onSave(selected: PeriodName, compared: PeriodName): void;
+}
+type Graph = Pick<ComparedHours, 'selected' | 'compared'> & Choice<HourFigureName>;
+
+const most = 5;
+const names = hourFigures.map(({ name }) => name);
+const wordOf = (key: string) => inject(LocaleService).text(key);
+
+function reportOf(graph: Graph) {
+  const on = chosenOf(hourFigures, graph).length;
+  return {
+    periodComparison: `${wordOf(periodTexts[graph.selected])} vs ${wordOf(periodTexts[graph.compared])}`,
+    switchesEnabledDisabledCount: `${on} Type(s) Enabled, ${names.length - on} Type(s) Disabled`,
+  };
+}
+const prompt = () => ({ promptMessage: wordOf('qel.core.unsaved.text') });
+
+class CustomizeGraph {
+  firstDay = 0;
+  private opened: Graph | undefined;
+  readonly edit = new EditDrawer<Graph, CustomizeGraphContext>({
+    open: ({ selected, compared, choice, firstDay }) => {
+      this.firstDay = firstDay;
+      this.opened = { selected, compared, ...pick(choice, names) };
+      return this.opened;
+    },
+    save: (graph, context) => this.save(graph, context),
+    toast: 'vandrel.app.time.admin.drawers.OverviewHubDrawers.CustomizeGraphDrawer.save.toast',
+    onAsked: ({ cause }) => hubAnalytics.CustomizedGraphDrawerDirtyPrompt({ ...prompt(), promptTrigger: triggerOf(cause) }),
+    onStayed: () => hubAnalytics.CustomizedGraphDrawerDirtyPromptUserContinued({ ...prompt(), buttonText: 'Stay' }),
+    onLeft: ({ cause }) => {
+      const graph = this.edit.value;
+      if (cause !== 'cancel' || !graph) return;
+      hubAnalytics.CancelCustomizeGraphDrawer({ ...reportOf(graph), cancelButtonText: 'Cancel', togglesEnabledList: namesOf(graph) });
+      hubAnalytics.CustomizedGraphDrawerDirtyPromptUserAbandoned({ ...prompt(), buttonText: 'Cancel' });
+    },
+  });
+
+  connect(place: Place) {
+    this.edit.connect(place);
+    return keepPristine(this.edit.form, () => this.isUnchanged);
+  }
+
+  get shown(): number {
+    return this.edit.value ? chosenOf(hourFigures, this.edit.value).length : 0;
+  }
+  get canSave(): boolean {
+    return this.shown > 0 && !this.isUnchanged;
+  }
+  private get isUnchanged() {
+    return isEqual(this.edit.value, this.opened);
+  }
+
+  choose(which: 'selected' | 'compared', name: PeriodName) {
+    const { value, field } = this.edit;
+    hubAnalytics.DateRangeSelectionChange({
+      label: wordOf(periodLabels[which]),
+      newSelection: wordOf(periodTexts[name]),
+      originalSelection: wordOf(periodTexts[value![which]]),
+    });
+    field(which).onChange(name);
+  }
+
+  private async save(graph: Graph, { account, onSave }: CustomizeGraphContext) {
+    hubAnalytics.SaveCustomizeGraphDrawer({ ...reportOf(graph), saveButtonText: 'Save', togglesEnabledList: `${namesOf(graph)} Enabled` });
+    const UserPreference = preferenceFor(pick(graph, names), 'Graph');
+    await account.call('EMPLOYEE.USER_PREFERENCE.UPDATE_USER_PREFERENCE', { UserPreference });
+    account.forget('preference');
+    onSave(graph.selected, graph.compared);
+    tell('REFRESH_ADMIN_HUB', undefined);
+  }
+}
+
+const periodLabels = {
+  selected: 'vandrel.app.time.admin.hub.graph.selected',
+  compared: 'vandrel.app.time.admin.hub.graph.compared',
+} as const satisfies Record<string, Key>;
+
+/** Which two periods the chart compares, and what of them. */
+export const CustomizeGraphDrawer = observer(function CustomizeGraphDrawer() {
+  const text = useText<Key>();
+  const customize = useController(() => new CustomizeGraph());
+  const { edit, shown, canSave } = customize;
+  return (
+    <EditFrame edit={edit} title={text('vandrel.app.time.admin.hub.graph.title')} canSave={canSave}>
+      {(graph) => (
+        <>
+          <PeriodField customize={customize} which="selected" />
+          <PeriodField customize={customize} which="compared" />
+          <fieldset className="time-hub-choice">
+            <legend>{text('vandrel.app.time.admin.hub.graph.types')}</legend>
+            <p>{text('vandrel.app.time.admin.hub.graph.typesHint')}</p>
+            {hourFigures.map(({ name, text: label }) => (
+              <QelCheck key={name} {...edit.field(name)} label={label} disabled={shown >= most && !graph[name]} />
+            ))}
+          </fieldset>
+        </>
+      )}
+    </EditFrame>
+  );
+});
+
+const PeriodField = observer(function PeriodField({ customize, which }: { customize: CustomizeGraph; which: 'selected' | 'compared' }) {
+  const text = useText<Key>();
+  const { edit, firstDay } = customize;
+  return (
+    <QelField {...edit.field(which)} label={periodLabels[which]} onChange={(name) => customize.choose(which, name as PeriodName)}>
+      {(control) => (
+        <select {...control}>
+          {periodNames.map((name) => (
+            <option key={name} value={name}>
+              {text(periodTexts[name]) + suffixOf(periodOf(name, firstDay))}
+            </option>
+          ))}
+        </select>
+      )}
+    </QelField>
+  );
+});

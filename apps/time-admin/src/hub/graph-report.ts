@@ -1,0 +1,21 @@
+import type { LeaveCause } from '@vandrel/framework/drawer-base';
+import { sortBy } from 'es-toolkit';
+import { type Choice, chosenOf, hourFigures, spoken } from './figures';
+import type { PeriodName } from './periods';
+import type { Key } from './texts/en';
+
+const chart = 'vandrel.app.time.admin.tile.overviewHub.comparingHours.card.content.chart';
+
+export const periodTexts = {
+  lastWeek: `${chart}.lastWeek.label`,
+  currentWeek: `${chart}.currentWeek.label`,
+  lastMonth: `${chart}.lastMonth.label`,
+  currentMonth: `${chart}.currentMonth.label`,
+} as const satisfies Record<PeriodName, Key>;
+
+/** As the statistics list them: "Overtime hours, Regular hours". */
+export const namesOf = (choice: Partial<Choice>): string => sortBy(chosenOf(hourFigures, choice), ['name']).map(spoken).join(', ');
+
+const triggers: Partial<Record<string, string>> = { overlay: 'Negative Space', cancel: 'Cancel' };
+/** How a drawer was left, as the statistics know it. */
+export const triggerOf = (cause: LeaveCause | undefined): string => triggers[cause ?? ''] ?? 'Unknown';

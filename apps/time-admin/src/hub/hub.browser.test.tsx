@@ -1,0 +1,80 @@
+import { page as screen } from '@vandrel/framework/manifests';
+import { openApplication } from '@vandrel/sandbox/screen-for-tests';
+import { tell } from '@vandrel/time/notices';
+import { expect, test } from 'vitest';
+import { page } from 'vitest/browser';
+import { manifest } from '../manifest';
+import { Hub } from './hub';
+
+const openHub = () =>
+  openApplication({ ...manifest, applications: { HUB: screen(async () => () => <Hub setActiveTab={() => {}} />) } }, 'HUB');
+
+const button = (name: string | RegExp) => page.getByRole('button', { name, exact: true });
+const card = (name: string) => page.getByRole('region', { name });
+const drawer = page.getByRole('dialog').last();
+const row = (name: string) => card('Hours compared').getByRole('row', { name });
+
+test('the chart shows up to five kinds of hours, and keeps the choice', async () => {
+  const { sent } = await openHub();
+  await expect.element(row('Overtime')).toBeInTheDocument();
+  await button('Edit').click();
+  const [overtime, timeOff, save] = [drawer.getByLabelText('Overtime'), drawer.getByLabelText('Time off'), button('Save')];
+  await expect.element(timeOff).toBeDisabled();
+  await overtime.click();
+  await timeOff.click();
+  await expect.element(save).toBeEnabled();
+  // Changed back, there is nothing to save and nothing to lose.
+  await timeOff.click();
+  await overtime.click();
+  await expect.element(save).toBeDisabled();
+  await button('Cancel').click();
+  await expect.element(page.getByRole('dialog')).not.toBeInTheDocument();
+
+  await button('Edit').click();
+  await drawer.getByLabelText('Overtime').click();
+  await drawer.getByLabelText('Compare with').selectOptions('lastMonth');
+  await button('Save').click();
+  await expect.element(page.getByText('The chart is saved.')).toBeVisible();
+  await expect.element(row('Overtime')).not.toBeInTheDocument();
+  await expect.element(card('Hours compared').getByRole('columnheader', { name: /^Last month/ })).toBeInTheDocument();
+  expect(sent('UPDATE_USER_PREFERENCE')).toHaveLength(1);
+});
+
+test('a card that fails says so alone, and can be tried again', async () => {
+  const { conditions } = await openHub();
+  const clocks = card('Time clocks');
+  await expect.element(clocks.getByText('3 of 6 online')).toBeVisible();
+  await expect.element(card('Time summary').getByText('Estimated earnings')).toBeVisible();
+  conditions.add({ address: 'GET_TIME_CLOCK_DETAILS', status: 500, times: 1 });
+  tell('REFRESH_ADMIN_HUB', undefined);
+  await expect.element(clocks.getByText('The time clocks could not be loaded.')).toBeVisible();
+  await expect.element(card('Time summary').getByText('Estimated earnings')).toBeVisible();
+  await clocks.getByRole('button', { name: 'Try again' }).click();
+  await expect.element(clocks.getByText('3 of 6 online')).toBeVisible();
+});
+
+test('the summary takes over the days and the kinds of time that its drawer shows', async () => {
+  await openHub();
+  await button('View details').first().click();
+  await drawer.getByLabelText('Chosen days').click();
+  await drawer.getByLabelText('First day').fill('2026-03-05');
+  await drawer.getByLabelText('Last day').fill('2026-03-02');
+  await expect.element(drawer.getByText('The first day must not be after the last.')).toBeVisible();
+  await expect.element(button('Apply')).toBeDisabled();
+  await drawer.getByLabelText('First day').fill('2026-03-02');
+  // What is only chosen is not saved.
+  await expect.element(button('Save')).toBeDisabled();
+  await button('Apply').click();
+  await expect.element(button('Save')).toBeEnabled();
+  await button('Cancel').click();
+  await button('Stay').click();
+
+  await button('Customize').click();
+  await drawer.getByLabelText('Regular').click();
+  await drawer.getByRole('button', { name: 'Apply' }).click();
+  await expect.element(drawer.getByText('Regular')).not.toBeInTheDocument();
+  await button('Save').click();
+  await expect.element(page.getByText('The time summary is saved.')).toBeVisible();
+  await expect.element(card('Time summary').getByText('Chosen days in hours')).toBeVisible();
+  await expect.element(card('Time summary').getByText('Regular')).not.toBeInTheDocument();
+});

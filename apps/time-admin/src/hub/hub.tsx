@@ -1,0 +1,26 @@
+import './hub.css';
+import { usePlace } from '@vandrel/framework/place';
+import { ComparingHoursCard } from './comparing-hours-card';
+import { TasksCard } from './tasks-card';
+import { TimeClocksCard } from './time-clocks-card';
+import { TimeSummaryCard } from './time-summary-card';
+import { WhoIsInCard } from './who-is-in-card';
+
+export interface HubProps {
+  setActiveTab(tab: 'STATUS_BOARD'): void;
+}
+
+/** Time at a glance: who is at work, what the week has come to, and what somebody should see to. */
+export function Hub({ setActiveTab }: HubProps) {
+  const { company } = usePlace();
+  return (
+    // Nothing that was chosen for one company holds for the next.
+    <div key={company?.caid} className="time-hub">
+      <WhoIsInCard onOpen={() => setActiveTab('STATUS_BOARD')} />
+      <ComparingHoursCard />
+      <TimeSummaryCard />
+      <TimeClocksCard />
+      <TasksCard />
+    </div>
+  );
+}

@@ -1,0 +1,43 @@
+import { addDays, type Day, today, weekStart } from '@vandrel/core/day';
+import type { TimeAccount } from '@vandrel/time/account';
+import { dayInUtc } from '@vandrel/time/clock';
+
+/** Both days included. */
+export interface Period {
+  from: Day;
+  to: Day;
+}
+export const periodNames = ['lastWeek', 'currentWeek', 'lastMonth', 'currentMonth'] as const;
+export type PeriodName = (typeof periodNames)[number];
+
+const monthOf = (day: Day): Period => {
+  const from = `${day.slice(0, 7)}-01`;
+  const inNext = addDays(from, 31);
+  return { from, to: addDays(`${inNext.slice(0, 7)}-01`, -1) };
+};
+const weekOf = (day: Day, firstDay: number): Period => {
+  const from = weekStart(day, firstDay);
+  return { from, to: addDays(from, 6) };
+};
+
+/** `firstDay` is that of the company's pay week: 0 for Sunday. */
+export function periodOf(name: PeriodName, firstDay: number, now: Day = today()): Period {
+  if (name === 'currentWeek') return weekOf(now, firstDay);
+  if (name === 'lastWeek') return weekOf(addDays(now, -7), firstDay);
+  const month = monthOf(now);
+  return name === 'currentMonth' ? month : monthOf(addDays(month.from, -1));
+}
+
+const known = new WeakMap<TimeAccount, Promise<number>>();
+
+/** The first day of a company's pay week. It hardly ever changes, and several cards want to know it at once. */
+export function firstDayOfWeek(account: TimeAccount): Promise<number> {
+  const asked =
+    known.get(account) ??
+    account
+      .call('ADMIN.TIMETRACK.TIMECARD.GET_TIMECARD_PAY_PERIOD_DATE_RANGE', { ReferenceDate: dayInUtc(today()), DateNavigation: 0 })
+      .then(({ WorkWeekStartDay }) => WorkWeekStartDay);
+  known.set(account, asked);
+  asked.catch(() => known.delete(account));
+  return asked;
+}

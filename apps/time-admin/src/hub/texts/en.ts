@@ -1,0 +1,87 @@
+export const en = {
+  'vandrel.app.time.admin.tile.overviewHub.comparingHours.card.content.chart.lastWeek.label': 'Last week',
+  'vandrel.app.time.admin.tile.overviewHub.comparingHours.card.content.chart.currentWeek.label': 'This week',
+  'vandrel.app.time.admin.tile.overviewHub.comparingHours.card.content.chart.lastMonth.label': 'Last month',
+  'vandrel.app.time.admin.tile.overviewHub.comparingHours.card.content.chart.currentMonth.label': 'This month',
+  'vandrel.app.time.admin.tile.overviewHub.comparingHours.card.content.chart.worked.label': 'Worked',
+  'vandrel.app.time.admin.tile.overviewHub.comparingHours.card.content.chart.scheduled.label': 'Scheduled',
+  'vandrel.app.time.admin.tile.overviewHub.comparingHours.card.content.chart.unplanned.label': 'Unplanned',
+  'vandrel.app.time.admin.tile.overviewHub.comparingHours.card.content.chart.timeOff.label': 'Time off',
+  'vandrel.app.time.admin.tile.overviewHub.comparingHours.card.content.chart.overtime.label': 'Overtime',
+  'vandrel.app.time.admin.tile.overviewHub.comparingHours.card.content.chart.regular.label': 'Regular',
+
+  'vandrel.app.time.admin.hub.earnings': 'Estimated earnings',
+  'vandrel.app.time.admin.hub.edit': 'Edit',
+  'vandrel.app.time.admin.hub.details': 'View details',
+  'vandrel.app.time.admin.hub.more': 'And {0} more',
+
+  'vandrel.app.time.admin.hub.comparing.title': 'Hours compared',
+  'vandrel.app.time.admin.hub.comparing.failed': 'The hours could not be loaded.',
+  'vandrel.app.time.admin.hub.comparing.empty': 'No hours in either period',
+  'vandrel.app.time.admin.hub.comparing.emptyText': 'Choose “Edit” to compare other weeks or months.',
+
+  'vandrel.app.time.admin.hub.graph.title': 'Edit the chart',
+  'vandrel.app.time.admin.hub.graph.selected': 'Show',
+  'vandrel.app.time.admin.hub.graph.compared': 'Compare with',
+  'vandrel.app.time.admin.hub.graph.types': 'What to show',
+  'vandrel.app.time.admin.hub.graph.typesHint': 'One to five of them. To see another one, turn one off.',
+  'vandrel.app.time.admin.drawers.OverviewHubDrawers.CustomizeGraphDrawer.save.toast': 'The chart is saved.',
+
+  'vandrel.app.time.admin.hub.summary.title': 'Time summary',
+  'vandrel.app.time.admin.hub.summary.range': '{0} in hours, {1}',
+  'vandrel.app.time.admin.hub.summary.failed': 'The summary could not be loaded.',
+  'vandrel.app.time.admin.hub.summary.duration': 'Days',
+  'vandrel.app.time.admin.hub.summary.currentWeek': 'This week',
+  'vandrel.app.time.admin.hub.summary.lastWeek': 'Last week',
+  'vandrel.app.time.admin.drawers.OverviewHubDrawers.TimeSummaryDrawer.durationCard.radioButton.custom.label': 'Chosen days',
+  'vandrel.app.time.admin.hub.summary.from': 'First day',
+  'vandrel.app.time.admin.hub.summary.to': 'Last day',
+  'vandrel.app.time.admin.hub.summary.reversed': 'The first day must not be after the last.',
+  'vandrel.app.time.admin.hub.summary.apply': 'Apply',
+  'vandrel.app.time.admin.hub.summary.breakdown': 'Day by day',
+  'vandrel.app.time.admin.hub.summary.customize': 'Customize',
+  'vandrel.app.time.admin.hub.summary.none': 'Nothing is chosen',
+  'vandrel.app.time.admin.drawers.OverviewHubDrawers.TimeSummaryDrawer.detailedBreakdownCard.header.description.currentWeek': 'This week',
+  'vandrel.app.time.admin.drawers.OverviewHubDrawers.TimeSummaryDrawer.detailedBreakdownCard.header.description.previousWeek': 'Last week',
+  'vandrel.app.time.admin.drawers.OverviewHubDrawers.TimeSummaryDrawer.detailedBreakdownCard.header.description.customRange': '{0}',
+  'vandrel.app.time.admin.drawers.OverviewHubDrawers.TimeSummaryDrawer.save.toast': 'The time summary is saved.',
+  'vandrel.app.time.admin.drawers.OverviewHubDrawers.TimeSummaryDrawer.customDirtyPrompt.title': 'Leave without saving?',
+  'vandrel.app.time.admin.drawers.OverviewHubDrawers.TimeSummaryDrawer.customDirtyPrompt.text':
+    'The time summary stays as it was before your changes.',
+  'vandrel.app.time.admin.hub.breakdown.title': 'Customize the summary',
+
+  'vandrel.app.time.admin.hub.clocks.title': 'Time clocks',
+  'vandrel.app.time.admin.hub.clocks.failed': 'The time clocks could not be loaded.',
+  'vandrel.app.time.admin.hub.clocks.online': '{0} of {1} online',
+  'vandrel.app.time.admin.hub.clocks.fine': 'No clock is offline.',
+  'vandrel.app.time.admin.hub.clocks.none': 'This company has no time clocks',
+  'vandrel.app.time.admin.hub.clocks.heard': 'Last heard of: {0}, {1}',
+  'vandrel.app.time.admin.drawers.OverviewHubDrawers.TimeClockDetailsDrawer.details.card.table.data.status.online.label': 'Online',
+  'vandrel.app.time.admin.drawers.OverviewHubDrawers.TimeClockDetailsDrawer.details.card.table.data.status.offline.label': 'Offline',
+  'vandrel.app.time.admin.drawers.OverviewHubDrawers.TimeClockDetailsDrawer.details.card.table.data.status.idle.label': 'Idle',
+  'vandrel.app.time.admin.drawers.OverviewHubDrawers.TimeClockDetailsDrawer.offlineMessage.multipleClocksSingularOffline.title':
+    'One time clock is offline',
+  'vandrel.app.time.admin.drawers.OverviewHubDrawers.TimeClockDetailsDrawer.offlineMessage.multipleClocksMultipleOffline.title':
+    'Several time clocks are offline',
+  'vandrel.app.time.admin.drawers.OverviewHubDrawers.TimeClockDetailsDrawer.offlineMessage.multipleClocksAllOffline.title':
+    'All time clocks are offline',
+  'vandrel.app.time.admin.drawers.OverviewHubDrawers.TimeClockDetailsDrawer.offlineMessage.singularClockSingularOffline.title':
+    'Your time clock is offline',
+  'vandrel.app.time.admin.drawers.OverviewHubDrawers.TimeClockDetailsDrawer.offlineMessage.singularOfflineClock.content':
+    'Its punches come in once it is connected again. Check its power and its network.',
+  'vandrel.app.time.admin.drawers.OverviewHubDrawers.TimeClockDetailsDrawer.offlineMessage.multipleOfflineClocks.content':
+    'Their punches come in once they are connected again. Check their power and their network.',
+  'vandrel.app.time.admin.drawers.OverviewHubDrawers.TimeClockDetailsDrawer.details.card.header.button.refresh.label': 'Refresh',
+  'vandrel.app.time.admin.drawers.OverviewHubDrawers.TimeClockDetailsDrawer.details.card.table.loadAll.button.label': 'Show all',
+
+  'vandrel.app.time.admin.hub.tasks.title': 'Tasks',
+  'vandrel.app.time.admin.hub.tasks.failed': 'The tasks could not be counted.',
+  'vandrel.app.time.admin.hub.tasks.approvals': 'To approve',
+  'vandrel.app.time.admin.hub.tasks.actionItems': 'To look into',
+
+  'vandrel.app.time.admin.hub.board.title': 'At work now',
+  'vandrel.app.time.admin.hub.board.failed': 'Who is at work could not be loaded.',
+  'vandrel.app.time.admin.hub.board.open': 'Status board',
+  'vandrel.app.time.admin.hub.board.nobodyLate': 'Nobody is late or absent.',
+};
+export type Key = keyof typeof en;

@@ -1,0 +1,161 @@
+import { useController } from '@vandrel/framework/controller';
+import { DrawerBase, type LeaveCause } from '@vandrel/framework/drawer-base';
+import { inject } from '@vandrel/framework/injector';
+import { QelAlert } from '@vandrel/framework/kit/alert';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { useDates } from '@vandrel/framework/kit/dates';
+import { DrawerFrame } from '@vandrel/framework/kit/drawer-area';
+import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
+import { QelLoad } from '@vandrel/framework/kit/load';
+import { QelRows } from '@vandrel/framework/kit/rows';
+import { QelStatusIndicator } from '@vandrel/framework/kit/status-indicator';
+import { Load } from '@vandrel/framework/load';
+import { LocaleService, useText } from '@vandrel/framework/locale';
+import type { Place } from '@vandrel/framework/place';
+import type { TimeAccount } from '@vandrel/time/account';
+import { displayTime } from '@vandrel/time/clock';
+import { tell } from '@vandrel/time/notices';
+import type { TimeClock } from '@vandrel/time/operations';
+import type { TimePreference } from '@vandrel/time/records';
+import { lightFormat } from 'date-fns';
+import { makeAutoObservable } from 'mobx';
+import { observer } from 'mobx-react-lite';
+import { hubAnalytics } from './hub-analytics';
+import type { Key } from './texts/en';
+import { clockStatuses, clocksOf, offlineNotice } from './time-clocks';
+
+export interface TimeClockContext {
+  account: TimeAccount;
+}
+
+const shownAtOnce = 10;
+const ways: Partial<Record<LeaveCause, string>> = { overlay: 'Negative Space', closeButton: 'X' };
+
+class TimeClockDetails {
+  showsAll = false;
+  hasDismissed = false;
+  readonly clocks = new Load(() => clocksOf(this.drawer.context!.account));
+  private readonly drawer = new DrawerBase<TimeClockContext>({
+    onLeft: ({ cause }) => {
+      const { shown } = this;
+      const navType = ways[cause ?? ''] ?? 'Unknown';
+      if (shown) hubAnalytics.TimeClockDetailsSubNavigation({ ...shown, navType, notificationsDisplayed: this.notice ? 1 : 0 });
+    },
+  });
+
+  constructor() {
+    makeAutoObservable<this, 'drawer'>(this, { clocks: false, drawer: false }, { autoBind: true });
+  }
+
+  connect({ id }: Place) {
+    void this.drawer.register(this, { id, init: () => this.load(() => this.clocks.run()) });
+    return this.clocks.end;
+  }
+
+  get notice() {
+    const { value } = this.clocks;
+    return value && !this.hasDismissed ? offlineNotice(value) : undefined;
+  }
+  get rows(): readonly TimeClock[] {
+    const all = this.clocks.value?.all ?? [];
+    return this.showsAll ? all : all.slice(0, shownAtOnce);
+  }
+
+  dismiss() {
+    this.hasDismissed = true;
+  }
+  showAll() {
+    if (this.shown) hubAnalytics.TimeClockDetailsLoadAll({ ...this.shown, linkText: 'Load all' });
+    this.showsAll = true;
+  }
+  async refresh() {
+    await this.load(() => this.clocks.again());
+    const { shown } = this;
+    const linkText = 'Refresh';
+    hubAnalytics.TimeClockDetailsRefresh(shown ? { success: true, ...shown, linkText } : { success: false, linkText });
+    tell('REFRESH_ADMIN_HUB', undefined);
+  }
+
+  private get shown() {
+    const { value } = this.clocks;
+    return value && { online: value.online, offline: value.offline, clocksDisplayed: this.rows.length, totalClocks: value.all.length };
+  }
+
+  private async load(run: () => Promise<void>) {
+    this.hasDismissed = false;
+    await run();
+    const { shown, notice } = this;
+    if (!shown || !notice) return;
+    const { text } = inject(LocaleService);
+    hubAnalytics.TimeClockDetailsOfflineNotification({
+      ...shown,
+      title: text(notice.title),
+      message: text(notice.text),
+      clocksPossible: shown.totalClocks,
+    });
+  }
+}
+
+/** Every time clock of the company, and when it was last heard of. */
+export const TimeClockDrawer = observer(function TimeClockDrawer() {
+  const text = useText<Key>();
+  const details = useController(() => new TimeClockDetails());
+  const { clocks, notice, rows, refresh, showAll, dismiss } = details;
+  return (
+    <DrawerFrame
+      title={text('vandrel.app.time.admin.hub.clocks.title')}
+      actions={
+        <QelButton
+          text={`${drawer}.details.card.header.button.refresh.label`}
+          autoId="vandrel.app.time.admin.hub.timeClocks.refresh"
+          loading={clocks.state === 'loading'}
+          onClick={() => void (clocks.state !== 'loading' && refresh())}
+        />
+      }
+    >
+      <QelLoad load={clocks} header="vandrel.app.time.admin.hub.clocks.failed">
+        {({ all, preference }) => (
+          <div className="time-hub-clocks">
+            {notice && (
+              <QelAlert status="WARNING" header={notice.title} text={notice.text} onDismiss={notice.isDismissible ? dismiss : undefined} />
+            )}
+            {all.length === 0 && <QelEmptyStateMessage title="vandrel.app.time.admin.hub.clocks.none" />}
+            <QelRows>
+              {rows.map((clock) => (
+                <Clock key={clock.terminalID} clock={clock} preference={preference} />
+              ))}
+            </QelRows>
+            {rows.length < all.length && (
+              <QelButton
+                kind="tertiary"
+                text={`${text(`${drawer}.details.card.table.loadAll.button.label`)} (${all.length})`}
+                autoId="vandrel.app.time.admin.hub.timeClocks.loadAll"
+                onClick={showAll}
+              />
+            )}
+          </div>
+        )}
+      </QelLoad>
+    </DrawerFrame>
+  );
+});
+
+const drawer = 'vandrel.app.time.admin.drawers.OverviewHubDrawers.TimeClockDetailsDrawer';
+
+function Clock({ clock, preference }: { clock: TimeClock; preference: TimePreference }) {
+  const text = useText<Key>();
+  const dates = useDates();
+  const { look, text: status } = clockStatuses[clock.statusID];
+  const heard = new Date(clock.lastCommunicationDateTime);
+  const time = displayTime(lightFormat(heard, "yyyy-MM-dd'T'HH:mm:ss"), preference);
+  return (
+    <li>
+      <span>
+        {clock.description}
+        <br />
+        <small>{text('vandrel.app.time.admin.hub.clocks.heard', dates.day(heard, 'shortWeekday'), time)}</small>
+      </span>
+      <QelStatusIndicator statusType={look} text={status} />
+    </li>
+  );
+}

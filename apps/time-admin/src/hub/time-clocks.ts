@@ -1,0 +1,48 @@
+import type { TimeAccount } from '@vandrel/time/account';
+import { type TerminalStatus, terminalStatuses } from '@vandrel/time/codes';
+import type { TimeClock } from '@vandrel/time/operations';
+import type { TimePreference } from '@vandrel/time/records';
+import type { ClockCounts } from './hub-analytics';
+import type { Key } from './texts/en';
+
+const { ONLINE, OFFLINE, IDLE } = terminalStatuses;
+const drawer = 'vandrel.app.time.admin.drawers.OverviewHubDrawers.TimeClockDetailsDrawer';
+
+/** How a time clock is doing. */
+export const clockStatuses: Record<TerminalStatus, { text: Key; look: string }> = {
+  [ONLINE]: { text: `${drawer}.details.card.table.data.status.online.label`, look: 'SUCCESS' },
+  [OFFLINE]: { text: `${drawer}.details.card.table.data.status.offline.label`, look: 'ERROR' },
+  [IDLE]: { text: `${drawer}.details.card.table.data.status.idle.label`, look: 'WAITING' },
+};
+
+export interface Clocks extends ClockCounts {
+  account: TimeAccount;
+  all: readonly TimeClock[];
+  preference: TimePreference;
+}
+
+export async function clocksOf(account: TimeAccount): Promise<Clocks> {
+  const [answer, preference] = await Promise.all([account.call('ADMIN.HUB.GET_TIME_CLOCK_DETAILS', {}), account.preference()]);
+  const all = answer ?? [];
+  const count = (status: TerminalStatus) => all.filter(({ statusID }) => statusID === status).length;
+  return { account, all, preference, online: count(ONLINE), offline: count(OFFLINE) };
+}
+
+export interface OfflineNotice {
+  title: Key;
+  text: Key;
+  /** Where some still work, it may be put away. */
+  isDismissible: boolean;
+}
+
+/** What to say of clocks that cannot be reached. */
+export function offlineNotice({ all, offline }: Pick<Clocks, 'all' | 'offline'>): OfflineNotice | undefined {
+  if (offline === 0) return undefined;
+  const title = (
+    end: 'multipleClocksSingularOffline' | 'multipleClocksMultipleOffline' | 'multipleClocksAllOffline' | 'singularClockSingularOffline',
+  ) => `${drawer}.offlineMessage.${end}.title` as const;
+  const text = `${drawer}.offlineMessage.${offline === 1 ? 'singularOfflineClock' : 'multipleOfflineClocks'}.content` as const;
+  if (all.length === 1) return { title: title('singularClockSingularOffline'), text, isDismissible: false };
+  if (offline === all.length) return { title: title('multipleClocksAllOffline'), text, isDismissible: false };
+  return { title: title(offline === 1 ? 'multipleClocksSingularOffline' : 'multipleClocksMultipleOffline'), text, isDismissible: true };
+}

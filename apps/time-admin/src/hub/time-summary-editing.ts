@@ -1,0 +1,159 @@
+import type { LeaveCause } from '@vandrel/framework/drawer-base';
+import { EditDrawer } from '@vandrel/framework/edit-drawer';
+import { Load } from '@vandrel/framework/load';
+import { DirtyPromptMessage } from '@vandrel/framework/messages';
+import type { Place } from '@vandrel/framework/place';
+import { tell } from '@vandrel/time/notices';
+import { isEqual, pick } from 'es-toolkit';
+import { makeAutoObservable, reaction } from 'mobx';
+import { type Choice, chosenOf, preferenceFor } from './figures';
+import { triggerOf } from './graph-report';
+import { hubAnalytics } from './hub-analytics';
+import { keepPristine } from './keep-pristine';
+import { longNamesOf, shortNamesOf, spokenDurations } from './summary-report';
+import { breakdownOf, type Duration, type Figure, rangeOf, type ShownSummary } from './time-summary';
+
+export interface TimeSummaryContext extends Omit<ShownSummary, 'rows'> {
+  /** What of a day this company may see. */
+  offered: readonly Figure[];
+  /** The duration is the tile's to keep. */
+  onSave(duration: Duration): void;
+}
+/** The duration may not have been applied yet. */
+type Summary = Duration & { choice: Choice };
+
+const drawer = 'vandrel.app.time.admin.drawers.OverviewHubDrawers.TimeSummaryDrawer';
+const customize = 'vandrel.app.time.admin.drawers.OverviewHubDrawers.CustomizeDetailedBreakdownDrawer';
+const dirtyPromptMessage =
+  "Are you sure you want to navigate away from here? If you do, your unsaved changes won't be shown in the Time summary.";
+
+class UnseenSummary extends DirtyPromptMessage {
+  override text = `${drawer}.customDirtyPrompt.text`;
+  override header = `${drawer}.customDirtyPrompt.title`;
+}
+
+/** The duration whose days are shown, the kinds of time among them, and what the tile is to show of both. */
+export class TimeSummaryEditing {
+  context: TimeSummaryContext | undefined = undefined;
+  /** Whose days are shown. */
+  applied: Duration | undefined = undefined;
+  readonly days = new Load((duration: Duration) => this.load(duration));
+  readonly edit = new EditDrawer<Summary, TimeSummaryContext>({
+    open: (context) => this.open(context),
+    save: (summary) => this.save(summary),
+    toast: `${drawer}.save.toast`,
+    settle: async (cause) => this.reportClose(cause),
+    message: new UnseenSummary(),
+    onAsked: ({ cause }) => hubAnalytics.TimeSummaryDirtyPromptDisplayed({ dirtyPromptMessage, dirtyPromptTrigger: triggerOf(cause) }),
+    onLeft: ({ cause, wasDirty }) => {
+      if (wasDirty && cause !== 'saved') hubAnalytics.TimeSummaryDirtyPromptLeave({ dirtyPromptMessage, buttonText: 'Leave' });
+    },
+    onStayed: () => hubAnalytics.TimeSummaryDirtyPromptStay({ dirtyPromptMessage, buttonText: 'Stay' }),
+  });
+
+  constructor() {
+    makeAutoObservable(this, { days: false, edit: false }, { autoBind: true, deep: false });
+  }
+
+  connect(place: Place) {
+    this.edit.connect(place);
+    const take = (shown: { duration: Duration } | undefined) => {
+      if (shown) this.applied = shown.duration;
+    };
+    return [keepPristine(this.edit.form, () => !this.isOther && !this.canSave), reaction(() => this.days.value, take), this.days.end];
+  }
+
+  get isReversed(): boolean {
+    const { from, to } = this.edit.value ?? { from: '', to: '' };
+    return from !== '' && to !== '' && from > to;
+  }
+  get canApply(): boolean {
+    return this.isOther && this.days.state !== 'loading';
+  }
+  /** Another duration is chosen than the one whose days are shown. */
+  private get isOther(): boolean {
+    const { value } = this.edit;
+    if (!value || !this.applied) return false;
+    if (value.kind !== 'custom') return value.kind !== this.applied.kind;
+    return value.from !== '' && value.to !== '' && !this.isReversed && !isEqual(durationOf(value), this.applied);
+  }
+  /** What is chosen but not applied is not saved either: only what can be seen. */
+  get canSave(): boolean {
+    const { context, applied } = this;
+    const { value } = this.edit;
+    if (!value || !context || !applied) return false;
+    if (applied.kind !== context.duration.kind || !isEqual(value.choice, context.choice)) return true;
+    return applied.kind === 'custom' && !this.isOther && !isEqual(applied, context.duration);
+  }
+
+  apply() {
+    const { value } = this.edit;
+    if (!value) return;
+    hubAnalytics.DurationApplyButtonClicked({ dim127: spokenDurations[value.kind], dim170: 'Apply' });
+    void this.days.run(durationOf(value));
+  }
+
+  customize() {
+    const { context, edit } = this;
+    if (!context || !edit.value) return;
+    const { choice, kind } = edit.value;
+    hubAnalytics.DetailedBreakdownCustomizeButtonClicked({
+      timeframe: spokenDurations[kind],
+      countOfTypesDisplayed: chosenOf(context.offered, choice).length,
+      countOfTypesAvailable: context.offered.length,
+      buttonText: 'Customize',
+      dataTypesSelected: longNamesOf(choice),
+    });
+    edit.ask(customize, { choice, offered: context.offered });
+  }
+
+  private open(context: TimeSummaryContext): Summary {
+    this.context = context;
+    const { duration, choice } = context;
+    this.applied = duration;
+    void this.days.run(duration);
+    return { ...duration, choice };
+  }
+
+  private async load(duration: Duration) {
+    const { account, firstDay } = this.context!;
+    return { duration, rows: await breakdownOf(account, rangeOf(duration, firstDay)) };
+  }
+
+  private async save({ choice }: Summary) {
+    const { account, onSave, offered } = this.context!;
+    const report = (successOrFail: boolean) =>
+      hubAnalytics.TimeSummaryDrawerSaveButtonClicked({
+        successOrFail,
+        timeframe: spokenDurations[this.applied!.kind],
+        buttonText: 'Save',
+        hourTypesSelected: shortNamesOf(choice),
+      });
+    const seesEarnings = offered.some(({ name }) => name === 'estimatedEarnings');
+    const UserPreference = preferenceFor({ ...choice, estimatedEarnings: seesEarnings && choice.estimatedEarnings }, 'DetailedBreakdown');
+    try {
+      await account.call('EMPLOYEE.USER_PREFERENCE.UPDATE_USER_PREFERENCE', { UserPreference });
+    } catch (error) {
+      report(false);
+      throw error;
+    }
+    report(true);
+    account.forget('preference');
+    onSave(this.applied!);
+    tell('REFRESH_ADMIN_HUB', undefined);
+  }
+
+  private reportClose(cause: LeaveCause | undefined) {
+    const { context } = this;
+    if (!context || (cause !== 'cancel' && cause !== 'overlay')) return;
+    const isCancel = cause === 'cancel';
+    hubAnalytics.TimeSummaryDrawerCancelButtonClicked({
+      drawerCloseTrigger: isCancel ? 'Button' : 'Unknown',
+      timeframe: spokenDurations[context.duration.kind],
+      text: triggerOf(cause),
+      hourTypesSelected: shortNamesOf(context.choice),
+    });
+  }
+}
+
+const durationOf = (summary: Summary): Duration => pick(summary, ['kind', 'from', 'to']);

@@ -1,0 +1,90 @@
+import { addDays, type Day, daysBetween } from '@vandrel/core/day';
+import { BigDecimal } from '@vandrel/framework/big-decimal';
+import { DrawerManager } from '@vandrel/framework/drawers';
+import { DataError } from '@vandrel/framework/errors';
+import { inject } from '@vandrel/framework/injector';
+import { qelBigDecimalToCurrency } from '@vandrel/framework/money';
+import type { TimeAccount } from '@vandrel/time/account';
+import { displayDuration, endOf, startOf } from '@vandrel/time/clock';
+import { transactions } from '@vandrel/time/codes';
+import type { TimePreference } from '@vandrel/time/records';
+import { type Choice, choiceIn, type FigureName, figures } from './figures';
+import { hubLoad } from './hub-load';
+import { firstDayOfWeek, type Period, periodOf } from './periods';
+
+/** A week, or the days from one to another. */
+export interface Duration {
+  kind: 'currentWeek' | 'lastWeek' | 'custom';
+  /** Of a custom one. */
+  from: Day;
+  to: Day;
+}
+export const rangeOf = ({ kind, from, to }: Duration, firstDay: number): Period =>
+  kind === 'custom' ? { from, to } : periodOf(kind, firstDay);
+
+export type Figure = (typeof figures)[number];
+
+/** One kind of time, or what it costs, over the days of a period. */
+export interface BreakdownRow {
+  figure: Figure;
+  total: string;
+  days: readonly { day: Day; value: string }[];
+}
+type Breakdown = readonly BreakdownRow[];
+
+export interface ShownSummary {
+  account: TimeAccount;
+  firstDay: number;
+  choice: Choice;
+  duration: Duration;
+  rows: Breakdown;
+}
+
+/** The sum as people read it. */
+function written(name: FigureName, values: readonly number[], preference: TimePreference): string {
+  const sum = values.reduce((total, value) => total.plus(new BigDecimal(value)), BigDecimal.ZERO);
+  return name === 'estimatedEarnings' ? qelBigDecimalToCurrency(sum) : displayDuration(sum.asNumber(), preference);
+}
+
+/** By day, and earnings only where the company may see them. */
+export async function breakdownOf(account: TimeAccount, { from, to }: Period): Promise<Breakdown> {
+  const transaction = transactions.ADMIN_HUB_LOAD_TIME_SUMMARY_DRAWER;
+  const range = { fromDate: startOf(from), toDate: endOf(to) };
+  const [answer, preference, features] = await Promise.all([
+    account.call('ADMIN.HUB.GET_TIME_TOTALS_BY_DAY', range, { transaction }),
+    account.preference(),
+    account.features(),
+  ]);
+  const days = Array.from({ length: daysBetween(from, to) + 1 }, (_, at) => addDays(from, at));
+  return figures
+    .filter(({ name }) => name !== 'estimatedEarnings' || features.has('ADMINUNIFICATIONHUBINDEVELOPMENT'))
+    .map((figure) => {
+      const values = answer[figure.member];
+      if (values?.length !== days.length) throw new DataError('Data not updated.', { member: figure.member });
+      const show = (value: number) => (value === 0 ? '–' : written(figure.name, [value], preference));
+      return { figure, total: written(figure.name, values, preference), days: days.map((day, at) => ({ day, value: show(values[at]!) })) };
+    });
+}
+
+/** The time of a company in a week or in chosen days. Which is chosen anew at each visit. */
+export class TimeSummary {
+  private duration: Duration = { kind: 'currentWeek', from: '', to: '' };
+  private readonly hub = hubLoad((account) => this.sum(account));
+  readonly load = this.hub.load;
+  readonly connect = this.hub.connect;
+
+  open({ rows, ...shown }: ShownSummary) {
+    const onSave = (duration: Duration) => {
+      this.duration = duration;
+    };
+    const id = 'vandrel.app.time.admin.drawers.OverviewHubDrawers.TimeSummaryDrawer';
+    void inject(DrawerManager).openDrawer(id, 'appDrawer', { ...shown, offered: rows.map(({ figure }) => figure), onSave });
+  }
+
+  private async sum(account: TimeAccount): Promise<ShownSummary> {
+    const { duration } = this;
+    const [firstDay, preference] = await Promise.all([firstDayOfWeek(account), account.preference()]);
+    const rows = await breakdownOf(account, rangeOf(duration, firstDay));
+    return { account, firstDay, choice: choiceIn(preference, 'DetailedBreakdown'), duration, rows };
+  }
+}

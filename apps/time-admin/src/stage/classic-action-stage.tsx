@@ -1,0 +1,82 @@
+import './stage.css';
+import { useController } from '@vandrel/framework/controller';
+import { appContext } from '@vandrel/framework/global-state';
+import { inject } from '@vandrel/framework/injector';
+import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
+import { QelLoad } from '@vandrel/framework/kit/load';
+import { QelTrail } from '@vandrel/framework/kit/trail';
+import { QelUnifiedHeader } from '@vandrel/framework/kit/unified-header';
+import { Load } from '@vandrel/framework/load';
+import type { Place } from '@vandrel/framework/place';
+import { SubappManager } from '@vandrel/framework/subapps';
+import { keep, kept } from '@vandrel/framework/way-back';
+import { makeAutoObservable } from 'mobx';
+import { observer } from 'mobx-react-lite';
+import { ClassicActions } from './classic-actions';
+import { ClassicFrames } from './classic-frames';
+import { classicPages } from './classic-pages';
+import { openStage } from './open-stage';
+import { loadStageFacts } from './stage-facts';
+import { type ClassicAction, stageModel, type TabId } from './tabs';
+
+/** With what this opens. */
+export interface ClassicActionContext {
+  context: { SelectedTab: TabId | ''; StageRedirectValue: ClassicAction };
+}
+
+/** The classic application's employee profiles, configuration and audit trails, one at a time. */
+export const ClassicActionStage = observer(function ClassicActionStage() {
+  const { facts, pages, page, show } = useController(() => new ClassicActionController());
+  const title = 'app.time.shared.title.timeAndAttendance';
+  return (
+    <div className="time-stage">
+      <QelUnifiedHeader
+        titleKey={page ? classicPages[page].title : title}
+        breadcrumb={<QelTrail otherwise={{ title, open: openStage }} />}
+        actions={<ClassicActions pages={pages} onOpen={show} />}
+      />
+      <QelLoad load={facts} header="vandrel.app.time.admin.failed">
+        {() =>
+          page &&
+          (pages.includes(page) ? (
+            <ClassicFrames page={page} />
+          ) : (
+            <QelEmptyStateMessage title="vandrel.app.time.admin.none.title" description="vandrel.app.time.admin.none.text" />
+          ))
+        }
+      </QelLoad>
+    </div>
+  );
+});
+
+class ClassicActionController {
+  readonly facts = new Load(loadStageFacts);
+  page: ClassicAction | undefined = undefined;
+  private place: Place | undefined = undefined;
+
+  constructor() {
+    makeAutoObservable<this, 'place'>(this, { facts: false, place: false }, { autoBind: true });
+  }
+
+  connect(place: Place) {
+    this.place = place;
+    void this.facts.run(place.company);
+    // Whoever loads the page anew, or comes back to it, brings no context.
+    const load = async (_: unknown, given: unknown) => {
+      const page = appContext<ClassicActionContext>(given)?.context?.StageRedirectValue ?? kept<ClassicAction>('page', place);
+      if (page && Object.hasOwn(classicPages, page)) this.show(page);
+      else openStage();
+    };
+    return [inject(SubappManager).registerSubapp(this, { id: place.id, load }), this.facts.end];
+  }
+
+  get pages(): readonly ClassicAction[] {
+    const { value } = this.facts;
+    return value ? stageModel(value, new Set()).actions : [];
+  }
+
+  show(page: ClassicAction) {
+    this.page = page;
+    keep('page', this.place!, page);
+  }
+}

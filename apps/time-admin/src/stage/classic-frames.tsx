@@ -1,0 +1,79 @@
+import './classic-frames.css';
+import { useController } from '@vandrel/framework/controller';
+import { DeviceProfile } from '@vandrel/framework/device';
+import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
+import { QelLoad } from '@vandrel/framework/kit/load';
+import { Load } from '@vandrel/framework/load';
+import { useText } from '@vandrel/framework/locale';
+import { criticalTransaction, measured } from '@vandrel/framework/measured';
+import type { Place } from '@vandrel/framework/place';
+import { type ClassicPage, openClassic } from '@vandrel/time/classic';
+import { observer } from 'mobx-react-lite';
+import { type RefObject, useRef, useState } from 'react';
+import { classicPages } from './classic-pages';
+import { ClassicWork } from './classic-work';
+import type { Key } from './texts/en';
+
+/**
+ * Pages of the classic application, one at a time or none. Each comes when it is first wanted, and stays while others are in sight,
+ * with what was typed in it.
+ */
+export function ClassicFrames({ page }: { page: ClassicPage | undefined }) {
+  const text = useText<Key>();
+  const work = useController(() => new ClassicWork());
+  // In the order in which they were opened: a frame that moves in the page loads anew.
+  const [opened, setOpened] = useState<readonly ClassicPage[]>([]);
+  if (DeviceProfile.isPhone) {
+    if (!page) return null;
+    const description = text('vandrel.app.time.admin.mobileNotification.subHeader', text(classicPages[page].title));
+    return <QelEmptyStateMessage title="vandrel.app.time.admin.mobileNotification.Header" description={description} />;
+  }
+  if (page && !opened.includes(page)) setOpened([...opened, page]);
+  return opened.map((one) => <ClassicFrame key={one} page={one} isShown={one === page} work={work} />);
+}
+
+interface ClassicFrameProps {
+  page: ClassicPage;
+  isShown: boolean;
+  work: ClassicWork;
+}
+
+const ClassicFrame = observer(function ClassicFrame({ page, isShown, work }: ClassicFrameProps) {
+  const text = useText<Key>();
+  const frame = useRef<HTMLIFrameElement>(null);
+  const { load } = useController(() => new FrameController(page, frame, work));
+  const { title, place } = classicPages[page];
+  return (
+    <div id={place} className="time-classic" hidden={!isShown}>
+      <QelLoad load={load} header="vandrel.app.time.admin.classic.failed">
+        {() => null}
+      </QelLoad>
+      <iframe ref={frame} name={place} title={text('vandrel.app.time.admin.classic.page', text(title))} data-state={load.state} />
+    </div>
+  );
+});
+
+class FrameController {
+  readonly load = new Load((company: Place['company']) => this.open(company));
+
+  constructor(
+    private readonly page: ClassicPage,
+    private readonly frame: RefObject<HTMLIFrameElement | null>,
+    private readonly work: ClassicWork,
+  ) {}
+
+  connect({ company }: Place) {
+    void this.load.run(company);
+    return [this.work.watch(this.frame.current!), this.load.end];
+  }
+
+  private open(company: Place['company']) {
+    const { mark, transaction } = classicPages[this.page];
+    const record = {
+      category: 'TimeApp',
+      tags: ['admin', mark.toLowerCase(), 'load'],
+      criticalTransaction: criticalTransaction(transaction),
+    };
+    return measured(`Load [TimeApp ${mark}]`, record, () => openClassic(this.frame.current!, this.page, company, transaction));
+  }
+}

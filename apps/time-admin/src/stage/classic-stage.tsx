@@ -1,0 +1,38 @@
+import './stage.css';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { QelIcon } from '@vandrel/framework/kit/icon';
+import { QelUnifiedHeader } from '@vandrel/framework/kit/unified-header';
+import { useText } from '@vandrel/framework/locale';
+import { useSubapp } from '@vandrel/framework/subapps';
+import { ClassicFrames } from './classic-frames';
+import { openStage } from './open-stage';
+import type { Key } from './texts/en';
+
+const area = 'vandrel.app.time.admin.classicblendedexperience.stage';
+
+/** The whole classic application, for whoever has turned back to it, with the way to the new screens. */
+export function ClassicStage() {
+  useSubapp();
+  const text = useText<Key>();
+  return (
+    <div id="SubApp_TimeAppAdminStage_ClassicBlendedExperience" className="time-stage">
+      <QelUnifiedHeader
+        titleKey="app.time.shared.title.timeAndAttendance"
+        autoId={`${area}.header`}
+        actions={
+          <>
+            <QelIcon name="quon-i-shape-starshining-01" />
+            <span data-vndlautoid={`${area}.do.everything.in.one.place`}>{text(`${area}.label.do.everything.in.one.place`)}</span>
+            <QelButton
+              kind="tertiary"
+              text={`${area}.label.check.out.blended`}
+              autoId={`${area}.check.out.blended`}
+              onClick={() => openStage()}
+            />
+          </>
+        }
+      />
+      <ClassicFrames page="HOME" />
+    </div>
+  );
+}

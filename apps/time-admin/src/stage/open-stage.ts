@@ -1,0 +1,12 @@
+import { GlobalStateService } from '@vandrel/framework/global-state';
+import { inject } from '@vandrel/framework/injector';
+import { RuntimeConfigService } from '@vandrel/framework/runtime-config';
+
+/** Time administration, as the firm's staff and everybody else have it. */
+export function openStage(): void {
+  const app = inject(RuntimeConfigService).isInternalUser() ? 'TAA_ADMIN_INTERNAL' : 'TAA_ADMIN';
+  // Staying with unsaved work is an answer; any other failure is the page's to show.
+  inject(GlobalStateService)
+    .setState({ app })
+    .catch(() => undefined);
+}

@@ -1,0 +1,54 @@
+import { inject } from '@vandrel/framework/injector';
+import { SubappManager } from '@vandrel/framework/subapps';
+import { signIn } from '@vandrel/time/for-tests';
+import { expect, test, vi } from 'vitest';
+import { StageController, type TimeAdminContext } from './stage-controller';
+
+/** A company that still has the classic application, once there are new time cards. */
+function open() {
+  const { company, conditions } = signIn('group', 'A10140');
+  const stage = new StageController(new Set(['OVERVIEW', 'TIME_CARDS']));
+  const start = () => stage.connect({ id: 'TAA_ADMIN', company });
+  const openFromElsewhere = (context: TimeAdminContext) =>
+    inject(SubappManager)
+      .find('TAA_ADMIN')!
+      .load({} as never, context);
+  const loaded = () => vi.waitFor(() => expect(stage.facts.state).toBe('loaded'));
+  const shown = () => [stage.tab?.id, stage.face];
+  return { stage, conditions, start, openFromElsewhere, loaded, shown };
+}
+
+test('a start that fails can be tried again', async () => {
+  const { stage, conditions, start, loaded, shown } = open();
+  conditions.add({ address: 'GET_CUSTOMER_FEATURE_ASSIGNMENTS', status: 500, times: 1 });
+  start();
+  await vi.waitFor(() => expect(stage.facts.state).toBe('failed'));
+  expect(shown()).toEqual([undefined, undefined]);
+  void stage.facts.again();
+  await loaded();
+  expect(shown()).toEqual(['OVERVIEW', 'new']);
+});
+
+test('another application opens a tab, and each tab keeps the screen that was chosen in it', async () => {
+  const { stage, start, openFromElsewhere, loaded, shown } = open();
+  start();
+  await openFromElsewhere({ activeTab: 'TIME_CARDS' });
+  await loaded();
+  expect(shown()).toEqual(['TIME_CARDS', 'classic']);
+  stage.turnRound();
+  stage.turnTo('SCHEDULES');
+  expect(shown()).toEqual(['SCHEDULES', 'classic']);
+  stage.turnTo('TIME_CARDS');
+  expect(shown()).toEqual(['TIME_CARDS', 'new']);
+  // A tab that is not there, as after a change of rights.
+  await openFromElsewhere({ activeTab: 'TIME_OFF' });
+  expect(shown()).toEqual(['OVERVIEW', 'new']);
+});
+
+test('whoever comes back from a time card of ours finds ours', async () => {
+  const { start, openFromElsewhere, loaded, shown } = open();
+  start();
+  await openFromElsewhere({ activeTab: 'TIME_CARDS', isFromAdminTimeCardDetail: true });
+  await loaded();
+  expect(shown()).toEqual(['TIME_CARDS', 'new']);
+});

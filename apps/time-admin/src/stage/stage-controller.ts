@@ -1,0 +1,94 @@
+import { DeviceProfile } from '@vandrel/framework/device';
+import { appContext, GlobalStateService } from '@vandrel/framework/global-state';
+import { inject } from '@vandrel/framework/injector';
+import { Load } from '@vandrel/framework/load';
+import type { Place } from '@vandrel/framework/place';
+import { SubappManager } from '@vandrel/framework/subapps';
+import { keep, kept, openFrom } from '@vandrel/framework/way-back';
+import { makeAutoObservable, observable } from 'mobx';
+import type { ClassicActionContext } from './classic-action-stage';
+import { stageAnalytics } from './stage-analytics';
+import { loadStageFacts } from './stage-facts';
+import { type ClassicAction, type Face, type StageModel, type StageTab, stageModel, type TabId } from './tabs';
+import type { Key } from './texts/en';
+
+/** With what other applications open this one. */
+export interface TimeAdminContext {
+  activeTab?: TabId | '';
+  /** From one person's time card in the new screens. */
+  isFromAdminTimeCardDetail?: boolean;
+}
+
+/** The tabs of time administration for one company: which there are, and which is open. */
+export class StageController {
+  readonly facts = new Load(loadStageFacts);
+  private wanted: TabId | undefined = undefined;
+  private isFromTimeCard = false;
+  private place: Place | undefined = undefined;
+  /** By tab, where somebody has chosen the other face. */
+  private readonly chosen = observable.map<TabId, Face>();
+  /** The whole classic application, for whoever still has it. */
+  readonly classicId = DeviceProfile.isPhone ? 'TAA_ADMIN_LEGACY_TLR_MOBILE' : 'TAA_ADMIN_CLASSIC_EXPERIENCE';
+
+  constructor(
+    /** Those that have a screen of ours. */
+    private readonly offered: ReadonlySet<TabId>,
+    private readonly globalState = inject(GlobalStateService),
+  ) {
+    makeAutoObservable<this, 'offered' | 'globalState' | 'place'>(
+      this,
+      { facts: false, offered: false, globalState: false, place: false },
+      { autoBind: true },
+    );
+  }
+
+  connect(place: Place) {
+    const { id, company } = place;
+    this.place = place;
+    this.wanted = kept('tab', place);
+    void this.facts.run(company);
+    const load = async (_: unknown, context: unknown) => this.take(appContext<TimeAdminContext>(context) ?? {});
+    return [inject(SubappManager).registerSubapp(this, { id, load }), this.facts.end];
+  }
+
+  get model(): StageModel {
+    const { value } = this.facts;
+    return value ? stageModel(value, this.offered, this.isFromTimeCard) : { tabs: [], actions: [] };
+  }
+  get tab(): StageTab | undefined {
+    const { tabs } = this.model;
+    return tabs.find(({ id }) => id === this.wanted) ?? tabs[0];
+  }
+  get face(): Face | undefined {
+    return this.tab && (this.chosen.get(this.tab.id) ?? this.tab.faces[0]);
+  }
+  get hasClassic(): boolean {
+    return this.globalState.getAvailable('app', this.globalState.getComingState()).some(({ id }) => id === this.classicId);
+  }
+
+  turnTo(tab: TabId) {
+    this.wanted = tab;
+    keep('tab', this.place!, tab);
+  }
+  /** From our screen to the classic one, or back. */
+  turnRound() {
+    if (this.tab) this.chosen.set(this.tab.id, this.face === 'new' ? 'classic' : 'new');
+  }
+
+  switchToClassic() {
+    stageAnalytics.SwitchToClassicClicked(this.tab?.id);
+    // Whoever stays with unsaved work has answered; any other failure is the page's to show.
+    this.globalState.setState({ app: this.classicId }).catch(() => undefined);
+  }
+
+  openClassicPage(page: ClassicAction) {
+    const context: ClassicActionContext = { context: { SelectedTab: this.tab?.id ?? '', StageRedirectValue: page } };
+    const open = () => this.globalState.setState({ app: 'TAA_ADMIN_BLENDED_EXPERIENCE' }, context);
+    openFrom('app.time.shared.title.timeAndAttendance' satisfies Key, open).catch(() => undefined);
+  }
+
+  private take({ activeTab, isFromAdminTimeCardDetail = false }: TimeAdminContext) {
+    this.isFromTimeCard = isFromAdminTimeCardDetail;
+    if (activeTab) this.turnTo(activeTab);
+  }
+}

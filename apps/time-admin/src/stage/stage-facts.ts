@@ -1,0 +1,17 @@
+import { clientPlatform } from '@vandrel/framework/global-state';
+import { measured } from '@vandrel/framework/measured';
+import type { Place } from '@vandrel/framework/place';
+import { timeAccount } from '@vandrel/time/account';
+import { productsInUse } from '@vandrel/time/products';
+import type { StageFacts } from './tabs';
+
+/** What decides which tabs somebody sees in a company. In one that keeps no time here, nobody sees any. */
+export async function loadStageFacts(company: Place['company']): Promise<StageFacts | null> {
+  if (!clientPlatform(company, 'TLR')) return null;
+  const account = timeAccount(company);
+  // Both may have changed since the last visit.
+  account.forget('features', 'access');
+  const record = { category: 'TimeApp', tags: ['admin', 'stage', 'load'] };
+  const [features, access] = await measured('Load [TimeApp AdminStage]', record, () => Promise.all([account.features(), account.access()]));
+  return { features, access, products: productsInUse(company) };
+}

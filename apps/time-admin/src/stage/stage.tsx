@@ -1,0 +1,88 @@
+import './stage.css';
+import { useController } from '@vandrel/framework/controller';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
+import { QelLoad } from '@vandrel/framework/kit/load';
+import { QelTabs } from '@vandrel/framework/kit/tabs';
+import { QelUnifiedHeader } from '@vandrel/framework/kit/unified-header';
+import { useText } from '@vandrel/framework/locale';
+import type { ClassicPage } from '@vandrel/time/classic';
+import { observer } from 'mobx-react-lite';
+import { type ComponentType, useRef } from 'react';
+import { Hub } from '../hub/hub';
+import { StatusBoard } from '../status-board/status-board';
+import { ClassicActions } from './classic-actions';
+import { ClassicFrames } from './classic-frames';
+import { StageController } from './stage-controller';
+import type { TabId } from './tabs';
+import type { Key } from './texts/en';
+
+/** Our own screens, by tab. A tab that is not named here has none yet. */
+export type TabViews = { readonly [Tab in TabId]?: ComponentType<{ setActiveTab(tab: TabId): void }> };
+const ownViews: TabViews = { OVERVIEW: Hub, STATUS_BOARD: StatusBoard };
+
+export const AdminStage = () => <Stage views={ownViews} />;
+
+const area = 'vandrel.app.time.admin.stage';
+
+export const Stage = observer(function Stage({ views }: { views: TabViews }) {
+  const stage = useController(() => new StageController(new Set(Object.keys(views) as TabId[])));
+  const { facts, model, hasClassic, switchToClassic, openClassicPage } = stage;
+  return (
+    <div className="time-stage">
+      <QelUnifiedHeader
+        titleKey="app.time.shared.title.timeAndAttendance"
+        autoId={`${area}.header`}
+        actions={
+          <>
+            {hasClassic && (
+              <QelButton
+                kind="tertiary"
+                text="vandrel.app.time.admin.switchToClassic"
+                autoId={`${area}.classic`}
+                onClick={switchToClassic}
+              />
+            )}
+            <ClassicActions pages={model.actions} onOpen={openClassicPage} />
+          </>
+        }
+      />
+      <QelLoad load={facts} header="vandrel.app.time.admin.failed">
+        {() => <Tabs stage={stage} views={views} />}
+      </QelLoad>
+    </div>
+  );
+});
+
+const Tabs = observer(function Tabs({ stage, views }: { stage: StageController; views: TabViews }) {
+  const text = useText<Key>();
+  const { model, tab, face, turnTo } = stage;
+  const place = useRef<HTMLDivElement>(null);
+  if (!tab) return <QelEmptyStateMessage title="vandrel.app.time.admin.none.title" description="vandrel.app.time.admin.none.text" />;
+  const tabs = model.tabs.map(({ id }) => ({ id, text: `vandrel.app.time.admin.tab.${id}` satisfies Key, autoId: `${area}.tab.${id}` }));
+  const setActiveTab = (id: TabId) => {
+    turnTo(id);
+    // The button that was pressed goes with its tab.
+    place.current?.querySelector<HTMLElement>(`[data-vndlautoid="${area}.tab.${id}"]`)?.focus();
+  };
+  const View = face === 'new' ? views[tab.id] : undefined;
+  return (
+    <div ref={place}>
+      <QelTabs label={text('vandrel.app.time.admin.tabs')} tabs={tabs} value={tab.id} onChange={turnTo} autoId={`${area}.tabs`}>
+        {tab.faces[1] && <OtherFace stage={stage} />}
+        {/* Gone when another tab opens, and new when it comes back: what it shows would be old by then. */}
+        {View && <View key={tab.id} setActiveTab={setActiveTab} />}
+        <ClassicFrames page={face === 'classic' ? (tab.id as ClassicPage) : undefined} />
+      </QelTabs>
+    </div>
+  );
+});
+
+const faceIds = { TIME_CARDS: 'timecard', SCHEDULES: 'schedule' } as const;
+
+/** From the classic screen of a tab to ours, or back. */
+const OtherFace = observer(function OtherFace({ stage: { tab, face, turnRound } }: { stage: StageController }) {
+  const toggle = `vandrel.app.time.admin.tab.blendedexperience.${faceIds[tab!.id as keyof typeof faceIds]}.button` as const;
+  const key: Key = face === 'classic' ? `${toggle}.checkOutQuon` : `${toggle}.backToClassic`;
+  return <QelButton className="time-other-face" kind="tertiary" text={key} autoId={key} onClick={turnRound} />;
+});

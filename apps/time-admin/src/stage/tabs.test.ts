@@ -1,0 +1,67 @@
+import type { AccessTemplate } from '@vandrel/time/records';
+import { expect, test } from 'vitest';
+import { stageModel, type TabId, tabIds } from './tabs';
+
+const everything: AccessTemplate = { HasFullAccess: true, FeatureAccessTemplateDetails: [], FeatureAccessTemplateDetailSettings: [] };
+const may = (sections: string, settings = ''): AccessTemplate => ({
+  HasFullAccess: false,
+  FeatureAccessTemplateDetails: sections.split(' ').map((SectionType) => {
+    return { SectionType, AllowView: true, AllowAdd: false, AllowEdit: false, AllowDelete: false };
+  }),
+  FeatureAccessTemplateDetailSettings: settings.split(' ').map((AdditionalSettingsType) => ({ AdditionalSettingsType, IsEnabled: true })),
+});
+const nothing = undefined;
+
+const usual = 'VIEWADMINTIMECARDSINQUON VIEWADMINSCHEDULESINQUON VIEWADMINTIMEOFFMANAGEMENTINQUON TIMEOFFACCRUALS';
+const blended = `${usual} BLENDEDEXPERIENCE`;
+const advanced = `${blended} ADVANCEDSCHEDULING`;
+
+interface More {
+  offered?: readonly TabId[];
+  products?: string[];
+  isFromTimeCard?: boolean;
+}
+const modelOf = (features: string, access?: AccessTemplate, { offered = tabIds, products = ['TOA'], isFromTimeCard }: More = {}) =>
+  stageModel({ features: new Set(features.split(' ')), access, products: new Set(products) }, new Set(offered), isFromTimeCard);
+
+const first = 'OVERVIEW:new STATUS_BOARD:new';
+const soFar = { offered: ['OVERVIEW', 'STATUS_BOARD'] } as const;
+
+/** "TIME_CARDS:classic,new" opens with the classic screen, and can be turned to ours. */
+test.each<[who: string, features: string, access: AccessTemplate | undefined, tabs: string, more?: More]>([
+  ['no rights at all', usual, nothing, first],
+  ['full access', usual, everything, `${first} TIME_CARDS:new TIME_OFF:new SCHEDULES:new`],
+  ['full access, to what there is so far', usual, everything, first, soFar],
+  [
+    'full access, and the classic application',
+    blended,
+    everything,
+    `${first} TIME_CARDS:classic,new TIME_OFF:new SCHEDULES:new,classic REPORTS:classic PAYROLL:classic`,
+  ],
+  ['both, so far', blended, everything, `${first} TIME_CARDS:classic SCHEDULES:classic REPORTS:classic PAYROLL:classic`, soFar],
+  ['back from a time card of ours', blended, may('TIMECARD'), `${first} TIME_CARDS:new,classic`, { isFromTimeCard: true }],
+  ['edits in ours', `${blended} ADMINUNIFICATIONTIMECARDDETAILEDIT`, may('PAY_ADJUSTMENTS'), `${first} TIME_CARDS:new,classic`],
+  ['approves time cards, and sees none', blended, may('', 'TIME_CARD_APPROVALS'), `${first} TIME_CARDS:classic`],
+  ['the same without the classic application', usual, may('', 'TIME_CARD_APPROVALS'), first],
+  ['no time cards in this company', 'BLENDEDEXPERIENCE', may('TIMECARD', 'TIME_CARD_APPROVALS'), first],
+  ['time off is kept elsewhere', `${usual} TRELMANTIS`, may('TIMEOFF_REQUEST'), first],
+  ['time off is no longer in use', usual, may('TIMEOFF_REQUEST'), first, { products: [] }],
+  ['plans with the advanced scheduler', advanced, may('SCHEDULES_ADVANCEDSCHEDULER'), `${first} SCHEDULES:classic,new`],
+  [
+    'the same, once ours does as much',
+    `${advanced} ADMINUNIFICATIONADVANCEDSCHEDULESFEATUREPARITY`,
+    may('SCHEDULES_ADVANCEDSCHEDULETEMPLATE'),
+    `${first} SCHEDULES:new,classic`,
+  ],
+  ['exports only', blended, may('EXPORT'), `${first} REPORTS:classic`],
+  ['a company with time off only', `${usual} TIMEOFFMANAGEMENT`, everything, 'TIME_OFF:new'],
+])('%s', (_who, features, access, tabs, more) => {
+  const { tabs: found } = modelOf(features, access, more);
+  expect(found.map(({ id, faces }) => `${id}:${faces.filter(Boolean)}`).join(' ')).toBe(tabs);
+});
+
+test('the classic pages without a tab follow their rights, where there is a classic application', () => {
+  expect(modelOf(blended, everything).actions).toEqual(['EMPLOYEE_PROFILE', 'CONFIGURATION', 'AUDITTRAILS']);
+  expect(modelOf(blended, may('AUDIT_TRAILS')).actions).toEqual(['AUDITTRAILS']);
+  expect(modelOf(usual, everything).actions).toEqual([]);
+});

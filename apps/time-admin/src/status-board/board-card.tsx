@@ -1,0 +1,122 @@
+import { useController } from '@vandrel/framework/controller';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { dateFormat } from '@vandrel/framework/kit/dates';
+import { QelList, type QelListProps } from '@vandrel/framework/kit/list';
+import type { List } from '@vandrel/framework/list';
+import { useText } from '@vandrel/framework/locale';
+import { onNotice, tell } from '@vandrel/time/notices';
+import { makeAutoObservable, reaction } from 'mobx';
+import { observer } from 'mobx-react-lite';
+import { BoardReport, type Listed } from './board-report';
+import { namesOf } from './chosen-filters';
+import type { Key } from './texts/en';
+
+/** In milliseconds. */
+const refreshAfter = 60_000;
+
+/** Keeps a list up to date for as long as somebody looks at it. */
+class BoardCardController {
+  /** When what is shown has come. */
+  lastSync: Date | undefined = undefined;
+  private askedUntil = 0;
+  readonly report: BoardReport;
+
+  constructor(
+    private readonly list: List<any, any>,
+    listed: Listed,
+  ) {
+    this.report = new BoardReport(list, listed);
+    makeAutoObservable<this, 'list' | 'askedUntil'>(this, { list: false, askedUntil: false, report: false }, { autoBind: true });
+  }
+
+  connect() {
+    const ticking = setInterval(this.follow, refreshAfter / 4);
+    document.addEventListener('visibilitychange', this.follow);
+    return [
+      reaction(() => this.list.state !== 'loading', this.settle),
+      onNotice('EMPLOYEE_HAS_PUNCHED', this.list.again),
+      () => {
+        clearInterval(ticking);
+        document.removeEventListener('visibilitychange', this.follow);
+      },
+    ];
+  }
+
+  async refresh() {
+    await this.list.again();
+    this.report.refreshed();
+  }
+
+  /** People come and go, whatever somebody is looking for. After a failure, too: a board on a wall has nobody who tries again. */
+  private follow() {
+    const isOld = Date.now() - this.askedUntil >= refreshAfter;
+    if (isOld && !document.hidden && this.list.state !== 'loading') void this.list.again();
+  }
+
+  private settle(isThere: boolean) {
+    if (!isThere) return;
+    this.askedUntil = Date.now();
+    if (this.list.state === 'loaded') this.lastSync = new Date();
+    this.report.settled();
+    tell('REFRESH_ADMIN_HUB_EMPLOYEE_STATUS_BOARD_TOTALS', undefined);
+  }
+}
+
+interface BoardCardProps<Row> extends Pick<QelListProps<Row>, 'onOpen' | 'empty' | 'instead'> {
+  list: List<Row, any>;
+  listed: Listed;
+  title: Key;
+  /** For tests and automation. */
+  autoId: string;
+}
+
+/** People or punches, with all filters or a few: each of the board's lists. */
+export const BoardCard = observer(function BoardCard<Row>({ list, listed, title, autoId, ...shown }: BoardCardProps<Row>) {
+  const text = useText();
+  const card = useController(() => new BoardCardController(list, listed));
+  const { filters, isNew, total, state } = list;
+  const chosen = isNew ? [] : namesOf(filters);
+  const [first] = chosen;
+  const heading = first === undefined ? text(title) : `${text(title)}: ${text(first)}`;
+  const ids = {
+    head: (column: string) => `${autoId}.header.${column}`,
+    row: (index: number) => `${autoId}.row.${index}`,
+    cell: (index: number, column: string) => `${autoId}.row.${index}.${column}`,
+  };
+  return (
+    <section className="time-board-card" data-vndlautoid={autoId}>
+      <header>
+        <h2>
+          {chosen.length > 1 ? text('vandrel.app.time.admin.statusBoard.results' satisfies Key) : heading}{' '}
+          {!isNew && !shown.instead && <small>{total.toLocaleString('en-US')}</small>}
+        </h2>
+        {card.lastSync && (
+          <span>
+            {text('vandrel.app.time.admin.statusBoard.updated' satisfies Key, dateFormat({ timeStyle: 'short' }).format(card.lastSync))}
+          </span>
+        )}
+        {!filters.isFirst && (
+          <QelButton
+            kind="tertiary"
+            size="small"
+            text="vandrel.app.time.admin.statusBoard.reset"
+            autoId={`${autoId}.reset`}
+            onClick={() => {
+              filters.reset();
+              filters.apply();
+            }}
+          />
+        )}
+        <QelButton
+          kind="tertiary"
+          size="small"
+          text="vandrel.app.time.admin.statusBoard.refresh"
+          autoId={`${autoId}.refresh`}
+          disabled={state === 'loading'}
+          onClick={() => void card.refresh()}
+        />
+      </header>
+      <QelList list={list} label={title} ids={ids} onFilter={card.report.filtered} autoId={`${autoId}.list`} {...shown} />
+    </section>
+  );
+});

@@ -1,0 +1,27 @@
+import type { Place } from '@vandrel/framework/place';
+import { type TimeAccount, timeAccount } from '@vandrel/time/account';
+import type { TimePreference } from '@vandrel/time/records';
+import { rightsIn } from '@vandrel/time/rights';
+
+/** What a company has of the board, and what its user may see. */
+export interface BoardSettings {
+  account: TimeAccount;
+  preference: TimePreference;
+  /** With every filter; other companies have the simple lists. */
+  isFull: boolean;
+  /** Each row leads to its person. */
+  hasDetails: boolean;
+  hasTimeCardViewAccess: boolean;
+}
+
+export async function boardSettings(company: Place['company']): Promise<BoardSettings> {
+  const account = timeAccount(company);
+  const [features, preference, access] = await Promise.all([account.features(), account.preference(), account.access()]);
+  return {
+    account,
+    preference,
+    isFull: features.has('ADMINUNIFICATIONADVHUBR2'),
+    hasDetails: features.has('ADMINUNIFICATIONADVHUBEEDETAILS'),
+    hasTimeCardViewAccess: rightsIn(access).section('TIMECARD').view,
+  };
+}

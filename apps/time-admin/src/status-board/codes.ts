@@ -1,0 +1,71 @@
+import { employmentStatuses, type PunchType, punchTypes, type StatusType, statusTypes, transactionSources } from '@vandrel/time/codes';
+import { mapValues } from 'es-toolkit';
+import type { Key } from './texts/en';
+
+const board = 'vandrel.app.time.admin.components.adminEmployeeStatusBoard';
+const status = `${board}.adminEmployeeStatusCard.card.table.data.status` as const;
+const source = `${board}.adminPunchLogCard.card.table.data.status.transactionSource` as const;
+const type = 'vandrel.app.time.admin.transactionType';
+const employment = 'vandrel.app.time.admin.employeeStatus';
+
+export const textsOf = <Id extends string>(table: Record<Id, { text: Key }>) => mapValues(table, ({ text }) => text) as Record<Id, Key>;
+
+/** Where somebody is, in the order in which people look for it. */
+export const statuses = {
+  in: { code: statusTypes.WORKING, text: `${status}.in.label`, look: 'AFFIRMATIVE' },
+  absent: { code: statusTypes.ABSENT, text: `${status}.absent.label`, look: 'DANGER' },
+  meal: { code: statusTypes.AT_MEAL, text: `${status}.meal.label`, look: 'INFORMATION' },
+  break: { code: statusTypes.ON_BREAK, text: `${status}.break.label`, look: 'INFORMATION' },
+  clockedOut: { code: statusTypes.OUT, text: `${status}.clockedOut.label`, look: 'NEUTRAL' },
+} as const satisfies Record<string, { code: StatusType; text: Key; look: string }>;
+export type StatusId = keyof typeof statuses;
+export const statusIds = Object.keys(statuses) as StatusId[];
+export const statusOf = (code: StatusType): StatusId | undefined => statusIds.find((id) => statuses[id].code === code);
+
+/** Leaves have several kinds, which are one to whoever looks for people. */
+export const employments = {
+  active: { codes: [employmentStatuses.ACTIVE], text: `${employment}.active` },
+  onLeave: {
+    codes: [employmentStatuses.LEAVE_OF_ABSENCE, employmentStatuses.FMLA, employmentStatuses.INACTIVE],
+    text: `${employment}.onLeave`,
+  },
+  terminated: { codes: [employmentStatuses.TERMINATED], text: `${employment}.terminated` },
+} as const;
+export const employmentCodes = (chosen: readonly (keyof typeof employments)[] = []) => chosen.flatMap((id) => employments[id].codes);
+
+/** What a punch did. Those that split a day or a week are the service's own: nobody looks for them. */
+export const types = {
+  startNonWork: { code: punchTypes.START_NON_WORK, text: `${type}.startNonWork` },
+  endNonWork: { code: punchTypes.END_NON_WORK, text: `${type}.endNonWork` },
+  clockIn: { code: punchTypes.CLOCK_IN, text: `${type}.clockIn` },
+  clockOut: { code: punchTypes.CLOCK_OUT, text: `${type}.clockOut` },
+  beginMeal: { code: punchTypes.BEGIN_MEAL, text: `${type}.beginMeal` },
+  endMeal: { code: punchTypes.END_MEAL, text: `${type}.endMeal` },
+  beginBreak: { code: punchTypes.BEGIN_BREAK, text: `${type}.beginBreak` },
+  endBreak: { code: punchTypes.END_BREAK, text: `${type}.endBreak` },
+  transfer: { code: punchTypes.TRANSFER, text: `${type}.transfer` },
+  swipeAndGo: { code: punchTypes.SWIPE_AND_GO, text: `${type}.swipeAndGo` },
+  callBack: { code: punchTypes.CALLBACK, text: `${type}.callBack` },
+} as const satisfies Record<string, { code: PunchType; text: Key }>;
+const splits = {
+  workDaySplit: { code: punchTypes.WORK_DAY_SPLIT, text: `${type}.workDaySplit` },
+  workWeekSplit: { code: punchTypes.WORK_WEEK_SPLIT, text: `${type}.workWeekSplit` },
+} as const;
+export const typeText = (code: PunchType): Key | undefined => Object.values({ ...types, ...splits }).find((one) => one.code === code)?.text;
+
+export const sourceTexts: Readonly<Record<number, Key>> = {
+  [transactionSources.TIME_CARD_ENGINE]: `${source}.timeCardEngine.label`,
+  [transactionSources.WEB]: `${source}.desktop.label`,
+  [transactionSources.WEB_SERVICES]: `${source}.desktop.label`,
+  [transactionSources.HARDWARE]: `${source}.hardware.label`,
+  [transactionSources.IVR]: `${source}.ivr.label`,
+  [transactionSources.FILE]: `${source}.file.label`,
+  [transactionSources.HOLIDAY_ENGINE]: `${source}.holidayEngine.label`,
+  [transactionSources.RETRO_PAY_ENGINE]: `${source}.retroPayEngine.label`,
+  [transactionSources.FORECAST_ENGINE]: `${source}.forecastEngine.label`,
+  [transactionSources.RECONCILE_ENGINE]: `${source}.reconcileEngine.label`,
+  [transactionSources.IMPORT]: `${source}.import.label`,
+  [transactionSources.MOBILE]: `${source}.mobile.label`,
+  [transactionSources.WEB_KIOSK]: `${source}.webKiosk.label`,
+  [transactionSources.JOB]: `${source}.job.label`,
+};

@@ -1,0 +1,50 @@
+import { GlobalStateService } from '@vandrel/framework/global-state';
+import { inject } from '@vandrel/framework/injector';
+import type { List } from '@vandrel/framework/list';
+import { openFrom } from '@vandrel/framework/way-back';
+import type { PersonOnBoard } from '@vandrel/time/operations';
+import type { TimePreference } from '@vandrel/time/records';
+import type { BoardSettings } from './board-settings';
+import type { Key } from './texts/en';
+
+/** Whom `TAA_ADMIN_HUB_EE_DETAILS` shows. Other screens open it, too. */
+export interface EmployeeDetailsContext {
+  selectedEmployee: { userId: number; firstName: string; lastName: string; employeeId?: string };
+  hasTimeCardViewAccess: boolean;
+  userPreferences?: TimePreference;
+}
+
+const SESSION_CONTEXT_KEY = 'admin_employee_status_board_session_context';
+
+/** How the board was left, for tools beside the page. Whoever comes back finds it by `way-back`. */
+function noteBoard({ query, filters }: List<PersonOnBoard, any>) {
+  const { page, size, search, sort } = query;
+  const left = {
+    appliedFilters: filters.applied,
+    currentPage: page - 1,
+    fromEEDetails: false,
+    pageSize: size,
+    searchString: search,
+    selectedFilters: filters.edited,
+    showAllEmployees: filters.set.length === 0,
+    columnSort: { currentColumn: sort?.by, sortOrder: sort?.direction },
+  };
+  sessionStorage.setItem(SESSION_CONTEXT_KEY, JSON.stringify(left));
+}
+
+export function openPerson(
+  { UserID, FirstName, LastName, EmpIdentifier }: PersonOnBoard,
+  list: List<PersonOnBoard, any>,
+  settings: BoardSettings,
+) {
+  const { preference, hasTimeCardViewAccess, isFull } = settings;
+  if (isFull) noteBoard(list);
+  const context: EmployeeDetailsContext = {
+    selectedEmployee: { userId: UserID, firstName: FirstName, lastName: LastName, employeeId: EmpIdentifier },
+    hasTimeCardViewAccess,
+    ...(isFull && { userPreferences: preference }),
+  };
+  const open = () => inject(GlobalStateService).setState({ app: 'TAA_ADMIN_HUB_EE_DETAILS' }, context);
+  // Whoever stays has answered; any other failure is the page's to show.
+  openFrom('vandrel.app.time.admin.statusBoard.title' satisfies Key, open).catch(() => undefined);
+}

@@ -1,0 +1,83 @@
+import { lastNameFirst } from '@vandrel/core/person-name';
+import { options } from '@vandrel/framework/filters';
+import { QelStatusIndicator } from '@vandrel/framework/kit/status-indicator';
+import { list } from '@vandrel/framework/list';
+import { criticalTransaction, measured } from '@vandrel/framework/measured';
+import { timeAccount } from '@vandrel/time/account';
+import { displayDuration } from '@vandrel/time/clock';
+import { transactions } from '@vandrel/time/codes';
+import type { PersonOnBoard } from '@vandrel/time/operations';
+import type { BoardSettings } from './board-settings';
+import { oneOf, orderOfPeople } from './clauses';
+import { statuses, statusOf, textsOf } from './codes';
+import { Overtime } from './overtime';
+import { peopleAsked, peopleFilters } from './people-asked';
+import type { Key } from './texts/en';
+import { timeOfPunch } from './time-of-punch';
+
+const header = 'vandrel.app.time.admin.components.adminEmployeeStatusBoard.adminEmployeeStatusCard.card.table.header';
+const transaction = transactions.ADMIN_HUB_LOAD_STATUS_BOARD;
+const mark = 'Load [TimeApp AdminHubStatusBoard]';
+const tags = ['admin', 'hub', 'board', 'load'];
+
+const allFilters = {
+  status: options(textsOf(statuses), [], 'vandrel.app.time.admin.statusBoard.filter.status' satisfies Key),
+  ...peopleFilters,
+};
+
+export const pageSizes = [25, 50, 100];
+
+/** Where everybody is. The service searches, sorts, narrows and turns the pages. */
+export function peopleList({ preference, isFull, hasDetails }: BoardSettings) {
+  const timeOf = timeOfPunch(preference);
+  return list<PersonOnBoard>()({
+    key: ({ UserID }) => `${UserID}`,
+    async load(company, { page, size, sort, search, filters }) {
+      const { status, ...people } = filters;
+      const query = { skip: (page - 1) * size, top: size, orderby: orderOfPeople(sort), filter: oneOf('StatusType', statuses, status) };
+      const params = { UserSearchString: search, ...peopleAsked(people) };
+      const record = { category: 'TimeApp', tags, criticalTransaction: criticalTransaction(transaction) };
+      const answer = await measured(mark, record, () =>
+        timeAccount(company).call('ADMIN.HUB.GET_EMPLOYEE_STATUS_LIST', params, { transaction, query }),
+      );
+      return { rows: answer.value, total: answer['@odata.count'] };
+    },
+    columns: {
+      employee: {
+        text: `${header}.employee.label`,
+        value: ({ LastName, FirstName }) => lastNameFirst(LastName, FirstName),
+        sort: 'asc',
+        search: true,
+      },
+      note: { text: `${header}.note.label`, value: ({ Note }) => Note, phone: false },
+      datetime: { text: `${header}.dateTime.label`, value: ({ TransactionDateTime: at }) => at && timeOf(at), sort: 'desc' },
+      status: { text: `${header}.status.label`, value: ({ StatusType }) => statusOf(StatusType), draw: Status, sort: 'asc' },
+      weeklyHours: {
+        text: `${header}.weeklyHours.label`,
+        value: ({ WeeklySecs }) => displayDuration(WeeklySecs, preference),
+        align: 'end',
+        phone: false,
+        hidden: !hasDetails,
+      },
+      approachingOvertime: {
+        text: `${header}.approachingOvertime.label`,
+        value: ({ WeeklySecs }) => WeeklySecs,
+        draw: ({ row }) => <Overtime row={row} preference={preference} />,
+        sort: 'desc',
+        hidden: !hasDetails,
+      },
+    },
+    sorted: 'employee',
+    // A filter that is not there narrows nothing.
+    filters: isFull ? allFilters : ({ status: allFilters.status } as typeof allFilters),
+    size: pageSizes[0],
+    sizes: pageSizes,
+    staysWhenSorted: true,
+    remember: 'time.statusBoard.people',
+  });
+}
+
+export function Status({ row: { StatusType } }: { row: Pick<PersonOnBoard, 'StatusType'> }) {
+  const status = statusOf(StatusType);
+  return status && <QelStatusIndicator statusType={statuses[status].look} text={statuses[status].text} />;
+}

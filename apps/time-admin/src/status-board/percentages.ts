@@ -1,0 +1,52 @@
+import { inject } from '@vandrel/framework/injector';
+import { ToastFactory } from '@vandrel/framework/toasts';
+import { Tracker } from '@vandrel/framework/tracking';
+import { makeAutoObservable, runInAction } from 'mobx';
+import { hubAnalytics } from '../hub/hub-analytics';
+import type { BoardSettings } from './board-settings';
+import { statusIds } from './codes';
+import type { Key } from './texts/en';
+
+/** Whether somebody wants to read the totals in per cent, too. It is kept for them. */
+export class Percentages {
+  areShown: boolean;
+  readonly canChoose: boolean;
+  private kept: boolean;
+  private saving = Promise.resolve();
+
+  constructor(private readonly settings: BoardSettings) {
+    this.canChoose = settings.isFull;
+    this.kept = settings.isFull && (settings.preference.QuonTimeAdminShowPercentages ?? false);
+    this.areShown = this.kept;
+    makeAutoObservable<this, 'settings' | 'kept' | 'saving'>(
+      this,
+      { settings: false, canChoose: false, kept: false, saving: false },
+      { autoBind: true },
+    );
+  }
+
+  /** Whoever changes their mind does not wait, but the last choice is the one that is kept. */
+  choose(areShown: boolean): Promise<void> {
+    this.areShown = areShown;
+    hubAnalytics.ToggleEditEmployeeStatusBoardPreferences({ label: areShown ? 'On' : 'Off', statusStateList: statusIds.join(', ') });
+    this.saving = this.saving.then(this.save);
+    return this.saving;
+  }
+
+  private async save(): Promise<void> {
+    const { areShown, settings } = this;
+    if (areShown === this.kept) return;
+    try {
+      const UserPreference = { QuonTimeAdminShowPercentages: areShown };
+      await settings.account.call('EMPLOYEE.USER_PREFERENCE.UPDATE_USER_PREFERENCE', { UserPreference });
+      settings.account.forget('preference');
+      this.kept = areShown;
+    } catch (error) {
+      Tracker.errors.log(error);
+      runInAction(() => {
+        this.areShown = this.kept;
+      });
+      void inject(ToastFactory).showSimpleToast('vandrel.app.time.admin.statusBoard.percentagesFailed' satisfies Key);
+    }
+  }
+}

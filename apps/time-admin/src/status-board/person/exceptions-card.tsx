@@ -1,0 +1,57 @@
+import { useText } from '@vandrel/framework/locale';
+import { formats } from '@vandrel/quon/formats';
+import { QuonHeader } from '@vandrel/quon/react/header';
+import { QuonStatus } from '@vandrel/quon/react/status';
+import { withPrefix } from '@vandrel/quon/test-ids';
+import type { PersonDetails } from '@vandrel/time/operations';
+import { ZrtExpandCollapseBehavior } from '@vandrel/zarnet/react/expand-collapse-behavior';
+import { useState } from 'react';
+import type { Key } from '../texts/en';
+
+const id = withPrefix('ADMIN_HUB', 'EE_DETAILS', 'EXCEPTIONS_CARD');
+const own = 'vandrel.app.time.admin.employeeDetails';
+
+/** What did not go as planned. */
+export function ExceptionsCard({ eeDetailsData: { exceptions } }: { eeDetailsData: Partial<Pick<PersonDetails, 'exceptions'>> }) {
+  const text = useText<Key>();
+  const [isOpen, setIsOpen] = useState(true);
+  if (!exceptions?.length) return null;
+  return (
+    <section className="qel-card zrt-container" data-vndlautoid={id('CARD')}>
+      <QuonHeader>
+        <button
+          slot="start"
+          type="button"
+          className="time-person-toggle"
+          aria-controls="exceptions-content"
+          aria-label={text(`${own}.exceptions`)}
+        >
+          <ZrtExpandCollapseBehavior
+            open={isOpen}
+            onZrtEventExpandCollapseChange={(event) => {
+              event.preventDefault();
+              setIsOpen(event.detail);
+            }}
+          />
+        </button>
+        <h2 slot="caption" data-vndlautoid={id('HEADER')}>
+          {text(`${own}.exceptions`)}
+        </h2>
+        <p slot="description" data-vndlautoid={id('SUBHEADER')}>
+          {text(`${own}.exceptionsHeaderSubText`)}
+        </p>
+      </QuonHeader>
+      <ul id="exceptions-content" className="time-person-exceptions" hidden={!isOpen}>
+        {exceptions.map(({ dateTime, message, isAcknowledged }, at) => (
+          <li key={`${dateTime} ${message}`}>
+            <span data-vndlautoid={id('DATE', `${at}`)}>{formats.date.display(dateTime.slice(0, 10))}</span>
+            <QuonStatus data-variant={isAcknowledged ? 'neutral' : 'warning'} data-vndlautoid={id('MESSAGE', `${at}`)}>
+              {message}
+              {isAcknowledged && <span className="sr-only"> ({text(`${own}.acknowledged`)})</span>}
+            </QuonStatus>
+          </li>
+        ))}
+      </ul>
+    </section>
+  );
+}

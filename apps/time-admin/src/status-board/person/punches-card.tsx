@@ -1,0 +1,34 @@
+import { QelCard } from '@vandrel/framework/kit/card';
+import { useDates } from '@vandrel/framework/kit/dates';
+import { useText } from '@vandrel/framework/locale';
+import { dayIn } from '@vandrel/time/clock';
+import type { PersonDetails } from '@vandrel/time/operations';
+import type { TimePreference } from '@vandrel/time/records';
+import { groupBy, sortBy } from 'es-toolkit';
+import type { Key } from '../texts/en';
+import { punchLabel } from './punch-label';
+
+interface CardProps {
+  details: PersonDetails;
+  preference: TimePreference;
+}
+
+export function PunchesCard({ details: { punches }, preference }: CardProps) {
+  const text = useText<Key>();
+  const dates = useDates();
+  return (
+    <QelCard header={text('vandrel.app.time.admin.employeeDetails.punches')} autoId="ADMIN_HUB.EE_DETAILS.PUNCHES_CARD.CARD">
+      {punches.length === 0 && <p>{text('vandrel.app.time.admin.employeeDetails.noPunches')}</p>}
+      {Object.entries(groupBy(sortBy(punches, ['dateTime']), ({ dateTime }) => dayIn(dateTime))).map(([day, ofDay]) => (
+        <div key={day} className="time-person-punches">
+          <h3>{dates.day(day, 'weekday')}</h3>
+          <ul>
+            {ofDay.map((punch) => (
+              <li key={`${punch.dateTime} ${punch.punchType}`}>{punchLabel(punch, preference, text)}</li>
+            ))}
+          </ul>
+        </div>
+      ))}
+    </QelCard>
+  );
+}

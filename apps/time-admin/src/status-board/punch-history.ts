@@ -1,0 +1,106 @@
+import { addDays, today } from '@vandrel/core/day';
+import { lastNameFirst } from '@vandrel/core/person-name';
+import { chosen, options } from '@vandrel/framework/filters';
+import { inject } from '@vandrel/framework/injector';
+import { list } from '@vandrel/framework/list';
+import { LocaleService } from '@vandrel/framework/locale';
+import { criticalTransaction, measured } from '@vandrel/framework/measured';
+import { timeAccount } from '@vandrel/time/account';
+import { startOf } from '@vandrel/time/clock';
+import { transactions } from '@vandrel/time/codes';
+import type { LoggedPunch } from '@vandrel/time/operations';
+import { makeAutoObservable, runInAction } from 'mobx';
+import type { BoardSettings } from './board-settings';
+import { oneOf, orderOfPunches } from './clauses';
+import { sourceTexts, textsOf, types, typeText } from './codes';
+import { peopleAsked, peopleFilters } from './people-asked';
+import { pageSizes } from './people-list';
+import { loadSources, sourcesAsked } from './sources';
+import type { Key } from './texts/en';
+import { timeOfPunch } from './time-of-punch';
+
+const own = 'vandrel.app.time.admin.statusBoard';
+const header = 'vandrel.app.time.admin.components.adminEmployeeStatusBoard.adminPunchLogCard.card.table.header';
+const transaction = transactions.ADMIN_HUB_LOAD_PUNCH_LOG;
+const mark = 'Load [TimeApp AdminHubPunchLog]';
+const tags = ['admin', 'load', 'punch log'];
+
+const allFilters = {
+  punchTypes: options(textsOf(types), [], `${own}.filter.punchType` satisfies Key),
+  sources: chosen((company) => loadSources(timeAccount(company)), [], `${own}.filter.source` satisfies Key),
+  ...peopleFilters,
+};
+
+const textOf = (key: Key | undefined) => key && inject(LocaleService).text(key);
+
+/** What people have punched in the last seven days. */
+export class PunchHistory {
+  /** More than the service lists. */
+  exceedsThreshold = false;
+  readonly list;
+
+  constructor({ preference, isFull }: BoardSettings) {
+    const timeOf = timeOfPunch(preference);
+    this.list = list<LoggedPunch>()({
+      key: ({ TimeSlicePreID }) => `${TimeSlicePreID}`,
+      load: async (company, { page, size, sort, search, filters }) => {
+        const { punchTypes, sources, ...people } = filters;
+        const query = {
+          skip: (page - 1) * size,
+          top: size,
+          orderby: orderOfPunches(sort),
+          filter: oneOf('TransactionTypeValue', types, punchTypes),
+        };
+        const day = today();
+        const params = {
+          UserSearchString: search,
+          fromDate: startOf(addDays(day, -7)),
+          toDate: startOf(day),
+          ...(isFull && { ...peopleAsked(people), ...sourcesAsked(sources) }),
+        };
+        const record = { category: 'TimeApp', tags, criticalTransaction: criticalTransaction(transaction) };
+        const { value, '@odata.count': total } = await measured(mark, record, () =>
+          timeAccount(company).call('ADMIN.HUB.GET_PUNCH_LOG', params, { transaction, query }),
+        );
+        const isTooMuch = value[0]?.ExceedsThreshold ?? false;
+        runInAction(() => {
+          this.exceedsThreshold = isTooMuch;
+          if (isTooMuch) this.dropTypes();
+        });
+        return isTooMuch ? { rows: [], total: 0 } : { rows: value, total };
+      },
+      columns: {
+        employee: {
+          text: `${header}.employee.label`,
+          value: ({ LastName, FirstName }) => lastNameFirst(LastName, FirstName),
+          sort: 'asc',
+          search: true,
+        },
+        datetime: { text: `${header}.dateTime.label`, value: ({ TransactionDateTime }) => timeOf(TransactionDateTime), sort: 'desc' },
+        transaction: {
+          text: `${header}.transactionType.label`,
+          value: ({ TransactionTypeValue }) => textOf(typeText(TransactionTypeValue)),
+        },
+        source: {
+          text: `${header}.source.label`,
+          value: ({ TransactionSourceValue, TerminalName }) =>
+            [textOf(sourceTexts[TransactionSourceValue]), TerminalName].filter(Boolean).join(' – '),
+        },
+      },
+      sorted: 'datetime',
+      // A filter that is not there narrows nothing.
+      filters: isFull ? allFilters : ({ punchTypes: allFilters.punchTypes } as typeof allFilters),
+      size: pageSizes[0],
+      sizes: pageSizes,
+      staysWhenSorted: true,
+      remember: 'time.statusBoard.punches',
+    });
+    makeAutoObservable(this, { list: false });
+  }
+
+  /** They have not helped: what will is something else. */
+  private dropTypes() {
+    this.list.filters.edit({ punchTypes: [] });
+    this.list.filters.apply('punchTypes');
+  }
+}

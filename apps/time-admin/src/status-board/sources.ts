@@ -1,0 +1,46 @@
+import type { Choice } from '@vandrel/framework/filters';
+import { inject } from '@vandrel/framework/injector';
+import { LocaleService } from '@vandrel/framework/locale';
+import type { TimeAccount } from '@vandrel/time/account';
+import { type TransactionSource, transactionSources, transactions } from '@vandrel/time/codes';
+import type { PunchTerminal, SourcesAsked } from '@vandrel/time/operations';
+import { sortBy, uniq } from 'es-toolkit';
+import { sourceTexts } from './codes';
+import type { Key } from './texts/en';
+
+const { HARDWARE, WEB_KIOSK } = transactionSources;
+const others = 'others';
+const withTerminals: readonly TransactionSource[] = [HARDWARE, WEB_KIOSK];
+const withoutTerminals = Object.values(transactionSources).filter((source) => !withTerminals.includes(source));
+
+/** "3:120" for the terminal 120 of the source 3. */
+const idOf = ({ transactionSource, terminalID }: Pick<PunchTerminal, 'transactionSource'> & Partial<PunchTerminal>) =>
+  [transactionSource, terminalID].filter((part) => part !== undefined).join(':');
+
+export function sourceChoices(sources: readonly (TransactionSource | PunchTerminal)[]): Choice[] {
+  const text = (key: Key) => inject(LocaleService).text(key);
+  const known = sources.map((source) => (typeof source === 'object' ? source : { transactionSource: source }));
+  const choices = sortBy(known, ['transactionSource', (one) => ('terminalID' in one ? one.terminalID : 0)]).map((one) => {
+    const name = text(sourceTexts[one.transactionSource]!);
+    return { id: idOf(one), name: 'description' in one ? `${name} - ${one.description}` : name };
+  });
+  return choices.length > 0 ? [...choices, { id: others, name: text('vandrel.app.time.admin.statusBoard.filter.otherSources') }] : [];
+}
+
+export const loadSources = async (account: TimeAccount): Promise<Choice[]> => {
+  const transaction = transactions.ADMIN_HUB_LOAD_PUNCH_HISTORY_SOURCES;
+  const { sources } = await account.call('ADMIN.HUB.GET_PUNCH_SOURCES', {}, { transaction });
+  return sourceChoices(sources ?? []);
+};
+
+/** How the service is asked for punches from these. */
+export function sourcesAsked(chosen: readonly Choice[] = []): SourcesAsked {
+  const picked = chosen.map(({ id }) => id.split(':').map(Number) as [TransactionSource, number?]);
+  const terminalsOf = (wanted: TransactionSource) =>
+    uniq(picked.flatMap(([source, terminal]) => (source === wanted && terminal !== undefined ? terminal : [])));
+  return {
+    TransactionSources: uniq(picked.flatMap(([source]) => (Number.isNaN(source) ? withoutTerminals : source))),
+    HardwareTerminalIDs: terminalsOf(HARDWARE),
+    WebKioskTerminalIDs: terminalsOf(WEB_KIOSK),
+  };
+}

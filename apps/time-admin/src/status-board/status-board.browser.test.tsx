@@ -1,0 +1,86 @@
+import { page as screen } from '@vandrel/framework/manifests';
+import { openApplication } from '@vandrel/sandbox/screen-for-tests';
+import { expect, onTestFinished, test, vi } from 'vitest';
+import { page } from 'vitest/browser';
+import { manifest } from '../manifest';
+import { StatusBoard } from './status-board';
+
+const thursday = new Date('2026-03-05T10:00:00-05:00');
+
+async function openBoard() {
+  vi.useFakeTimers({ toFake: ['Date'], now: thursday });
+  onTestFinished(() => void vi.useRealTimers());
+  const visitor = await openApplication({ ...manifest, applications: { BOARD: screen(async () => StatusBoard) } }, 'BOARD');
+  visitor.world.setClock(thursday);
+  return visitor;
+}
+const button = (name: string | RegExp) => page.getByRole('button', { name, exact: true });
+const heading = (name: string | RegExp) => page.getByRole('heading', { name, exact: true });
+const choose = async (filter: string | RegExp, ...options: string[]) => {
+  await button(filter).first().click();
+  for (const option of options) await page.getByRole('dialog').getByText(option, { exact: true }).click();
+  await button('Apply').click();
+};
+const rows = (text: string | RegExp) => page.getByRole('row').filter({ hasText: text });
+
+test('a board that nobody touches recovers by itself once the service does', async () => {
+  const { conditions } = await openBoard();
+  await expect.element(rows('Bennett')).toBeVisible();
+  conditions.add({ address: 'GET_EMPLOYEE_STATUS_LIST', status: 500, times: 1 });
+  await button('Refresh').click();
+  await expect.element(button('Try again')).toBeVisible();
+  vi.setSystemTime(thursday.getTime() + 2 * 60_000);
+  document.dispatchEvent(new Event('visibilitychange'));
+  await expect.element(button('Try again')).not.toBeInTheDocument();
+});
+
+test('people: filters narrow, together, and lead back to who is active', async () => {
+  await openBoard();
+  await expect.element(heading('Employee status: Active 20')).toBeVisible();
+  await choose('Employment: Active', 'Active', 'On leave');
+  await expect.element(heading('Employee status: On leave 2')).toBeVisible();
+  await expect.element(rows('Jankowski')).toBeVisible();
+  await choose('Organization', 'Main Street, Bakery');
+  await expect.element(heading(/^Results/)).toBeVisible();
+  await button('Reset filters').click();
+  await expect.element(heading('Employee status: Active 20')).toBeVisible();
+  await choose('Status', 'At work');
+  await expect.element(heading(/^Results/)).toBeVisible();
+  await expect.element(rows('Not at work')).not.toBeInTheDocument();
+  await expect.element(rows('At work').first()).toBeVisible();
+});
+
+test('punches: by type and terminal; too many of them leave the search in place', async () => {
+  const { alter, conditions, sent } = await openBoard();
+  await page.getByRole('tab', { name: 'Punches' }).click();
+  await choose('Punch type', 'Clock in');
+  await choose('Source', 'Kiosk - Harbor Market, Shop');
+  await expect.element(rows('Kiosk – Harbor Market, Shop').first()).toBeVisible();
+  await expect.element(rows(/Clock out|Time clock/)).not.toBeInTheDocument();
+
+  conditions.add({ address: 'GET_PUNCH_LOG', status: 500, times: 1 });
+  await button('Refresh').click();
+  await button('Try again').click();
+  await expect.element(button('Try again')).not.toBeInTheDocument();
+  expect(sent('GET_PUNCH_LOG').at(-1)).toMatchObject({ WebKioskTerminalIDs: [122] });
+
+  alter('GET_PUNCH_LOG', ({ value }) => value[0] && Object.assign(value[0], { ExceedsThreshold: true }));
+  await button('Refresh').click();
+  await expect.element(page.getByText('There are too many punches to list')).toBeVisible();
+  await expect.element(page.getByRole('searchbox')).toBeVisible();
+  await expect.element(button('Punch type')).toBeVisible();
+});
+
+test('percentages: of two quick choices the last is kept, and one that cannot be kept is taken back', async () => {
+  const { conditions, sent } = await openBoard();
+  const choice = page.getByLabelText('Show percentages');
+  const saved = () => sent('UPDATE_USER_PREFERENCE').map(({ UserPreference }) => UserPreference.QuonTimeAdminShowPercentages);
+  conditions.add({ address: 'UPDATE_USER_PREFERENCE', delay: 300, times: 1 });
+  await choice.click();
+  await choice.click();
+  await expect.poll(saved).toEqual([true, false]);
+  conditions.add({ address: 'UPDATE_USER_PREFERENCE', status: 500, times: 1 });
+  await choice.click();
+  await expect.element(page.getByText('Your choice could not be saved.')).toBeVisible();
+  await expect.element(choice).not.toBeChecked();
+});

@@ -1,0 +1,124 @@
+import './status-board.css';
+import { useController } from '@vandrel/framework/controller';
+import { ErrorHandler } from '@vandrel/framework/error-displays';
+import { inject } from '@vandrel/framework/injector';
+import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
+import { QelLoad } from '@vandrel/framework/kit/load';
+import { QelReusableError } from '@vandrel/framework/kit/reusable-error';
+import { QelTabs } from '@vandrel/framework/kit/tabs';
+import { Load } from '@vandrel/framework/load';
+import { useText } from '@vandrel/framework/locale';
+import { type Place, usePlace } from '@vandrel/framework/place';
+import { keep, kept } from '@vandrel/framework/way-back';
+import type { PersonOnBoard } from '@vandrel/time/operations';
+import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
+import { boardAnalytics } from './board-analytics';
+import { BoardCard } from './board-card';
+import { type BoardSettings, boardSettings } from './board-settings';
+import { openPerson } from './open-person';
+import { peopleList } from './people-list';
+import { Percentages } from './percentages';
+import { PunchHistory } from './punch-history';
+import type { Key } from './texts/en';
+import { Totals } from './totals';
+
+const own = 'vandrel.app.time.admin.statusBoard';
+const components = 'vandrel.app.time.admin.components.adminEmployeeStatusBoard';
+
+/** Who is at work, who should be, and how they have punched. */
+export function StatusBoard() {
+  const text = useText<Key>();
+  const settings = useController(() => {
+    const load = new Load(boardSettings);
+    const connect = ({ company }: Place) => {
+      void load.run(company);
+      return load.end;
+    };
+    return { load, connect };
+  });
+  return (
+    <QelLoad load={settings.load} header={text(`${own}.failed`)}>
+      {(now) => <Board key={now.account.caid} settings={now} />}
+    </QelLoad>
+  );
+}
+
+const views = [
+  { id: 'people', text: `${own}.people`, autoId: `${own}.people` },
+  { id: 'punches', text: `${own}.punches`, autoId: `${own}.punches` },
+] as const;
+type View = (typeof views)[number]['id'];
+
+const Board = observer(function Board({ settings }: { settings: BoardSettings }) {
+  const text = useText<Key>();
+  const [percentages] = useState(() => new Percentages(settings));
+  const place = usePlace();
+  const [view, setView] = useState<View>(() => kept('time.statusBoard.view', place) ?? 'people');
+  const turnTo = (next: View) => {
+    setView(next);
+    keep('time.statusBoard.view', place, next);
+    boardAnalytics.ViewEmployeeStatusOrPunchLog({ buttonSelected: next === 'people' ? 'employeeStatus' : 'punchLog' });
+  };
+  return (
+    <div className="time-board">
+      <Totals settings={settings} percentages={percentages} />
+      <QelTabs
+        label={text(`${own}.title`)}
+        tabs={views}
+        value={view}
+        onChange={turnTo}
+        actions={
+          percentages.canChoose && (
+            <label className="time-board-choice">
+              <input type="checkbox" checked={percentages.areShown} onChange={({ target }) => void percentages.choose(target.checked)} />
+              {text(`${own}.percentages`)}
+            </label>
+          )
+        }
+      >
+        {view === 'people' ? <People settings={settings} /> : <Punches settings={settings} />}
+      </QelTabs>
+    </div>
+  );
+});
+
+/** Where the page says that a row leads to nobody. */
+const failures = 'vandrel.app.time.admin.js.components.newAdminEmployeeStatusBoard.adminEmployeeStatusCard.oopsId';
+
+function People({ settings }: { settings: BoardSettings }) {
+  const list = useController(() => peopleList(settings));
+  const { isFull, hasDetails } = settings;
+  const open = (row: PersonOnBoard) => {
+    if (row.UserID) openPerson(row, list, settings);
+    else inject(ErrorHandler).createErrorHandler(failures)(`${own}.noDetails` satisfies Key);
+  };
+  return (
+    <QelReusableError id={failures}>
+      <BoardCard
+        list={list}
+        listed="people"
+        title={`${own}.people`}
+        autoId={`${components}.${isFull ? 'adminEmployeeStatusBoardCard' : 'adminEmployeeStatusCard'}`}
+        onOpen={hasDetails ? open : undefined}
+        empty={<QelEmptyStateMessage title={`${own}.nobody`} />}
+      />
+    </QelReusableError>
+  );
+}
+
+const Punches = observer(function Punches({ settings }: { settings: BoardSettings }) {
+  const [history] = useState(() => new PunchHistory(settings));
+  const list = useController(() => history.list);
+  const { isFull } = settings;
+  return (
+    <BoardCard
+      list={list}
+      listed="punches"
+      title={isFull ? `${own}.punchHistory` : `${own}.punchLog`}
+      autoId={`${components}.${isFull ? 'adminPunchHistoryCard' : 'adminPunchLogCard'}`}
+      empty={<QelEmptyStateMessage title={`${own}.noPunches`} />}
+      instead={history.exceedsThreshold && <QelEmptyStateMessage title={`${own}.tooMany`} description={`${own}.tooManyText`} />}
+    />
+  );
+});

@@ -1,0 +1,24 @@
+import { analytics } from '@vandrel/framework/analytics';
+import { type StatusType, statusTypes } from '@vandrel/time/codes';
+
+interface Opened {
+  /** The screen that it was opened from: "Dashboard". */
+  location: string;
+  status: StatusType;
+}
+
+const about = ({ location, status }: Opened) => ({
+  32: `${location}: Work Details Drawer`,
+  147: Object.entries(statusTypes).find(([, value]) => value === status)?.[0],
+});
+const edit = 'Edit Work Details Click --> Save Edits Click';
+
+export const pickerAnalytics = analytics(
+  { category: 'Time & Attendance', 31: 'Punch Tile' },
+  {
+    saveAndClose: (opened: Opened) => ({ action: 'Work Details Drawer: Save', ...about(opened) }),
+    cancelAndClose: (opened: Opened) => ({ action: 'Work Details Drawer: Cancel', ...about(opened) }),
+    /** Begun where the drawer was opened. */
+    edited: (opened: Opened) => ({ stop: edit, label: edit, variable: 'User Workflow', ...about(opened) }),
+  },
+);

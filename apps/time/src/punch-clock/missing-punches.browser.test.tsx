@@ -1,0 +1,37 @@
+import { provide } from '@vandrel/framework/injector';
+import { page as screen } from '@vandrel/framework/manifests';
+import { FeatureSwitchService } from '@vandrel/framework/switches';
+import { openApplication } from '@vandrel/sandbox/screen-for-tests';
+import { timeAccount } from '@vandrel/time/account';
+import { missingPunchBeta } from '@vandrel/time/codes';
+import { missingPunches } from '@vandrel/time/insights';
+import { tell } from '@vandrel/time/notices';
+import { expect, test } from 'vitest';
+import { page } from 'vitest/browser';
+import { manifest } from '../manifest';
+import { PunchTile } from './punch-tile';
+
+test('where the company takes part, whoever has forgotten to punch is told on the dashboard until it is mended', async () => {
+  const switches: string[] = [];
+  provide(FeatureSwitchService, { isActive: (name) => switches.includes(name) } as FeatureSwitchService);
+  const alone = { ...manifest, applications: { punchWidgetTile: screen(async () => PunchTile) } };
+  const { world, fetch } = await openApplication(alone, 'punchWidgetTile', 'employee');
+  const asked = () => fetch.mock.calls.filter(([address]) => `${address}`.includes('/insights'));
+  await expect.element(page.getByRole('button', { name: 'Clock in' })).toBeVisible();
+  world.setClock(new Date('2026-03-12T15:00:00-04:00'));
+  tell('EMPLOYEE_HAS_PUNCHED', undefined);
+  expect(await missingPunches('A10071')).toEqual([]);
+  expect(asked()).toEqual([]);
+
+  switches.push(missingPunchBeta.overrideSwitch);
+  tell('EMPLOYEE_HAS_PUNCHED', undefined);
+  const missing = page.getByText('A punch is missing on');
+  await expect.element(missing).toBeVisible();
+  expect(new Headers(asked()[0]![1]!.headers).get('X-vndl-kvx-enabled-features')).toBe('KVX_PUNCH_BETA_ELIG');
+
+  const [insight] = await missingPunches('A10071');
+  const punch = { TransactionLocalDateTime: `${insight!.date}T13:00:00`, TransactionType: '3', EmployeeNote: '' };
+  await timeAccount().call('EMPLOYEE.PUNCH.ADD_MISSING_PUNCH', { MissingPunches: [punch] });
+  tell('EMPLOYEE_HAS_PUNCHED', undefined);
+  await expect.element(missing).not.toBeInTheDocument();
+});

@@ -1,0 +1,44 @@
+import { useController } from '@vandrel/framework/controller';
+import { logAndSwallow } from '@vandrel/framework/errors';
+import { GlobalStateService } from '@vandrel/framework/global-state';
+import { inject } from '@vandrel/framework/injector';
+import { QelAlert } from '@vandrel/framework/kit/alert';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { useDates } from '@vandrel/framework/kit/dates';
+import { Load } from '@vandrel/framework/load';
+import type { TimeAccount } from '@vandrel/time/account';
+import { type MissingPunchInsight, missingPunches } from '@vandrel/time/insights';
+import { onNotice } from '@vandrel/time/notices';
+import { observer } from 'mobx-react-lite';
+import type { Key } from './texts/en';
+
+function insights({ ssoCaid }: TimeAccount) {
+  const load: Load<readonly MissingPunchInsight[]> = new Load(async () => {
+    const found = await missingPunches(ssoCaid).catch(logAndSwallow('Failed to fetch worker insights'));
+    return found ?? load.value ?? [];
+  });
+  const connect = () => {
+    void load.run();
+    return [onNotice('EMPLOYEE_HAS_PUNCHED', load.again), load.end];
+  };
+  return { load, connect };
+}
+
+const openTimeCard = () =>
+  void inject(GlobalStateService).setState({ app: 'TAHTML_EMP' }).catch(logAndSwallow('The time card was not opened.'));
+
+/** For whoever has forgotten to punch, and does not see their time card beside the clock. */
+export const MissingPunches = observer(function MissingPunches({ account }: { account: TimeAccount }) {
+  const dates = useDates();
+  const { value: [first, ...others] = [] } = useController(() => insights(account)).load;
+  if (!first) return null;
+  const [text, about]: [Key, unknown] =
+    others.length === 0
+      ? ['app.time.punch.missing.one', dates.day(first.date, 'weekday')]
+      : ['app.time.punch.missing.several', others.length + 1];
+  return (
+    <QelAlert status="WARNING" text={text} args={[about]} autoId="punchClock.missingPunches">
+      <QelButton size="small" text="app.time.punch.missing.open" autoId="punchClock.missingPunches.open" onClick={openTimeCard} />
+    </QelAlert>
+  );
+});

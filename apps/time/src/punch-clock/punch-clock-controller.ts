@@ -1,0 +1,334 @@
+import { today } from '@vandrel/core/day';
+import { latest, OVERTAKEN } from '@vandrel/core/latest';
+import { standardFormatName } from '@vandrel/core/person-name';
+import { DeviceProfile } from '@vandrel/framework/device';
+import { logAndSwallow } from '@vandrel/framework/errors';
+import { inject } from '@vandrel/framework/injector';
+import { Load } from '@vandrel/framework/load';
+import { LocaleService } from '@vandrel/framework/locale';
+import { startMeasure } from '@vandrel/framework/measured';
+import { textOf, type VandrelMessage } from '@vandrel/framework/messages';
+import { INotificationService } from '@vandrel/framework/notifications';
+import type { Place } from '@vandrel/framework/place';
+import { ToastFactory } from '@vandrel/framework/toasts';
+import { Tracker } from '@vandrel/framework/tracking';
+import { type TimeAccount, TimeRefusal } from '@vandrel/time/account';
+import { dayInUtc } from '@vandrel/time/clock';
+import { type PunchType, statusCodes } from '@vandrel/time/codes';
+import { laborLevels } from '@vandrel/time/labor-levels';
+import { AddPunchErrorMessage, AddPunchWarningMessage } from '@vandrel/time/messages';
+import { onNotice, tell } from '@vandrel/time/notices';
+import type { EmployeeStatus, PromptAnswer, PunchPrompt, WorkDetails } from '@vandrel/time/records';
+import { delay } from 'es-toolkit';
+import { makeAutoObservable, runInAction } from 'mobx';
+import { askInDrawer } from './ask-in-drawer';
+import { companyDay } from './company-day';
+import { locate, nowhere } from './location';
+import { proposedWorkDetails } from './proposed-work-details';
+import { asksWorkDetails, isAway, kindOf, type OwnPunch } from './punches';
+import { ShiftTotals } from './shift-totals';
+import { type Surroundings, surroundingsOf } from './surroundings';
+import type { Key } from './texts/en';
+
+/** In milliseconds. */
+const tick = 15_000;
+/** The clock can be tapped first; what else it shows is asked for once that is drawn. */
+const afterwards = 50;
+/** The second tap of a doubled one comes within this time, when the button may already be another. */
+const doubleTap = 600;
+/** Whoever comes back to the page after this may have punched elsewhere. */
+const staleAfter = 60_000;
+
+export const longestNote = 100;
+const nothingChosen: WorkDetails = { LaborLevelDetailID: 0, JobCostingDetailID: 0, LaborDistributionDetailID: 0 };
+
+/** Punches that are being sent: a clock that is opened meanwhile, on another screen, waits to see what has become of them. */
+const onTheirWay = new WeakMap<TimeAccount, Promise<unknown>>();
+
+/** Whoever begins next week has no time yet. */
+function noneIfUnknown(error: unknown) {
+  if (error instanceof TimeRefusal && error.statusCode === statusCodes.USER_NOT_FOUND) return undefined;
+  throw error;
+}
+
+/** The clock of one person in one company. */
+export class PunchClockController {
+  readonly clock = new Load(() => this.look());
+  readonly levels = new Load(() => laborLevels(this.account, today()));
+  readonly totals = new ShiftTotals(() => this.countToday());
+  /** What the service expects next; 0 for nothing in particular. */
+  next: PunchType = 0;
+  /** What has been tapped, until the clock can be tapped again. */
+  punching: OwnPunch | undefined = undefined;
+  note = '';
+  /** Where the next punch is booked, once somebody has said so. */
+  chosen: WorkDetails | undefined = undefined;
+  failure: Key | undefined = undefined;
+  /** A punch of which no answer has come, with the last one before it. */
+  doubt: { type: OwnPunch; last: string | null; note: string } | undefined = undefined;
+  surroundings: Surroundings = surroundingsOf('');
+  private isThere = false;
+  private seenAt = 0;
+  private hasPunched = false;
+  private countLater: ReturnType<typeof setTimeout> | undefined;
+  private completeLater: ReturnType<typeof setTimeout> | undefined;
+  private readonly expectations = latest();
+
+  constructor(private readonly account: TimeAccount) {
+    type Plain = 'account' | 'isThere' | 'seenAt' | 'hasPunched' | 'countLater' | 'completeLater' | 'expectations';
+    const plain = {
+      account: false,
+      isThere: false,
+      seenAt: false,
+      hasPunched: false,
+      countLater: false,
+      completeLater: false,
+      expectations: false,
+    } as const;
+    makeAutoObservable<this, Plain>(this, { ...plain, surroundings: false }, { autoBind: true, deep: false });
+  }
+
+  connect({ id }: Place) {
+    this.isThere = true;
+    this.surroundings = surroundingsOf(id);
+    startMeasure(this.surroundings.load, this.loadRecord);
+    void this.clock.run();
+    const ticking = setInterval(this.totals.tick, tick);
+    document.addEventListener('visibilitychange', this.comeBack);
+    return [
+      onNotice('EMPLOYEE_HAS_PUNCHED', this.lookAgain),
+      this.clock.end,
+      this.levels.end,
+      this.totals.end,
+      this.expectations.end,
+      () => {
+        this.isThere = false;
+        clearInterval(ticking);
+        this.endTimers();
+        document.removeEventListener('visibilitychange', this.comeBack);
+      },
+    ];
+  }
+
+  get loadRecord() {
+    return { category: 'TimeApp', variable: 'Performance', tags: ['employee', 'punchwidget', this.surroundings.tag] };
+  }
+
+  get isNoteTooLong(): boolean {
+    return this.note.length > longestNote;
+  }
+  writeNote(note: string) {
+    this.note = note;
+  }
+
+  /** Where the next punch is booked; nothing before that is known. */
+  get workDetails(): WorkDetails | undefined {
+    const [clock, levels] = [this.clock.value, this.levels.value];
+    return this.chosen ?? (clock && levels ? proposedWorkDetails(clock.status, levels) : undefined);
+  }
+
+  async punch(type: OwnPunch): Promise<void> {
+    const clock = this.clock.value;
+    if (!clock || this.punching || this.isNoteTooLong) return;
+    const tappedAt = performance.now();
+    const stop = startMeasure('Punch Click --> Punch Response Displayed', { category: 'Time & Attendance' });
+    this.punching = type;
+    this.failure = undefined;
+    try {
+      const { preference, user, status } = clock;
+      const where = user.TrackGeolocation && DeviceProfile.isMobile ? await locate() : nowhere;
+      const isAsked = !this.chosen && asksWorkDetails(type, preference);
+      const workDetails = isAsked ? await this.askWorkDetails(status, type) : this.bookedOn(status);
+      const answers = workDetails && (await this.askQuestions(type));
+      if (workDetails && answers) await this.send(type, status, where, workDetails, answers);
+    } catch (error) {
+      Tracker.errors.log(error);
+      this.fail('app.time.punch.notSaved');
+    } finally {
+      stop();
+      await delay(Math.max(0, doubleTap - (performance.now() - tappedAt)));
+      runInAction(() => {
+        this.punching = undefined;
+      });
+    }
+  }
+
+  /** For the next punch, which then asks no more for it. */
+  async changeWorkDetails(): Promise<void> {
+    const clock = this.clock.value;
+    if (!clock || this.punching) return;
+    startMeasure('Edit Work Details Click --> Save Edits Click', { category: 'Time & Attendance', variable: 'User Workflow' });
+    const chosen = await this.askWorkDetails(clock.status);
+    if (chosen) this.choose(chosen);
+  }
+
+  private choose(details: WorkDetails | undefined) {
+    this.chosen = details;
+  }
+
+  private async send(
+    type: OwnPunch,
+    { TransactionUTCDateTime: last }: EmployeeStatus,
+    LocationCoordinates: string,
+    workDetails: WorkDetails,
+    answers: PromptAnswer[],
+  ) {
+    const { source: PunchSource, transaction } = this.surroundings;
+    const { note } = this;
+    const punch = {
+      TransactionType: type,
+      ...(note.trim() && { EmployeeNote: note.trim() }),
+      ...workDetails,
+      IsMobileDevice: DeviceProfile.isMobile,
+      LocationCoordinates,
+      PunchPromptAnswers: answers.length > 0 ? answers : null,
+    };
+    const sending = this.account.call('EMPLOYEE.PUNCH.ADD_PUNCH', punch, { transaction, headers: { PunchSource } });
+    onTheirWay.set(
+      this.account,
+      sending.catch(() => undefined),
+    );
+    try {
+      const answer = await sending;
+      this.arrive(note);
+      if (answer?.Value) void this.show(new AddPunchWarningMessage(answer.Value));
+    } catch (error) {
+      Tracker.errors.log(error);
+      if (error instanceof TimeRefusal) {
+        const [said] = error.messageGroup?.messages ?? [];
+        void this.show(new AddPunchErrorMessage(`${error.statusCode}`, said ? textOf(said) : ('app.time.punch.refused' satisfies Key)));
+      } else if (this.isThere) this.beInDoubt({ type, last, note });
+      else this.fail('app.time.punch.uncertain');
+    }
+    if (this.isThere) await this.clock.again();
+  }
+
+  private beInDoubt(doubt: PunchClockController['doubt']) {
+    this.doubt = doubt;
+  }
+
+  /** It has been recorded, with the note. What was written meanwhile is for the next one. */
+  private arrive(note: string) {
+    if (this.note === note) this.note = '';
+    this.chosen = undefined;
+    const said = inject(LocaleService).text(this.surroundings.toast);
+    const former = this.formerPerson();
+    void inject(ToastFactory).showSimpleToast(former ? `${former}: ${said}` : said, 'top center', 3000);
+    this.totals.hold();
+    this.hasPunched = true;
+    tell('EMPLOYEE_HAS_PUNCHED', undefined);
+  }
+
+  /** Where the person stands. It also tells what has become of a punch whose answer was lost. */
+  private async look() {
+    const { account } = this;
+    // Without a detour where there is none: the first to ask is answered first.
+    if (onTheirWay.has(account)) await onTheirWay.get(account);
+    const status = account.call('EMPLOYEE.STATUSBOARD.GET_EMPLOYEE_STATUS', {});
+    const found = await Promise.all([status, account.preference(), account.user()]).catch(noneIfUnknown);
+    if (!found) return null;
+    if (this.isThere) this.stand(found[0]);
+    return { status: found[0], preference: found[1], user: found[2] };
+  }
+
+  private stand(status: EmployeeStatus) {
+    this.seenAt = Date.now();
+    const { doubt } = this;
+    this.doubt = undefined;
+    if (doubt) {
+      const hasArrived = status.TransactionUTCDateTime !== doubt.last && status.StatusType === kindOf(doubt.type).leadsTo;
+      if (hasArrived) this.arrive(doubt.note);
+      else this.fail('app.time.punch.notSaved');
+    }
+    this.totals.stand(status);
+    this.endTimers();
+    this.countLater = setTimeout(this.totals.refresh, this.hasPunched ? this.surroundings.countsAfter : afterwards);
+    this.hasPunched = false;
+    this.completeLater = setTimeout(() => {
+      void this.expectNext(status);
+      if (this.levels.state !== 'loaded') void this.levels.run();
+    }, afterwards);
+  }
+
+  private endTimers() {
+    clearTimeout(this.countLater);
+    clearTimeout(this.completeLater);
+  }
+
+  private async expectNext({ StatusType }: EmployeeStatus) {
+    const asked = this.account.call('EMPLOYEE.PUNCH.GET_NEXT_LOGICAL_TRANSACTION_TYPE', { StatusType });
+    const answer = await this.expectations.take(asked.catch(logAndSwallow('The next punch is not known.')));
+    if (answer === OVERTAKEN) return;
+    runInAction(() => {
+      this.next = answer?.value ?? 0;
+    });
+  }
+
+  private async countToday() {
+    const day = dayInUtc(companyDay(this.clock.value?.status));
+    return (await this.account.call('EMPLOYEE.TIMECARD.GET_SHIFT_TOTALS', { StartDateTime: day, EndDateTime: day }))?.value;
+  }
+
+  /** Somebody at work stays where they are; before that, the service knows the unit, and the page the rest. */
+  private bookedOn(status: EmployeeStatus): WorkDetails {
+    if (this.chosen) return this.chosen;
+    const proposed = isAway(status.StatusType) ? this.workDetails : undefined;
+    return { ...nothingChosen, ...proposed, LaborLevelDetailID: 0 };
+  }
+
+  private askWorkDetails(status: EmployeeStatus, type?: OwnPunch): Promise<WorkDetails | undefined> {
+    return this.ask(() =>
+      askInDrawer('vandrel.app.time.employee.drawers.LaborLevelPickerDrawer', {
+        details: this.workDetails ?? nothingChosen,
+        day: today(),
+        action: type && kindOf(type).text,
+        location: this.surroundings.name,
+        status: status.StatusType,
+      }),
+    );
+  }
+
+  /** No answers where the company has no questions, and nothing when somebody leaves them. */
+  private async askQuestions(type: OwnPunch): Promise<PromptAnswer[] | undefined> {
+    const { PunchPromptEnabled, PunchPromptQuestionGrpID } = await this.account.preference();
+    if (PunchPromptEnabled !== true || PunchPromptQuestionGrpID === 0) return [];
+    const { value } = await this.account.call('EMPLOYEE.PUNCHPROMPT.GET_PUNCH_PROMPTS', {});
+    const prompts = (JSON.parse(value) as PunchPrompt[]).filter((prompt) => prompt[kindOf(type).questions]);
+    if (prompts.length === 0) return [];
+    const context = { prompts, action: kindOf(type).text };
+    return this.ask(() => askInDrawer('vandrel.app.time.employee.drawers.PunchPromptDrawer', context));
+  }
+
+  /** Nobody is asked on another screen, to which they have gone on meanwhile. */
+  private async ask<T>(open: () => Promise<T>): Promise<T | undefined> {
+    if (this.isThere) return open();
+    this.fail('app.time.punch.notAsked');
+    return undefined;
+  }
+
+  private fail(text: Key) {
+    if (this.isThere) this.failure = text;
+    else void this.show(new AddPunchErrorMessage('', text));
+  }
+  private show(message: VandrelMessage) {
+    message.header = this.formerPerson();
+    return inject(INotificationService).displaySingleMessage({ message });
+  }
+
+  /** Staff may have turned to somebody else meanwhile: what is said about this one then needs the name. */
+  private formerPerson(): string | undefined {
+    const status = this.clock.value?.status;
+    if (this.isThere || !this.account.isSupport || !status) return undefined;
+    return standardFormatName(status.FirstName, undefined, status.LastName);
+  }
+
+  private lookAgain() {
+    if (!this.punching) void this.clock.again();
+  }
+  private comeBack() {
+    if (document.hidden || this.punching) return;
+    this.totals.tick();
+    if (Date.now() - this.seenAt < staleAfter || !navigator.onLine) return;
+    this.lookAgain();
+  }
+}

@@ -1,0 +1,139 @@
+import { page as screen } from '@vandrel/framework/manifests';
+import { openApplication } from '@vandrel/sandbox/screen-for-tests';
+import { expect, test } from 'vitest';
+import { page, userEvent } from 'vitest/browser';
+import { manifest } from '../manifest';
+import { PunchClock } from './punch-clock';
+
+const button = (name: string) => page.getByRole('button', { name, exact: true });
+/** It can be tapped. */
+async function offers(name: string) {
+  await expect.element(button(name)).toBeVisible();
+  await expect.element(button(name)).not.toHaveAttribute('aria-busy');
+  await expect.element(button(name)).not.toHaveAttribute('disabled');
+  await expect.element(button(name)).not.toHaveAttribute('aria-disabled');
+}
+const saved = page.getByText('Your punch is saved.').first();
+const lost = page.getByText('Your punch was not saved. Please try again.');
+
+async function openClock(username = 'employee') {
+  const alone = { ...manifest, applications: { TAHTML_EMP: screen(async () => PunchClock) } };
+  const visitor = await openApplication(alone, 'TAHTML_EMP', username);
+  const answer = visitor.fetch.getMockImplementation()!;
+  return {
+    ...visitor,
+    punches: () => visitor.sent('ADD_PUNCH').map((punch) => punch.TransactionType),
+    /** The service does what it is asked, but nobody hears of it. */
+    loseAnswer(address: string) {
+      visitor.fetch.mockImplementation(async (asked, init) => {
+        const given = await answer(asked, init);
+        if (!`${asked}`.includes(address)) return given;
+        visitor.fetch.mockImplementation(answer);
+        throw new TypeError('Failed to fetch');
+      });
+    },
+  };
+}
+
+test('a doubled tap sends one punch, also when the second one falls on the next button', async () => {
+  const { punches } = await openClock();
+  await userEvent.dblClick(button('Clock in'));
+  await offers('Start meal');
+  // By keyboard, the next punch is where the last one was.
+  await expect.element(button('Start meal')).toHaveFocus();
+  expect(punches()).toEqual([2]);
+});
+
+test('a punch whose answer was lost is looked up: what has arrived is not sent again, and what has not can be', async () => {
+  const { punches, loseAnswer, conditions } = await openClock();
+  loseAnswer('ADD_PUNCH');
+  await button('Clock in').click();
+  await expect.element(saved).toBeVisible();
+  await offers('Start meal');
+
+  conditions.add({ address: 'ADD_PUNCH', status: 503, times: 1 });
+  await button('Start meal').click();
+  await expect.element(lost).toBeVisible();
+  await offers('Start meal');
+  await button('Start meal').click();
+  await expect.element(button('End meal')).toBeVisible();
+  expect(punches()).toEqual([2, 4, 4]);
+});
+
+test('while nobody can say whether a punch has arrived, none is offered', async () => {
+  const { punches, loseAnswer, conditions } = await openClock();
+  await offers('Clock in');
+  loseAnswer('ADD_PUNCH');
+  conditions.add({ address: 'GET_EMPLOYEE_STATUS', status: 503, times: 1 });
+  await button('Clock in').click();
+  await expect.element(page.getByText('We can’t tell yet whether your punch was saved.')).toBeVisible();
+  await expect.element(button('Clock in')).not.toBeInTheDocument();
+  await button('Try again').click();
+  await expect.element(saved).toBeVisible();
+  await offers('Clock out');
+  expect(punches()).toEqual([2]);
+});
+
+test('every road out of a question gives the clock back', async () => {
+  const { punches, conditions } = await openClock('colleague');
+  const question = page.getByRole('dialog', { name: 'Where do you work?' });
+  const roads = [() => userEvent.keyboard('{Escape}'), () => button('Cancel').click(), () => button('Close').click()];
+  for (const leave of roads) {
+    await button('Clock in').click();
+    await expect.element(question).toBeVisible();
+    await leave();
+    await expect.element(question).not.toBeInTheDocument();
+    await offers('Clock in');
+  }
+  await button('Clock in').click();
+  await question.getByRole('button', { name: 'Clock in' }).click();
+  await offers('Clock out');
+  conditions.add({ address: 'GET_PUNCH_PROMPTS', status: 503, times: 1 });
+  await button('Clock out').click();
+  await expect.element(lost).toBeVisible();
+  await offers('Clock out');
+  expect(punches()).toEqual([2]);
+});
+
+test('a refusal is told in the service’s words, and the clock shows where somebody really stands', async () => {
+  const { world, punches } = await openClock();
+  await offers('Clock in');
+  // At the time clock on the wall.
+  const book = world.book('time', world.company('A10071')!)!;
+  const baker = book.people.find((one) => one.weid === 'W1000')!;
+  book.punch(baker, { type: 2, source: 3, LaborLevelDetailID: 111, JobCostingDetailID: -1, LaborDistributionDetailID: -1 });
+  await button('Clock in').click();
+  await expect.element(page.getByText('You are clocked in already.')).toBeVisible();
+  await button('OK').click();
+  await offers('Clock out');
+  expect(punches()).toEqual([2]);
+});
+
+test('the company’s question is answered before a punch is sent, and what the service has to say about it shows', async () => {
+  const { world, sent } = await openClock();
+  await button('Clock in').click();
+  await offers('Clock out');
+  world.setClock(new Date(Date.now() + 6 * 3_600_000));
+  await button('Clock out').click();
+  const question = page.getByRole('dialog', { name: 'Before you go on' });
+  await question.getByRole('button', { name: 'Clock out' }).click();
+  await expect.element(page.getByText('Please answer this question.')).toBeVisible();
+  await question.getByText('No', { exact: true }).click();
+  await question.getByRole('button', { name: 'Clock out' }).click();
+  await expect.element(page.getByText('more than five hours without a meal')).toBeVisible();
+  const answer = { QuestionText: 'Did you get your full meal break today?', AnswerData: 'No', AnswerFieldType: 1 };
+  expect(sent('ADD_PUNCH').at(-1).PunchPromptAnswers).toEqual([answer]);
+});
+
+test('a note can be typed at once and goes with the punch; what is written meanwhile is for the next one', async () => {
+  const { sent, conditions } = await openClock();
+  await button('Add a note').click();
+  await userEvent.keyboard('Oven 2 is cold');
+  conditions.add({ address: 'ADD_PUNCH', delay: 1000, times: 1 });
+  await button('Clock in').click();
+  const note = page.getByRole('textbox', { name: 'Note for your next punch' });
+  await note.fill('Oven 2 works');
+  await offers('Start meal');
+  await expect.element(note).toHaveValue('Oven 2 works');
+  expect(sent('ADD_PUNCH')[0].EmployeeNote).toBe('Oven 2 is cold');
+});

@@ -1,0 +1,60 @@
+import './punch-clock.css';
+import { useController } from '@vandrel/framework/controller';
+import { QelAlert } from '@vandrel/framework/kit/alert';
+import { QelCard } from '@vandrel/framework/kit/card';
+import { QelLoad } from '@vandrel/framework/kit/load';
+import { QelTrackingMark } from '@vandrel/framework/kit/tracking-mark';
+import { useText } from '@vandrel/framework/locale';
+import { usePlace } from '@vandrel/framework/place';
+import { useSupportedEmployee } from '@vandrel/framework/support-employee';
+import { type TimeAccount, timeAccount } from '@vandrel/time/account';
+import { observer } from 'mobx-react-lite';
+import { MissingPunches } from './missing-punches';
+import { PunchButtons } from './punch-buttons';
+import { PunchClockController } from './punch-clock-controller';
+import { PunchNote } from './punch-note';
+import { PunchStatus } from './punch-status';
+import type { Key } from './texts/en';
+import { WorkDetailsLine } from './work-details-line';
+
+/** The clock of the person whose time the screen shows: on the dashboard, and in their own application. */
+export function PunchClock() {
+  const { company } = usePlace();
+  useSupportedEmployee(company);
+  const account = timeAccount(company);
+  // Another company or another person has another clock: nothing of this one remains.
+  return <Clock key={`${account.caid} ${account.userGuid}`} account={account} />;
+}
+
+const Clock = observer(function Clock({ account }: { account: TimeAccount }) {
+  const text = useText<Key>();
+  const clock = useController(() => new PunchClockController(account));
+  const { doubt, failure, surroundings, loadRecord } = clock;
+  return (
+    <QelCard header={text('app.time.punch.title')} className="punch-clock" autoId="punchClock">
+      <QelLoad load={clock.clock} header={text('app.time.punch.failed')} text={doubt && 'app.time.punch.uncertain'}>
+        {(found) => {
+          if (!found) return <p className="punch-clock-elsewhere">{text('app.time.punch.unknown')}</p>;
+          const { status, preference, user } = found;
+          return (
+            <>
+              <PunchStatus status={status} preference={preference} totals={clock.totals} />
+              {failure && <QelAlert status="ERROR" text={failure} autoId="punchClock.error" />}
+              {user.MobileWebPunchEnabled ? (
+                <>
+                  <PunchButtons clock={clock} status={status.StatusType} />
+                  <WorkDetailsLine clock={clock} status={status.StatusType} preference={preference} />
+                  <PunchNote clock={clock} />
+                </>
+              ) : (
+                <p className="punch-clock-elsewhere">{text('app.time.punch.elsewhere')}</p>
+              )}
+              {surroundings.tag === 'dashboard' && <MissingPunches account={account} />}
+              <QelTrackingMark mark={surroundings.load} record={loadRecord} />
+            </>
+          );
+        }}
+      </QelLoad>
+    </QelCard>
+  );
+});

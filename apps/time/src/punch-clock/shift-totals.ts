@@ -1,0 +1,83 @@
+import { latest, OVERTAKEN } from '@vandrel/core/latest';
+import { logAndSwallow } from '@vandrel/framework/errors';
+import { isPaid, statusTypes } from '@vandrel/time/codes';
+import type { EmployeeStatus, Seconds } from '@vandrel/time/records';
+import { makeAutoObservable, runInAction } from 'mobx';
+import { isAway } from './punches';
+
+type Status = Pick<EmployeeStatus, 'StatusType' | 'TransactionUTCDateTime'>;
+
+const recent = 16 * 3600;
+
+/** How long the present stretch runs, and what is worked today. The service counts a stretch only once it has ended. */
+export class ShiftTotals {
+  private now = Date.now();
+  private status: Status = { StatusType: statusTypes.OUT, TransactionUTCDateTime: null };
+  /** As the service has counted it; nothing where it could not say. */
+  private counted: Seconds | undefined = undefined;
+  /** A stretch that has ended, until the service has counted it. */
+  private ended: Seconds = 0;
+  /** What shows until the service has counted anew. */
+  private held: { today: Seconds | undefined } | undefined = { today: undefined };
+  private readonly answers = latest();
+
+  constructor(private readonly count: () => Promise<Seconds | undefined>) {
+    makeAutoObservable<this, 'answers' | 'count'>(this, { answers: false, count: false }, { autoBind: true, deep: false });
+  }
+
+  /** Since the last punch, whatever it was. */
+  get shift(): Seconds | undefined {
+    return isAway(this.status.StatusType) ? undefined : this.running;
+  }
+
+  /** Whether a time of day is enough to say when the last punch was. */
+  get isRecent(): boolean {
+    return this.running !== undefined && this.running < recent;
+  }
+
+  get today(): Seconds | undefined {
+    if (this.held) return this.held.today;
+    const present = this.isCounting ? (this.running ?? 0) : this.ended;
+    return this.counted === undefined ? present || undefined : this.counted + present;
+  }
+
+  tick() {
+    this.now = Date.now();
+  }
+
+  stand(status: Status) {
+    const [from, to] = [this.status.TransactionUTCDateTime, status.TransactionUTCDateTime];
+    if (this.isCounting && from && to && from !== to) this.ended = (Date.parse(to) - Date.parse(from)) / 1000;
+    this.status = status;
+    this.tick();
+  }
+
+  /** After a punch: an answer that is still out knows nothing of it. */
+  hold() {
+    this.answers.end();
+    this.held = { today: this.today };
+  }
+
+  async refresh(): Promise<void> {
+    const counted = await this.answers.take(this.count().catch(logAndSwallow('Today’s hours were not counted.')));
+    if (counted === OVERTAKEN) return;
+    runInAction(() => {
+      this.counted = counted;
+      this.held = undefined;
+      if (counted !== undefined) this.ended = 0;
+    });
+  }
+
+  end() {
+    this.answers.end();
+  }
+
+  private get isCounting() {
+    return isPaid(this.status.StatusType);
+  }
+  private get running(): Seconds | undefined {
+    const { TransactionUTCDateTime: since } = this.status;
+    // The clock of a phone may be behind.
+    return since ? Math.max(0, (this.now - Date.parse(since)) / 1000) : undefined;
+  }
+}

@@ -1,0 +1,45 @@
+import { QelButton } from '@vandrel/framework/kit/button';
+import { QelLoad } from '@vandrel/framework/kit/load';
+import { useText } from '@vandrel/framework/locale';
+import { punchTypes, type StatusType, statusTypes } from '@vandrel/time/codes';
+import type { TimePreference } from '@vandrel/time/records';
+import type { Key as SharedKey } from '@vandrel/time/texts';
+import { observer } from 'mobx-react-lite';
+import type { PunchClockController } from './punch-clock-controller';
+import type { Key } from './texts/en';
+
+interface WorkDetailsLineProps {
+  clock: PunchClockController;
+  status: StatusType;
+  preference: TimePreference;
+}
+
+/** Where the next punch is booked. Whoever is at work goes on elsewhere from now on; others choose for later. */
+export const WorkDetailsLine = observer(function WorkDetailsLine({ clock, status, preference }: WorkDetailsLineProps) {
+  const text = useText<Key | SharedKey>();
+  const isWorking = status === statusTypes.WORKING;
+  return (
+    <QelLoad load={clock.levels} text="app.time.workDetails.failed">
+      {(levels) =>
+        levels.units.length > 0 && (
+          <div className="punch-clock-work">
+            <span>
+              <small>{preference.LLLabel || text('app.time.workDetails.unit')}</small>
+              <span data-vndlautoid="punchClock.workDetails">
+                {(clock.workDetails && levels.nameOf(clock.workDetails, preference)) || text('app.time.shared.unassigned')}
+              </span>
+            </span>
+            <QelButton
+              kind="tertiary"
+              text={text(isWorking ? 'app.time.punch.transfer' : 'app.time.workDetails.change')}
+              autoId={isWorking ? 'punchClock.transfer' : 'punchClock.changeWorkDetails'}
+              loading={clock.punching === punchTypes.TRANSFER}
+              disabled={clock.punching !== undefined && clock.punching !== punchTypes.TRANSFER}
+              onClick={() => void (isWorking ? clock.punch(punchTypes.TRANSFER) : clock.changeWorkDetails())}
+            />
+          </div>
+        )
+      }
+    </QelLoad>
+  );
+});

@@ -1,0 +1,72 @@
+import { DeviceProfile } from '@vandrel/framework/device';
+import { logAndSwallow } from '@vandrel/framework/errors';
+import { type ApplicationInfo, clientPlatform, GlobalStateService, type StateChange } from '@vandrel/framework/global-state';
+import { inject } from '@vandrel/framework/injector';
+import { LocalStorage } from '@vandrel/framework/local-storage';
+import type { Place } from '@vandrel/framework/place';
+import { SubappManager } from '@vandrel/framework/subapps';
+import { timeAccount } from '@vandrel/time/account';
+import { makeAutoObservable, runInAction } from 'mobx';
+import { stageAnalytics } from './stage-analytics';
+
+const classicIds = ['TLR_EMP', 'TLR_MOB_EMP'];
+const chosenKey = 'HtmlDefaultSelected';
+const dismissedKey = 'HtmlDefaultBannerDismissed';
+
+/** These screens, or the classic application where somebody still has it: which of the two opens, and who may choose. */
+export class Experience {
+  /** Nothing is drawn for somebody who is led on to the classic one. */
+  isOpen: boolean;
+  isDefault = true;
+  canChoose = false;
+  private readonly classic: ApplicationInfo | undefined;
+
+  constructor(
+    private readonly globalState = inject(GlobalStateService),
+    private readonly storage = inject(LocalStorage),
+  ) {
+    const id = classicIds[DeviceProfile.isPhone ? 1 : 0];
+    this.classic = globalState.getAvailable('app', globalState.getComingState()).find((app) => app.id === id);
+    this.isOpen = !this.classic;
+    makeAutoObservable<this, 'globalState' | 'storage' | 'classic'>(
+      this,
+      { globalState: false, storage: false, classic: false },
+      { autoBind: true },
+    );
+  }
+
+  connect({ id, company }: Place) {
+    const load = async ({ current }: StateChange) => {
+      if (!this.classic || !clientPlatform(company, 'TLR')) return;
+      const features = await timeAccount(company).features().catch(logAndSwallow('The time features are not known.'));
+      this.choose(features?.has('DEFAULTTOQUONEXPERIENCE') ?? true, [id, ...classicIds].includes(current.app?.id ?? ''));
+    };
+    return inject(SubappManager).registerSubapp(this, { id, load });
+  }
+
+  makeDefault(isNew: boolean) {
+    this.isDefault = isNew;
+    this.storage.set(chosenKey, isNew);
+    stageAnalytics.trackDefault(isNew);
+  }
+  dismiss() {
+    this.canChoose = false;
+    this.storage.set(dismissedKey, true);
+    stageAnalytics.trackDismissal(this.isDefault);
+  }
+
+  /** Whoever comes back from the classic one wants to see these. */
+  private choose(isDecided: boolean, isWanted: boolean) {
+    this.isDefault = isDecided || this.storage.get(chosenKey) === true;
+    this.canChoose = !isDecided && this.storage.get(dismissedKey) !== true;
+    this.isOpen = this.isDefault || isWanted || DeviceProfile.isPhone;
+    if (this.isDefault || isWanted) return;
+    // The change that has led here must end first, so nobody waits for this one.
+    this.globalState.setState({ app: this.classic }).catch((reason) => {
+      logAndSwallow('The classic time application did not open.')(reason);
+      runInAction(() => {
+        this.isOpen = true;
+      });
+    });
+  }
+}

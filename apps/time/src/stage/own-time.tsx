@@ -1,0 +1,59 @@
+import { useController } from '@vandrel/framework/controller';
+import { clientPlatform } from '@vandrel/framework/global-state';
+import { QelAlert } from '@vandrel/framework/kit/alert';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
+import { QelUnifiedHeader } from '@vandrel/framework/kit/unified-header';
+import { usePlace } from '@vandrel/framework/place';
+import { timeAccount } from '@vandrel/time/account';
+import { ZrtSkeletalLoader } from '@vandrel/zarnet/react/skeletal-loader';
+import { observer } from 'mobx-react-lite';
+import { Experience } from './experience';
+import { Stage } from './stage';
+
+export const OwnTime = observer(function OwnTime() {
+  const { company } = usePlace();
+  const experience = useController(() => new Experience());
+  const { isOpen, isDefault } = experience;
+  if (!clientPlatform(company, 'TLR')) {
+    return (
+      <>
+        <QelUnifiedHeader titleKey="app.time.title" />
+        <QelEmptyStateMessage title="app.time.none.title" description="app.time.none.text" />
+      </>
+    );
+  }
+  return (
+    <>
+      <QelUnifiedHeader titleKey="app.time.title" />
+      {isOpen ? (
+        <>
+          <Choice experience={experience} />
+          <Stage account={timeAccount(company)} isDefault={isDefault} />
+        </>
+      ) : (
+        <ZrtSkeletalLoader />
+      )}
+    </>
+  );
+});
+
+/** Only where there is another application to choose. */
+const Choice = observer(function Choice({ experience }: { experience: Experience }) {
+  const { canChoose, isDefault, dismiss, makeDefault } = experience;
+  if (!canChoose) return null;
+  return (
+    <QelAlert
+      status="INFORMATION"
+      text={isDefault ? 'app.time.classic.offerClassic' : 'app.time.classic.offerNew'}
+      onDismiss={dismiss}
+      autoId="app.time.employee.banner"
+    >
+      <QelButton
+        size="small"
+        text={isDefault ? 'app.time.classic.makeClassic' : 'app.time.classic.makeNew'}
+        onClick={() => makeDefault(!isDefault)}
+      />
+    </QelAlert>
+  );
+});

@@ -1,0 +1,34 @@
+import { analytics } from '@vandrel/framework/analytics';
+
+const experienceOf = (isNew: boolean) => `Time & Attendance: ${isNew ? 'HTML5 New Experience' : 'Classic'}`;
+const banner = (value: number, application: string, isNew: boolean, area: string, click: string) => ({
+  action: 'Time & Attendance Notification Banner',
+  value,
+  label: application,
+  31: experienceOf(isNew),
+  32: area,
+  33: click,
+});
+
+export const stageAnalytics = analytics(
+  { category: 'Time & Attendance' },
+  {
+    trackStageLoad: (isNewDefault: boolean, tab: string, tabs: readonly string[]) => ({
+      action: 'Load Time & Attendance',
+      label: experienceOf(isNewDefault),
+      31: `Time & Attendance: ${tab}`,
+      32: tabs.join(', '),
+    }),
+    /** Somebody has chosen which screens open from now on. */
+    trackDefault: (isNew: boolean) =>
+      banner(
+        100,
+        `Time & Attendance: Make ${isNew ? 'HTML' : 'Classic'} My Default`,
+        isNew,
+        '',
+        `Make ${isNew ? 'this' : 'Classic'} my default`,
+      ),
+    trackDismissal: (isNewDefault: boolean) =>
+      banner(101, `Time & Attendance: Make ${isNewDefault ? 'Classic' : 'HTML'} My Default`, isNewDefault, 'X', 'X'),
+  },
+);

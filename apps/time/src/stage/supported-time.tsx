@@ -1,0 +1,104 @@
+import './stage.css';
+import { standardFormatName } from '@vandrel/core/person-name';
+import { useDoubleClickGuard } from '@vandrel/framework/double-click-guard';
+import { FormManager } from '@vandrel/framework/forms';
+import { type ClientSelectionItem, clientPlatform } from '@vandrel/framework/global-state';
+import { inject } from '@vandrel/framework/injector';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
+import { PersonPicker, type PickedPerson } from '@vandrel/framework/kit/person-picker';
+import { QelUnifiedHeader } from '@vandrel/framework/kit/unified-header';
+import type { Query } from '@vandrel/framework/list';
+import { useText } from '@vandrel/framework/locale';
+import { usePlace } from '@vandrel/framework/place';
+import { useSubapp } from '@vandrel/framework/subapps';
+import { SupportEmployeeSelectionService, useSupportedEmployee } from '@vandrel/framework/support-employee';
+import { timeAccount } from '@vandrel/time/account';
+import { useRef, useState } from 'react';
+import { Stage } from './stage';
+import type { Key } from './texts/en';
+
+/** For staff: the time of the employee whom they help. */
+export function SupportedTime() {
+  useSubapp();
+  const { company } = usePlace();
+  if (clientPlatform(company, 'TLR')) return <OfCompany key={company!.caid} company={company!} />;
+  return (
+    <>
+      <QelUnifiedHeader titleKey="app.time.support.title" />
+      <QelEmptyStateMessage title="app.time.none.title" description="app.time.none.text" />
+    </>
+  );
+}
+
+const choice = {};
+
+function OfCompany({ company }: { company: ClientSelectionItem }) {
+  const text = useText<Key>();
+  const employee = useSupportedEmployee(company);
+  const [isChanging, setIsChanging] = useState(false);
+  const place = useRef<HTMLDivElement>(null);
+  const name = employee && (employee.name ?? employee.userName);
+  const isChoosing = !employee || isChanging;
+  // The clock comes where the people were: nobody is clocked in by a second press on a name.
+  useDoubleClickGuard(() => (isChoosing ? choice : employee));
+
+  const choose = async ({ id: guid, userName, name }: Supportable) => {
+    if (guid !== employee?.guid) {
+      try {
+        await inject(FormManager).mayLeave();
+      } catch {
+        return;
+      }
+      inject(SupportEmployeeSelectionService).setSelectedEmployee({ guid, userName, name }, company);
+    }
+    setIsChanging(false);
+    // The row that was pressed goes.
+    place.current?.focus({ preventScroll: true });
+  };
+  const change = { text: isChanging ? text('app.time.support.keep', name) : text('app.time.support.change') };
+  return (
+    <div ref={place} tabIndex={-1} className="time-supported">
+      <QelUnifiedHeader
+        titleKey="app.time.support.title"
+        information={isChoosing ? text('app.time.support.whom') : text('app.time.support.helping', name)}
+        actions={employee && <QelButton {...change} autoId="app.time.support.change" onClick={() => setIsChanging(!isChanging)} />}
+      />
+      {isChoosing && (
+        <PersonPicker
+          label="app.time.support.people"
+          value={employee && { id: employee.guid }}
+          load={findEmployees}
+          onChange={choose}
+          autoId="app.time.support.people"
+        />
+      )}
+      {employee && (
+        <div hidden={isChoosing}>
+          <Stage account={timeAccount(company)} isDefault />
+        </div>
+      )}
+    </div>
+  );
+}
+
+interface Supportable extends PickedPerson {
+  userName: string;
+}
+
+async function findEmployees(company: ClientSelectionItem, { search, page, size }: Query<Record<never, never>>) {
+  const { value, '@odata.count': total } = await timeAccount(company).call(
+    'ADMIN.SUPPORT.GET_EMPLOYEES',
+    { SearchText: search },
+    { query: { skip: (page - 1) * size, top: size } },
+  );
+  const rows = value.map(
+    ({ UserGuid: id, UserName: userName, FirstName, LastName, HomeOrgDisplayName, EmpIdentifier }): Supportable => ({
+      id,
+      userName,
+      name: standardFormatName(FirstName, undefined, LastName),
+      detail: [HomeOrgDisplayName, EmpIdentifier].filter(Boolean).join(' · '),
+    }),
+  );
+  return { rows, total };
+}

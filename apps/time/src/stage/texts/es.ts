@@ -1,0 +1,38 @@
+import type { Key } from './en';
+export const es: Record<Key, string> = {
+  'app.time.title': 'Tiempo',
+  'app.time.tabs': 'Su tiempo',
+  'app.time.tab.overview': 'Resumen',
+  'app.time.tab.board': 'Quién está',
+  'app.time.none.title': 'Esta empresa no registra su tiempo aquí',
+  'app.time.none.text': 'Elija otra empresa para ver horas y registros.',
+
+  'app.time.in': 'Dentro',
+  'app.time.absent': 'Ausentes',
+  'app.time.Meal': 'Comida',
+  'app.time.Break': 'Pausa',
+  'app.time.out': 'Fuera',
+  'app.time.board.title': 'Quién está',
+  'app.time.board.all': 'Ver a todos',
+  'app.time.board.failed': 'Ahora no podemos mostrar quién está',
+  'app.time.board.department': 'Departamento',
+  'app.time.board.since': 'Desde',
+  'app.time.board.status': 'Estado',
+  'app.time.board.working': 'En el trabajo',
+  'app.time.board.absent': 'Ausente',
+  'app.time.board.atMeal': 'En su comida',
+  'app.time.board.onBreak': 'En un descanso',
+  'app.time.board.out': 'Fuera',
+
+  'app.time.support.title': 'Tiempo de los empleados',
+  'app.time.support.whom': '¿A quién quiere ayudar?',
+  'app.time.support.people': 'Empleados',
+  'app.time.support.change': 'Cambiar de empleado',
+  'app.time.support.keep': 'Seguir con {0}',
+  'app.time.support.helping': 'Está ayudando a {0}. Lo que registre aquí cuenta como suyo.',
+
+  'app.time.classic.offerNew': 'Está usando las nuevas pantallas de tiempo. ¿Quiere que se abran siempre?',
+  'app.time.classic.makeNew': 'Usar estas siempre',
+  'app.time.classic.offerClassic': 'Las nuevas pantallas de tiempo se abren siempre. ¿Prefiere volver a las clásicas?',
+  'app.time.classic.makeClassic': 'Usar siempre las clásicas',
+};

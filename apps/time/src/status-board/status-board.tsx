@@ -1,0 +1,65 @@
+import { standardFormatName } from '@vandrel/core/person-name';
+import { useController } from '@vandrel/framework/controller';
+import { options } from '@vandrel/framework/filters';
+import { QelCard } from '@vandrel/framework/kit/card';
+import { QelList } from '@vandrel/framework/kit/list';
+import { QelStatusIndicator } from '@vandrel/framework/kit/status-indicator';
+import { list } from '@vandrel/framework/list';
+import { remover } from '@vandrel/framework/remover';
+import { displayTime } from '@vandrel/time/clock';
+import { type StatusType, statusTypes } from '@vandrel/time/codes';
+import type { StatusBoardEntry } from '@vandrel/time/records';
+import { memoize } from 'es-toolkit';
+import { reaction } from 'mobx';
+import { observer } from 'mobx-react-lite';
+import { StatusBoardSummary } from './status-board-summary';
+import { statuses } from './statuses';
+import type { WhoIsIn } from './who-is-in';
+
+const texts = Object.fromEntries(statuses.map(({ status, text }) => [status, text]));
+const told = (status: StatusType) => statuses.find((one) => one.status === status)!;
+/** When somebody has left is nobody's business. */
+const isThere = ({ StatusType }: StatusBoardEntry) => StatusType !== statusTypes.OUT && StatusType !== statusTypes.ABSENT;
+
+function colleagues({ board }: WhoIsIn) {
+  // Hundreds of people have punched within the same few minutes.
+  const timeOf = memoize((minute: string) => displayTime(minute, board.value?.preference));
+  return list<StatusBoardEntry>()({
+    key: ({ UserID }) => `${UserID}`,
+    load: async () => board.value?.people ?? [],
+    columns: {
+      name: {
+        text: 'qel.core.label.name',
+        value: ({ FirstName, LastName }) => standardFormatName(FirstName, undefined, LastName),
+        sort: 'asc',
+        search: true,
+      },
+      HomeOrgDisplayName: { text: 'app.time.board.department', sort: 'asc', search: true },
+      since: {
+        text: 'app.time.board.since',
+        value: (person) => (isThere(person) && person.TransactionDateTime ? timeOf(person.TransactionDateTime.slice(0, 16)) : undefined),
+      },
+      StatusType: { text: 'app.time.board.status', draw: Status },
+    },
+    filters: { StatusType: options(texts) },
+    onChange: (changed) => remover(reaction(() => board.value, changed)),
+  });
+}
+
+/** Who of the company is in, and who is not. */
+export const StatusBoard = observer(function StatusBoard({ whoIsIn }: { whoIsIn: WhoIsIn }) {
+  const people = useController(() => colleagues(whoIsIn));
+  return (
+    <>
+      <QelCard>
+        <StatusBoardSummary whoIsIn={whoIsIn} />
+      </QelCard>
+      {whoIsIn.board.value && <QelList list={people} label="app.time.board.title" autoId="vandrel.app.time.statusBoard" />}
+    </>
+  );
+});
+
+function Status({ row: { StatusType } }: { row: StatusBoardEntry }) {
+  const { look, text } = told(StatusType);
+  return <QelStatusIndicator statusType={look} text={text} />;
+}

@@ -1,0 +1,26 @@
+import { timeAccount } from '@vandrel/time/account';
+import { statusTypes } from '@vandrel/time/codes';
+import { signIn } from '@vandrel/time/for-tests';
+import { afterEach, expect, test, vi } from 'vitest';
+import { WhoIsIn } from './who-is-in';
+
+afterEach(() => void vi.useRealTimers());
+
+test('who is there comes first, everybody is counted once, and a refresh may fail for some minutes', async () => {
+  vi.useFakeTimers({ toFake: ['Date'], now: new Date('2026-03-05T12:10:00-05:00') });
+  const { company, conditions, world } = signIn('group', 'A10120');
+  world.setClock(new Date());
+  const { board } = new WhoIsIn(timeAccount(company));
+  await board.run();
+  const { people, counts } = board.value!;
+  expect(people[0]!.StatusType).toBe(statusTypes.WORKING);
+  expect(people.at(-1)!.StatusType).toBe(statusTypes.OUT);
+  expect(Object.values(counts).reduce((sum, count) => sum + count)).toBe(500);
+
+  conditions.add({ address: 'GET_STATUS_BOARD', status: 500 });
+  await board.again();
+  expect([board.state, board.value?.people]).toEqual(['loaded', people]);
+  vi.setSystemTime(Date.now() + 6 * 60_000);
+  await board.again();
+  expect([board.state, board.value]).toEqual(['failed', undefined]);
+});

@@ -1,0 +1,166 @@
+import type { Day } from '@vandrel/core/day';
+import { BigDecimal } from '@vandrel/framework/big-decimal';
+import { useController } from '@vandrel/framework/controller';
+import { DrawerBase } from '@vandrel/framework/drawer-base';
+import { inject } from '@vandrel/framework/injector';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { useDates } from '@vandrel/framework/kit/dates';
+import { DrawerFrame } from '@vandrel/framework/kit/drawer-area';
+import { QelLoad } from '@vandrel/framework/kit/load';
+import { QelMessages } from '@vandrel/framework/kit/messages';
+import { QelRows } from '@vandrel/framework/kit/rows';
+import { Load } from '@vandrel/framework/load';
+import { useText } from '@vandrel/framework/locale';
+import { VandrelMessageConfirmDelete } from '@vandrel/framework/messages';
+import { figureText } from '@vandrel/framework/money';
+import { INotificationService } from '@vandrel/framework/notifications';
+import type { Place } from '@vandrel/framework/place';
+import { M3Service } from '@vandrel/framework/server-messages';
+import { ToastFactory } from '@vandrel/framework/toasts';
+import { startOf } from '@vandrel/time/clock';
+import type { EmployeePayAdjustment, PayAdjustmentType } from '@vandrel/time/pay-adjustments';
+import { makeAutoObservable } from 'mobx';
+import { observer } from 'mobx-react-lite';
+import { AmountText } from '../amount-text';
+import type { OpenedCard } from '../opened-card';
+import type { Key } from '../texts/en';
+import { adjustmentAnalytics } from './analytics';
+
+interface PayAdjustmentDetailDrawerContext {
+  card: OpenedCard;
+  day: Day;
+  /** None for a type that the company no longer has. */
+  type: PayAdjustmentType | undefined;
+  isEditable: boolean;
+  isDeletable: boolean;
+}
+
+declare module '@vandrel/framework/drawers' {
+  interface DrawerContexts {
+    'vandrel.app.time.employee.drawers.PayAdjustmentDetailDrawer': PayAdjustmentDetailDrawerContext;
+  }
+}
+
+class DetailController {
+  readonly drawer = new DrawerBase<PayAdjustmentDetailDrawerContext>({
+    onLeft: ({ cause }) => cause === 'back' && adjustmentAnalytics.SubNavigationBackFromDetail(),
+  });
+  readonly records = new Load(() => this.load());
+  readonly messages = 'payAdjustmentDetail.errorid';
+  deleting: EmployeePayAdjustment | undefined = undefined;
+
+  constructor() {
+    makeAutoObservable(this, { drawer: false, records: false, messages: false }, { autoBind: true, deep: false });
+  }
+
+  connect({ id }: Place) {
+    void this.drawer.register(this, { id, init: () => void this.records.run(), resume: () => void this.records.again() });
+    return this.records.end;
+  }
+
+  edit(data: EmployeePayAdjustment, type: PayAdjustmentType) {
+    const { card } = this.drawer.context!;
+    adjustmentAnalytics.EditPayAdjustmentInitiate(this.records.value?.length ?? 0, type.PayAdjustmentName, card);
+    void this.drawer.open('vandrel.app.time.employee.drawers.PayAdjustmentEditDrawer', { card, types: [type], data });
+  }
+
+  async remove(data: EmployeePayAdjustment) {
+    if (this.deleting) return;
+    this.setDeleting(data);
+    try {
+      if (await this.isMeant()) await this.send(data);
+    } catch (error) {
+      inject(M3Service).showFailure(this.messages, error);
+    } finally {
+      this.setDeleting(undefined);
+    }
+  }
+
+  private async isMeant(): Promise<boolean> {
+    const { day, type } = this.drawer.context!;
+    const [count, name] = [this.records.value?.length ?? 0, type?.PayAdjustmentName ?? ''];
+    adjustmentAnalytics.DeletePayAdjustmentInitiate(day, count, name);
+    const message = new VandrelMessageConfirmDelete(
+      undefined,
+      'app.time.adjustments.deleteText' satisfies Key,
+      'app.time.adjustments.deleteHeader' satisfies Key,
+    );
+    const { value } = await inject(INotificationService).displaySingleMessage({ message });
+    const isMeant = value === VandrelMessageConfirmDelete.DELETE;
+    if (isMeant) adjustmentAnalytics.DeletePayAdjustmentConfirm(day, count, name);
+    else adjustmentAnalytics.DeletePayAdjustmentCancel(name);
+    return isMeant;
+  }
+
+  private async send({ PayAdjustmentDataID }: EmployeePayAdjustment) {
+    const { card } = this.drawer.context!;
+    await card.account.call('EMPLOYEE.PAYADJUSTMENTDATA.DELETE_PAY_ADJUSTMENT_DATA', { PayAdjustmentDataID });
+    void inject(ToastFactory).showSimpleToast('app.time.adjustments.deleted' satisfies Key);
+    void card.reloadCurrentTimeCard();
+    await this.records.again();
+    if (this.records.value?.length === 0) await this.drawer.goBack(undefined, 'deleted');
+  }
+
+  private setDeleting(data: EmployeePayAdjustment | undefined) {
+    this.deleting = data;
+  }
+
+  private async load() {
+    const { card, day, type } = this.drawer.context!;
+    const dates = { StartDate: startOf(day), EndDate: startOf(day) };
+    const { value } = await card.account.call('EMPLOYEE.PAYADJUSTMENTDATA.GET_PAY_ADJUSTMENT_DATA', dates);
+    const known = card.adjustmentTypes.map((one) => one.PayAdjustmentID);
+    return value.filter((one) => (type ? one.PayAdjustmentID === type.PayAdjustmentID : !known.includes(one.PayAdjustmentID)));
+  }
+}
+
+/** What of one type was entered for one day. */
+export const PayAdjustmentDetailDrawer = observer(function PayAdjustmentDetailDrawer() {
+  const text = useText<Key>();
+  const dates = useDates();
+  const controller = useController(() => new DetailController());
+  const { drawer, records, messages, deleting } = controller;
+  const context = drawer.context;
+  const type = context?.type;
+  return (
+    <DrawerFrame title={type?.PayAdjustmentName ?? text('app.time.adjustments')} subtitle={context && dates.day(context.day, 'weekday')}>
+      <QelMessages id={messages} />
+      <QelLoad load={records}>
+        {(all) => (
+          <QelRows>
+            {all.map((one) => (
+              <li key={one.PayAdjustmentDataID}>
+                <span>
+                  <AmountText amount={one.Amount === null ? undefined : new BigDecimal(one.Amount)} />
+                  {type?.UseFormula && one.Unit !== null && (
+                    <small className="time-card-line">
+                      {figureText(new BigDecimal(one.Unit))} {type.UnitLabel}
+                    </small>
+                  )}
+                  {one.Notes && <small className="time-card-line">{one.Notes}</small>}
+                </span>
+                {context?.isDeletable && (
+                  <QelButton
+                    kind="tertiary"
+                    destructive
+                    text="qel.core.label.delete"
+                    autoId="payAdjustmentDetail.delete"
+                    loading={deleting === one}
+                    onClick={() => void controller.remove(one)}
+                  />
+                )}
+                {context?.isEditable && type && one.Unit !== null && (
+                  <QelButton
+                    text={text('app.time.adjustments.change')}
+                    autoId="payAdjustmentDetail.edit"
+                    onClick={() => controller.edit(one, type)}
+                  />
+                )}
+              </li>
+            ))}
+          </QelRows>
+        )}
+      </QelLoad>
+    </DrawerFrame>
+  );
+});

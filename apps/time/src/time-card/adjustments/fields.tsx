@@ -1,0 +1,104 @@
+import { useDates } from '@vandrel/framework/kit/dates';
+import { QelField } from '@vandrel/framework/kit/field';
+import { QelLoad } from '@vandrel/framework/kit/load';
+import { useText } from '@vandrel/framework/locale';
+import { figureText, qelBigDecimalToCurrency } from '@vandrel/framework/money';
+import { statusTypes } from '@vandrel/time/codes';
+import { amountOf, isActiveOn, type PayAdjustmentType, rateOf, unitsIn } from '@vandrel/time/pay-adjustments';
+import { firstOpenDay } from '@vandrel/time/periods';
+import { observer } from 'mobx-react-lite';
+import type { Key } from '../texts/en';
+import { WhereLine } from '../where-line';
+import type { AdjustmentForm } from './edit-drawer';
+
+/** More than 0, with or without a dollar sign and commas. */
+const aboveZero = '(?=.*[1-9])[$]?[0-9,]{0,11}([.][0-9]*)?';
+
+export const AdjustmentFields = observer(function AdjustmentFields({ form }: { form: AdjustmentForm }) {
+  const text = useText<Key>();
+  const dates = useDates();
+  const { edit, type, isNew, opened, levels } = form;
+  const value = edit.value!;
+  const { user, preference } = opened.card;
+  const first = firstOpenDay(user);
+  const types = opened.types.filter((one) => !isNew || isActiveOn(one, value.day));
+  // Whoever has chosen nothing books it on their own department.
+  const details = value.LaborLevelDetailID ? value : { ...value, LaborLevelDetailID: levels.value?.home?.DetailID ?? 0 };
+  const choose = () =>
+    edit.ask('vandrel.app.time.employee.drawers.LaborLevelPickerDrawer', {
+      details,
+      day: value.day,
+      location: 'Time Card',
+      status: statusTypes.OUT,
+    });
+  return (
+    <>
+      {isNew ? (
+        <QelField
+          {...edit.field('type')}
+          label={text('app.time.adjustments.type')}
+          required
+          error={text('app.time.adjustments.typeMissing')}
+          autoId="payAdjustment.type"
+        >
+          {(control) => (
+            <select {...control}>
+              <option value="">{text('app.time.adjustments.choose')}</option>
+              {types.map(({ PayAdjustmentID, PayAdjustmentName }) => (
+                <option key={PayAdjustmentID} value={PayAdjustmentID}>
+                  {PayAdjustmentName}
+                </option>
+              ))}
+            </select>
+          )}
+        </QelField>
+      ) : (
+        <p className="time-card-adjusted">
+          <strong>{type?.PayAdjustmentName}</strong> {dates.day(value.day, 'weekday')}
+        </p>
+      )}
+      {isNew && (
+        <QelField
+          {...edit.field('day')}
+          label={text('app.time.adjustments.date')}
+          required
+          error={text('app.time.adjustments.dateMissing', first && dates.day(first))}
+          autoId="payAdjustment.day"
+        >
+          {(control) => <input {...control} type="date" min={first} />}
+        </QelField>
+      )}
+      <QelField
+        {...edit.field('units')}
+        label={type?.UseFormula ? text('app.time.adjustments.units', type.UnitLabel) : text('app.time.adjustments.amount')}
+        required
+        error={text(type?.UseFormula ? 'app.time.adjustments.unitsMissing' : 'app.time.adjustments.amountMissing')}
+        autoId="payAdjustment.amount"
+      >
+        {(control) => <input {...control} inputMode="decimal" pattern={aboveZero} autoComplete="off" />}
+      </QelField>
+      {type && <Total form={form} type={type} />}
+      <WhereLine levels={levels.value} details={details} preference={preference} autoId="payAdjustment.where" onChange={choose} />
+      <QelField {...edit.field('note')} rows={3} label={text('app.time.adjustments.note')} autoId="payAdjustment.note" />
+    </>
+  );
+});
+
+/** What it will come to. What counts in the end is the service’s figure. */
+const Total = observer(function Total({ form, type }: { form: AdjustmentForm; type: PayAdjustmentType }) {
+  const text = useText<Key>();
+  const units = unitsIn(form.edit.value!.units, type);
+  const draw = (override: number) => {
+    const rate = type.UseFormula ? rateOf(type, override) : undefined;
+    const total = units && amountOf(type, units, override);
+    return (
+      <p className="time-card-sum" data-vndlautoid="payAdjustment.total" aria-live="polite">
+        <span>
+          {text('app.time.adjustments.total')} {rate && <small>{text('app.time.adjustments.rate', `$${figureText(rate)}`)}</small>}
+        </span>
+        <strong>{total ? qelBigDecimalToCurrency(total) : units ? text('app.time.adjustments.totalLater') : '–'}</strong>
+      </p>
+    );
+  };
+  return type.UseEmpPayRate ? <QelLoad load={form.rate}>{draw}</QelLoad> : draw(0);
+});

@@ -1,0 +1,24 @@
+import type { EmployeePayAdjustment, PayAdjustmentType } from '@vandrel/time/pay-adjustments';
+import { expect, test } from 'vitest';
+import { aggregateHistory } from './history';
+
+const one = (PayAdjustmentID: number, day: string, Amount: number | null, EmpApproved = true) =>
+  ({ PayAdjustmentID, PayAdjustmentDate: `2026-03-${day}T00:00:00`, Amount, EmpApproved }) as EmployeePayAdjustment;
+
+test('adjustments stand by type and day; a day is approved once all of it is, and what is hidden adds up to nothing', () => {
+  const types = [
+    { PayAdjustmentID: 1, PayAdjustmentName: 'Tools' },
+    { PayAdjustmentID: 2, PayAdjustmentName: 'Mileage' },
+  ] as PayAdjustmentType[];
+  const records = [one(1, '06', 5), one(1, '05', 10.005), one(2, '05', null), one(1, '05', 0, false), one(9, '05', 1)];
+  const shown = aggregateHistory(records, types).map(({ PayAdjustmentName, amount, Days }) => [
+    PayAdjustmentName,
+    amount?.toString(2),
+    ...Days.map((day) => `${day.day.slice(8)} ${day.amount?.toString(2)} ${day.EmpApproved}`),
+  ]);
+  expect(shown).toEqual([
+    ['', '1.00', '05 1.00 true'],
+    ['Mileage', undefined, '05 undefined true'],
+    ['Tools', '15.01', '05 10.01 false', '06 5.00 true'],
+  ]);
+});

@@ -1,0 +1,45 @@
+import type { Day } from '@vandrel/core/day';
+import { DrawerManager } from '@vandrel/framework/drawers';
+import { inject } from '@vandrel/framework/injector';
+import type { TimeAccount } from '@vandrel/time/account';
+import type { TimePreference } from '@vandrel/time/records';
+import type { DayOfRange, MissingPunchEntry, TimeCardShift } from '@vandrel/time/time-cards';
+import { type DayPermissions, permissionsFor } from './permissions';
+import { timeCardAnalytics } from './time-card-analytics';
+import type { ShownCard, TimeCardController } from './time-card-controller';
+
+export interface TimeCardDrawerContext {
+  account: TimeAccount;
+  displayDate: Day;
+  preference: TimePreference;
+  /** As the card knows it by now: a drawer over this one may have changed it. */
+  current(): DayPermissions & { day: DayOfRange };
+  /** Both reject when the service refuses, or fails. */
+  addMissingPunches(entries: MissingPunchEntry[]): Promise<void>;
+  approveTheShifts(shifts: readonly TimeCardShift[], isApproved: boolean): Promise<void>;
+  reloadCurrentTimeCard(): Promise<void>;
+}
+
+export function openDay(day: DayOfRange, shown: ShownCard, controller: TimeCardController) {
+  const current = () => {
+    const card = controller.shown ?? shown;
+    const found = card.range.days.find((one) => one.day === day.day) ?? day;
+    return { day: found, ...permissionsFor(found, card) };
+  };
+  const permissions = current();
+  const isAllowed = shown.preference.TimeCardApprovalsEnabled === true && permissions.isOpen;
+  timeCardAnalytics.ViewTimeCardDetails(day.shifts, {
+    isApproved: day.state === 'approved',
+    disabled: !permissions.allowEmpApproval,
+    isAllowed,
+  });
+  void inject(DrawerManager).openDrawer('vandrel.app.time.employee.drawers.TimeCardDrawer', 'appDrawer', {
+    account: controller.account,
+    displayDate: day.day,
+    preference: shown.preference,
+    current,
+    addMissingPunches: controller.addMissingPunch,
+    approveTheShifts: controller.approveShifts,
+    reloadCurrentTimeCard: controller.reload,
+  });
+}

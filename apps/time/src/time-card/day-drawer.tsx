@@ -1,0 +1,230 @@
+import { useController } from '@vandrel/framework/controller';
+import { EditDrawer } from '@vandrel/framework/edit-drawer';
+import { logAndSwallow } from '@vandrel/framework/errors';
+import { QelAlert } from '@vandrel/framework/kit/alert';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { useDates } from '@vandrel/framework/kit/dates';
+import { DrawerFrame } from '@vandrel/framework/kit/drawer-area';
+import { EditFrame } from '@vandrel/framework/kit/edit-frame';
+import { QelField } from '@vandrel/framework/kit/field';
+import { QelRows } from '@vandrel/framework/kit/rows';
+import { QelStatusIndicator } from '@vandrel/framework/kit/status-indicator';
+import { useText } from '@vandrel/framework/locale';
+import { displayDuration } from '@vandrel/time/clock';
+import { type PunchType, statusTypes } from '@vandrel/time/codes';
+import { type LaborLevels, laborLevels } from '@vandrel/time/labor-levels';
+import type { TimeCardShift } from '@vandrel/time/time-cards';
+import { observer } from 'mobx-react-lite';
+import type { TimeCardDrawerContext } from './day-context';
+import { looks } from './day-row';
+import { type Gap, gapsIn, getProposedPunches, type Proposals, whereOf } from './proposed-punches';
+import { ShiftTimes } from './shift-times';
+import type { Key } from './texts/en';
+import { timeCardAnalytics } from './time-card-analytics';
+import { WhereLine } from './where-line';
+
+declare module '@vandrel/framework/drawers' {
+  interface DrawerContexts {
+    'vandrel.app.time.employee.drawers.TimeCardDrawer': TimeCardDrawerContext;
+  }
+}
+
+interface Opened {
+  context: TimeCardDrawerContext;
+  gaps(): readonly Gap[];
+  /** Without them the day can be read all the same. */
+  levels: LaborLevels | undefined;
+}
+
+function dayDrawer() {
+  const opened = {} as Opened;
+  const edit = new EditDrawer<Proposals, TimeCardDrawerContext>({
+    open: async (context) => {
+      const { account, displayDate, current } = context;
+      const levels = await laborLevels(account, displayDate).catch(logAndSwallow('The departments are not known.'));
+      const gaps = () => (current().allowMissingPunchEdit ? gapsIn(current().day.shifts) : []);
+      Object.assign(opened, { context, gaps, levels });
+      return { where: {}, ...Object.fromEntries(gaps().map((gap) => [`day ${gap.key}`, gap.day])) };
+    },
+    save: (value, { current, displayDate, addMissingPunches, approveTheShifts }) => {
+      const { shifts, state } = current().day;
+      const punches = getProposedPunches(opened.gaps(), value);
+      const [first] = punches;
+      if (!first) return approveTheShifts(shifts, state !== 'approved');
+      timeCardAnalytics.ViewTimeCardDetailsWithMissingPunchSave(shifts, Number(first.TransactionType) as PunchType, displayDate);
+      return addMissingPunches(punches);
+    },
+    onLeft: ({ cause }) => {
+      // Another drawer comes over it, or it has not been drawn yet.
+      if (!cause || cause === 'saved' || !edit.value) return;
+      const { shifts, state } = opened.context.current().day;
+      const [first] = getProposedPunches(opened.gaps(), edit.value);
+      if (first) timeCardAnalytics.ViewTimeCardDetailsWithMissingPunchCancel(shifts, Number(first.TransactionType) as PunchType);
+      else timeCardAnalytics.ViewTimeCardDetailsExit(shifts, state);
+    },
+  });
+  return { edit, opened, connect: edit.connect };
+}
+
+/** One day of the time card: its shifts, the punches that it lacks, and its approval. */
+export const TimeCardDrawer = observer(function TimeCardDrawer() {
+  const text = useText<Key>();
+  const dates = useDates();
+  const { edit, opened } = useController(dayDrawer);
+  const { value } = edit;
+  if (!value) return <EditFrame edit={edit} title={text('app.time.card.title')} children={() => null} />;
+  const gaps = opened.gaps();
+  const { displayDate, current } = opened.context;
+  const { day, allowEmpApproval } = current();
+  const title = dates.day(displayDate, 'weekday');
+  if (gaps.length === 0 && !allowEmpApproval) {
+    return (
+      <DrawerFrame title={title}>
+        <Day opened={opened} edit={edit} />
+      </DrawerFrame>
+    );
+  }
+  const approval = day.state === 'approved' ? 'unapproveday' : 'approveday';
+  return (
+    <EditFrame
+      edit={edit}
+      title={title}
+      save={text(`app.time.employee.timecarddrawer.${gaps.length > 0 ? 'save' : approval}`)}
+      canSave={gaps.length === 0 || getProposedPunches(gaps, value).length > 0}
+    >
+      {() => (
+        <>
+          <Day opened={opened} edit={edit} />
+          {gaps.map((gap) => (
+            <Proposal key={gap.key} gap={gap} edit={edit} opened={opened} isOnly={gaps.length === 1} />
+          ))}
+        </>
+      )}
+    </EditFrame>
+  );
+});
+
+const Day = observer(function Day({ opened: { context, levels }, edit }: { opened: Opened; edit: EditDrawer<Proposals> }) {
+  const text = useText<Key>();
+  const { preference, current } = context;
+  const { day, isOpen, isRunning, allowTransfer } = current();
+  const { shifts, state, total, managerApproved } = day;
+  const where = ({ LLDetailID, JCDetailID, LDDetailID }: TimeCardShift) =>
+    levels?.nameOf({ LaborLevelDetailID: LLDetailID, JobCostingDetailID: JCDetailID, LaborDistributionDetailID: LDDetailID }, preference);
+  const [statusType, status] = looks[state ?? 'unapproved'];
+  return (
+    <>
+      <div className="time-card-day">
+        <strong>
+          {displayDuration(total, preference)} {text('app.time.card.hours')}
+        </strong>
+        <QelStatusIndicator statusType={statusType} text={text(status)} />
+        {managerApproved && <small>{text('app.time.employee.timecard.approvedByManager')}</small>}
+      </div>
+      {!isOpen && <QelAlert status="INFORMATION" text={text('app.time.employee.timecarddrawer.locked')} />}
+      {isOpen && isRunning && preference.TimeCardApprovalsEnabled && (
+        <QelAlert status="INFORMATION" text={text('app.time.employee.timecarddrawer.running')} />
+      )}
+      <QelRows className="time-card-shift">
+        {shifts.map((shift) => (
+          <li key={shift.TimeSlicePostID}>
+            <span>
+              <ShiftTimes shift={shift} preference={preference} />
+              {[where(shift), shift.EmpNoteIn, shift.EmpNoteOut].filter(Boolean).map((line, at) => (
+                <small key={at} className="time-card-line">
+                  {line}
+                </small>
+              ))}
+            </span>
+            {shift.TimeDurationSeconds > 0 && (
+              <span className="time-card-hours">
+                {displayDuration(shift.TimeDurationSeconds, preference)} <small>{text('app.time.card.hours')}</small>
+              </span>
+            )}
+          </li>
+        ))}
+      </QelRows>
+      {allowTransfer && levels && levels.units.length > 0 && (
+        <QelButton
+          kind="tertiary"
+          icon="cross-plus"
+          text={text('app.time.employee.timecarddrawer.transfer')}
+          autoId="timeCardDrawer.transfer"
+          className="time-card-transfer"
+          onClick={() => edit.ask('vandrel.app.time.employee.drawers.PostShiftTransferDrawer', context)}
+        />
+      )}
+    </>
+  );
+});
+
+const missing: Partial<Record<number, Key>> = {
+  2: 'app.time.employee.timecarddrawer.missing.2',
+  3: 'app.time.employee.timecarddrawer.missing.3',
+  4: 'app.time.employee.timecarddrawer.missing.4',
+  5: 'app.time.employee.timecarddrawer.missing.5',
+};
+
+interface ProposalProps {
+  gap: Gap;
+  edit: EditDrawer<Proposals>;
+  opened: Opened;
+  isOnly: boolean;
+}
+
+/** When it was, as far as its person remembers. Of several, those that are left empty wait. */
+const Proposal = observer(function Proposal({ gap, edit, opened: { levels, context }, isOnly }: ProposalProps) {
+  const text = useText<Key>();
+  const { key, type, shift } = gap;
+  const value = edit.value!;
+  const usual = { LaborLevelDetailID: shift.LLDetailID, JobCostingDetailID: shift.JCDetailID, LaborDistributionDetailID: shift.LDDetailID };
+  const details = whereOf(gap, value) ?? usual;
+  const choose = () => {
+    // What was chosen for another one stays with that.
+    const { asked, where } = value;
+    const before = asked && asked !== key ? whereOf({ ...gap, key: asked }, value) : undefined;
+    edit.change({ where: before ? { ...where, [asked!]: before } : where, asked: key, ...details });
+    edit.ask('vandrel.app.time.employee.drawers.LaborLevelPickerDrawer', {
+      details,
+      day: gap.day,
+      location: 'Time Card',
+      status: statusTypes.OUT,
+    });
+  };
+  return (
+    <fieldset className="time-card-proposal">
+      <legend>{text(missing[type] ?? 'app.time.employee.timecarddrawer.missing.other')}</legend>
+      <div>
+        <QelField
+          {...edit.field(`time ${key}`)}
+          type="time"
+          label={text('app.time.employee.timecarddrawer.time')}
+          required={isOnly}
+          error={text('app.time.employee.timecarddrawer.timeMissing')}
+          autoId={`timeCardDrawer.time.${type}`}
+        />
+        <QelField
+          {...edit.field(`day ${key}`)}
+          type="date"
+          label={text('app.time.employee.timecarddrawer.day')}
+          required
+          error={text('app.time.employee.timecarddrawer.dayMissing')}
+          autoId={`timeCardDrawer.day.${type}`}
+        />
+      </div>
+      <WhereLine
+        levels={levels}
+        details={details}
+        preference={context.preference}
+        autoId={`timeCardDrawer.where.${type}`}
+        onChange={choose}
+      />
+      <QelField
+        {...edit.field(`note ${key}`)}
+        rows={2}
+        label={text('app.time.employee.timecarddrawer.note')}
+        autoId={`timeCardDrawer.note.${type}`}
+      />
+    </fieldset>
+  );
+});

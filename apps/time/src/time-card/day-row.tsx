@@ -1,0 +1,53 @@
+import { useDates } from '@vandrel/framework/kit/dates';
+import { QelIcon } from '@vandrel/framework/kit/icon';
+import { QelStatusIndicator } from '@vandrel/framework/kit/status-indicator';
+import { useText } from '@vandrel/framework/locale';
+import { displayDuration } from '@vandrel/time/clock';
+import type { TimePreference } from '@vandrel/time/records';
+import type { DayOfRange, DayState } from '@vandrel/time/time-cards';
+import { ShiftTimes } from './shift-times';
+import type { Key } from './texts/en';
+
+export const looks: Record<DayState, readonly [statusType: string, text: Key]> = {
+  unapproved: ['WARNING', 'app.time.employee.timecard.unapproved'],
+  error: ['ERROR', 'app.time.employee.timecard.error'],
+  approved: ['SUCCESS', 'app.time.employee.timecard.approved'],
+};
+
+interface DayRowProps {
+  day: DayOfRange;
+  preference: TimePreference;
+  onOpen(): void;
+}
+
+export function DayRow({ day: { day, shifts, state, total }, preference, onOpen }: DayRowProps) {
+  const text = useText<Key>();
+  const dates = useDates();
+  const name = <strong>{dates.day(day, 'shortWeekday')}</strong>;
+  if (!state) {
+    return (
+      <li>
+        {name}
+        <small>{text('app.time.card.empty')}</small>
+      </li>
+    );
+  }
+  const [statusType, status] = looks[state];
+  return (
+    <li>
+      <button type="button" data-state={state} data-vndlautoid={`timeCard.day.${day}`} onClick={onOpen}>
+        {name}
+        <span className="time-card-times">
+          {shifts.map((shift) => (
+            <ShiftTimes key={shift.TimeSlicePostID} shift={shift} preference={preference} />
+          ))}
+        </span>
+        <span className="time-card-hours">
+          {displayDuration(total, preference)} <small>{text('app.time.card.hours')}</small>
+        </span>
+        <QelStatusIndicator statusType={statusType} text={text(status)} />
+        <QelIcon name="chevron-right" />
+      </button>
+    </li>
+  );
+}

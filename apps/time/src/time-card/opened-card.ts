@@ -1,0 +1,23 @@
+import { DrawerManager } from '@vandrel/framework/drawers';
+import { inject } from '@vandrel/framework/injector';
+import type { TimeAccount } from '@vandrel/time/account';
+import { adjustmentAnalytics } from './adjustments/analytics';
+import type { ShownCard } from './time-card-controller';
+
+/** What the drawers of a range are opened with. */
+export interface OpenedCard extends ShownCard {
+  account: TimeAccount;
+  reloadCurrentTimeCard(): Promise<void>;
+}
+
+export function openAdjustments(card: OpenedCard) {
+  adjustmentAnalytics.OpenPayAdjustmentsDrawer(card.adjustmentCount, card.activeTypes);
+  void inject(DrawerManager).openDrawer('vandrel.app.time.employee.drawers.PayAdjustmentAddDrawer', 'appDrawer', card);
+}
+
+const open = (drawer: 'CompTimeAddDrawer' | 'CompTimeDetailDrawer', card: OpenedCard) =>
+  void inject(DrawerManager).openDrawer(`vandrel.app.time.employee.drawers.${drawer}`, 'appDrawer', card);
+
+export const askForCompTime = (card: OpenedCard) => open('CompTimeAddDrawer', card);
+/** Those that there are come first. */
+export const openCompTime = (card: OpenedCard) => open(card.compTime?.requests.length ? 'CompTimeDetailDrawer' : 'CompTimeAddDrawer', card);

@@ -1,0 +1,181 @@
+import { type Day, daysBetween, today } from '@vandrel/core/day';
+import { analytics } from '@vandrel/framework/analytics';
+import { type PunchType, punchTypes } from '@vandrel/time/codes';
+import { type DateNavigation, dateNavigation } from '@vandrel/time/periods';
+import { type DayState, missesPunch, type TimeCardShift, type TimeRange } from '@vandrel/time/time-cards';
+
+/** What was in sight when something happened. */
+export interface Sight {
+  range: TimeRange;
+  view: 'week' | 'period';
+}
+
+export const areas = {
+  overview: 'Time & Attendance: Overview',
+  card: 'Time & Attendance: Overview: Time Card',
+  day: 'Time & Attendance: Overview: Time Card: Time Card Details',
+  mend: 'Time & Attendance: Overview: Time Card: Edit Time Card Details',
+};
+
+/** What somebody is asked who leaves unsaved work. */
+export const prompt = "Are you sure you want to navigate away from here? If you do, you'll lose your unsaved changes.";
+
+export const periodOf = ({ view }: Pick<Sight, 'view'>): string => (view === 'week' ? 'Week' : 'Pay Period');
+export function offsetOf({ range: { start, end } }: { range: Pick<TimeRange, 'start' | 'end'> }): string {
+  const day = today();
+  if (end < day) return 'Previous';
+  return start > day ? 'Next' : 'Current';
+}
+/** Days from today; before it they are below 0. */
+export const distanceOf = (day: Day): number => daysBetween(today(), day);
+
+function counts({ range, view }: Sight) {
+  const count = (state: DayState) => range.days.filter((day) => day.state === state).length;
+  const entries = range.days.filter(({ shifts }) => shifts.length > 0).length;
+  return {
+    93: `${entries} Dates with Entries`,
+    99: `${daysBetween(range.start, range.end) + 1} Dates Available`,
+    154: `${entries} Dates with Entries, ${count('approved')} Dates Approved, ${count('unapproved')} Dates Unapproved, ${count('error')} Dates with Errors`,
+    168: `${periodOf({ view })} View`,
+  };
+}
+const nothing = { 93: '0 Dates with Entries', 99: '0 Dates Available' };
+const results = ['Fail', 'Success', 'Success with Errors'] as const;
+
+/** Of the button that approves a day. */
+interface DayButton {
+  isApproved: boolean;
+  disabled: boolean;
+  isAllowed: boolean;
+}
+function stateOf(shifts: readonly TimeCardShift[], isApproved: boolean): readonly [label: string, word: string] {
+  if (shifts.some(missesPunch)) return ['Time Card with Errors', 'Error'];
+  return shifts.length > 0 && isApproved ? ['Approved Time Card', 'Approved'] : ['Unapproved Time Card', 'Unapproved'];
+}
+const exits: Partial<Record<string, string>> = {
+  approved: 'Approved Time Card',
+  unapproved: 'Unapproved Time Card',
+  error: 'Time Card with Errors',
+};
+
+const punches: Partial<Record<PunchType, readonly [name: string, direction: string, category: string]>> = {
+  [punchTypes.CLOCK_IN]: ['Clock In', 'Punch In', 'Work'],
+  [punchTypes.CLOCK_OUT]: ['Clock Out', 'Punch Out', 'Work'],
+  [punchTypes.BEGIN_MEAL]: ['Begin Meal', 'Punch Out', 'Meal'],
+  [punchTypes.END_MEAL]: ['End Meal', 'Punch In', 'Meal'],
+  [punchTypes.BEGIN_BREAK]: ['Begin Break', 'Punch Out', 'Break'],
+  [punchTypes.END_BREAK]: ['End Break', 'Punch In', 'Break'],
+  [punchTypes.TRANSFER]: ['Transfer', 'Unknown', 'Transfer'],
+  [punchTypes.CALLBACK]: ['Callback', 'Unknown', 'Callback'],
+};
+/** Throws for what is no punch of a person: then nothing is reported. */
+function punchOf(type: PunchType) {
+  const found = punches[type];
+  if (!found) throw new RangeError(`Invalid transaction type: ${type}.`);
+  return found;
+}
+
+export const timeCardAnalytics = analytics(
+  { category: 'Time & Attendance', 31: 'Time Card' },
+  {
+    TimeCardDisplayed: (result: 'Success' | 'Fail', sight?: Sight & { approval?: unknown }) => ({
+      action: 'Asset Displayed',
+      label: 'Time Card',
+      32: areas.overview,
+      33: result,
+      147: sight?.approval ? 'Visible' : 'Hidden',
+      ...(sight ? counts(sight) : nothing),
+    }),
+    previousOrNextPressed: (direction: DateNavigation, sight: Sight) => {
+      const way = direction === dateNavigation.PREVIOUS ? 'Previous' : 'Next';
+      const label = `${sight.range.start} - ${sight.range.end}`;
+      return { action: `${way} ${periodOf(sight)}`, label, 32: areas.overview, 34: `${way} Arrow`, ...counts(sight) };
+    },
+    weekOrPeriodToggle: (sight: Sight) => ({
+      action: 'Change Time Card View',
+      label: `Display ${periodOf(sight)}`,
+      32: areas.overview,
+      34: 'Toggle',
+      ...counts(sight),
+    }),
+    navigateToCurrentDate: (sight: Sight) => ({
+      action: 'Navigate to Current Date',
+      label: `From ${offsetOf(sight)} ${periodOf(sight)}`,
+      32: areas.overview,
+      34: 'Toggle',
+      170: 'Current',
+      ...counts(sight),
+    }),
+    ApproveAllTimeCard: (sight: Sight, result: 0 | 1 | 2) => ({
+      action: 'Approve Time Card Details',
+      label: 'Approve All',
+      32: areas.card,
+      33: results[result],
+      34: 'Button',
+      170: 'Approve All',
+      ...counts(sight),
+    }),
+    ViewTimeCardDetails: (shifts: readonly TimeCardShift[], { isApproved, disabled, isAllowed }: DayButton) => {
+      const [label, word] = stateOf(shifts, isApproved);
+      const isVisible = isAllowed && word !== 'Error';
+      return {
+        action: 'View Time Card Details',
+        label,
+        32: areas.card,
+        34: 'Launch Card',
+        92: areas.day,
+        93: `${shifts.length} Shifts Displayed`,
+        127: word,
+        147: `Approve Day Button: ${isVisible ? 'Visible' : 'Hidden'}`,
+        172: `Approve Day Button: ${isVisible && !disabled ? 'Actionable' : 'Not Actionable'}`,
+      };
+    },
+    ViewTimeCardDetailsWithMissingPunchSave: (shifts: readonly TimeCardShift[], type: PunchType, day: Day) => {
+      const [name, direction, category] = punchOf(type);
+      return {
+        action: 'Add Missing Time Card Punch: Save',
+        label: category,
+        32: areas.mend,
+        34: 'Button',
+        36: name,
+        68: distanceOf(day),
+        75: direction,
+        93: shifts.length,
+        170: 'Save',
+      };
+    },
+    ViewTimeCardDetailsWithMissingPunchCancel: (shifts: readonly TimeCardShift[], type: PunchType) => {
+      const [name, direction, category] = punchOf(type);
+      return {
+        action: 'Add Missing Time Card Punch: Cancel',
+        label: category,
+        32: areas.mend,
+        34: 'Button',
+        36: name,
+        75: direction,
+        93: shifts.length,
+        170: 'Cancel',
+      };
+    },
+    ViewTimeCardDetailsApproveDay: (shifts: readonly TimeCardShift[], isApproval: boolean, result: 'Success' | 'Fail', day: Day) => ({
+      action: isApproval ? 'Approve Time Card Details' : 'Unapprove Time Card Details',
+      label: isApproval ? 'Approve Day' : 'Unapprove Day',
+      32: areas.day,
+      33: result,
+      68: distanceOf(day),
+      93: shifts.length,
+      127: isApproval ? 'Unapproved Time Card' : 'Approved Time Card',
+      147: 'Approve Day Button Visible',
+      170: isApproval ? 'Approve Day' : 'Approved',
+      172: 'Approve Day Button Actionable',
+    }),
+    ViewTimeCardDetailsExit: (shifts: readonly TimeCardShift[], state: string | undefined) => ({
+      action: 'Sub-Navigation',
+      label: 'Exit',
+      32: state === 'error' ? areas.mend : areas.day,
+      92: areas.overview,
+      93: shifts.length,
+      127: exits[state ?? ''] ?? '',
+    }),
+  },
+);

@@ -1,0 +1,165 @@
+import './time-card.css';
+import { useController } from '@vandrel/framework/controller';
+import { QelAlert } from '@vandrel/framework/kit/alert';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { QelCard } from '@vandrel/framework/kit/card';
+import { useDates } from '@vandrel/framework/kit/dates';
+import { IconButton } from '@vandrel/framework/kit/icon-button';
+import { QelLoad } from '@vandrel/framework/kit/load';
+import { QelMessages } from '@vandrel/framework/kit/messages';
+import { QelStatusIndicator } from '@vandrel/framework/kit/status-indicator';
+import { QelTabs } from '@vandrel/framework/kit/tabs';
+import { useText } from '@vandrel/framework/locale';
+import type { TimeAccount } from '@vandrel/time/account';
+import { displayDuration } from '@vandrel/time/clock';
+import { dateNavigation } from '@vandrel/time/periods';
+import { ZrtBusyIndicator } from '@vandrel/zarnet/react/busy-indicator';
+import { observer } from 'mobx-react-lite';
+import { useRef } from 'react';
+import { openDay } from './day-context';
+import { DayRow } from './day-row';
+import { openAdjustments, openCompTime } from './opened-card';
+import type { Key } from './texts/en';
+import { type CardView, type ShownCard, TimeCardController } from './time-card-controller';
+import { Totals } from './totals';
+
+const views = [
+  { id: 'week', text: 'app.time.card.week', autoId: 'timeCard.week' },
+  { id: 'period', text: 'app.time.card.period', autoId: 'timeCard.period' },
+] as const satisfies readonly { id: CardView; text: Key; autoId: string }[];
+
+/** What somebody has worked in a week or a pay period, to check, complete and approve. */
+export const TimeCard = observer(function TimeCard({ account }: { account: TimeAccount }) {
+  const text = useText<Key>();
+  const controller = useController(() => new TimeCardController(account));
+  const { card, shown, view, turnTo, messages } = controller;
+  // The clock says why.
+  if (card.value === null) return null;
+  return (
+    <QelCard header={text('app.time.card.title')} className="time-card" autoId="timeCard">
+      <QelTabs label={text('app.time.card.views')} tabs={views} value={view} onChange={turnTo}>
+        <div>
+          {shown && <Range controller={controller} shown={shown} />}
+          <QelMessages id={messages} />
+        </div>
+        <QelLoad load={card} header="app.time.card.failed">
+          {(loaded) => loaded && <Content controller={controller} shown={loaded} />}
+        </QelLoad>
+      </QelTabs>
+    </QelCard>
+  );
+});
+
+interface PartProps {
+  controller: TimeCardController;
+  shown: ShownCard;
+}
+
+const Range = observer(function Range({ controller, shown: { range, view } }: PartProps) {
+  const text = useText<Key>();
+  const dates = useDates();
+  const { isMoving, move, showToday } = controller;
+  const isWeek = view === 'week';
+  return (
+    <div className="time-card-range">
+      <IconButton
+        icon="chevron-left"
+        label={text(isWeek ? 'app.time.card.previousWeek' : 'app.time.card.previousPeriod')}
+        data-vndlautoid="timeCard.previous"
+        onClick={() => void move(dateNavigation.PREVIOUS)}
+      />
+      <h3 aria-live="polite">{dates.period({ startDate: range.start, endDate: range.end })}</h3>
+      <IconButton
+        icon="chevron-right"
+        label={text(isWeek ? 'app.time.card.nextWeek' : 'app.time.card.nextPeriod')}
+        data-vndlautoid="timeCard.next"
+        onClick={() => void move(dateNavigation.NEXT)}
+      />
+      {isMoving && <ZrtBusyIndicator busy />}
+      <QelButton
+        kind="tertiary"
+        size="small"
+        text={text('app.time.card.current')}
+        autoId="timeCard.today"
+        onClick={() => void showToday()}
+      />
+    </div>
+  );
+});
+
+const Content = observer(function Content({ controller, shown }: PartProps) {
+  const text = useText<Key>();
+  const dates = useDates();
+  const { range, preference, approval, isOpen, compTime } = shown;
+  const actions = useRef<HTMLDivElement>(null);
+  const approve = async () => {
+    await controller.approveAll();
+    // The button that was pressed may have gone.
+    if (document.activeElement === document.body) actions.current?.focus({ preventScroll: true });
+  };
+  const toMend = isOpen && range.days.find((day) => day.state === 'error');
+  const hours = (seconds: number) => displayDuration(seconds, preference);
+  return (
+    <div className="time-card-content" aria-busy={controller.isMoving}>
+      <Totals totals={range.totals} preference={preference} />
+      {!isOpen && <QelAlert status="INFORMATION" text={text('app.time.card.locked')} />}
+      {toMend && <QelAlert status="WARNING" text={text('app.time.card.mend', dates.day(toMend.day, 'weekday'))} />}
+      {compTime?.isPending && <QelAlert status="INFORMATION" text={text('app.time.comp.pendingAlert')} />}
+      {compTime && compTime.approved > 0 && (
+        <QelAlert status="SUCCESS" text={text('app.time.comp.approvedAlert', hours(compTime.approved))} />
+      )}
+      <ul className="time-card-days">
+        {range.days.map((day) => (
+          <DayRow key={day.day} day={day} preference={preference} onOpen={() => openDay(day, shown, controller)} />
+        ))}
+      </ul>
+      <div ref={actions} tabIndex={-1} className="time-card-actions">
+        <Others controller={controller} shown={shown} />
+        {approval === 'blocked' && !toMend && <small>{text('app.time.employee.timecarddrawer.running')}</small>}
+        {approval === 'approved' && (
+          <QelStatusIndicator statusType="SUCCESS" text={text('app.time.employee.timecard.approved')} autoId="timeCard.approved" />
+        )}
+        {approval && approval !== 'approved' && (
+          <QelButton
+            kind="primary"
+            text={text('app.time.employee.timecard.approveall')}
+            autoId="timeCard.approveAll"
+            loading={controller.isApproving || controller.isMoving}
+            disabled={approval === 'blocked'}
+            onClick={() => void approve()}
+          />
+        )}
+      </div>
+    </div>
+  );
+});
+
+const longestLabel = 20;
+const shortened = (label: string) => (label.length > longestLabel ? `${label.slice(0, longestLabel - 3)}...` : label);
+
+/** What belongs to the range beside its hours. */
+function Others({ controller, shown }: PartProps) {
+  const text = useText<Key>();
+  const { compTime, activeTypes, preference } = shown;
+  const card = { ...shown, account: controller.account, reloadCurrentTimeCard: controller.reload };
+  return (
+    <>
+      {compTime && (
+        <QelButton
+          kind="tertiary"
+          text={text('app.time.comp.title')}
+          autoId="timeCard.compTime"
+          disabled={!compTime.isOffered}
+          onClick={() => openCompTime(card)}
+        />
+      )}
+      {activeTypes.length > 0 && (
+        <QelButton
+          text={shortened(preference.EmpHomePayAdjustmentsLabel || text('app.time.adjustments'))}
+          autoId="timeCard.payAdjustments"
+          onClick={() => openAdjustments(card)}
+        />
+      )}
+    </>
+  );
+}

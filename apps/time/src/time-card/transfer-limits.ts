@@ -1,0 +1,24 @@
+import { addDays, type Day } from '@vandrel/core/day';
+import { dayIn } from '@vandrel/time/clock';
+import type { TimeCardShift } from '@vandrel/time/time-cards';
+
+export interface TransferLimits {
+  first: Day;
+  last: Day;
+  /** What is left of a day: "08:00" to "16:00". */
+  on(day: Day): { from: string; to: string };
+}
+
+/** A transfer lies between the first clocking in and the last clocking out, perhaps on the next day. */
+export function limitsOf(shifts: readonly Pick<TimeCardShift, 'ActualDateTimeIn' | 'ActualDateTimeOut'>[]): TransferLimits {
+  const start = shifts[0]!.ActualDateTimeIn;
+  const end = shifts.at(-1)!.ActualDateTimeOut;
+  const first = dayIn(start);
+  const endsAtMidnight = end.slice(11, 19) === '00:00:00';
+  const last = endsAtMidnight ? addDays(dayIn(end), -1) : dayIn(end);
+  return {
+    first,
+    last,
+    on: (day) => ({ from: day > first ? '00:00' : start.slice(11, 16), to: day < last || endsAtMidnight ? '23:59' : end.slice(11, 16) }),
+  };
+}

@@ -1,0 +1,149 @@
+import type { Page } from 'playwright-core';
+import { expect, test } from 'vitest';
+import { atPayEntry, button, expectAccessible, hoursOf, open, services, signIn, visitor } from './walk';
+
+const drawer = (page: Page) => page.getByRole('dialog', { name: 'Marisol Alvarez' });
+const tab = (page: Page, name: string | RegExp) => drawer(page).getByRole('tab', { name });
+const figure = (page: Page, name: string) => drawer(page).locator('dt', { hasText: name }).locator('xpath=following-sibling::dd');
+
+async function openChecks(page: Page) {
+  const row = page.getByRole('group', { name: /Alvarez/ });
+  await hoursOf(page, 'Alvarez').first().click();
+  await page.keyboard.press('Alt+ArrowDown');
+  await row
+    .getByRole('button', { name: /details/i })
+    .first()
+    .click();
+  await drawer(page).getByRole('tab').first().waitFor();
+}
+const save = async (page: Page) => {
+  await button(page, 'Save').last().click();
+  await drawer(page).getByRole('button', { name: 'Saved' }).waitFor();
+};
+
+test('a payee’s checks are settled: a deduction, a blocked tax and one of its own, a net that somebody is to get', async () => {
+  const page = await atPayEntry();
+  await hoursOf(page, 'Alvarez').fill('80');
+  await openChecks(page);
+  await expectAccessible(page);
+
+  await button(page, 'Add a deduction').click();
+  await page.getByRole('option', { name: 'Uniform' }).click();
+  await page.getByLabel('Uniform: Amount').fill('12.50');
+  await button(page, 'Federal taxes').click();
+  await page.getByLabel('How Federal Income Tax is taken').selectOption('Custom amount');
+  await page.getByLabel('Federal Income Tax: Amount').fill('150');
+  await button(page, 'Local taxes').click();
+  await button(page, 'More for Columbus City Tax').click();
+  await button(page, 'Don’t withhold on this check').click();
+  await drawer(page).getByText('Blocked on this check').waitFor();
+  await expectAccessible(page);
+  await save(page);
+  await expect.poll(() => figure(page, 'Net pay').innerText()).toMatch(/^\$1,\d{3}\.\d\d$/);
+  const net = await figure(page, 'Net pay').innerText();
+
+  await button(page, 'Add a check').click();
+  await page.getByText('Net to gross').first().click();
+  await page.getByLabel(/Net pay$/).fill('1000');
+  await page.getByLabel('Paid as').selectOption('Bonus');
+  await save(page);
+  await expect.poll(() => figure(page, 'Net pay').innerText()).toBe('$1,000.00');
+
+  await page.reload();
+  await openChecks(page);
+  await expect.poll(() => figure(page, 'Net pay').innerText()).toBe(net);
+  await button(page, 'Local taxes').click();
+  await drawer(page).getByText('Blocked on this check').waitFor();
+  await tab(page, 'Net to gross').click();
+  await expect.poll(() => figure(page, 'Net pay').innerText()).toBe('$1,000.00');
+
+  await button(page, 'Delete check').click();
+  await button(page, 'Delete').click();
+  await tab(page, 'Net to gross').waitFor({ state: 'detached' });
+  await page.getByText('Direct deposit').waitFor();
+});
+
+test('who leaves a changed check is asked about that check alone, once on every road', async () => {
+  const page = await atPayEntry();
+  await hoursOf(page, 'Dubois').fill('10');
+  await openChecks(page);
+  const hours = drawer(page).getByLabel('Regular: Hours');
+  const question = page.getByText('Pay for 1 payee isn’t saved.');
+  const roads = [() => button(page, 'Next payee').click(), () => page.keyboard.press('Escape')];
+  for (const road of roads) {
+    await hours.fill('7');
+    await road();
+    await question.waitFor();
+    await button(page, 'Stay').click();
+    await question.waitFor({ state: 'detached' });
+    await expect.poll(() => hours.inputValue()).toBe('7.00');
+  }
+  // The service refuses: what was typed stays, and so does whoever has typed it.
+  await services(page, { address: '/save', status: 503, times: 1 });
+  await button(page, 'Next payee').click();
+  await button(page, 'Save and go on').click();
+  await drawer(page).getByText('Something went wrong').waitFor();
+  await expect.poll(() => hours.inputValue()).toBe('7.00');
+
+  await button(page, 'Next payee').click();
+  await button(page, 'Leave without saving').click();
+  await page.getByRole('dialog').getByText('2 of 27').waitFor();
+  await page.keyboard.press('Escape');
+  await expect.poll(() => hoursOf(page, 'Alvarez').inputValue()).toBe('');
+
+  // The other payee's hours are still there, and asked about when the application is left.
+  await open(page, 'Tasks');
+  await question.waitFor();
+});
+
+test('a check that was written by hand is noted with its taxes, and printed; one that nobody fills in leaves no trace', async () => {
+  const page = await visitor({ path: '/#?app=PAYROLL_HTML&clients=A10088' });
+  await signIn(page, 'admin');
+  await button(page, /^Start payroll/)
+    .first()
+    .click();
+  await page.getByText('Enter everything myself').click();
+  await button(page, 'Continue to pay').click();
+  const payee = page.getByRole('group', { name: /Brandt/ });
+  const openDetails = async () => {
+    await payee.getByRole('textbox').first().click();
+    await page.keyboard.press('Alt+ArrowDown');
+    await payee
+      .getByRole('button', { name: /details/i })
+      .first()
+      .click();
+  };
+  const sheet = page.getByRole('dialog', { name: 'Tomas Brandt' });
+  const add = async (kind: string) => {
+    await button(page, 'Add a check').click();
+    await page.getByText(kind).first().click();
+    await sheet.getByRole('tab', { name: kind.split(' ')[0] }).waitFor();
+  };
+  await payee.getByLabel('Regular: Hours').waitFor();
+  await openDetails();
+  await add('Gross to net');
+  const usualCheck = page.waitForResponse(/\/payees\/.*\/checks/);
+  await page.keyboard.press('Escape');
+  await usualCheck;
+
+  await openDetails();
+  await sheet.getByRole('tab', { name: 'Check 1' }).waitFor();
+  await add('Manual check');
+  await sheet.getByLabel(/Net pay$/).fill('180');
+  await button(page, 'Add an earning').click();
+  await page.getByRole('option', { name: 'Bonus' }).click();
+  await sheet.getByLabel('Bonus: Amount').fill('200');
+  await button(page, 'Federal taxes').click();
+  await sheet.getByLabel('Federal Income Tax: Amount').fill('20');
+  const lastDay = sheet.getByLabel('Pays until');
+  const day = await lastDay.inputValue();
+  await lastDay.fill('2020-01-01');
+  await button(page, 'Save').last().click();
+  await sheet.getByRole('alert').getByText('The first day must not come after the last one.').waitFor();
+  await lastDay.fill(day);
+  const printed = page.waitForEvent('popup');
+  await button(page, 'Save and print').click();
+  await printed;
+  await sheet.getByText('This check is printed').waitFor();
+  await expectAccessible(page);
+});

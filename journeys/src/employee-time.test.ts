@@ -1,0 +1,58 @@
+import type { Page } from 'playwright-core';
+import { expect, test } from 'vitest';
+import { button, expectAccessible, freeButton, heading, services, signIn, visitor } from './walk';
+
+const counted = (page: Page, status: string) =>
+  page.locator(`[data-vndlautoid="vandrel.app.time.statusBoard.summary.${status}.value"]`).last();
+
+test('an employee punches on a phone, and is then among those who are in', async () => {
+  const page = await visitor({ viewport: { width: 390, height: 844 }, path: '/#?app=TAHTML_EMP' });
+  await signIn(page, 'employee');
+  await freeButton(page, 'Clock in').waitFor();
+  const before = Number(await counted(page, 'clockedIn').textContent());
+  await freeButton(page, 'Clock in').click();
+  await freeButton(page, 'Clock out').waitFor();
+  await expect.poll(() => counted(page, 'clockedIn').textContent()).toBe(`${before + 1}`);
+  await expectAccessible(page);
+  await button(page, 'Show everyone').click();
+  await page.getByRole('searchbox').fill('marisol');
+  await page.getByRole('listitem').filter({ hasText: 'Marisol Alvarez' }).getByText('At work').waitFor();
+  await expectAccessible(page);
+});
+
+test('staff punch for an employee; of whoever they helped before, nothing comes later', async () => {
+  const page = await visitor({ path: '/#?app=TAA_INTERNAL' });
+  await signIn(page, 'staff');
+  const chooseCompany = async (name: string) => {
+    await page.getByLabel('Name or number').fill(name);
+    await page.keyboard.press('Enter');
+  };
+  const choose = async (name: string) => {
+    await page.getByLabel('Search').fill(name);
+    await button(page, new RegExp(name)).click();
+    await page.getByText(`You’re helping ${name}`).waitFor();
+  };
+  await chooseCompany('juniper');
+  await heading(page, 'Employee time').waitFor();
+  await page.getByText('Whom do you want to help?').waitFor();
+  await expectAccessible(page);
+
+  await choose('Marisol Alvarez');
+  await freeButton(page, 'Clock in').click();
+  await freeButton(page, 'Clock out').waitFor();
+  // Her answers are still on their way when they turn to him.
+  await services(page, { address: 'GET_PUNCH_PROMPTS', delay: 3000, times: 1 });
+  await freeButton(page, 'Clock out').click();
+  await services(page, { address: 'GET_EMPLOYEE_STATUS', delay: 3000, times: 1 });
+  await button(page, 'Change employee').click();
+  await choose('Luca Haas');
+  await page.getByRole('dialog', { name: 'Marisol Alvarez' }).waitFor();
+  await button(page, 'OK').click();
+  await freeButton(page, 'Clock in').waitFor();
+  expect(await page.getByText('Marisol').count()).toBe(0);
+
+  await page.getByRole('button', { name: /^Company:/ }).click();
+  await chooseCompany('catering');
+  await page.getByText('doesn’t keep time here').waitFor();
+  expect(await page.getByText('Luca').count()).toBe(0);
+});

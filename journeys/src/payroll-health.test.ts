@@ -1,0 +1,75 @@
+import type { Page } from 'playwright-core';
+import { expect, test } from 'vitest';
+import { button, expectAccessible, heading, hoursOf, open, signIn, visitor } from './walk';
+
+const says = (page: Page, text: string | RegExp) => page.getByText(text).first().waitFor();
+
+test('what stands in the way of a payroll is settled right there, and the new rate pays the hours', async () => {
+  const page = await visitor({ path: '/#?app=DASHBOARD_ADM&clients=A10122' });
+  await signIn(page, 'group');
+  await says(page, 'Some things should be settled before you start.');
+  await button(page, /^Start payroll/).click();
+  await says(page, 'One person has no pay rate');
+  await expectAccessible(page);
+
+  await button(page, /no pay rate/).click();
+  const rate = page.getByLabel('Pay rate in dollars');
+  await rate.fill('21.50');
+  await rate.press('Enter');
+  await says(page, 'All pay rates are entered');
+  await button(page, 'Open next issue').click();
+  await says(page, 'Lakeside Credit Union');
+  await expectAccessible(page);
+  // The way back is still the one from the dashboard.
+  await page.reload();
+  await button(page, 'Approve').dblclick();
+  await says(page, 'No bank change waits any more');
+  await button(page, 'Got it').click();
+  await says(page, 'Nothing stands in the way of your payroll');
+
+  await button(page, 'Start payroll').click();
+  await page.waitForURL(/app=PAYROLL_HTML/);
+  await heading(page, 'Payroll').waitFor();
+  await button(page, /^Start payroll/)
+    .first()
+    .click();
+  await page.getByText('Enter everything myself').click();
+  await button(page, 'Continue to pay').click();
+  const hours = hoursOf(page, 'Nguyen, Minh');
+  await hours.fill('10');
+  await hours.press('Enter');
+  await button(page, 'Save').click();
+  await says(page, '$215.00');
+  await open(page, 'Dashboard');
+  await button(page, /^Continue payroll/).waitFor();
+  expect(await page.getByText('Some things should be settled').count()).toBe(0);
+});
+
+test('a payroll is held by an unpaid invoice; once that is paid, it can be released', async () => {
+  const page = await visitor({ path: '/#?app=PAYROLL_HTML&clients=A10088' });
+  await signIn(page, 'admin');
+  await button(page, /^Start payroll/)
+    .first()
+    .click();
+  await button(page, 'Continue to pay').click();
+  await button(page, 'Review and submit').click();
+  // The caterer prints its checks itself.
+  await button(page, 'Close').click();
+  await button(page, 'Submit payroll').click();
+  await says(page, 'Submit this payroll?');
+  await button(page, 'Submit payroll').last().click();
+  await says(page, /An invoice of ours is unpaid/);
+
+  await open(page, 'Dashboard');
+  await button(page, 'Pay the invoice').click();
+  await says(page, 'Until it is paid, no payroll of yours is released.');
+  await expectAccessible(page);
+  const sent: string[] = [];
+  page.on('request', (request) => request.method() === 'POST' && request.url().includes('/invoicepayment/') && sent.push(request.url()));
+  await button(page, 'Pay $486.20').dblclick();
+  await says(page, 'Finch Street Catering (0088 1720)');
+  expect(sent.length).toBe(1);
+  await button(page, 'Go to dashboard').click();
+  await button(page, 'Release payroll').click();
+  await expect.poll(() => button(page, 'Release payroll').count()).toBe(0);
+});

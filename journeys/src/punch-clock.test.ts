@@ -1,0 +1,72 @@
+import { TZDate } from '@date-fns/tz';
+import type { Page } from 'playwright-core';
+import { expect, test } from 'vitest';
+import { expectAccessible, freeButton, open, signIn, visitor } from './walk';
+
+/** Where the bakery is. */
+const timezoneId = 'America/New_York';
+
+async function atClock(options: Parameters<typeof visitor>[0] = {}) {
+  const page = await visitor({ timezoneId, ...options });
+  await signIn(page, 'employee');
+  await freeButton(page, 'Clock in').waitFor();
+  return page;
+}
+
+/** Today, on the bakery's clock. */
+async function makeIt(page: Page, hours: number, minutes = 0) {
+  const now = TZDate.tz(timezoneId);
+  now.setHours(hours, minutes, 0, 0);
+  await page.request.post('/sandbox/clock', { data: { now: new Date(now.getTime()).toISOString() } });
+}
+
+const standing = (page: Page, text: string) => page.getByRole('status').getByText(text).waitFor();
+const workedToday = (page: Page, hours: string) =>
+  page.getByRole('region', { name: 'Time clock' }).getByRole('definition').getByText(`${hours} h`).waitFor();
+
+test('a day of work: a meal, another department, the company’s question, and the same hours wherever they show', async () => {
+  const page = await atClock();
+  await expectAccessible(page);
+  await makeIt(page, 4, 30);
+  await freeButton(page, 'Clock in').dblclick();
+  await standing(page, 'last punch 4:30 AM');
+  await makeIt(page, 8, 30);
+  await freeButton(page, 'Start meal').click();
+  await standing(page, 'At your meal');
+  await makeIt(page, 9);
+  await freeButton(page, 'End meal').click();
+  await makeIt(page, 10);
+  await freeButton(page, 'Transfer').click();
+  await page.getByRole('button', { name: 'Department: Bakery' }).click();
+  await page.getByRole('treeitem', { name: 'Shop' }).first().click();
+  await expectAccessible(page);
+  await page.getByRole('dialog').getByRole('button', { name: 'Transfer' }).click();
+  await standing(page, 'last punch 10:00 AM');
+  await page.getByText('Shop', { exact: true }).waitFor();
+  await makeIt(page, 13);
+  await freeButton(page, 'Clock out').click();
+  await page.getByRole('radio', { name: 'Yes' }).check();
+  await expectAccessible(page);
+  await page.getByRole('dialog').getByRole('button', { name: 'Clock out' }).click();
+  await standing(page, 'Not at work');
+  await open(page, 'Time');
+  await workedToday(page, '8.00');
+  await page.reload();
+  await workedToday(page, '8.00');
+});
+
+test('a lost answer is looked up, and times stay the bakery’s wherever the browser stands', async () => {
+  const page = await atClock({ timezoneId: 'Asia/Tokyo', viewport: { width: 390, height: 844 } });
+  await makeIt(page, 12);
+  let sent = 0;
+  await page.route('**/*ADD_PUNCH*', async (route) => {
+    sent += 1;
+    await route.fetch();
+    await route.abort();
+  });
+  await freeButton(page, 'Clock in').click();
+  await standing(page, 'last punch 12:00 PM');
+  await freeButton(page, 'Clock out').waitFor();
+  await expectAccessible(page);
+  expect(sent).toBe(1);
+});

@@ -1,0 +1,86 @@
+import { expect, test } from 'vitest';
+import { button, chooseCompany, expectAccessible, freeButton, heading, open, services, signIn, signOut, visitor } from './walk';
+
+test('what is typed in a classic page stays while other tabs are open, and no company gets the tabs of another', async () => {
+  const page = await visitor({ path: '/#?clients=A10140' });
+  const addresses: string[] = [];
+  page.on('request', (request) => addresses.push(request.url()));
+  await services(page, { address: 'GET_CUSTOMER_FEATURE_ASSIGNMENTS', status: 500, times: 1 });
+  await signIn(page, 'group');
+  await open(page, 'Time & attendance');
+  await button(page, 'Try again').click();
+  const tab = (name: string) => page.getByRole('tab', { name, exact: true });
+  await tab('Time cards').click();
+  const note = page.frameLocator('[title^="Time cards"]').getByLabel('Note on Linh Nguyen');
+  await note.fill('Left early');
+  await tab('Overview').click();
+  await tab('Time cards').click();
+  expect(await note.inputValue()).toBe('Left early');
+  await expectAccessible(page);
+
+  await chooseCompany(page, 'Larkspur Markets');
+  await button(page, 'Stay').click();
+  expect(await note.inputValue()).toBe('Left early');
+  await chooseCompany(page, 'Larkspur Markets');
+  await button(page, 'Leave without saving').click();
+  await tab('Time cards').waitFor({ state: 'detached' });
+  await tab('Status board').waitFor();
+  expect(addresses.filter((address) => /token=/.test(address))).toEqual([]);
+});
+
+test('classic pages without a tab lead back to the tab that was left, also after a reload', async () => {
+  const page = await visitor({ path: '/#?app=TAA_ADMIN&clients=A10140' });
+  await signIn(page, 'group');
+  await page.getByRole('tab', { name: 'Reports' }).click();
+  await button(page, 'Actions').click();
+  await page.getByRole('menuitem', { name: 'Configuration' }).click();
+  const classic = page.frameLocator('[title^="Configuration"]').getByRole('heading', { name: 'Classic configuration' });
+  await classic.waitFor();
+  await page.reload();
+  await classic.waitFor();
+  await page.getByRole('main').getByRole('link', { name: 'Time & attendance' }).click();
+  await heading(page, 'Time & attendance').waitFor();
+  await page.getByRole('tab', { name: 'Reports', selected: true }).waitFor();
+});
+
+test('who has just punched is on the status board; whoever looks at a person finds the board as they left it', async () => {
+  const page = await visitor();
+  await signIn(page, 'employee');
+  await freeButton(page, 'Clock in').click();
+  await freeButton(page, 'Start meal').waitFor();
+  await signOut(page);
+  await signIn(page, 'admin');
+  await open(page, 'Time & attendance');
+  const tab = (name: string) => page.getByRole('tab', { name, exact: true });
+  const row = (text: RegExp) => page.getByRole('row', { name: text }).first();
+  await tab('Status board').click();
+  await row(/Alvarez, Marisol.*At work/).waitFor();
+  await tab('Punches').click();
+  await row(/Alvarez, Marisol.*Clock in.*Portal/).waitFor();
+  await expectAccessible(page);
+  await signOut(page);
+
+  await signIn(page, 'group');
+  await chooseCompany(page, 'Larkspur Markets');
+  await open(page, 'Time & attendance');
+  await tab('Status board').click();
+  await page.getByRole('searchbox').fill('an');
+  await button(page, 'Last punch').click();
+  const names = () => page.getByRole('rowheader').allTextContents();
+  await expect.poll(async () => (await names()).every((name) => /an/i.test(name))).toBe(true);
+  const first = await names();
+  await button(page, 'next page').click();
+  await expect.poll(names).not.toEqual(first);
+  const left = await names();
+  await page.getByRole('rowheader').nth(2).getByRole('button').click();
+  await page.getByRole('heading', { name: 'Punches this week' }).waitFor();
+  await expectAccessible(page);
+  await page.reload();
+  await page.getByRole('main').getByRole('link', { name: 'Status board' }).click();
+  await expect.poll(names).toEqual(left);
+  await page.goBack();
+  await page.getByRole('heading', { name: 'Punches this week' }).waitFor();
+  await page.goBack();
+  await expect.poll(names).toEqual(left);
+  expect(await page.getByRole('searchbox').inputValue()).toBe('an');
+});

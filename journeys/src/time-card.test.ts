@@ -1,0 +1,116 @@
+import type { BrowserContextOptions, Page } from 'playwright-core';
+import { expect, test } from 'vitest';
+import { button, expectAccessible, services, signIn, visitor } from './walk';
+
+/** The bakery’s baker looks at her fortnight on a Friday, after work. */
+async function atTimeCard(options: BrowserContextOptions = {}) {
+  const page = await visitor({ timezoneId: 'America/New_York', path: '/#?app=TAHTML_EMP', ...options });
+  const now = '2026-03-13T15:00:00-04:00';
+  await page.request.post('/sandbox/clock', { data: { now } });
+  await page.clock.setFixedTime(now);
+  await signIn(page, 'employee');
+  await card(page).getByRole('listitem').first().waitFor();
+  return page;
+}
+
+const card = (page: Page) => page.getByRole('region', { name: 'Time card' });
+const drawer = (page: Page) => page.getByRole('dialog');
+const figure = (page: Page, text: string) => card(page).getByRole('definition').getByText(text).waitFor();
+const lacking = /Punch missing/;
+async function chooseShop(page: Page) {
+  await drawer(page).getByRole('button', { name: 'Change' }).click();
+  await page.getByRole('button', { name: 'Department: Bakery' }).click();
+  await page.getByRole('treeitem', { name: 'Shop' }).first().click();
+  await button(page, 'Save').click();
+  await drawer(page).getByText('Shop').waitFor();
+}
+
+test('on Friday the fortnight is completed, corrected, adjusted and approved, and all of it is there after a reload', async () => {
+  const page = await atTimeCard();
+  await expectAccessible(page);
+  expect(await button(page, 'Approve all').count()).toBe(0);
+
+  await button(page, lacking).click();
+  await drawer(page).getByRole('textbox', { name: 'Time' }).fill('17:30');
+  await chooseShop(page);
+  await expectAccessible(page);
+  await button(page, 'Save punch').click();
+  await page.getByText('Your punch is saved for').waitFor();
+  await button(page, lacking).waitFor({ state: 'detached' });
+  await card(page).getByText('Overtime').waitFor();
+
+  await button(page, /Thu, Mar 12/).click();
+  await button(page, 'Add a transfer').click();
+  await drawer(page).getByRole('textbox', { name: 'Time' }).fill('10:00');
+  await chooseShop(page);
+  await expectAccessible(page);
+  await button(page, 'Save').click();
+  await drawer(page).getByText('10:00 AM').first().waitFor();
+  expect(await drawer(page).getByRole('listitem').filter({ hasText: 'Shop' }).count()).toBe(1);
+  await expectAccessible(page);
+  await button(page, 'Close').click();
+
+  await button(page, 'Pay adjustments').click();
+  await button(page, 'Add an adjustment').click();
+  await page.getByLabel('What is it for?').selectOption('Mileage');
+  await page.getByLabel('Number of miles').fill('12.5');
+  await drawer(page).getByText('$9.06').waitFor();
+  await expectAccessible(page);
+  await button(page, 'Save').click();
+  await button(page, /Fri, Mar 13/).click();
+  await button(page, 'Edit').click();
+  await page.getByLabel('Number of miles').fill('20');
+  await button(page, 'Save').click();
+  await button(page, 'Edit').waitFor();
+  await drawer(page).getByText('$14.50').waitFor();
+  await expectAccessible(page);
+  await button(page, 'Close').click();
+  await figure(page, '$14.50');
+
+  await button(page, 'Comp time').click();
+  await page.getByLabel('Hours').fill('2');
+  await button(page, 'Ask for comp time').click();
+  await page.getByText('waiting for your manager').waitFor();
+
+  await button(page, 'Approve all').dblclick();
+  await button(page, 'Approve').click();
+  await page.getByText('Your approval is saved.').waitFor();
+  await page.reload();
+  await figure(page, '$14.50');
+  await page.getByText('waiting for your manager').waitFor();
+  expect(await card(page).getByText('Not approved').count()).toBe(0);
+  await button(page, /Tue, Mar/)
+    .first()
+    .click();
+  await drawer(page).getByText('Shop').waitFor();
+  await button(page, 'Take back approval').click();
+  await button(page, 'Approve all').waitFor();
+});
+
+test('on a phone far away, what was refused stays to be mended, and what has failed can be tried again', async () => {
+  const page = await atTimeCard({ timezoneId: 'Asia/Tokyo', viewport: { width: 390, height: 844 } });
+  await button(page, lacking).click();
+  const time = drawer(page).getByRole('textbox', { name: 'Time' });
+  await time.fill('05:00');
+  await button(page, 'Save punch').click();
+  await page.getByText('doesn’t fit between your other punches').waitFor();
+  expect(await time.inputValue()).toBe('05:00');
+  await expectAccessible(page);
+  await time.fill('12:30');
+  await button(page, 'Save punch').click();
+  await button(page, lacking).waitFor({ state: 'detached' });
+
+  await services(page, { address: 'APPROVE_SHIFTS', status: 503, times: 1 });
+  for (const outcome of ['alert', 'status']) {
+    await button(page, 'Approve all').click();
+    await button(page, 'Approve').click();
+    if (outcome === 'alert') await card(page).getByText('Something went wrong').first().waitFor();
+  }
+  await card(page).getByText('Not approved').first().waitFor({ state: 'detached' });
+
+  await services(page, { address: 'GET_TIMECARDS', status: 503, times: 1 });
+  await button(page, 'Previous pay period').click();
+  await button(page, 'Try again').click();
+  await card(page).getByText('These days are locked').waitFor();
+  await expectAccessible(page);
+});

@@ -1,0 +1,49 @@
+import { TZDate } from '@date-fns/tz';
+import { expect, test } from 'vitest';
+import { button, expectAccessible, freeButton, open, signIn, signOut, visitor } from './walk';
+
+/** Where the bakery is. */
+const timezoneId = 'America/New_York';
+
+test('whoever works on a Sunday is seen at once, and in the hours of the week; the chart stays as it was chosen', async () => {
+  const page = await visitor({ timezoneId });
+  // The last day of the pay week that the browser is in. Nobody else works on it.
+  const makeItSundayAt = async (hours: number) => {
+    const now = TZDate.tz(timezoneId);
+    now.setDate(now.getDate() + ((7 - now.getDay()) % 7));
+    now.setHours(hours, 0, 0, 0);
+    await page.request.post('/sandbox/clock', { data: { now: new Date(now.getTime()).toISOString() } });
+  };
+  await makeItSundayAt(10);
+  await signIn(page, 'employee');
+  await freeButton(page, 'Clock in').click();
+  await freeButton(page, 'Start meal').waitFor();
+  await signOut(page);
+
+  await makeItSundayAt(12);
+  await signIn(page, 'admin');
+  await open(page, 'Time & attendance');
+  const card = (name: string) => page.getByRole('region', { name });
+  await card('At work now').getByText('1', { exact: true }).waitFor();
+  await card('Time summary').getByRole('button', { name: 'View details' }).click();
+  const drawer = page.getByRole('dialog');
+  await drawer.getByText('Worked').click();
+  // Of the other kinds of time the days are closed, and nobody else has worked on Sunday.
+  await drawer
+    .getByRole('definition')
+    .getByText(/^2\.0\d$/)
+    .waitFor();
+  await expectAccessible(page);
+  await button(page, 'Cancel').click();
+
+  await button(page, 'Edit').click();
+  await drawer.getByLabel('Overtime').uncheck();
+  await drawer.getByLabel('Time off').check();
+  await button(page, 'Save').click();
+  await page.getByText('The chart is saved.').waitFor();
+  await page.reload();
+  const kinds = card('Hours compared').getByRole('rowheader');
+  await kinds.first().waitFor();
+  expect(await kinds.allTextContents()).toEqual(['Worked', 'Scheduled', 'Unplanned', 'Time off', 'Regular']);
+  await expectAccessible(page);
+});

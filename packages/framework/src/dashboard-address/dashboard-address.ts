@@ -1,0 +1,17 @@
+import { ApplicationConstants } from '../application-constants/application-constants';
+
+const view = 'PayrollHealthView';
+const { DASHBOARD_ADM, DASHBOARD_EMP } = ApplicationConstants;
+
+/** The dashboard of somebody who may open these applications. */
+export const dashboardOf = (apps: ReadonlySet<string>): string => (apps.has(DASHBOARD_ADM) ? DASHBOARD_ADM : DASHBOARD_EMP);
+
+/** The page's own address without the payroll-health view, at the dashboard that the user has. */
+export function dashboardAddress({ href }: Pick<Location, 'href'>, apps: ReadonlySet<string>): string {
+  const address = new URL(href);
+  const hashQuery = new URLSearchParams(address.hash.split('?').slice(1).join('?'));
+  for (const query of [address.searchParams, hashQuery]) query.delete(view);
+  hashQuery.set('app', dashboardOf(apps));
+  address.hash = `?${hashQuery}`;
+  return address.href;
+}

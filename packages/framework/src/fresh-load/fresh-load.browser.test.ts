@@ -1,0 +1,41 @@
+import { afterEach, expect, test, vi } from 'vitest';
+import { FreshLoad } from './fresh-load';
+
+afterEach(() => void vi.useRealTimers());
+
+const minute = 60_000;
+
+test('what is shown comes anew by itself; a refresh that fails says nothing for a while, another try does', async () => {
+  vi.useFakeTimers();
+  let answer: () => string = () => 'nobody';
+  const fresh = new FreshLoad(async (company: string) => `${company}: ${answer()}`, minute);
+  const ends = fresh.start('A1');
+  await vi.advanceTimersByTimeAsync(0);
+  answer = () => 'Marisol';
+  expect(fresh.load.value).toBe('A1: nobody');
+  await vi.advanceTimersByTimeAsync(minute);
+  expect(fresh.load.value).toBe('A1: Marisol');
+
+  const fail = () => {
+    throw new Error('Slow lines');
+  };
+  answer = fail;
+  await vi.advanceTimersByTimeAsync(4 * minute);
+  expect(fresh.load.value).toBe('A1: Marisol');
+  await fresh.load.again();
+  expect(fresh.load.state).toBe('failed');
+
+  // What came for one company does not stand in for another's.
+  answer = () => 'Marisol';
+  await fresh.load.again();
+  answer = fail;
+  for (const end of ends) end();
+  fresh.start('B2');
+  await vi.advanceTimersByTimeAsync(0);
+  expect([fresh.load.state, fresh.load.value]).toEqual(['failed', undefined]);
+
+  // Nobody may be there to try again.
+  answer = () => 'Marisol';
+  await vi.advanceTimersByTimeAsync(minute);
+  expect(fresh.load.value).toBe('B2: Marisol');
+});

@@ -1,0 +1,77 @@
+import { useLayoutEffect, useRef, useState } from 'react';
+import { Bar, BarChart, CartesianGrid, Tooltip, XAxis, YAxis } from 'recharts';
+import type { ChartFigures } from './chart';
+import { scaleOf, tickText } from './chart-scale';
+
+// In pixels, where nobody has enlarged the text.
+const height = 267;
+/** With less room their names would overlap: the columns lie flat, one below the other. */
+const leastWidth = 480;
+const flatRow = 52;
+const enlargement = () => Number.parseFloat(getComputedStyle(document.documentElement).fontSize) / 16;
+const axis = { axisLine: false, tickLine: false } as const;
+
+/** Two or more columns for each row, side by side. The library's own animation and legend are left out. */
+export function ChartColumns({ rows, series, format }: ChartFigures) {
+  const place = useRef<HTMLDivElement>(null);
+  const [width, setWidth] = useState(0);
+  useLayoutEffect(() => {
+    const measure = () => setWidth(place.current!.clientWidth);
+    const observer = new ResizeObserver(measure);
+    observer.observe(place.current!);
+    measure();
+    return () => observer.disconnect();
+  }, []);
+
+  const times = enlargement();
+  const isFlat = width < leastWidth * times;
+  const { max, ticks } = scaleOf(rows.flatMap(({ values }) => values));
+  const values = { ...axis, type: 'number', domain: [0, max], ticks: [...ticks], tickFormatter: tickText } as const;
+  const names = { ...axis, type: 'category', dataKey: 'text', interval: 0 } as const;
+  return (
+    <div ref={place} className="qel-chart-drawing">
+      {width > 0 && (
+        <BarChart
+          data={rows}
+          width={width}
+          height={times * (isFlat ? rows.length * flatRow + 30 : height)}
+          layout={isFlat ? 'vertical' : 'horizontal'}
+          margin={{ top: 8, right: 8, bottom: 0, left: 0 }}
+          barCategoryGap="14%"
+          barGap="9%"
+          accessibilityLayer={false}
+        >
+          <CartesianGrid horizontal={!isFlat} vertical={isFlat} />
+          {isFlat ? <XAxis {...values} /> : <XAxis {...names} />}
+          {isFlat ? <YAxis {...names} width="auto" /> : <YAxis {...values} width="auto" />}
+          <Tooltip
+            isAnimationActive={false}
+            content={({ active, activeIndex }) => {
+              const row = active ? rows[Number(activeIndex)] : undefined;
+              return (
+                row && (
+                  <dl className="qel-chart-tip">
+                    {series.map((name, at) => (
+                      <div key={at}>
+                        <dt data-series={at}>{name}</dt>
+                        <dd>{format(row.values[at]!)}</dd>
+                      </div>
+                    ))}
+                  </dl>
+                )
+              );
+            }}
+          />
+          {series.map((_, at) => (
+            <Bar
+              key={at}
+              className={`qel-chart-series-${at}`}
+              dataKey={(row: ChartFigures['rows'][number]) => row.values[at]}
+              isAnimationActive={false}
+            />
+          ))}
+        </BarChart>
+      )}
+    </div>
+  );
+}

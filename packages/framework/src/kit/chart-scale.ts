@@ -1,0 +1,23 @@
+export interface Scale {
+  max: number;
+  ticks: readonly number[];
+}
+
+/** Steps of a one with noughts, and an end that no value goes beyond. */
+export function scaleOf(values: readonly number[]): Scale {
+  const largest = Math.max(0, ...values);
+  const step = stepOf(largest);
+  const rounded = Math.ceil(largest / step) * step;
+  // With 970 for the largest, 1000 would leave a single step.
+  const max = rounded > 0 && stepOf(rounded) > step ? largest : rounded || step;
+  return { max, ticks: Array.from({ length: Math.floor(max / step) + 1 }, (_, at) => at * step) };
+}
+
+const steps = [1_000_000, 100_000, 10_000, 1_000, 100, 10];
+const stepOf = (value: number) => steps.find((step) => value >= step) ?? 1;
+
+/** "800", "12k", "3m". */
+export function tickText(value: number): string {
+  if (value >= 1_000_000) return `${value / 1_000_000}m`;
+  return value >= 1_000 ? `${value / 1_000}k` : `${value}`;
+}

@@ -1,0 +1,50 @@
+import { range } from 'es-toolkit';
+import { useState } from 'react';
+import { createRoot } from 'react-dom/client';
+import { expect, onTestFinished, test, vi } from 'vitest';
+import { page } from 'vitest/browser';
+import type { ClientSelectionItem } from '../global-state/types';
+import { PlaceContext } from '../place/place';
+import { PersonPicker, type PickedPerson } from './person-picker';
+
+const people: PickedPerson[] = range(30).map((at) => ({ id: `${at}`, name: `Ana Ruiz ${at}`, detail: at % 2 ? 'Shop' : 'Bakery' }));
+const load = async () => people;
+
+function show(View: () => React.ReactNode) {
+  const root = createRoot(document.body.appendChild(document.createElement('main')));
+  onTestFinished(() => root.unmount());
+  root.render(
+    <PlaceContext value={{ id: 'TIME', company: { caid: 'A' } as ClientSelectionItem }}>
+      <View />
+    </PlaceContext>,
+  );
+}
+const person = (name: string) => page.getByRole('button', { name, exact: false });
+
+test('one is found by what stands below the name, and chosen by a press', async () => {
+  const onChange = vi.fn();
+  show(() => <PersonPicker load={load} value={{ id: '3' }} onChange={onChange} />);
+  await page.getByRole('searchbox').fill('shop');
+  await expect.element(person('Ana Ruiz 2 Bakery')).not.toBeInTheDocument();
+  expect(document.querySelector('[aria-current]')?.textContent).toContain('Ana Ruiz 3');
+  await person('Ana Ruiz 5 Shop').click();
+  expect(onChange.mock.calls).toEqual([[people[5]]]);
+});
+
+test('several are ticked over searches, and the page may take one away', async () => {
+  let chosen: readonly PickedPerson[] = [];
+  let take!: (people: readonly PickedPerson[]) => void;
+  show(() => {
+    [chosen, take] = useState<readonly PickedPerson[]>([people[1]!]);
+    return <PersonPicker several load={load} value={chosen} onChange={take} />;
+  });
+  const ids = () => chosen.map(({ id }) => id);
+  await page.getByRole('searchbox').fill('Ruiz 29');
+  await person('Ana Ruiz 29').click();
+  await expect.poll(ids).toEqual(['1', '29']);
+  await page.getByRole('searchbox').fill('');
+  await expect.element(page.getByRole('checkbox', { name: 'Ana Ruiz 1', exact: false }).first()).toBeChecked();
+  take([people[29]!]);
+  await expect.element(page.getByText('1 selected', { exact: false })).toBeVisible();
+  expect(ids()).toEqual(['29']);
+});

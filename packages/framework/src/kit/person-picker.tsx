@@ -1,0 +1,100 @@
+import './person-picker.css';
+import { initials } from '@vandrel/core/person-name';
+import { isEqual } from 'es-toolkit';
+import { reaction } from 'mobx';
+import { createContext, useContext, useEffect, useEffectEvent } from 'react';
+import { useController } from '../controller/controller';
+import type { ClientSelectionItem } from '../global-state/types';
+import { type List, list, type Query, type RowPage } from '../list/list';
+import { QelAvatar } from './avatar';
+import { QelIcon } from './icon';
+import type { KitProps } from './kit-props';
+import { QelList } from './list';
+
+export interface PickedPerson {
+  /** The area's own, by which it knows people. */
+  id: string;
+  name: string;
+  /** What tells namesakes apart, such as a department or a number. */
+  detail?: string;
+  /** The id of a photo. */
+  picture?: string;
+}
+
+interface One<P> {
+  several?: false;
+  /** The present one. */
+  value?: { id: string };
+  onChange(person: P): void;
+}
+interface Several<P> {
+  several: true;
+  value: readonly P[];
+  onChange(people: readonly P[]): void;
+}
+export type PersonPickerProps<P extends PickedPerson> = Omit<KitProps, 'children'> & {
+  /** Who is listed, for a screen reader: a key or a ready text. */
+  label?: string;
+  /** What it reads of the query, the service does: search and pages. The rest the list does itself. */
+  load(company: ClientSelectionItem, query: Query<Record<never, never>>): PromiseLike<readonly P[] | RowPage<P>>;
+} & (One<P> | Several<P>);
+
+/** People to choose from, searched by name and detail. One is chosen by a press, several are ticked. */
+export function PersonPicker<P extends PickedPerson>(props: PersonPickerProps<P>) {
+  const { label, load, className = '', autoId, hidden } = props;
+  const change = useEffectEvent((people: readonly P[]) => {
+    if (props.several && !isEqual(people.map(idOf), props.value.map(idOf))) props.onChange(people);
+  });
+  const people = useController(() => peopleOf(load, props.several));
+  const value = props.several ? props.value : undefined;
+  useEffect(() => {
+    if (value) setTicked(people, value);
+  }, [people, value]);
+  useEffect(() => reaction(() => people.selected, change), [people]);
+
+  const press = (person: P) => (props.several ? people.tick([person], !people.isTicked(person)) : props.onChange(person));
+  return (
+    <Present value={props.several ? undefined : props.value?.id}>
+      <QelList list={people} label={label} onOpen={press} className={`qel-person-picker ${className}`} {...{ autoId, hidden }} />
+    </Present>
+  );
+}
+
+/** Who is chosen, where one is. */
+const Present = createContext<string | undefined>(undefined);
+
+function Person({ row: { id, name, detail, picture } }: { row: PickedPerson }) {
+  const names = name.split(' ');
+  const isPresent = id === useContext(Present);
+  return (
+    <span className="qel-person" aria-current={isPresent || undefined}>
+      <QelAvatar imageId={picture} initials={initials(names[0], names.length > 1 ? names.at(-1) : '')} />
+      <span className="qel-list-name">
+        {name}
+        {detail && <small>{detail}</small>}
+      </span>
+      {isPresent && <QelIcon name="check" />}
+    </span>
+  );
+}
+
+const idOf = ({ id }: PickedPerson) => id;
+
+const peopleOf = <P extends PickedPerson>(load: PersonPickerProps<P>['load'], several?: boolean): List<P, Record<never, never>> =>
+  list<PickedPerson>()({
+    key: idOf,
+    load,
+    columns: {
+      name: { text: 'qel.core.label.name', search: true, draw: Person },
+      detail: { text: '', search: true, hidden: true },
+    },
+    ...(several && { select: 'many' }),
+  }) as unknown as List<P, Record<never, never>>;
+
+function setTicked<P extends PickedPerson>(people: List<P, any>, wanted: readonly P[]) {
+  const ids = new Set(wanted.map(idOf));
+  const gone = people.selected.filter(({ id }) => !ids.has(id));
+  const missing = wanted.filter((person) => !people.isTicked(person));
+  if (gone.length > 0) people.tick(gone, false);
+  if (missing.length > 0) people.tick(missing);
+}

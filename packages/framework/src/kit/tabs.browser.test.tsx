@@ -1,0 +1,51 @@
+import { useState } from 'react';
+import { createRoot } from 'react-dom/client';
+import { expect, onTestFinished, test } from 'vitest';
+import { page, userEvent } from 'vitest/browser';
+import { QelTabs } from './tabs';
+
+const tabs = [
+  { id: 'hours', text: 'Hours' },
+  { id: 'calendar', text: 'Calendar' },
+  { id: 'locked', text: 'Locked' },
+] as const;
+
+test('by keyboard the tabs are one stop, an arrow moves on, and the page may refuse', async () => {
+  const root = createRoot(document.body.appendChild(document.createElement('main')));
+  onTestFinished(() => root.unmount());
+  const View = () => {
+    const [value, setValue] = useState<(typeof tabs)[number]['id']>('hours');
+    return (
+      <QelTabs label="Time" tabs={tabs} value={value} onChange={(id) => id !== 'locked' && setValue(id)}>
+        <button type="button">In {value}</button>
+      </QelTabs>
+    );
+  };
+  root.render(<View />);
+  await page.getByRole('tab', { name: 'Hours' }).click();
+  await userEvent.keyboard('{ArrowRight}{Enter}');
+  await expect.element(page.getByRole('tabpanel', { name: 'Calendar' })).toHaveTextContent('In calendar');
+  await userEvent.keyboard('{End}{Enter}{Tab}');
+  await expect.element(page.getByRole('button', { name: 'In calendar' })).toHaveFocus();
+  await expect.element(page.getByRole('tab', { name: 'Calendar' })).toHaveAttribute('aria-selected', 'true');
+});
+
+test('whoever leads on to another view from within one stands at its tab', async () => {
+  const root = createRoot(document.body.appendChild(document.createElement('main')));
+  onTestFinished(() => root.unmount());
+  const View = () => {
+    const [value, setValue] = useState<(typeof tabs)[number]['id']>('hours');
+    return (
+      <QelTabs label="Time" tabs={tabs} value={value} onChange={(id) => setValue(id)}>
+        <div hidden={value !== 'hours'}>
+          <button type="button" onClick={() => setValue('calendar')}>
+            Show all
+          </button>
+        </div>
+      </QelTabs>
+    );
+  };
+  root.render(<View />);
+  await page.getByRole('button', { name: 'Show all' }).click();
+  await expect.element(page.getByRole('tab', { name: 'Calendar' })).toHaveFocus();
+});

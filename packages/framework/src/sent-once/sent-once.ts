@@ -1,0 +1,110 @@
+import { latest, OVERTAKEN } from '@vandrel/core/latest';
+import { isEqual, memoize } from 'es-toolkit';
+import { makeAutoObservable, observable } from 'mobx';
+import { type RemoteOperationError, ValidationError } from '../errors/errors';
+import { Tracker } from '../tracking/tracking';
+
+/**
+ * - sending: it is on its way.
+ * - findingOut: its answer was lost, and the service is being asked what has become of it.
+ * - unknown: the service could not be reached for that either. It may have arrived.
+ * - notArrived: the service knows nothing of it.
+ */
+export type SentPhase = 'sending' | 'findingOut' | 'unknown' | 'notArrived';
+
+export interface SentOnceOptions<Key, Order, Standing> {
+  /** Of what an order is about: there is one order at a time for each. */
+  nameOf(key: Key): string;
+  /** The same order goes under the same id, in case the first one arrives after all. Resolves with how things stand then. */
+  send(key: Key, order: Order, id: string): PromiseLike<Standing>;
+  /** How things stand. */
+  find(key: Key): PromiseLike<Standing>;
+  /** Whether that is the order's doing. */
+  hasArrived(standing: Standing, order: Order): boolean;
+  /** Told of each answer, and whether an order of this page has arrived with it. */
+  onStanding(key: Key, standing: Standing, hasArrived: boolean): void;
+}
+
+/**
+ * Sends what must not be done twice, such as a payment: once, whatever is pressed and whatever gets lost on the way. Keep it in a
+ * service, which lives as long as the page: whoever leaves a screen and comes back finds what was sent where it is.
+ *
+ *     readonly payments = new SentOnce({ nameOf: ({ caid }: Company) => caid, send, find, hasArrived, onStanding });
+ */
+export class SentOnce<Key, Order, Standing> {
+  /** By name, until the service has accepted or refused them. */
+  private readonly attempts = observable.map<string, { phase: SentPhase; order: Order; id: string }>([], { deep: false });
+  /** By name, too, so that a question about one does not drop the answer about another. */
+  private readonly questionsOf = memoize((_name: string) => latest());
+
+  constructor(private readonly options: SentOnceOptions<Key, Order, Standing>) {
+    makeAutoObservable<this, 'questionsOf' | 'options'>(this, { questionsOf: false, options: false }, { autoBind: true, deep: false });
+  }
+
+  phaseOf(key: Key): SentPhase | undefined {
+    return this.attempts.get(this.options.nameOf(key))?.phase;
+  }
+
+  /** Rejects when the service refuses it: then nothing has happened. */
+  async send(key: Key, order: Order): Promise<void> {
+    const name = this.options.nameOf(key);
+    const former = this.attempts.get(name);
+    if (former && former.phase !== 'notArrived') return;
+    const id = former && isEqual(former.order, order) ? former.id : Tracker.generateUUID();
+    this.attempts.set(name, { phase: 'sending', order, id });
+    // An answer to an earlier question cannot know of this order.
+    this.questionsOf(name).end();
+    try {
+      this.settle(key, await this.options.send(key, order, id));
+    } catch (error) {
+      if (isRefusal(error)) {
+        this.forget(name);
+        throw error;
+      }
+      Tracker.errors.log(error);
+      this.enter(name, 'findingOut');
+      // The page shows that it is unknown.
+      await this.findOut(key).catch(Tracker.errors.log);
+    }
+  }
+
+  /** Asks the service how things stand. Not while an order is being sent: that brings the answer itself. */
+  async findOut(key: Key): Promise<void> {
+    const name = this.options.nameOf(key);
+    if (this.phaseOf(key) === 'sending') return;
+    this.enter(name, 'findingOut');
+    try {
+      const standing = await this.questionsOf(name).take(this.options.find(key));
+      if (standing !== OVERTAKEN) this.settle(key, standing);
+    } catch (error) {
+      this.enter(name, 'unknown');
+      throw error;
+    }
+  }
+
+  private enter(name: string, phase: SentPhase) {
+    const attempt = this.attempts.get(name);
+    if (attempt) this.attempts.set(name, { ...attempt, phase });
+  }
+  private forget(name: string) {
+    this.attempts.delete(name);
+  }
+
+  private settle(key: Key, standing: Standing) {
+    const name = this.options.nameOf(key);
+    const attempt = this.attempts.get(name);
+    const hasArrived = attempt !== undefined && this.options.hasArrived(standing, attempt.order);
+    if (attempt && !hasArrived) this.enter(name, 'notArrived');
+    else this.forget(name);
+    this.options.onStanding(key, standing, hasArrived);
+  }
+}
+
+/**
+ * The service itself has refused it, by its status or with a message in an answer. After a lost connection or a gateway's timeout
+ * it may have arrived all the same.
+ */
+const isRefusal = (error: unknown) => {
+  const { status = 0 } = (error as RemoteOperationError).causedBy ?? {};
+  return error instanceof ValidationError || (status >= 400 && status < 500 && status !== 408);
+};

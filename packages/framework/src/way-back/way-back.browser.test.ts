@@ -1,0 +1,126 @@
+import { range } from 'es-toolkit';
+import { beforeEach, expect, test, vi } from 'vitest';
+import { options } from '../filters/filters';
+import { type ClientSelectionItem, GlobalStateService } from '../global-state/global-state';
+import { hashQuery } from '../hash-query/hash-query';
+import { inject } from '../injector/injector';
+import { type List, list } from '../list/list';
+import type { Place } from '../place/place';
+import { goBack, keep, kept, openFrom, trailTo } from './way-back';
+
+const company = { caid: 'A' } as ClientSelectionItem;
+const other = { caid: 'B' } as ClientSelectionItem;
+const board: Place = { id: 'BOARD', company };
+const person: Place = { id: 'PERSON', company };
+const open = (app: string, clients = [company]) => inject(GlobalStateService).setState({ app, clients });
+const arrival = () => new Promise((resolve) => addEventListener('hashchange', resolve, { once: true }));
+
+/** As in the shell, each application is a step of the browser's history, once it is there. */
+beforeEach(() => {
+  const state = inject(GlobalStateService);
+  state.registerStateDefinition({
+    key: 'app',
+    promise: Promise.resolve(),
+    available: () => [],
+    formatter: (app) => (typeof app === 'string' ? { id: app } : app),
+    validator: () => true,
+    recovery: () => undefined,
+    isEqual: (one, next) => one?.id === next?.id,
+    shouldExecuteHandlers: () => false,
+  });
+  state.subscribe(({ app, clients }) => hashQuery.assign({ app: app?.id, clients: clients.map(({ caid }) => caid) }, 'push'));
+});
+
+test('a screen is found as it was left, by its trail and by the browser’s buttons; opened anew it begins anew', async () => {
+  await open('BOARD');
+  keep('list', board, { page: 3, days: 7 });
+  const seen: unknown[] = [];
+  // Views come while the address is still the former one's.
+  inject(GlobalStateService).registerStateChangeHandler(
+    'app',
+    {
+      execute({ proposed }) {
+        if (proposed.app?.id === 'BOARD') seen.push(kept('list', board));
+        if (proposed.app?.id !== 'PERSON') return;
+        // The last word of the screen that goes.
+        keep('last', board, 7);
+        seen.push(trailTo(person)?.title, kept('list', person));
+        keep('who', person, 'Ana');
+      },
+    },
+    50,
+  );
+  await openFrom('Status board', () => open('PERSON'));
+  expect(seen).toEqual(['Status board', undefined]);
+  await vi.waitFor(() => expect(kept('who', person)).toBe('Ana'));
+
+  history.back();
+  await arrival();
+  expect([kept('list', board), kept('list', { ...board, company: other })]).toEqual([{ page: 3, days: 7 }, undefined]);
+  history.forward();
+  await arrival();
+  expect([kept('who', person), kept('list', board)]).toEqual(['Ana', undefined]);
+
+  await goBack(trailTo(person)!, { list: { days: 14 } });
+  expect(kept('last', board)).toBe(7);
+  expect(seen.at(-1)).toEqual({ page: 3, days: 14 });
+  expect(kept('list', board)).toEqual({ page: 3, days: 14 });
+  await open('PAYROLL');
+  await open('BOARD');
+  expect([seen.at(-1), kept('list', board), trailTo(board)]).toEqual([undefined, undefined, undefined]);
+});
+
+test('a list is found as it was left; the user’s own filters are waited for', async () => {
+  await open('BOARD');
+  const asked: unknown[] = [];
+  const make = (place: Place): [List<any, any>, () => void] => {
+    const people = list<{ id: string; status: string }>()({
+      key: ({ id }) => id,
+      load: async (_company, { filters: { status }, search, page }) => {
+        asked.push([page, status, search]);
+        return { rows: range(3).map((at) => ({ id: `${at}`, status: 'in' })), total: 9 };
+      },
+      columns: { id: { text: 'Id' } },
+      filters: { status: options({ in: 'In', out: 'Out' }) },
+      start: async () => ({ status: ['in', 'gone'] as 'in'[] }),
+      size: 3,
+      remember: 'people',
+    });
+    const ends = people.connect(place);
+    const end = () => {
+      for (const end of ends) end?.();
+    };
+    return [people, end];
+  };
+  const settled = (count: number) => vi.waitFor(() => expect(asked).toHaveLength(count));
+  const place = { ...board };
+  const [first, leave] = make(place);
+  await settled(1);
+  await vi.waitFor(() => expect(first.state).toBe('loaded'));
+  first.filters.edit({ status: ['out'] });
+  first.filters.apply();
+  await settled(2);
+  await vi.waitFor(() => expect(first.state).toBe('loaded'));
+  first.turnTo(2);
+  await settled(3);
+  leave();
+  // The same place, and the same address with another.
+  make(place)[1]();
+  const [again, end] = make({ ...board });
+  await vi.waitFor(() => expect(again.state).toBe('loaded'));
+  again.filters.reset();
+  expect(again.filters.edited.status).toEqual(['in']);
+  end();
+  await open('PAYROLL');
+  const [fresh] = make({ ...board });
+  await vi.waitFor(() => expect(fresh.state).toBe('loaded'));
+  expect(asked.slice(0, 3)).toEqual([
+    [1, ['in'], ''],
+    [1, ['out'], ''],
+    [2, ['out'], ''],
+  ]);
+  expect(asked.slice(-2)).toEqual([
+    [2, ['out'], ''],
+    [1, ['in'], ''],
+  ]);
+});

@@ -1,0 +1,128 @@
+import { isEqual } from 'es-toolkit';
+import { type GlobalState, GlobalStateService, workingCompany } from '../global-state/global-state';
+import { hashQuery } from '../hash-query/hash-query';
+import { inject } from '../injector/injector';
+import type { Place } from '../place/place';
+import { RuntimeConfigService } from '../runtime-config/runtime-config';
+
+/** Where somebody came from, by its name: a key or a ready text. */
+export interface Trail {
+  title: string;
+  app: string;
+  visit: string;
+}
+
+/** What is known of one entry of the browser's history. */
+interface Visit {
+  /** Left out until it is there. */
+  app?: string;
+  company?: string;
+  from?: Trail;
+  kept?: Record<string, unknown>;
+}
+
+/** The one that is being opened: the address follows when it is there. */
+let coming: string | undefined;
+
+const stateNow = () => inject(GlobalStateService).getState();
+
+/** No address follows the firm's staff: for them a visit lasts as long as the state in which it began. */
+const visitsOfStaff = new WeakMap<GlobalState, string>();
+const isStaff = () => inject(RuntimeConfigService).isInternalUser();
+
+const visitHere = (): string | undefined => (isStaff() ? visitsOfStaff.get(stateNow()) : history.state?.visit);
+function markHere(visit: string) {
+  if (isStaff()) visitsOfStaff.set(stateNow(), visit);
+  else history.replaceState({ ...history.state, visit }, '');
+}
+
+function visitMarkedHere(): string {
+  const known = visitHere();
+  const visit = known ?? crypto.randomUUID();
+  if (!known) markHere(visit);
+  return visit;
+}
+
+const keyOf = (visit: string) => `vandrel.visit.${visit}`;
+const read = (visit: string | undefined): Visit => JSON.parse((visit && sessionStorage.getItem(keyOf(visit))) || '{}');
+const write = (visit: string, change: Visit) => sessionStorage.setItem(keyOf(visit), JSON.stringify({ ...read(visit), ...change }));
+
+const isOf = ({ app, company: caid }: Visit, { id, company }: Place) => app === id && caid === company?.caid;
+
+function visitOf(place: Place): Visit | undefined {
+  const next = coming === undefined ? undefined : { app: place.id, ...read(coming) };
+  return [next, read(visitHere())].find((one) => one && isOf(one, place));
+}
+
+/** While an application or a company changes, the address may still be the former one's, or already the next one's. */
+function isHere({ id, company }: Place): boolean {
+  const state = stateNow();
+  if (state.app?.id !== id || workingCompany(state)?.caid !== company?.caid) return false;
+  const { app, clients = [] } = hashQuery.read();
+  const caids = state.clients.map(({ caid }) => caid);
+  return isStaff() || (app === id && isEqual([clients].flat(), caids));
+}
+
+/**
+ * What a screen has kept of itself, for whoever comes back to it: by a trail, by the browser's buttons, or after a reload. Whoever
+ * opens it anew begins anew, and so does another company.
+ */
+export const kept = <T>(name: string, place: Place): T | undefined => visitOf(place)?.kept?.[name] as T | undefined;
+
+/** As JSON, in this browser, until the user signs out or closes the page. */
+export function keep(name: string, place: Place, value: unknown): void {
+  if (isHere(place)) {
+    const visit = visitMarkedHere();
+    const known = read(visit);
+    write(visit, {
+      app: place.id,
+      company: place.company?.caid,
+      kept: { ...(isOf(known, place) && known.kept), [name]: value },
+    });
+  } else if (inject(GlobalStateService).getComingState().app?.id === place.id) {
+    const remove = inject(GlobalStateService).subscribe(() => {
+      remove();
+      setTimeout(() => isHere(place) && keep(name, place, value));
+    });
+  }
+}
+
+/**
+ * Opens another application from here, which then shows the way back (`QelTrail`):
+ *
+ *     openFrom('time.board', () => inject(GlobalStateService).setState({ app: 'PERSON' }, { person }));
+ */
+export function openFrom<T>(title: string, open: () => PromiseLike<T>): Promise<T> {
+  const state = stateNow();
+  const visit = visitMarkedHere();
+  const next = crypto.randomUUID();
+  write(next, { company: workingCompany(state)?.caid, from: { title, app: state.app?.id ?? '', visit } });
+  return visiting(next, open);
+}
+
+/** How somebody has come here, if it was by `openFrom`. */
+export const trailTo = (place: Place): Trail | undefined => visitOf(place)?.from;
+
+/** To where somebody came from, as they left it but for what has changed since, by the names under which it was kept. */
+export function goBack({ app, visit }: Trail, changes: Readonly<Record<string, object>> = {}): Promise<unknown> {
+  const { kept = {} } = read(visit);
+  const changed = Object.entries(changes).map(([name, change]) => [name, { ...(kept[name] as object), ...change }]);
+  write(visit, { kept: { ...kept, ...Object.fromEntries(changed) } });
+  return visiting(visit, () => inject(GlobalStateService).setState({ app }));
+}
+
+async function visiting<T>(visit: string, open: () => PromiseLike<T>): Promise<T> {
+  const former = visitHere();
+  coming = visit;
+  try {
+    const opened = await open();
+    // What opens without an entry of its own belongs to the former one.
+    if (visitHere() !== former) {
+      markHere(visit);
+      write(visit, { app: stateNow().app?.id });
+    }
+    return opened;
+  } finally {
+    if (coming === visit) coming = undefined;
+  }
+}

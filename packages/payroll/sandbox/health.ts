@@ -1,0 +1,165 @@
+import type { Company } from '@vandrel/sandbox/world';
+import type { BankChange, Figure, InsightWorker, Invoice, PayPeriod, PayrollInsight } from '../src/records/records';
+import { exact, share, sumOf, wire } from './amounts';
+import { bankChangesOf } from './bank-changes';
+import type { Book } from './book';
+import { payComponent } from './catalogue';
+import { line } from './checks';
+import { invoiceOf } from './invoice';
+import type { Refusal } from './messages';
+import { type Payee, ratesOf } from './sample';
+import { minimumWage } from './taxes';
+
+/** Who has lost their rate with a new job, which nobody has entered yet: by company, their places among its people. */
+const withoutRates: Readonly<Record<string, readonly number[]>> = { A10120: [10, 14, 17], A10122: [1] };
+
+type PayType = InsightWorker['payType'];
+type Decision = 'APPROVE' | 'DECLINE';
+
+/** What would go wrong with a company's next payroll. What has been settled is gone from it, since it is worked out anew each time. */
+export class Health {
+  readonly invoice: Invoice | undefined;
+  private readonly changes: (BankChange & { decision?: Decision })[];
+
+  constructor(
+    private readonly company: Company,
+    private readonly book: Book,
+    now: Date,
+  ) {
+    this.invoice = invoiceOf(company, now);
+    this.changes = bankChangesOf(company, now);
+    for (const at of withoutRates[company.caid] ?? []) this.takeRate(company.people[at]?.workerId);
+  }
+
+  /** Where the firm has to be paid before it pays the company's people. */
+  get isHeld(): boolean {
+    return this.invoice !== undefined && !this.invoice.paidAt;
+  }
+  get bankChanges(): BankChange[] {
+    return this.changes.filter(({ decision }) => !decision).map(({ decision: _none, ...change }) => change);
+  }
+
+  insights(): PayrollInsight[] {
+    const { invoice, bankChanges } = this;
+    return [
+      ...(invoice && this.isHeld ? [{ insightId: `invoice-${invoice.holdId}`, type: 'UNPAID_INVOICE', details: {} }] : []),
+      ...this.unrated().map((payee) => ({
+        insightId: `rate-${payee.pk}`,
+        type: 'MISSING_PAY_RATE',
+        weid: payee.worker!.partyID,
+        details: { recommendation: this.usualRateOf(payee) },
+      })),
+      ...bankChanges.map(({ changeRequestId, weid }) => ({
+        insightId: `bank-${changeRequestId}`,
+        type: 'DIRECT_DEPOSIT_APPROVAL',
+        weid,
+        details: {},
+      })),
+    ];
+  }
+
+  workers(): InsightWorker[] {
+    const payFrequencyId = this.book.payPeriods.find(({ frequencyType }) => frequencyType)?.frequencyType?.id;
+    return this.company.people
+      .filter(({ pay }) => pay.type !== 'contractor')
+      .map(({ weid, firstName, lastName, job, workerId }) => ({
+        weid,
+        firstName,
+        lastName,
+        job,
+        payFrequencyId,
+        payType: this.book.payees.get(workerId)?.workerPayType === 'SALARY' ? 'SALARY' : 'HOURLY',
+      }));
+  }
+
+  /** Sent again, it changes nothing more. What has been entered on checks already is paid by it from now on. */
+  enterRate(weid: string, payType: PayType, rate: Figure): Refusal | undefined {
+    const payee = this.payeeOf(weid);
+    if (!payee?.worker) return { id: 'CHECK104' };
+    const amount = exact(rate);
+    const { worker } = payee;
+    if (hasRate(payee)) {
+      const isSame = payee.workerPayType === payType && exact(worker.rate!).equals(amount);
+      return isSame ? undefined : { id: 'RATE111' };
+    }
+    if (!amount.isGreaterThan(exact(0)) || amount.isGreaterThan(exact(999_999))) return { id: 'FIGURE105', args: [amount.toString()] };
+    const least = payee.state && minimumWage(payee.state);
+    if (payType === 'HOURLY' && least && amount.isLessThan(least)) {
+      return { id: 'RATE102', args: [amount.toString(2), least.toString(2)] };
+    }
+    payee.workerPayType = payType;
+    worker.rate = wire(amount);
+    worker.allPayRates = ratesOf({ type: payType === 'HOURLY' ? 'hourly' : 'salary', rate: amount.toString() }, this.weeks);
+    this.renewChecks(payee);
+    return undefined;
+  }
+
+  /** The same decision once more is no fault; another one is. */
+  decide(changeRequestId: string, decision: Decision): Refusal | undefined {
+    const change = this.changes.find((one) => one.changeRequestId === changeRequestId);
+    const payee = change && this.payeeOf(change.weid);
+    if (!change || !payee || (change.decision && change.decision !== decision)) return { id: 'BANK112' };
+    if (!change.decision && decision === 'APPROVE') {
+      payee.deposits = change.wished.map(({ accountNumber, percent }) => ({
+        name: accountNumber,
+        depositPercent: percent,
+        depositAmount: null,
+      }));
+      this.eachOpenCheck(payee, (check) => {
+        if (check.checkType.value === 'REGULAR') check.depositInstructions = payee.deposits;
+      });
+    }
+    change.decision = decision;
+    return undefined;
+  }
+
+  private get weeks() {
+    return this.company.pays === 'BI_WEEKLY' ? 2 : 1;
+  }
+  private payeeOf(weid: string): Payee | undefined {
+    return [...this.book.payees.values()].find(({ worker }) => worker?.partyID === weid);
+  }
+  private unrated(): Payee[] {
+    return [...this.book.payees.values()].filter((payee) => payee.worker && !hasRate(payee));
+  }
+
+  private takeRate(workerId = '') {
+    const worker = this.book.payees.get(workerId)?.worker;
+    if (worker) Object.assign(worker, { rate: undefined, allPayRates: {} });
+  }
+
+  /** What others in the same job get, on average. */
+  private usualRateOf({ workerPayType, pk }: Payee): Figure | undefined {
+    const { people } = this.company;
+    const job = people.find(({ workerId }) => workerId === pk)?.job;
+    const others = people
+      .filter((one) => one.job === job)
+      .flatMap(({ workerId }) => this.book.payees.get(workerId) ?? [])
+      .filter((one) => one.workerPayType === workerPayType && hasRate(one));
+    return others.length > 0 ? wire(share(sumOf(others.map((one) => one.worker!.rate)), others.length)) : undefined;
+  }
+
+  private renewChecks(payee: Payee) {
+    this.eachOpenCheck(payee, (check, payPeriod) => {
+      for (const one of check.payComponents) {
+        const component = payComponent(one.clientPayCompId);
+        if (component) one.rate = line(component, payee, one.correlationId).rate;
+      }
+      this.book.calculate(payPeriod, payee, check);
+    });
+  }
+
+  private eachOpenCheck(payee: Payee, change: (check: ReturnType<Book['keep']>, payPeriod: PayPeriod) => void) {
+    for (const payPeriod of this.book.payPeriods) {
+      if (!['INITIAL', 'ENTRY'].includes(payPeriod.payPeriodStatusType.id)) continue;
+      for (const kept of this.book.checksOf(payPeriod, payee)) {
+        const check = structuredClone(kept);
+        change(check, payPeriod);
+        this.book.keep(payPeriod, payee, check);
+      }
+    }
+  }
+}
+
+/** Somebody without any would be paid nothing for their hours. */
+export const hasRate = ({ worker }: Payee) => worker?.rate !== undefined && worker.rate !== null;

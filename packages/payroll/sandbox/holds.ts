@@ -1,0 +1,56 @@
+import { CalendarDate } from '@vandrel/framework/calendar-date';
+import { addDays, max } from 'date-fns';
+import type { PayPeriod, PayrollHold, PayrollHoldsAnswer, WireTransfer } from '../src/records/records';
+import { exact, orZero, sumOf, wire } from './amounts';
+import type { Book } from './book';
+import { grossOf } from './calculate';
+import { bankingDayBefore } from './holidays';
+import { message, type Refusal } from './messages';
+
+/** Above this, the money has to come by wire before anybody is paid. */
+const wireThreshold = exact(100_000);
+/** The firm calls before it pays somebody more than this. */
+const unusualPay = exact(25_000);
+
+/** What holds up the payment of a payroll, submitted or not. */
+export function holdsOf(book: Book, payPeriod: PayPeriod, now: Date, language = ''): PayrollHoldsAnswer {
+  if (payPeriod.payPeriodStatusType.id === 'RELEASED') return { payrollHolds: [] };
+  const checks = [...book.payees.values()].flatMap((payee) => book.checksOf(payPeriod, payee));
+  const total = sumOf(checks.map(grossOf));
+  const hold = (id: number, refusal: Refusal): PayrollHold => ({ id, message: message(refusal, language).messageText });
+  const payrollHolds = [
+    ...(new Date(payPeriod.submitDateTime) < (submittedAt(book, payPeriod) ?? now) ? [hold(1, { id: 'HOLD201' })] : []),
+    ...(checks.some((check) => orZero(check.grossAmount).isGreaterThan(unusualPay)) ? [hold(2, { id: 'HOLD202' })] : []),
+    ...(book.health.isHeld ? [hold(3, { id: 'HOLD203' })] : []),
+    ...(waitsForRelease(book, payPeriod) ? [hold(4, { id: 'HOLD204' })] : []),
+  ];
+  if (!total.isGreaterThan(wireThreshold)) return { payrollHolds };
+  const wireTransfer: WireTransfer = {
+    wireTransferType: { name: 'CLIENT_INIT_CORE' },
+    wireTransferDate: CalendarDate.from(bankingDayBefore(payPeriod.checkDate.getDate())),
+    wireTransferAmount: wire(total),
+    account: { bankName: 'Harbor Savings', routingNumber: '011000015', accountNumber: '7004418', reference: payPeriod.payPeriodGUID },
+  };
+  return { payrollHolds, wireTransfer };
+}
+
+function submittedAt(book: Book, payPeriod: PayPeriod): Date | undefined {
+  const submission = book.submissions.get(payPeriod);
+  return submission && new Date(submission.submittedAt);
+}
+
+/** The invoice that held it is paid: whoever runs the payroll says when it goes. */
+export function waitsForRelease(book: Book, payPeriod: PayPeriod): boolean {
+  const { paidAt } = book.health.invoice ?? {};
+  const submitted = submittedAt(book, payPeriod);
+  return paidAt !== undefined && submitted !== undefined && submitted < new Date(paidAt);
+}
+
+/** The firm pays at the deadline; a day after the submission what it has to look into, and what needs a wire transfer once that is due. */
+export function hasBeenPaidOut(book: Book, payPeriod: PayPeriod, now: Date): boolean {
+  const submitted = submittedAt(book, payPeriod);
+  const deadline = new Date(payPeriod.submitDateTime);
+  if (!submitted || now < deadline || book.health.isHeld || waitsForRelease(book, payPeriod)) return false;
+  const { payrollHolds, wireTransfer } = holdsOf(book, payPeriod, now);
+  return now >= max([deadline, ...payrollHolds.map(() => addDays(submitted, 1)), wireTransfer?.wireTransferDate.getDate() ?? deadline]);
+}

@@ -1,0 +1,47 @@
+import type { CheckTypeValue, Figure } from './records';
+
+/** A worker's check on the list of those that a company prints itself. */
+export interface CheckTotalRecord {
+  checkId: string;
+  workerPk: string;
+  checkTypeId: CheckTypeValue;
+  isPrinted: boolean;
+  /** Null for a user who may not see it. */
+  totalEarningAmount: Figure | null;
+}
+
+/** A vendor's. Before a payroll is processed it names the vendor in one field, afterwards in another. */
+export interface ThirdPartyCheckRecord {
+  checkId: string;
+  vendorId?: string;
+  clientThirdPartyAgencyId?: string;
+  vendorName: string;
+  amount: Figure | null;
+  origCheckNumber: string | null;
+  origCheckDate: string | null;
+  checkTypeId: string;
+}
+
+/** Of which checks a document is wanted: those of one payroll that were made ready, or that have been processed. */
+export interface OnsiteChecksRequest {
+  alternateIds?: readonly string[];
+  checkIds?: readonly string[];
+  /** The moment that gives the day printed on them. */
+  printDate: string;
+}
+export interface OnsiteChecksFile {
+  fileName: string;
+}
+export interface OnsiteChecksStatus {
+  status: 'STARTED' | 'COMPLETE' | 'FAILED';
+}
+
+/** Whole kinds of checks that a company prints itself. Of those that are left out nothing changes. */
+export interface OnsitePrintFlagsRequest {
+  negotiableChecksOnly: boolean;
+  regularChecks: boolean;
+  preCalculatedChecks: boolean;
+  vendorChecks: boolean;
+  automatedVendorChecks: boolean;
+  agencyChecks: boolean;
+}

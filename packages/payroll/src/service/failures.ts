@@ -1,0 +1,39 @@
+import type { OperationResponse } from '@vandrel/framework/data-operations';
+import { type HttpFailure, RemoteOperationError, RestOperationError, ValidationError } from '@vandrel/framework/errors';
+import type { ServerMessage } from '@vandrel/framework/messages';
+import type { Answer } from '../records/records';
+
+const unreached: HttpFailure = { status: 0, data: undefined, headers: {}, xhrStatus: 'error' };
+
+/** A network that wants its own sign-in first answers in the service's place, and a connection that breaks off leaves half an answer. */
+export function answerIn({ data }: OperationResponse): Answer {
+  if (typeof data === 'object' && data !== null && 'data' in data) return data;
+  throw new RestOperationError('No answer of the service.', { cause: unreached });
+}
+
+/**
+ * A `ValidationError` when the input is at fault, else a `RemoteOperationError`; both carry the service's messages for a message
+ * area.
+ */
+export function refusal(failure: unknown): unknown {
+  if (!(failure instanceof RestOperationError)) return failure;
+  const { message, causedBy } = failure;
+  const messages = messagesOf(causedBy);
+  const isAboutInput = [400, 409, 422].includes(causedBy.status) && messages.length > 0;
+  const error = new (isAboutInput ? ValidationError : RemoteOperationError)(message, { cause: causedBy });
+  if (messages.length === 0) return error;
+  // Not listed among its fields: errors are tracked, and messages name people.
+  return Object.defineProperty(error, 'messageGroup', { value: { messages }, writable: true });
+}
+
+/** The service's messages or, when it could not be reached, one that says so. */
+function messagesOf({ status, data }: HttpFailure): ServerMessage[] {
+  if (status > 0) return Array.isArray(data?.messages) ? data.messages : [];
+  return [{ messageId: 'saveNetworkError', messageText: 'qel.core.error.notReached', messageStatus: 'ERROR' }];
+}
+
+/** For `catch`: resolves with nothing where the user may not run the company's payroll. Other failures go on. */
+export function noneIfForbidden(failure: unknown): undefined {
+  if (failure instanceof RemoteOperationError && failure.causedBy?.status === 403) return undefined;
+  throw failure;
+}

@@ -1,0 +1,207 @@
+import { decode } from '@vandrel/framework/contracts';
+import { inject } from '@vandrel/framework/injector';
+import { LocaleService } from '@vandrel/framework/locale';
+import { file, get, post, restService } from '@vandrel/framework/rest-service';
+import type {
+  Answer,
+  CheckKind,
+  CheckRecord,
+  CheckStubBlock,
+  CheckWithholdingsRecord,
+  ClientHoliday,
+  ClientPayrollData,
+  CustomReport,
+  DeliveryInfoAnswer,
+  EarningsLayoutRecord,
+  Eligibility,
+  OnsitePrintFlags,
+  PackageContents,
+  PackageOverride,
+  PaidPayeesAnswer,
+  PayEntryPreferences,
+  PayeeRecord,
+  PayPeriod,
+  PayrollOverride,
+  PayrollStanding,
+  PayrollTotalsRecord,
+  ProcessingStatusAnswer,
+  SaveChecksAnswer,
+  SaveChecksRequest,
+  SubmissionStanding,
+  SubmitPayrollRequest,
+  TotalsRecord,
+  WorkerNote,
+  WorkerRecord,
+} from '../records/records';
+import { answerIn, refusal } from './failures';
+
+export { noneIfForbidden, refusal } from './failures';
+
+/** The two ids that every request about a payroll carries. */
+export interface PayrollKey {
+  clientId: string;
+  payPeriodId: string;
+}
+
+/** Most addresses name the company that they are about, some also the user who asks. */
+const company = 'cltacctnbrs=ca::clientId';
+const companyAndUser = 'cltacctnbrs=CA::clientId&userguid=QELSSO::userGuid';
+
+/** Milliseconds. A connection that hangs counts as lost: else whoever saves or submits would wait for ever, and could not leave. */
+const usual = { timeout: 60_000 };
+const twoMoreTries = { ...usual, retryCount: 2 };
+/** Saves, deletes or submits something. What only reads is a `post` where it has much to ask. */
+const change = { ...usual, changesClient: true };
+
+export const place = ['tovlik.payroll.quon.rest.remote.url', '/payroll-rem'] as const;
+export const headers = () => ({ 'Accept-Language': inject(LocaleService).getLocaleId() });
+
+const answers = restService(
+  place,
+  {
+    payPeriod: get<PayPeriod>()(`/payperiods/:payPeriodId?${company}`, usual),
+    clientPayrollData: get<ClientPayrollData>()(`/clientpayrolldata?${company}`, usual),
+    saveEarningsLayout: post<EarningsLayoutRecord, EarningsLayoutRecord>()(`/earningslayouts?${company}`, change),
+    startPayroll: get<PayEntryPreferences>()(`/quickpayroll?${company}`, usual),
+    workerNotes: post<Record<string, WorkerNote[]>, { partyIds: readonly string[] }>()(`/workernotes?${company}`, usual),
+    savePayEntryPreferences: post<{ success: boolean }, object>()(`/payentrypreferences/save?${company}`, change),
+
+    /** Everybody who is paid, without their checks: there may be thousands. */
+    payees: get<PayeeRecord[]>()(`/payees/:payPeriodId?${company}`, usual),
+    /** With their checks; who has none yet comes with one that is ready to be filled in. */
+    checks: post<PayeeRecord[], { pks: readonly string[] }>()(`/payees/:payPeriodId/checks?${company}`, usual),
+    withholdings: post<CheckWithholdingsRecord, { pk: string; correlationId: string }>()(
+      `/checks/:payPeriodId/withholdings?${company}`,
+      usual,
+    ),
+    deleteCheck: post<PayrollStanding, { pk: string; checkId: string }>()(`/checks/:payPeriodId/delete?${company}`, change),
+    /** Empty checks, by payee. The service keeps a check only once it is saved. */
+    addChecks: post<PayeeRecord[], NewChecks>()(`/checks/:payPeriodId/addChecks?${company}`, usual),
+    previewCheck: post<{ dtoCheck?: CheckRecord; displayPayEntry326?: boolean; displayPayEntry327?: boolean }, object>()(
+      `/precalccheck/previewcheck/:payPeriodId?${company}`,
+      twoMoreTries,
+    ),
+
+    /** For everybody who has no check yet and whom the company's preferences include. */
+    autoPay: post<PaidPayeesAnswer, { payPeriod: PayPeriod }>()(`/quickpayroll/autopay/:payPeriodId?${company}`, change),
+    /** Puts the salary or the usual hours on the first check, in place of what was entered there. */
+    payStandard: post<PaidPayeesAnswer, { workerPKs: readonly string[] }>()(`/quickpayroll/paystandard/:payPeriodId?${company}`, change),
+    /** What a company prints itself of a payroll. */
+    onsitePrintFlags: get<OnsitePrintFlags>()(`/onsiteprintflags/:payPeriodId?${company}`, usual),
+    changeAutoDistribution: post<{ payPeriod: PayPeriod }, object>()(`/payperiod/changeautodistribution?${company}`, change),
+    groupTotals: post<TotalsRecord, object>()(`/reviewpayroll/grouptotals/:payPeriodId?${company}`, usual),
+
+    /** `checkdate`: "2026-12-31". */
+    payrollTotals: get<PayrollTotalsRecord>()(`/loadPayrollTotals?${company}&payperiodid=:payPeriodId&checkdate=:checkdate`, usual),
+    payrollOverrides: get<{ payrollOverrides: PayrollOverride[] }>()(`/payrolloverrides?${company}&payperiodid=:payPeriodId`, usual),
+    /** Only the drawer that compares the ways to pay sets `fastpaymentawareness`. */
+    rtpEligibility: post<Eligibility>()(
+      `/rtpEligibility/validate?${company}&payperiodid=:payPeriodId&fastpaymentawareness=:fastpaymentawareness?&total=:total?`,
+      usual,
+    ),
+    sdachEligibility: post<Eligibility>()(
+      `/sdachEligibility/validate?${company}&payperiodid=:payPeriodId&fastpaymentawareness=:fastpaymentawareness?`,
+      usual,
+    ),
+    rtpRules: get<unknown>()(`/rtpRules?${company}`, usual),
+    workerEligibility: get<{ rtpEligibleWorkerCount: number; totalWorkerCount: number } | undefined>()(
+      `/fpaEligibility/validate?${companyAndUser}&payPeriodId=:payPeriodId&checkClientRtpEligibility=false&usePayPeriodChecks=:usePayPeriodChecks`,
+      usual,
+    ),
+    nationalAccounts: get<{ code: string | number }[] | undefined>()(`/nationalaccounts?${companyAndUser}`, usual),
+    holidays: get<ClientHoliday[]>()(`/holidays?${company}`, usual),
+    approvalCounts: post<ApprovalCount[] | null, object>()('/changeRequests/countByCaid', usual),
+    approvalCountsOfClient: post<ApprovalCount[] | null, object>()(`/changeRequests/countByCaid?${company}`, usual),
+    /** Payrolls whose checks a company was to print itself, and has not. */
+    unprintedPayPeriods: get<PayPeriod[]>()(
+      `/processedPayroll/unprintedPayPeriods?${company}&createdbyuserguids=:createdbyuserguids`,
+      usual,
+    ),
+    /** Rules by which people see their checks only from a day on: the first page, by name. */
+    checkStubBlocks: get<CheckStubBlock[]>()(
+      `/checkstubblocks?${companyAndUser}&page=1&sort=checkStubRuleName&order=0&payPeriodId=:payPeriodId`,
+      usual,
+    ),
+    packageOverrides: get<{ content: { packageOverrides: PackageOverride[] }[] }>()(
+      `/packageoverrides?${company}&payperiodid=:payPeriodId&asOf=:asOf&projection=payperiod`,
+      usual,
+    ),
+    /** One answer for each package, in their order. */
+    packageContents: get<PackageContents[]>()(`/packagecontents?${company}&packageids=:packageids`, usual),
+
+    deliveryInfo: get<DeliveryInfoAnswer>()(
+      `/runreport/preprocessdelivery/:payPeriodId?${company}&shortfalls=:shortfalls&preview=:preview&jc=:jc&ld=:ld`,
+      usual,
+    ),
+    generateReports: post<unknown, object>()('/runreport/generate?clientId=:clientId', usual),
+    previewStatus: post<any, object>()(`/runreport/multiplereportpreviewstatus?${company}`, usual),
+    /** `reports`: report keys with commas. */
+    processingStatus: get<ProcessingStatusAnswer>()(
+      '/preprocreports/processingStatus?cltacctnbrs=CA::clientId&payperiodId=:payPeriodId&reports=:reports',
+      twoMoreTries,
+    ),
+    customReports: get<CustomReport[]>()(`/preprocreports/customReports?${company}`, usual),
+    /** Staff have to name a company; everybody else gets the profiles of their own. */
+    clientProfiles: get<PayrollClientProfiles>()('/clientprofiles', usual),
+    clientProfile: get<PayrollClientProfiles>()(`/clientprofiles?${company}`, usual),
+
+    submission: get<SubmissionStanding>()(`/payrollsubmissions/:payPeriodId?${company}`, twoMoreTries),
+    /** Sent again under the same id, it is the same submission. */
+    submitPayroll: post<SubmissionStanding, SubmitPayrollRequest>()(`/payrollsubmissions/:payPeriodId?${company}`, change),
+  },
+  { headers, refuse: refusal, read: (response) => decode(answerIn(response).data) },
+);
+
+/** Here it matters what stands beside the data: messages, or how many there are in all. */
+const wholeAnswers = restService(
+  place,
+  {
+    payPeriods: get<Answer<PayPeriod[]>>()(`/payperiods?${company}&size=:size&status=:status?&page=:page`, usual),
+    saveChecks: post<Answer<SaveChecksAnswer>, SaveChecksRequest>()(`/checks/:payPeriodId/save?${company}`, change),
+    workersWithoutChecks: get<Answer<WorkerRecord[]>>()(
+      `/workerswithoutchecks?${company}&payperiodid=:payPeriodId&page=:page&size=50&checkdate=:checkdate`,
+      usual,
+    ),
+    hiddenWorkerChecks: get<Answer<string[]>>()(
+      `/checkstubblocks/:ruleId/hiddenworkerchecks?${companyAndUser}&payPeriodId=:payPeriodId`,
+      usual,
+    ),
+  },
+  {
+    headers,
+    refuse: refusal,
+    read(response) {
+      const answer = answerIn(response);
+      return { ...answer, data: decode(answer.data) };
+    },
+  },
+);
+
+/** They open in windows of their own, which the browser allows only right after a click. */
+const documents = restService(place, {
+  report: file(`/preprocreports?${companyAndUser}&payperiodId=:payPeriodId&report=:report&reportDownloadName=:reportDownloadName`),
+  /** All in one file. */
+  allReports: file(
+    `/preprocreports/downloadAll?${companyAndUser}&payperiodId=:payPeriodId&reports=:reports&reportDownloadNames=:reportDownloadNames`,
+  ),
+});
+
+/** Every call of the payroll service. What it refuses is told in `failures.ts`. */
+export const payrollService = { ...answers, ...wholeAnswers, ...documents };
+
+export interface NewChecks {
+  newFirstRegularCheckWorkerIds?: readonly string[];
+  additionalRegularCheckWorkerIds?: readonly string[];
+  templateId?: string | null;
+  displayId?: string;
+  /** Of the additional ones; left out, they are regular. */
+  checkType?: CheckKind['checkType'];
+  checkEntryMethod?: CheckKind['checkEntryMethod'];
+}
+export interface ApprovalCount {
+  caid: string;
+  count: number;
+}
+export interface PayrollClientProfiles {
+  payrollClientProfiles: { caClientAccountNumber: string; activeWorkerCount?: number }[];
+}

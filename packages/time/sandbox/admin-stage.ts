@@ -1,0 +1,73 @@
+import { type AskedByUser, refuse } from '@vandrel/sandbox/area';
+import { classicPage } from '@vandrel/sandbox/services/legacy';
+import type { Company } from '@vandrel/sandbox/world';
+import { escape as escaped } from 'es-toolkit';
+import type { ClassicPage } from '../src/classic/classic';
+import type { AdminStageOperations } from '../src/operations/admin-stage';
+import type { TimeHandlers } from './handlers';
+
+const classicAddress = '/time-rem/classic/open';
+
+export const adminStage: TimeHandlers<AdminStageOperations> = {
+  'ADMIN.TIMETRACK.BLENDEDEXPEREINCE.GET_TIME_URL': () => classicAddress,
+};
+
+const titles: Record<ClassicPage, string> = {
+  HOME: 'Classic time',
+  TIME_CARDS: 'Classic time cards',
+  SCHEDULES: 'Classic schedules',
+  REPORTS: 'Classic time reports',
+  PAYROLL: 'Classic time for payroll',
+  EMPLOYEE_PROFILE: 'Classic employee profiles',
+  CONFIGURATION: 'Classic configuration',
+  AUDITTRAILS: 'Classic audit trails',
+};
+
+/** What is left of the older application: it asks for the token in a form, and shows a company's people. */
+export async function openClassicPage({ request }: AskedByUser, companyOf: (token: string) => Company | undefined): Promise<Response> {
+  const form = await request.formData();
+  const company = companyOf(`${form.get('token')}`);
+  const title = titles[`${form.get('page')}` as ClassicPage];
+  if (!company || !title) return refuse(403);
+  const rows = company.people.slice(0, 20).map(
+    ({ firstName, lastName, job }) =>
+      `<tr><td>${escaped(`${lastName}, ${firstName}`)}</td><td>${escaped(job)}</td>
+       <td><input aria-label="Note on ${escaped(`${firstName} ${lastName}`)}"></td></tr>`,
+  );
+  const body = `<p>${escaped(company.name)}</p><table><tr><th>Employee</th><th>Job</th><th>Note</th></tr>${rows.join('')}</table>`;
+  return new Response(classicPage(title, body), { headers: { 'content-type': 'text/html; charset=utf-8', 'cache-control': 'no-store' } });
+}
+
+const ofCompanies = { launchType: 'PAGE_TEMPLATE', icon: 'time', filters: { products: ['TIME'] } } as const;
+const everywhere = {
+  ...ofCompanies,
+  modes: ['admin', 'applications', 'support'],
+  isHidden: true,
+  multiSelect: 'USER_SEARCH',
+  for: ['admin', 'advisor', 'staff'],
+} as const;
+const name = { name: 'Time & attendance', es: 'Tiempo y asistencia' };
+
+export const adminApplications = [
+  { ...ofCompanies, ...name, id: 'TAA_ADMIN', modes: ['admin'], displaySequence: 30, systemAppCode: 'TAA_ADM', for: ['admin', 'advisor'] },
+  {
+    ...name,
+    id: 'TAA_ADMIN_INTERNAL',
+    launchType: 'PAGE_TEMPLATE',
+    icon: 'time',
+    modes: ['applications', 'support'],
+    displaySequence: 30,
+    systemAppCode: 'TAA_ADM',
+    multiSelect: 'USER_SEARCH',
+    for: ['staff'],
+  },
+  { ...everywhere, id: 'TAA_ADMIN_BLENDED_EXPERIENCE', name: 'Classic time pages', es: 'Páginas clásicas de tiempo' },
+  // Who builds by the job has the whole of it still.
+  {
+    ...everywhere,
+    id: 'TAA_ADMIN_CLASSIC_EXPERIENCE',
+    name: 'Classic time & attendance',
+    es: 'Tiempo y asistencia clásico',
+    filters: { products: ['JOB_COSTING'] },
+  },
+] as const;

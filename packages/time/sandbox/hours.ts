@@ -1,0 +1,79 @@
+import { addDays, type Day, weekdayOf, weekStart } from '@vandrel/core/day';
+import type { Person } from '@vandrel/sandbox/world';
+import { isPaid } from '../src/codes/codes';
+import type { Seconds } from '../src/records/records';
+import type { TimeBook } from './book';
+import { scheduleOf, shiftMinutes } from './schedule';
+
+/** What all people of a company together have worked on a day, and should have. */
+export interface DayOfCompany {
+  regular: Seconds;
+  overtime: Seconds;
+  scheduled: Seconds;
+  /** Worked, but not planned. */
+  unscheduled: Seconds;
+  timeOff: Seconds;
+  cents: number;
+}
+
+const hour = 3600;
+/** The meal is unpaid. */
+const shift = (shiftMinutes - 30) * 60;
+export const weekLimit = 40 * hour;
+
+const isPlanned = (person: Person, { company }: TimeBook, day: Day) =>
+  scheduleOf(person, company)?.weekdays.includes(weekdayOf(day)) ?? false;
+
+/** Who has not come has taken the day off: it may be told later why. */
+const hasMissed = (person: Person, book: TimeBook, day: Day) =>
+  day < book.today && isPlanned(person, book, day) && book.paidOn(person, day, day) === 0;
+
+export const missedDays = (book: TimeBook, from: Day, to: Day): Day[] => {
+  const missed: Day[] = [];
+  for (let day = from; day <= to; day = addDays(day, 1))
+    for (const person of book.people) if (hasMissed(person, book, day)) missed.push(day);
+  return missed;
+};
+
+/** With the stretch that still runs. */
+export function workedOn(person: Person, book: TimeBook, day: Day): Seconds {
+  const worked = book.paidOn(person, day, day);
+  // A shift that runs began today or, at night, yesterday.
+  if (day < addDays(book.today, -1)) return worked;
+  const { status, last, shift } = book.standing(person);
+  return shift?.day === day && last && isPaid(status) ? worked + Math.round((book.now - last.at) / 1000) : worked;
+}
+
+function centsFor(person: Person, regular: Seconds, overtime: Seconds, timeOff: Seconds, { company }: TimeBook): number {
+  const cents = Number(person.pay.rate) * 100;
+  if (person.pay.type === 'hourly') return Math.round((cents * (regular + timeOff + overtime * 1.5)) / hour);
+  // A salary is for the days of its pay period.
+  return regular + timeOff > 0 ? Math.round(cents / (company.pays === 'BI_WEEKLY' ? 10 : 5)) : 0;
+}
+
+export function daysOf(book: TimeBook, from: Day, to: Day): DayOfCompany[] {
+  const days: DayOfCompany[] = [];
+  /** Of the week so far, by person: what is more than forty hours is overtime. */
+  const inWeek = new Map<Person, Seconds>();
+  const firstDay = book.company.weekStartsOn;
+  for (let day = weekStart(from, firstDay); day <= to; day = addDays(day, 1)) {
+    if (day === weekStart(day, firstDay)) inWeek.clear();
+    const all: DayOfCompany = { regular: 0, overtime: 0, scheduled: 0, unscheduled: 0, timeOff: 0, cents: 0 };
+    for (const person of book.people) {
+      const scheduled = isPlanned(person, book, day) ? shift : 0;
+      const worked = day > book.today ? 0 : workedOn(person, book, day);
+      const before = inWeek.get(person) ?? 0;
+      const overtime = person.pay.type === 'hourly' ? Math.min(worked, Math.max(0, before + worked - weekLimit)) : 0;
+      const timeOff = scheduled > 0 && worked === 0 && day < book.today ? shift : 0;
+      inWeek.set(person, before + worked);
+      all.regular += worked - overtime;
+      all.overtime += overtime;
+      all.scheduled += scheduled;
+      all.unscheduled += Math.max(0, worked - scheduled);
+      all.timeOff += timeOff;
+      all.cents += centsFor(person, worked - overtime, overtime, timeOff, book);
+    }
+    if (day >= from) days.push(all);
+  }
+  return days;
+}

@@ -1,0 +1,134 @@
+import type { Day } from '@vandrel/core/day';
+import type { Person } from '@vandrel/sandbox/world';
+import { statusCodes, unassigned } from '../src/codes/codes';
+import type { TimeCardOperations } from '../src/operations/time-card';
+import type { AdjustmentChange, EmployeePayAdjustment, PayAdjustmentType } from '../src/pay-adjustments/pay-adjustments';
+import type { TimeBook } from './book';
+import { own, refuse, type TimeHandlers, type Who } from './handlers';
+
+type Handlers = TimeHandlers<{
+  [Name in keyof TimeCardOperations as Name extends `EMPLOYEE.PAYADJUSTMENT${string}` ? Name : never]: TimeCardOperations[Name];
+}>;
+
+const texts = {
+  locked: { en: 'This day is locked. Choose a later one.', es: 'Este día está bloqueado. Elija uno posterior.' },
+  gone: { en: 'This adjustment is no longer there.', es: 'Este ajuste ya no existe.' },
+  amount: { en: 'Enter more than 0.', es: 'Escriba más de 0.' },
+  type: { en: 'This kind of adjustment can’t be entered.', es: 'No se puede registrar este tipo de ajuste.' },
+} as const;
+
+const usual = {
+  UnitLabel: '',
+  StartDateTime: '2020-01-01T00:00:00',
+  EndDateTime: '2099-12-31T23:59:59',
+  UseFormula: false,
+  UseEmpPayRate: false,
+  EmpPayRate: 0,
+  PayPerUnit: 0,
+  OperatorType: 0,
+  IsDeduction: false,
+  IsDeleted: false,
+} as const;
+
+const typesFor = ({ person, language }: Who): PayAdjustmentType[] => {
+  const name = (en: string, es: string) => (language === 'es' ? es : en);
+  const rate = person?.pay.type === 'hourly' ? Number(person.pay.rate) : 0;
+  return [
+    {
+      ...usual,
+      PayAdjustmentID: 1,
+      PayAdjustmentName: name('Mileage', 'Millaje'),
+      UnitLabel: name('miles', 'millas'),
+      UseFormula: true,
+      PayPerUnit: 0.725,
+    },
+    { ...usual, PayAdjustmentID: 2, PayAdjustmentName: name('Tool allowance', 'Subsidio para herramientas') },
+    {
+      ...usual,
+      PayAdjustmentID: 3,
+      PayAdjustmentName: name('On-call hours', 'Horas de guardia'),
+      UnitLabel: name('hours', 'horas'),
+      UseFormula: true,
+      UseEmpPayRate: true,
+      EmpPayRate: rate,
+    },
+    { ...usual, PayAdjustmentID: 4, PayAdjustmentName: name('Uniform', 'Uniforme'), IsDeduction: true },
+    { ...usual, PayAdjustmentID: 5, PayAdjustmentName: name('Referral bonus', 'Bono por recomendación') },
+  ];
+};
+/** The others are entered by managers. */
+const allowed = [1, 2, 3, 4];
+/** Drivers’ work is paid by a rate of its own. */
+const rates: Readonly<Record<number, number>> = { 112: 26.35 };
+
+/** In whole numbers: ten-thousandths of units and rates, and cents. */
+function amountOf({ LaborLevelDetailID, Unit }: AdjustmentChange, type: PayAdjustmentType): number {
+  const whole = (figure: number) => Math.round(figure * 10_000);
+  const rate = type.UseEmpPayRate ? (rates[LaborLevelDetailID] ?? type.EmpPayRate!) : type.PayPerUnit!;
+  const cents = type.UseFormula ? Math.round((whole(Number(Unit)) * whole(rate)) / 1_000_000) : Math.round(Number(Unit) * 100);
+  return (type.IsDeduction ? -cents : cents) / 100;
+}
+
+const kept = new WeakMap<TimeBook, Map<string, EmployeePayAdjustment[]>>();
+function adjustmentsOf({ weid }: Person, book: TimeBook): EmployeePayAdjustment[] {
+  const all = kept.get(book) ?? new Map<string, EmployeePayAdjustment[]>();
+  kept.set(book, all);
+  const own = all.get(weid) ?? [];
+  all.set(weid, own);
+  return own;
+}
+const dayOf = ({ PayAdjustmentDate }: { PayAdjustmentDate: string }) => PayAdjustmentDate.slice(0, 10);
+
+export const adjustmentsIn = (who: Who, from: Day, to: Day): EmployeePayAdjustment[] =>
+  adjustmentsOf(own(who), who.book).filter((one) => from <= dayOf(one) && dayOf(one) <= to);
+
+let lastId = 0;
+
+export const payAdjustments = (isOpenFor: (who: Who, day: Day) => boolean): Handlers => {
+  const find = (id: number, who: Who) => {
+    const found = adjustmentsOf(own(who), who.book).find((one) => one.PayAdjustmentDataID === id);
+    if (!found) return refuse(statusCodes.INVALID_REQUEST, texts.gone[who.language]);
+    if (!isOpenFor(who, dayOf(found))) refuse(statusCodes.INVALID_REQUEST, texts.locked[who.language]);
+    return found;
+  };
+  return {
+    'EMPLOYEE.PAYADJUSTMENT.GET_PAY_ADJUSTMENT_TYPES': (_, who) => ({ value: typesFor(who) }),
+    'EMPLOYEE.PAYADJUSTMENT.GET_PREFERENCE_PAY_ADJUSTMENT_TYPE_IDS': () => ({ value: allowed }),
+    'EMPLOYEE.PAYADJUSTMENT.GET_LL_OVERRIDE_PAY_RATE': ({ LLDetailID }) => ({ value: rates[LLDetailID] ?? 0 }),
+    'EMPLOYEE.PAYADJUSTMENTDATA.GET_PAY_ADJUSTMENT_DATA': ({ StartDate, EndDate }, who) => ({
+      value: adjustmentsIn(who, StartDate.slice(0, 10), EndDate.slice(0, 10)),
+    }),
+    'EMPLOYEE.PAYADJUSTMENTDATA.SAVE_PAY_ADJUSTMENT_DATA': (change, who) => {
+      const { language, book } = who;
+      const type = typesFor(who).find((one) => one.PayAdjustmentID === change.PayAdjustmentID);
+      if (!type || !allowed.includes(type.PayAdjustmentID)) return refuse(statusCodes.INVALID_REQUEST, texts.type[language]);
+      if (!isOpenFor(who, dayOf(change))) refuse(statusCodes.INVALID_REQUEST, texts.locked[language]);
+      if (Number(change.Unit) <= 0) refuse(statusCodes.INVALID_REQUEST, texts.amount[language]);
+      const where = { LaborLevelDetailID: change.LaborLevelDetailID || book.laborLevels.homeOf(own(who)).LLDetailID };
+      const PayAdjustmentDataID = change.PayAdjustmentDataID ?? ++lastId;
+      const saved: EmployeePayAdjustment = {
+        ...change,
+        ...where,
+        JobCostingDetailID: change.JobCostingDetailID || unassigned,
+        LaborDistributionDetailID: change.LaborDistributionDetailID || unassigned,
+        PayAdjustmentDataID,
+        Unit: Number(change.Unit),
+        Amount: amountOf(change, type),
+        EmpApproved: false,
+      };
+      if (change.PayAdjustmentDataID === undefined) adjustmentsOf(own(who), book).push(saved);
+      else Object.assign(find(PayAdjustmentDataID, who), saved);
+      return { value: PayAdjustmentDataID };
+    },
+    'EMPLOYEE.PAYADJUSTMENTDATA.DELETE_PAY_ADJUSTMENT_DATA': ({ PayAdjustmentDataID }, who) => {
+      const all = adjustmentsOf(own(who), who.book);
+      all.splice(all.indexOf(find(PayAdjustmentDataID, who)), 1);
+      return undefined;
+    },
+    'EMPLOYEE.PAYADJUSTMENTDATA.UPDATE_EMPLOYEE_APPROVAL': ({ PayAdjustmentDataIDs }, who) => {
+      for (const one of adjustmentsOf(own(who), who.book))
+        if (PayAdjustmentDataIDs.includes(one.PayAdjustmentDataID)) one.EmpApproved = true;
+      return { value: true };
+    },
+  };
+};

@@ -1,0 +1,35 @@
+import { sum, sumBy } from 'es-toolkit';
+import { expect, test } from 'vitest';
+import { timeAccount } from '../src/account/account';
+import { employmentStatuses, statusCodes } from '../src/codes/codes';
+import { signIn } from '../src/for-tests/for-tests';
+
+const hour = 3600;
+const active = { UserSearchString: '', EmployeeStatuses: [employmentStatuses.ACTIVE] };
+
+test('board, totals, a person’s details and the punch log speak of the same week', async () => {
+  const { company, world } = signIn('group', 'A10120');
+  world.setClock(new Date('2026-03-06T12:10:00-05:00'));
+  const account = timeAccount(company);
+  const board = await account.call('ADMIN.HUB.GET_EMPLOYEE_STATUS_LIST', active, { query: { top: 25, orderby: 'WeeklySecs desc' } });
+  const [busiest, next] = board.value;
+  expect(busiest!.WeeklySecs).toBeGreaterThan(40 * hour);
+  expect(busiest!.WeeklySecs).toBeGreaterThanOrEqual(next!.WeeklySecs);
+  expect(sum(Object.values(await account.call('ADMIN.HUB.GET_EMPLOYEE_STATUS_TOTALS', {})))).toBe(board['@odata.count']);
+
+  const details = await account.call('ADMIN.HUB.GET_EMPLOYEE_DETAILS', { UserID: busiest!.UserID });
+  expect(sumBy(details.days, ({ seconds }) => seconds)).toBeCloseTo(busiest!.WeeklySecs, -1);
+  const log = await account.call(
+    'ADMIN.HUB.GET_PUNCH_LOG',
+    { UserSearchString: busiest!.EmpIdentifier!, fromDate: details.days[0]!.date, toDate: details.days.at(-1)!.date },
+    { query: { orderby: 'TransactionDateTime desc' } },
+  );
+  expect(log.value.map(({ TransactionDateTime }) => TransactionDateTime)).toEqual(details.punches.map(({ dateTime }) => dateTime));
+});
+
+test('where everybody is, and how they have punched, is none of an employee’s business', async () => {
+  const account = timeAccount(signIn('employee').company);
+  const refusal = { statusCode: statusCodes.ACCESS_DENIED };
+  await expect(account.call('ADMIN.HUB.GET_EMPLOYEE_STATUS_LIST', active)).rejects.toMatchObject(refusal);
+  await expect(account.call('ADMIN.HUB.GET_EMPLOYEE_DETAILS', { UserID: 1001 })).rejects.toMatchObject(refusal);
+});

@@ -1,0 +1,271 @@
+import { addDays, type Day, weekStart } from '@vandrel/core/day';
+import type { Person } from '@vandrel/sandbox/world';
+import { deburr, range, sumBy } from 'es-toolkit';
+import {
+  type EmploymentStatus,
+  employmentStatuses,
+  punchSources,
+  punchTypes,
+  type StatusType,
+  statusCodes,
+  statusTypes,
+  type TransactionSource,
+  transactionSources,
+} from '../src/codes/codes';
+import type {
+  LoggedPunch,
+  PeopleAsked,
+  PersonDetails,
+  PersonOnBoard,
+  PunchName,
+  PunchTerminal,
+  SourcesAsked,
+  StatusBoardOperations,
+} from '../src/operations/status-board';
+import type { ListQuery } from '../src/records/records';
+import type { Punch, TimeBook } from './book';
+import { refuse, type TimeHandlers } from './handlers';
+import { weekLimit, workedOn } from './hours';
+import { bookFor } from './hub';
+import { scheduleOf, userIdOf } from './schedule';
+
+const { HARDWARE, WEB_KIOSK, WEB, IVR, IMPORT, MOBILE } = transactionSources;
+const mostPunches = 20_000;
+const hour = 3_600_000;
+
+// ---- lists
+
+const { compare } = new Intl.Collator('en');
+
+/** The part of a list that is asked for. `fields`: by what it can be ordered. */
+function partOf<T>(
+  all: readonly T[],
+  { skip = 0, top, orderby = '' }: ListQuery,
+  fields: Record<string, (one: T) => string | number>,
+): T[] {
+  const orders = orderby.split(', ').flatMap((order) => {
+    const [name = '', direction] = order.split(' ');
+    const of = fields[name];
+    return of ? [{ of, sign: direction === 'desc' ? -1 : 1 }] : [];
+  });
+  const sorted = all
+    .map((one) => ({ one, keys: orders.map(({ of }) => of(one)) }))
+    .sort((before, after) => {
+      for (const [at, { sign }] of orders.entries()) {
+        const [a, b] = [before.keys[at]!, after.keys[at]!];
+        const difference = typeof a === 'number' ? a - Number(b) : compare(a, String(b));
+        if (difference !== 0) return difference * sign;
+      }
+      return 0;
+    });
+  return sorted.slice(skip, top === undefined ? undefined : skip + top).map(({ one }) => one);
+}
+
+/** "StatusType eq 1 OR StatusType eq 0": the numbers; none narrow nothing. */
+const numbersIn = (filter = ''): number[] => Array.from(filter.matchAll(/ eq (\d+)/g), ([, number]) => Number(number));
+const isAmong = <T>(wanted: readonly T[] | undefined, value: T) => !wanted?.length || wanted.includes(value);
+
+const plain = (text: string) => deburr(text).toLowerCase();
+const byName = {
+  LastName: ({ lastName }: Person) => lastName,
+  FirstName: ({ firstName }: Person) => firstName,
+  EmpIdentifier: ({ employeeNumber }: Person) => employeeNumber,
+};
+
+// ---- people
+
+function employmentOf(person: Person, { company }: TimeBook): EmploymentStatus {
+  if (scheduleOf(person, company)) return employmentStatuses.ACTIVE;
+  return person.firstName === 'Imani' ? employmentStatuses.FMLA : employmentStatuses.LEAVE_OF_ABSENCE;
+}
+
+/** Groups that a company might have defined. */
+const customFilters: { name: string; has(start: string): boolean }[] = [
+  { name: 'Early shift', has: (start) => start < '07:00' },
+  { name: 'Late and night shift', has: (start) => start >= '12:00' },
+];
+
+function peopleAsked(
+  book: TimeBook,
+  { UserSearchString, EmployeeStatuses, LLDetailIDs, CustomFilterIDs }: { UserSearchString: string } & PeopleAsked,
+) {
+  const words = plain(UserSearchString).split(/\s+/).filter(Boolean);
+  const { units } = book.laborLevels;
+  const below = new Set(LLDetailIDs);
+  // Whoever holds others stands before them.
+  for (const { LLDetailID, ParentLLDetailID } of units) if (below.has(ParentLLDetailID ?? 0)) below.add(LLDetailID);
+  return book.people.filter((person) => {
+    const text = plain(`${person.firstName} ${person.lastName} ${person.employeeNumber}`);
+    const start = scheduleOf(person, book.company)?.start ?? '';
+    return (
+      words.every((word) => text.includes(word)) &&
+      isAmong(EmployeeStatuses, employmentOf(person, book)) &&
+      (below.size === 0 || below.has(book.laborLevels.homeOf(person).LLDetailID)) &&
+      (!CustomFilterIDs?.length || CustomFilterIDs.some((id) => customFilters[id - 1]?.has(start)))
+    );
+  });
+}
+
+const daysOfWeek = ({ today, company }: TimeBook): Day[] => {
+  const first = weekStart(today, company.weekStartsOn);
+  return range(7)
+    .map((at) => addDays(first, at))
+    .filter((day) => day <= today);
+};
+const weekOf = (person: Person, book: TimeBook) => sumBy(daysOfWeek(book), (day) => workedOn(person, book, day));
+
+function onBoard(person: Person, book: TimeBook): PersonOnBoard {
+  const { status, last } = book.standing(person);
+  return {
+    ...book.nameOf(person),
+    StatusType: status,
+    TransactionDateTime: last ? book.wallClock(last.at) : null,
+    Note: last?.note ?? '',
+    WeeklySecs: weekOf(person, book),
+    OvertimeThresholdSecs: person.pay.type === 'hourly' ? weekLimit : null,
+  };
+}
+
+// ---- punches
+
+interface Logged {
+  person: Person;
+  punch: Punch;
+}
+
+/** Most punch at a time clock, some where they are on their way. */
+function sourceOf({ person, punch: { source } }: Logged): TransactionSource {
+  if (source === punchSources.PHONE_CALL) return IVR;
+  if (source !== punchSources.TIME_CLOCK) return WEB;
+  if (/driver/i.test(person.job)) return MOBILE;
+  return { 3: WEB_KIOSK, 6: IMPORT }[userIdOf(person) % 9] ?? HARDWARE;
+}
+
+function terminalOf(logged: Logged, { laborLevels }: TimeBook): PunchTerminal | undefined {
+  const transactionSource = sourceOf(logged);
+  if (transactionSource !== HARDWARE && transactionSource !== WEB_KIOSK) return undefined;
+  const { LLDetailID, DetailName, ParentLLDetailID } = laborLevels.homeOf(logged.person);
+  const site = laborLevels.units.find((unit) => unit.LLDetailID === ParentLLDetailID)?.DetailName;
+  return { terminalID: LLDetailID, transactionSource, description: `${site}, ${DetailName}` };
+}
+
+function isFrom(logged: Logged, book: TimeBook, { TransactionSources, HardwareTerminalIDs, WebKioskTerminalIDs }: SourcesAsked): boolean {
+  const source = sourceOf(logged);
+  const terminals = { [HARDWARE]: HardwareTerminalIDs, [WEB_KIOSK]: WebKioskTerminalIDs }[source as number];
+  return isAmong(TransactionSources, source) && isAmong(terminals, book.laborLevels.homeOf(logged.person).LLDetailID);
+}
+
+const punchesOf = (person: Person, book: TimeBook, from: Day, to: Day): Logged[] => {
+  const days: Day[] = [];
+  for (let day = from; day <= to; day = addDays(day, 1)) days.push(day);
+  return days.flatMap((day) => book.shiftsOf(person, day)).flatMap(({ punches }) => punches.map((punch) => ({ person, punch })));
+};
+
+const names = Object.keys(punchTypes) as PunchName[];
+const timeToForget = 7;
+
+/** What went wrong in the last two weeks. */
+function exceptionsOf(person: Person, book: TimeBook, language: 'en' | 'es'): PersonDetails['exceptions'] {
+  const texts = {
+    en: { missed: 'Did not come as scheduled', open: 'Clock-out is missing' },
+    es: { missed: 'No vino según el horario', open: 'Falta la salida' },
+  }[language];
+  const { company, today, now } = book;
+  return range(1, 15).flatMap((ago) => {
+    const day = addDays(today, -ago);
+    const shift = book.shiftsOf(person, day).at(-1);
+    const isOpen = shift && shift.punches.at(-1)!.type !== punchTypes.CLOCK_OUT && now - shift.punches[0]!.at > 16 * hour;
+    const isMissed = !shift && scheduleOf(person, company)?.weekdays.includes(new Date(`${day}T00:00:00Z`).getUTCDay());
+    if (!isOpen && !isMissed) return [];
+    return { dateTime: `${day}T00:00:00`, message: isOpen ? texts.open : texts.missed, isAcknowledged: ago > timeToForget };
+  });
+}
+
+export const statusBoard: TimeHandlers<StatusBoardOperations> = {
+  'ADMIN.HUB.GET_EMPLOYEE_STATUS_LIST': (asked, who, query) => {
+    const book = bookFor(who);
+    const wanted = numbersIn(query.filter) as StatusType[];
+    const found = peopleAsked(book, asked).filter((person) => wanted.length === 0 || wanted.includes(book.standing(person).status));
+    const part = partOf(found, query, {
+      ...byName,
+      StatusType: (person) => book.standing(person).status,
+      TransactionDateTime: (person) => book.standing(person).last?.at ?? 0,
+      WeeklySecs: (person) => weekOf(person, book),
+    });
+    return { '@odata.count': found.length, value: part.map((person) => onBoard(person, book)) };
+  },
+  'ADMIN.HUB.GET_EMPLOYEE_STATUS_TOTALS': (_, who) => {
+    const book = bookFor(who);
+    const totals = Object.fromEntries(Object.values(statusTypes).map((status) => [status, 0])) as Record<StatusType, number>;
+    for (const person of peopleAsked(book, { UserSearchString: '', EmployeeStatuses: [employmentStatuses.ACTIVE] }))
+      totals[book.standing(person).status] += 1;
+    return totals;
+  },
+  'ADMIN.HUB.GET_EMPLOYEE_DETAILS': ({ UserID }, who) => {
+    const book = bookFor(who);
+    const person = book.people.find((one) => userIdOf(one) === UserID) ?? refuse(statusCodes.USER_NOT_FOUND);
+    const week = daysOfWeek(book);
+    return {
+      ...onBoard(person, book),
+      EmployeeStatus: employmentOf(person, book),
+      HomeOrgDisplayName: book.laborLevels.homeOf(person).DetailName,
+      exceptions: exceptionsOf(person, book, who.language),
+      punches: punchesOf(person, book, week[0]!, book.today)
+        .map(({ punch }) => ({ punchType: names.find((name) => punchTypes[name] === punch.type)!, dateTime: book.wallClock(punch.at) }))
+        .reverse(),
+      days: week.map((day) => ({ date: `${day}T00:00:00`, seconds: workedOn(person, book, day) })),
+    };
+  },
+
+  'ADMIN.HUB.GET_PUNCH_LOG': (asked, who, query) => {
+    const book = bookFor(who);
+    const [from, to] = [asked.fromDate.slice(0, 10), asked.toDate.slice(0, 10)];
+    const types = numbersIn(query.filter);
+    const found = peopleAsked(book, asked)
+      .flatMap((person) => punchesOf(person, book, from, to))
+      .filter((logged) => (types.length === 0 || types.includes(logged.punch.type)) && isFrom(logged, book, asked));
+    const ExceedsThreshold = found.length > mostPunches;
+    const part = partOf(found, query, {
+      TransactionDateTime: ({ punch }) => punch.at,
+      LastName: ({ person }) => person.lastName,
+      FirstName: ({ person }) => person.firstName,
+      EmpIdentifier: ({ person }) => person.employeeNumber,
+    });
+    const rows = part.map(
+      (logged): LoggedPunch => ({
+        ...book.nameOf(logged.person),
+        TimeSlicePreID: (logged.punch.at % 1e10) * 1000 + (userIdOf(logged.person) % 1000),
+        TransactionDateTime: book.wallClock(logged.punch.at),
+        TransactionTypeValue: logged.punch.type,
+        TransactionSourceValue: sourceOf(logged),
+        TerminalName: terminalOf(logged, book)?.description ?? '',
+        ExceedsThreshold,
+      }),
+    );
+    return { '@odata.count': found.length, value: rows };
+  },
+  'ADMIN.HUB.GET_PUNCH_SOURCES': (_, who) => {
+    const book = bookFor(who);
+    const terminals = new Map<string, PunchTerminal>();
+    for (const person of book.people) {
+      const terminal = terminalOf({ person, punch: { source: punchSources.TIME_CLOCK } as Punch }, book);
+      if (terminal) terminals.set(`${terminal.transactionSource} ${terminal.terminalID}`, terminal);
+    }
+    return { sources: [WEB, MOBILE, ...terminals.values()] };
+  },
+  'ADMIN.TIMETRACK.TIMECARD.GET_CUSTOM_FILTERS': (_, who) => ({
+    DataFilters: bookFor(who) && customFilters.map(({ name }, at) => ({ FilterID: at + 1, FilterName: name })),
+  }),
+};
+
+export const statusBoardApplication = {
+  id: 'TAA_ADMIN_HUB_EE_DETAILS',
+  name: 'Employee in time & attendance',
+  es: 'Empleado en tiempo y asistencia',
+  launchType: 'COMPONENT',
+  modes: ['admin', 'applications', 'support'],
+  isHidden: true,
+  filters: { products: ['TIME'] },
+  icon: 'time',
+  for: ['admin', 'advisor', 'staff'],
+} as const;

@@ -1,0 +1,170 @@
+import { addDays, type Day, dayOf, weekStart } from '@vandrel/core/day';
+import type { Person, World } from '@vandrel/sandbox/world';
+import { type PunchType, punchSources, punchTypes, statusCodes } from '../src/codes/codes';
+import type { TimeCardOperations, TimeCardQuery } from '../src/operations/time-card';
+import { dateNavigation, isOpen, isWeek } from '../src/periods/periods';
+import type { NewPunch } from '../src/records/records';
+import type { MissingPunchEntry, TimeCardShift } from '../src/time-cards/time-cards';
+import type { Punch, TimeBook } from './book';
+import { compTime } from './comp-time';
+import { own, refuse, type TimeHandlers, type Who } from './handlers';
+import { adjustmentsIn, payAdjustments } from './pay-adjustments';
+import { instantOf } from './schedule';
+import { policyOf, timeUserOf } from './settings';
+import { workedIn } from './worked-stretches';
+
+const texts = {
+  locked: { en: 'This day is locked. Ask your manager to change it.', es: 'Este día está bloqueado. Pida a su gerente que lo cambie.' },
+  changed: { en: 'Your time card has changed meanwhile. Look at it again.', es: 'Su tarjeta de tiempo ha cambiado. Revísela de nuevo.' },
+  order: {
+    en: 'This time doesn’t fit between your other punches. Check the time and the day.',
+    es: 'Esta hora no encaja entre sus otros registros. Revise la hora y el día.',
+  },
+  future: { en: 'This time is still to come.', es: 'Esta hora todavía no ha llegado.' },
+  mended: { en: 'No punch is missing there any more.', es: 'Ahí ya no falta ningún registro.' },
+} as const;
+const longestShift = 16 * 3_600_000;
+
+/** What people have approved, by company and person. */
+const approvals = new WeakMap<TimeBook, Map<string, Set<number>>>();
+function approvedBy({ weid }: Person, book: TimeBook): Set<number> {
+  const all = approvals.get(book) ?? new Map<string, Set<number>>();
+  approvals.set(book, all);
+  const own = all.get(weid) ?? new Set();
+  all.set(weid, own);
+  return own;
+}
+
+export const timeCard = (world: World): TimeHandlers<TimeCardOperations> => {
+  const locksOf = (who: Who) => timeUserOf(own(who), who.book.today, who.book.company, world);
+  const isOpenFor = (who: Who, day: Day) => isOpen(day, locksOf(who));
+
+  /** Whatever is locked was approved before. */
+  const shiftsOf = (who: Who, from: Day, to: Day): TimeCardShift[] => {
+    const [approved, locks] = [approvedBy(own(who), who.book), locksOf(who)];
+    const shifts = workedIn(own(who), who.book, from, to, who.language);
+    const isLocked = ({ ApplyToDate }: TimeCardShift) => !isOpen(ApplyToDate.slice(0, 10), locks);
+    const open = new Set(shifts.filter((one) => !approved.has(one.TimeSlicePostID)).map((one) => one.ApplyToDate));
+    return shifts.map((one) => ({ ...one, EmpApprovedDay: isLocked(one) || !open.has(one.ApplyToDate), MgrApprovedDay: isLocked(one) }));
+  };
+
+  const rangeOf = ({ StartDate, EndDate, DateNavigation, DefaultPeriodType }: TimeCardQuery, { book }: Who): readonly [Day, Day] => {
+    const days: Record<number, Day> = {
+      [dateNavigation.PREVIOUS]: addDays(StartDate.slice(0, 10), -1),
+      [dateNavigation.CURRENT]: StartDate.slice(0, 10),
+      [dateNavigation.NEXT]: addDays(EndDate.slice(0, 10), 1),
+    };
+    const day = days[DateNavigation]!;
+    if (isWeek(DefaultPeriodType)) {
+      const start = weekStart(day, book.company.weekStartsOn);
+      return [start, addDays(start, 6)];
+    }
+    const { StartDateTime, EndDateTime } = policyOf(day, book.company, world);
+    return [StartDateTime.slice(0, 10), EndDateTime.slice(0, 10)];
+  };
+
+  return {
+    'EMPLOYEE.TIMECARD.GET_TIMECARDS': (query, who) => {
+      const [from, to] = rangeOf(query, who);
+      return {
+        TimeCardShifts: shiftsOf(who, from, to),
+        PayAdjustments: adjustmentsIn(who, from, to),
+        RangeStartDate: `${from}T00:00:00`,
+        RangeEndDate: `${to}T00:00:00`,
+      };
+    },
+    'EMPLOYEE.TIMECARD.APPROVE_SHIFTS': ({ TspRecordsToChangeApproval: ids, NewStatus }, who) => {
+      const { book, language } = who;
+      const { first, last } = openDays(who);
+      const known = new Set(shiftsOf(who, first, last).map(({ TimeSlicePostID }) => TimeSlicePostID));
+      if (!ids.every((id) => known.has(id))) refuse(statusCodes.INVALID_REQUEST, texts.changed[language]);
+      const approved = approvedBy(own(who), book);
+      for (const id of ids) NewStatus ? approved.add(id) : approved.delete(id);
+      return { value: true };
+    },
+    'EMPLOYEE.PUNCH.ADD_MISSING_PUNCH': ({ MissingPunches }, who) => {
+      const undo: (() => void)[] = [];
+      try {
+        for (const punch of MissingPunches) undo.push(addMissing(punch, who, isOpenFor));
+      } catch (refusal) {
+        // All of them, or none.
+        for (const one of undo.reverse()) one();
+        throw refusal;
+      }
+      return undefined;
+    },
+    ...payAdjustments(isOpenFor),
+    ...compTime(shiftsOf),
+  };
+
+  function openDays(who: Who) {
+    const { TimeCardLockedThru } = locksOf(who);
+    return { first: addDays(TimeCardLockedThru!.slice(0, 10), 1), last: who.book.today };
+  }
+};
+
+/** In the shift that lacks one like it. What it hands back takes it away again. */
+function addMissing(missing: MissingPunchEntry, who: Who, isOpenFor: (who: Who, day: Day) => boolean): () => void {
+  const { book, language } = who;
+  const person = own(who);
+  const no = (text: keyof typeof texts) => refuse(statusCodes.INVALID_REQUEST, texts[text][language]);
+  const type = Number(missing.TransactionType) as PunchType;
+  const [day = '', time = ''] = missing.TransactionLocalDateTime.split('T');
+  const at = instantOf(day, time.slice(0, 5), book.company.zone);
+  if (at > book.now) no('future');
+
+  const near = [day, addDays(day, -1)].flatMap((one) => book.shiftsOf(person, one));
+  const lacking = near.filter(({ punches }) => gapIn(punches, type));
+  if (lacking.length === 0) no('mended');
+  const shift = lacking.find(({ punches }) => {
+    const { after, before } = gapIn(punches, type)!;
+    return at > after.at && at < (before?.at ?? after.at + longestShift);
+  });
+  if (!shift) return no('order');
+  if (!isOpenFor(who, shift.day)) no('locked');
+  const before = shift.punches;
+  const { after } = gapIn(before, type)!;
+  const chosen = (id: string | undefined, usual: number) => (id === undefined ? usual : Number(id));
+  book.amend(person, shift, {
+    at,
+    type,
+    source: punchSources.EMPLOYEE_STAGE,
+    LaborLevelDetailID: chosen(missing.LaborLevelDetailID, after.LaborLevelDetailID),
+    JobCostingDetailID: chosen(missing.JobCostingDetailID, after.JobCostingDetailID),
+    LaborDistributionDetailID: chosen(missing.LaborDistributionDetailID, after.LaborDistributionDetailID),
+    ...(missing.EmployeeNote && { note: missing.EmployeeNote }),
+  });
+  return () => {
+    shift.punches = before;
+  };
+}
+
+/** Whoever was at work may have gone on elsewhere: up to the next transfer, all that follows is booked there. */
+export function transferAfterwards(transfer: NewPunch, who: Who, world: World): undefined {
+  const { book, language } = who;
+  const person = own(who);
+  const { LaborLevelDetailID, JobCostingDetailID, LaborDistributionDetailID, EmployeeNote: note } = transfer;
+  const where = { LaborLevelDetailID, JobCostingDetailID, LaborDistributionDetailID };
+  const at = Date.parse(transfer.PostShiftTransactionDatetime!);
+  const day = dayOf(at, book.company.zone);
+  const shift = [day, addDays(day, -1)]
+    .flatMap((one) => book.shiftsOf(person, one))
+    .find(({ punches }) => punches.at(-1)!.type === CLOCK_OUT && punches[0]!.at < at && at < punches.at(-1)!.at);
+  const last = shift?.punches.findLast((punch) => punch.at <= at);
+  if (!shift || !last || last.type === BEGIN_MEAL) return refuse(statusCodes.INVALID_REQUEST, texts.order[language]);
+  if (!isOpen(shift.day, timeUserOf(person, book.today, book.company, world))) refuse(statusCodes.INVALID_REQUEST, texts.locked[language]);
+  const next = shift.punches.find((punch) => punch.at > at && punch.type === TRANSFER)?.at ?? Number.POSITIVE_INFINITY;
+  shift.punches = shift.punches.map((punch) => (punch.at > at && punch.at < next ? { ...punch, ...where } : punch));
+  book.amend(person, shift, { ...where, at, type: TRANSFER, source: punchSources.EMPLOYEE_STAGE, ...(note && { note }) });
+  return undefined;
+}
+
+const { CLOCK_OUT, BEGIN_MEAL, END_MEAL, TRANSFER } = punchTypes;
+
+/** Between which punches one of this kind is missing. */
+function gapIn(punches: readonly Punch[], type: PunchType): { after: Punch; before?: Punch } | undefined {
+  const last = punches.at(-1)!;
+  if (type === CLOCK_OUT) return last.type === CLOCK_OUT ? undefined : { after: last };
+  const meal = punches.findIndex((punch, at) => punch.type === BEGIN_MEAL && punches[at + 1] && punches[at + 1]!.type !== END_MEAL);
+  return type === END_MEAL && meal >= 0 ? { after: punches[meal]!, before: punches[meal + 1]! } : undefined;
+}

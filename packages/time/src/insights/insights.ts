@@ -1,0 +1,35 @@
+import type { Day } from '@vandrel/core/day';
+import { inject } from '@vandrel/framework/injector';
+import { criticalTransaction, measured } from '@vandrel/framework/measured';
+import { get, restService } from '@vandrel/framework/rest-service';
+import { BetaEligibilitySwitchService } from '@vandrel/framework/switches';
+import { missingPunchBeta, transactions } from '../codes/codes';
+
+/** A day of which a punch is missing. */
+export interface MissingPunchInsight {
+  insightId: string;
+  date: Day;
+}
+
+/** What the service has noticed about the user's own punches; nothing where their company takes no part. */
+export async function missingPunches(ssoCaid: string): Promise<readonly MissingPunchInsight[]> {
+  const { type, switch: isOn, overrideType, overrideSwitch } = missingPunchBeta;
+  const beta = inject(BetaEligibilitySwitchService);
+  if (!(await beta.isBetaEligibilityTruthyOnClients([ssoCaid], type, isOn, overrideType, overrideSwitch))) return [];
+
+  const { name, headers: usual } = criticalTransaction(transactions.EE_MISSING_PUNCH_LOAD);
+  const headers = [...usual, { 'X-vndl-kvx-enabled-features': isOn }];
+  const record = {
+    category: 'TimeApp',
+    action: 'attach',
+    tags: ['employee', 'punchwidget', 'missingpunch', 'load'],
+    criticalTransaction: { name, headers },
+  };
+  const service = restService(
+    ['tovlik.time.insights.remote.url', '/time-insights-rem'],
+    { own: get<{ content?: MissingPunchInsight[] } | undefined>()('/companies/:caid/insights') },
+    { headers: () => Object.assign({}, ...headers) },
+  );
+  const answer = await measured('Load [TimeApp MissingPunch TimeTile]', record, () => service.own({ caid: ssoCaid }));
+  return answer?.content ?? [];
+}

@@ -1,0 +1,58 @@
+import { expect, test } from 'vitest';
+import { amountOf, isActiveIn, type PayAdjustmentType, sumOfAmounts, unitsIn } from './pay-adjustments';
+
+const type: PayAdjustmentType = {
+  PayAdjustmentID: 1,
+  PayAdjustmentName: 'Mileage',
+  UnitLabel: 'miles',
+  StartDateTime: '2026-01-01T00:00:00',
+  EndDateTime: '2026-12-31T00:00:00',
+  UseFormula: true,
+  UseEmpPayRate: false,
+  EmpPayRate: 24.5,
+  PayPerUnit: 12,
+  OperatorType: 0,
+  IsDeduction: false,
+  IsDeleted: false,
+};
+const own = { UseEmpPayRate: true };
+const plain = { UseFormula: false };
+
+test.each<[entered: string, of: Partial<PayAdjustmentType>, override: number, amount: string | undefined]>([
+  ['2.5', {}, 0, '30.00'],
+  ['2.5', { OperatorType: 1 }, 0, '14.50'],
+  ['2.5', { OperatorType: 2 }, 0, '-9.50'],
+  ['3', { PayPerUnit: 10, IsDeduction: true }, 0, '-30.00'],
+  ['0.00005', { PayPerUnit: 10_000 }, 0, '1.00'],
+  // A binary figure would make 1.00 of it.
+  ['1.005', { PayPerUnit: 1 }, 0, '1.01'],
+  ['2', own, 0, '49.00'],
+  ['2', own, 26.35, '52.70'],
+  ['2', {}, 26.35, '24.00'],
+  ['2', { ...own, EmpPayRate: null }, 0, undefined],
+  ['2', { ...own, EmpPayRate: null }, 26.35, '52.70'],
+  ['$1,250.50', plain, 0, '1250.50'],
+  ['25', { ...plain, IsDeduction: true }, 0, '-25.00'],
+  ['10.005', plain, 0, '10.01'],
+])('%s entered, with %o and a rate of its own of %d, comes to %s', (entered, more, override, amount) => {
+  const asked = { ...type, ...more };
+  expect(amountOf(asked, unitsIn(entered, asked)!, override)?.toString(2)).toBe(amount);
+});
+
+test.each(['', 'abc', '-5', '1e3', '1.2.3', '.'])('"%s" is no figure to save', (text) => {
+  expect(unitsIn(text, type)).toBeUndefined();
+});
+
+test('a sum is exact to the cent, and unknown where a part of it is hidden', () => {
+  const of = (...amounts: (number | null)[]) => sumOfAmounts(amounts.map((Amount) => ({ Amount })))?.toString(2);
+  expect([of(), of(0.1, 0.2, -0.3), of(10.005, 0), of(5, null)]).toEqual(['0.00', '0.00', '10.01', undefined]);
+});
+
+test.each<[start: string, end: string, isActive: boolean]>([
+  ['2026-12-28', '2027-01-10', true],
+  ['2026-12-31', '2027-01-13', false],
+  ['2025-12-19', '2026-01-01', true],
+  ['2025-12-18', '2025-12-31', false],
+])('a type of 2026 can be entered from %s to %s: %s', (start, end, isActive) => {
+  expect(isActiveIn(type, start, end)).toBe(isActive);
+});

@@ -1,0 +1,91 @@
+import type { Day } from '@vandrel/core/day';
+import { BigDecimal } from '@vandrel/framework/big-decimal';
+import { dayIn } from '../clock/clock';
+import type { WallClock, WorkDetails } from '../records/records';
+
+export interface PayAdjustmentType {
+  PayAdjustmentID: number;
+  PayAdjustmentName: string;
+  /** "miles", where `UseFormula` is on. */
+  UnitLabel: string;
+  StartDateTime: WallClock;
+  EndDateTime: WallClock;
+  /** The amount follows from units and a rate: the person's own, or the one of the type. */
+  UseFormula: boolean;
+  UseEmpPayRate: boolean;
+  /** `null` for readers who may not see it. */
+  EmpPayRate: number | null;
+  PayPerUnit: number | null;
+  OperatorType: 0 | 1 | 2;
+  IsDeduction: boolean;
+  IsDeleted: boolean;
+}
+
+/** Figures are `null` for readers who may not see them: they are never shown, reckoned with or sent back as 0. */
+export interface AdjustmentEntry {
+  PayAdjustmentDataID: number;
+  PayAdjustmentID: number;
+  PayAdjustmentDate: WallClock;
+  Notes: string;
+  /** What was entered: units, or an amount. */
+  Unit: number | null;
+}
+export interface EmployeePayAdjustment extends AdjustmentEntry, WorkDetails {
+  EmpApproved: boolean;
+  /** In whole cents; a deduction is below 0. */
+  Amount: number | null;
+}
+/** One that is to be saved. */
+export interface AdjustmentChange extends WorkDetails {
+  /** None for a new one. */
+  PayAdjustmentDataID?: number;
+  PayAdjustmentID: number;
+  PayAdjustmentDate: WallClock;
+  Unit: BigDecimal;
+  Notes: string;
+}
+
+const operators: Record<PayAdjustmentType['OperatorType'], (units: BigDecimal, rate: BigDecimal) => BigDecimal> = {
+  0: (units, rate) => units.times(rate),
+  1: (units, rate) => units.plus(rate),
+  2: (units, rate) => units.minus(rate),
+};
+const placesOf = ({ UseFormula }: PayAdjustmentType) => (UseFormula ? 4 : 2);
+
+/** What somebody has typed, with as many places as count; none for what is no figure. */
+export function unitsIn(text: string, type: PayAdjustmentType): BigDecimal | undefined {
+  const plain = text.trim().replace(/^\$/, '').replaceAll(',', '');
+  return /^\d{1,9}(\.\d*)?$|^\.\d+$/.test(plain) ? new BigDecimal(plain.replace(/\.$/, '')).round(placesOf(type)) : undefined;
+}
+
+/** `override` is the one of the department or job, which takes the place of the person's own. */
+export function rateOf({ UseEmpPayRate, EmpPayRate, PayPerUnit }: PayAdjustmentType, override = 0): BigDecimal | undefined {
+  const rate = UseEmpPayRate ? override || EmpPayRate : PayPerUnit;
+  return rate === null ? undefined : new BigDecimal(rate);
+}
+
+/** To the cent. None where a rate is hidden: the service knows it. */
+export function amountOf(type: PayAdjustmentType, units: BigDecimal, override?: number): BigDecimal | undefined {
+  const entered = units.round(placesOf(type));
+  const rate = type.UseFormula ? rateOf(type, override) : BigDecimal.ZERO;
+  const amount = type.UseFormula ? rate && operators[type.OperatorType](entered, rate) : entered;
+  return (type.IsDeduction ? amount && BigDecimal.ZERO.minus(amount) : amount)?.round(2);
+}
+
+/** None as soon as one of them is hidden: the sum of the others would be wrong. */
+export function sumOfAmounts(all: readonly Pick<EmployeePayAdjustment, 'Amount'>[]): BigDecimal | undefined {
+  let sum = BigDecimal.ZERO;
+  for (const { Amount } of all) {
+    if (Amount === null) return undefined;
+    sum = sum.plus(new BigDecimal(Amount));
+  }
+  return sum.round(2);
+}
+
+/** It can be entered for some day of the range. Its period neither ends nor begins right at the range's own edge. */
+export const isActiveIn = ({ IsDeleted, StartDateTime, EndDateTime }: PayAdjustmentType, start: Day, end: Day): boolean =>
+  !IsDeleted && `${start}T00:00:00` < EndDateTime && `${end}T23:59:59` > StartDateTime;
+
+/** It can be entered for the day. */
+export const isActiveOn = ({ IsDeleted, StartDateTime, EndDateTime }: PayAdjustmentType, day: Day): boolean =>
+  !IsDeleted && dayIn(StartDateTime) <= day && day <= dayIn(EndDateTime);

@@ -1,0 +1,64 @@
+import type { Day } from '@vandrel/core/day';
+import { dayIn } from '../clock/clock';
+import type { Seconds, WallClock } from '../records/records';
+import type { TimeRange } from './time-range';
+
+/** Who turns overtime into time off: the service by itself, or the person, who asks for it. */
+export const conversionTypes = { AUTO_BANK_OVERTIME: 0, DO_NOT_AUTO_BANK_OVERTIME: 1 } as const;
+export const compTimeStatuses = { REQUESTED: 0, APPROVED: 1, DENIED: 2, CONVERTED: 3 } as const;
+type Status = (typeof compTimeStatuses)[keyof typeof compTimeStatuses];
+
+export interface CompTimePolicy {
+  /** 0 for none. */
+  CompTimePolicyID: number;
+  ConversionType: number;
+  IsConversionTypeExists: boolean;
+  /** When it applies to the person. */
+  AssignmentStartDate: WallClock;
+  AssignmentEndDate: WallClock;
+}
+export interface CompTimeRequest {
+  CompTimeRequestID: number;
+  StatusType: Status;
+  ProcessingStatusType: Status;
+  SecsToConvert: Seconds;
+}
+
+/** What somebody can do with the overtime of a range. */
+export interface CompTime {
+  requests: readonly CompTimeRequest[];
+  /** What may still be asked for. */
+  available: Seconds;
+  approved: Seconds;
+  isPending: boolean;
+  isOffered: boolean;
+}
+
+const { REQUESTED, APPROVED, CONVERTED } = compTimeStatuses;
+export const isPending = ({ StatusType, ProcessingStatusType }: CompTimeRequest): boolean =>
+  StatusType === REQUESTED && ProcessingStatusType === REQUESTED;
+export const isGranted = ({ StatusType, ProcessingStatusType }: CompTimeRequest): boolean =>
+  StatusType === APPROVED || ProcessingStatusType === CONVERTED;
+const secondsOf = (requests: readonly CompTimeRequest[]) => requests.reduce((sum, { SecsToConvert }) => sum + SecsToConvert, 0);
+
+/** None where the person has no say in it, or not yet. */
+export function compTimeOf(
+  { start, end, days, totals }: TimeRange,
+  policy: CompTimePolicy,
+  requests: readonly CompTimeRequest[],
+  isRangeOpen: boolean,
+): CompTime | undefined {
+  const { CompTimePolicyID, ConversionType, IsConversionTypeExists } = policy;
+  const [from, to] = [dayIn(policy.AssignmentStartDate), dayIn(policy.AssignmentEndDate)];
+  const isTheirs = CompTimePolicyID !== 0 && ConversionType === conversionTypes.DO_NOT_AUTO_BANK_OVERTIME && IsConversionTypeExists;
+  if (!isTheirs || from >= end) return undefined;
+  const counts = ({ day }: { day: Day }) => from <= day && day <= to;
+  const overtime = start < from || end > to ? days.filter(counts).reduce((sum, { ot }) => sum + ot, 0) : totals.ot;
+  return {
+    requests,
+    available: Math.max(0, overtime - secondsOf(requests.filter(isPending))),
+    approved: secondsOf(requests.filter(isGranted)),
+    isPending: requests.some(isPending),
+    isOffered: isRangeOpen ? totals.ot > 0 : requests.length > 0,
+  };
+}

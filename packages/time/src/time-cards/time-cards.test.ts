@@ -1,0 +1,112 @@
+import { expect, test } from 'vitest';
+import {
+  approvalOf,
+  type CompTimeRequest,
+  compTimeOf,
+  compTimeStatuses,
+  conversionTypes,
+  idsToChange,
+  rangeOf,
+  type TimeCardShift,
+} from './time-cards';
+
+const hour = 3600;
+let id = 0;
+const shift = (day: string, more: Partial<TimeCardShift> = {}) =>
+  ({
+    TimeSlicePostID: ++id,
+    ApplyToDate: `${day}T00:00:00`,
+    ActualDateTimeIn: `${day}T22:00:00`,
+    RoundedDateTimeOut: `${day}T23:00:00`,
+    IsFirstShiftOfDay: true,
+    DailyRegularSecs: 8 * hour,
+    DailyNonWorkSecs: 0,
+    DailyOTSecs: 0,
+    DailyUnpaidSecs: 0,
+    ShiftOTSecs: 0,
+    OvertimeDetails: [],
+    EmpApprovedDay: false,
+    MgrApprovedDay: false,
+    ...more,
+  }) as TimeCardShift;
+const card = (TimeCardShifts: TimeCardShift[], PayAdjustments: any[] = []) => ({
+  TimeCardShifts,
+  PayAdjustments,
+  RangeStartDate: '2026-03-02T00:00:00',
+  RangeEndDate: '2026-03-08T00:00:00',
+});
+const [thursday, friday] = ['2026-03-05', '2026-03-06'];
+
+test('a range has all its days; only the first shift of a day tells its sums, and overtime adds up by name', () => {
+  const overtime = (OTName: string, OTSecs: number) => ({ ShiftOTSecs: OTSecs, OvertimeDetails: [{ OTName, OTSecs }] });
+  const { days, totals } = rangeOf(
+    card(
+      [
+        shift(thursday, { DailyOTSecs: 3 * hour, DailyUnpaidSecs: hour, ...overtime('Overtime', hour) }),
+        shift(thursday, { IsFirstShiftOfDay: false, ...overtime('Double time', 2 * hour) }),
+        shift(friday, { DailyOTSecs: hour, ...overtime('Overtime', hour) }),
+      ],
+      [{ Amount: 0.1 }, { Amount: 0.2 }],
+    ),
+  );
+  expect(days.map(({ day, shifts, total }) => [day.slice(8), shifts.length, total / hour])).toEqual(
+    Object.entries({ '02': [0, 0], '03': [0, 0], '04': [0, 0], '05': [2, 12], '06': [1, 9], '07': [0, 0], '08': [0, 0] }).map(
+      ([day, more]) => [day, ...more],
+    ),
+  );
+  expect(totals).toMatchObject({ work: 16 * hour, ot: 4 * hour, unpaid: hour, total: 21 * hour });
+  expect(totals.OvertimeDetails.map(({ OTName, OTSecs }) => [OTName, OTSecs / hour])).toEqual([
+    ['Overtime', 2],
+    ['Double time', 2],
+  ]);
+  expect(totals.adjustments!.toString(2)).toBe('0.30');
+});
+
+test('a night shift stands under the day that it counts for, or under the one on which it began', () => {
+  const night = shift(friday, { ActualDateTimeIn: `${thursday}T22:00:00` });
+  const dayOf = (byStart: boolean) => rangeOf(card([night]), byStart).days.find((day) => day.shifts.length > 0)!.day;
+  expect([dayOf(false), dayOf(true)]).toEqual([friday, thursday]);
+});
+
+const user = { UserID: 1, TimeCardLockedThru: `${thursday}T23:59:59` };
+const running = { RoundedDateTimeOut: '' } as const;
+const missing = { MissingPunchTypeOut: 2 };
+const approved = { EmpApprovedDay: true };
+test.each<[what: string, shifts: TimeCardShift[], more: object, state: string, count: number]>([
+  ['an empty range', [], {}, 'approved', 0],
+  ['an open day', [shift(friday)], {}, 'open', 1],
+  ['a punch that is missing', [shift(friday, missing), shift('2026-03-07')], {}, 'blocked', 2],
+  ['one that is missing on a locked day', [shift(thursday, missing), shift(friday, approved)], {}, 'approved', 0],
+  ['only a day that still runs', [shift(friday, running)], {}, 'blocked', 0],
+  ['another one beside it', [shift(friday), shift('2026-03-07', running)], {}, 'open', 1],
+  ['where only the presence counts', [shift(friday, { ...approved, ...missing })], { TrackAttendanceOnlyEnabled: true }, 'open', 0],
+])('%s: what there is to approve', (_what, shifts, more, state, count) => {
+  const who = { ...user, ...more };
+  expect([approvalOf(shifts, who), idsToChange(shifts, true, who).length]).toEqual([state, count]);
+});
+
+const { REQUESTED, APPROVED, CONVERTED } = compTimeStatuses;
+const request = (hours: number, StatusType: number, ProcessingStatusType = StatusType) =>
+  ({ SecsToConvert: hours * hour, StatusType, ProcessingStatusType }) as CompTimeRequest;
+test.each<[what: string, requests: CompTimeRequest[], policy: object, expected: object | undefined]>([
+  ['nothing asked yet', [], {}, { available: 7 * hour, isPending: false, isOffered: true }],
+  ['a part is asked for', [request(5, REQUESTED)], {}, { available: 2 * hour, isPending: true }],
+  ['more than there is', [request(9, REQUESTED)], {}, { available: 0 }],
+  ['what was granted', [request(1, APPROVED), request(0.5, REQUESTED, CONVERTED)], {}, { approved: 1.5 * hour, isPending: false }],
+  ['a policy from Friday on', [], { AssignmentStartDate: `${friday}T00:00:00` }, { available: 3 * hour }],
+  ['a policy that begins later', [], { AssignmentStartDate: '2026-03-08T00:00:00' }, undefined],
+  ['overtime that is banked by itself', [], { ConversionType: conversionTypes.AUTO_BANK_OVERTIME }, undefined],
+])('comp time, %s', (_what, requests, more, expected) => {
+  const range = rangeOf(card([shift(thursday, { DailyOTSecs: 4 * hour }), shift(friday, { DailyOTSecs: 3 * hour })]));
+  const policy = {
+    CompTimePolicyID: 1,
+    ConversionType: conversionTypes.DO_NOT_AUTO_BANK_OVERTIME,
+    IsConversionTypeExists: true,
+    AssignmentStartDate: '2020-01-01T00:00:00',
+    AssignmentEndDate: '2099-12-31T00:00:00',
+    ...more,
+  };
+  const found = compTimeOf(range, policy, requests, true);
+  if (expected) expect(found).toMatchObject(expected);
+  else expect(found).toBeUndefined();
+});

@@ -1,0 +1,58 @@
+import type { EmployeePayAdjustment } from '../pay-adjustments/pay-adjustments';
+import type { Seconds, WallClock } from '../records/records';
+
+export { type ApprovalState, approvalOf, idsToChange } from './approval';
+export * from './comp-time';
+export { type DayOfRange, type DayState, type DayTotals, missesPunch, type RangeTotals, rangeOf, type TimeRange } from './time-range';
+
+type Ends<Name extends string, Value> = { [End in 'In' | 'Out' as `${Name}${End}`]: Value };
+
+/**
+ * One stretch of a day, as its employee reads it: from one punch to the next, or a time off. Rounding, overtime and the sums of
+ * days are the service's. Only the first one of a day carries the sums of the day.
+ */
+export interface TimeCardShift
+  extends Ends<'ActualDateTime' | 'RoundedDateTime', WallClock | ''>,
+    Ends<'MissingPunchType' | 'TransactionSource', number>,
+    Ends<'EmpNote', string> {
+  TimeSlicePostID: number;
+  /** The day that it counts for. */
+  ApplyToDate: WallClock;
+  IsFirstShiftOfDay: boolean;
+  DailyRegularSecs: Seconds;
+  DailyNonWorkSecs: Seconds;
+  DailyOTSecs: Seconds;
+  DailyUnpaidSecs: Seconds;
+  ShiftOTSecs: Seconds;
+  ShiftUnpaidSecs: Seconds;
+  OvertimeDetails: { OTName: string; OTSecs: Seconds }[];
+  /** Its own length. The times on the clock do not tell it: clocks are put forward and back. */
+  TimeDurationSeconds: Seconds;
+  IsWorkType: boolean;
+  PayTypeID: number;
+  PayTypeName: string;
+  LLDetailID: number;
+  JCDetailID: number;
+  LDDetailID: number;
+  EmpApprovedDay: boolean;
+  MgrApprovedDay: boolean;
+  IsCallBack: boolean;
+}
+
+export interface TimeCard {
+  TimeCardShifts: TimeCardShift[];
+  PayAdjustments: EmployeePayAdjustment[];
+  RangeStartDate: WallClock;
+  RangeEndDate: WallClock;
+}
+
+/** A punch that was forgotten, as its employee remembers it. */
+export interface MissingPunchEntry {
+  TransactionLocalDateTime: WallClock;
+  TransactionType: string;
+  EmployeeNote: string;
+  /** Each only when it was chosen. */
+  LaborLevelDetailID?: string;
+  JobCostingDetailID?: string;
+  LaborDistributionDetailID?: string;
+}

@@ -1,0 +1,97 @@
+import { addDays, type Day } from '@vandrel/core/day';
+import type { BigDecimal } from '@vandrel/framework/big-decimal';
+import { groupBy, sortBy } from 'es-toolkit';
+import { dayIn } from '../clock/clock';
+import { sumOfAmounts } from '../pay-adjustments/pay-adjustments';
+import type { Seconds } from '../records/records';
+import type { TimeCard, TimeCardShift } from './time-cards';
+
+export type DayState = 'unapproved' | 'error' | 'approved';
+
+export interface DayTotals {
+  work: Seconds;
+  nonwork: Seconds;
+  ot: Seconds;
+  unpaid: Seconds;
+  total: Seconds;
+}
+
+export interface DayOfRange extends DayTotals {
+  day: Day;
+  shifts: readonly TimeCardShift[];
+  /** None for a day without entries. */
+  state: DayState | undefined;
+  managerApproved: boolean;
+}
+
+export interface RangeTotals extends DayTotals {
+  OvertimeDetails: { OTName: string; OTSecs: Seconds }[];
+  /** Of the pay adjustments; none where somebody may not see them all. */
+  adjustments: BigDecimal | undefined;
+}
+
+/** A week or a pay period: every day of it, also those on which nothing was entered. */
+export interface TimeRange {
+  start: Day;
+  end: Day;
+  days: readonly DayOfRange[];
+  /** As the service has answered them. */
+  shifts: readonly TimeCardShift[];
+  totals: RangeTotals;
+}
+
+const nothing: DayTotals = { work: 0, nonwork: 0, ot: 0, unpaid: 0, total: 0 };
+const sum = (all: readonly DayTotals[]): DayTotals =>
+  all.reduce(
+    (so, { work, nonwork, ot, unpaid, total }) => ({
+      work: so.work + work,
+      nonwork: so.nonwork + nonwork,
+      ot: so.ot + ot,
+      unpaid: so.unpaid + unpaid,
+      total: so.total + total,
+    }),
+    nothing,
+  );
+
+export const missesPunch = ({ MissingPunchTypeIn, MissingPunchTypeOut }: TimeCardShift): boolean =>
+  Boolean(MissingPunchTypeIn || MissingPunchTypeOut);
+
+/** Unpaid time counts in the total. */
+function totalsOf({
+  DailyRegularSecs: work,
+  DailyNonWorkSecs: nonwork,
+  DailyOTSecs: ot,
+  DailyUnpaidSecs: unpaid,
+}: TimeCardShift): DayTotals {
+  return { work, nonwork, ot, unpaid, total: work + nonwork + ot + unpaid };
+}
+
+function stateOf(shifts: readonly TimeCardShift[]): DayState | undefined {
+  if (shifts.length === 0) return undefined;
+  if (shifts.some(missesPunch)) return 'error';
+  return shifts.some((shift) => shift.EmpApprovedDay) ? 'approved' : 'unapproved';
+}
+
+/** By the day that a shift counts for, or by the one on which it began, as the company has set it. */
+export function rangeOf({ TimeCardShifts, PayAdjustments, RangeStartDate, RangeEndDate }: TimeCard, byStart = false): TimeRange {
+  const [start, end] = [dayIn(RangeStartDate), dayIn(RangeEndDate)];
+  const dayOf = (shift: TimeCardShift) => dayIn((byStart && shift.ActualDateTimeIn) || shift.ApplyToDate);
+  const byDay: Record<Day, TimeCardShift[]> = groupBy(TimeCardShifts, dayOf);
+  for (let day = start; day <= end; day = addDays(day, 1)) byDay[day] ??= [];
+  const days = sortBy(Object.entries(byDay), [([day]) => day]).map(([day, shifts]): DayOfRange => {
+    const state = stateOf(shifts);
+    const managerApproved = state !== 'error' && shifts.some((shift) => shift.MgrApprovedDay);
+    return { day, shifts, state, managerApproved, ...sum(shifts.filter((shift) => shift.IsFirstShiftOfDay).map(totalsOf)) };
+  });
+
+  const overtime = new Map<string, Seconds>();
+  for (const { ShiftOTSecs, OvertimeDetails } of TimeCardShifts) {
+    if (ShiftOTSecs > 0) for (const { OTName, OTSecs } of OvertimeDetails) overtime.set(OTName, (overtime.get(OTName) ?? 0) + OTSecs);
+  }
+  const totals = {
+    ...sum(days),
+    OvertimeDetails: [...overtime].map(([OTName, OTSecs]) => ({ OTName, OTSecs })),
+    adjustments: sumOfAmounts(PayAdjustments),
+  };
+  return { start, end, days, shifts: TimeCardShifts, totals };
+}
