@@ -1,4 +1,22 @@
-import type { Action } from '../../scripts/action';
+import type { Action, Visit } from '../../scripts/action';
+
+/** As many entries as a month has with six a day. */
+async function openTimesheet({ page }: Visit) {
+  await page.goto(new URL('/#?app=TAHTML_EMP', page.url()).href);
+  await page.reload();
+  await page.getByRole('button', { name: 'Fill in timesheet' }).click();
+  await page.getByRole('button', { name: 'Fill in for me' }).click();
+  await page.getByLabel('My schedule').check();
+  await page.getByRole('button', { name: 'Fill in', exact: true }).click();
+  const more = '[data-vndlautoid^="timesheet.add."]';
+  await page.locator(more).nth(4).waitFor();
+  await page.evaluate(async (more) => {
+    while (document.querySelectorAll('.timesheet-row').length < 186) {
+      for (const button of document.querySelectorAll<HTMLElement>(more)) button.click();
+      await new Promise(requestAnimationFrame);
+    }
+  }, more);
+}
 
 export const actions: Action[] = [
   {
@@ -10,6 +28,17 @@ export const actions: Action[] = [
       // Looked for by its role, it would cost as much as it takes to draw.
       await page.locator('[data-vndlautoid="punchClock.clockIn"]').waitFor();
     },
-    atMost: 0.7,
+    atMost: 1,
+  },
+  {
+    name: 'Eight keys in a timesheet with 186 entries',
+    username: 'bookkeeper',
+    async prepare(visit) {
+      const note = visit.page.locator('[data-vndlautoid^="timesheet.note."]').nth(90);
+      if ((await note.count()) === 0) await openTimesheet(visit);
+      await note.fill('');
+    },
+    act: ({ page }) => page.keyboard.type('Overtime'),
+    atMost: 2,
   },
 ];

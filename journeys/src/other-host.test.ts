@@ -73,7 +73,7 @@ test('services, pictures and frames may come from the hosts that a build names',
   const host = originOf(other);
   // What the portal's own host says of the other one.
   for (const [address, text, told] of [
-    ['**/landing_remote/json', '"jspVars":{', `"jspVars":{"photos":{"workerCdnUrl":"${host}/workers","userCdnUrl":"${host}/users"},`],
+    ['**/landing_remote/json', '"/photos-rem/workers","userCdnUrl":""', `"${host}/workers","userCdnUrl":"${host}/users"`],
     ['**/htmlregistry.json', '"tovlik.landing.remote.url":""', `"tovlik.landing.remote.url":"${host}"`],
     ['**/applicationRemote/load', '"url":"/landing_remote/classic/reports"', `"baseUrl":"${host}","url":"/reports"`],
     ['**/v1/user-image/*', '{', '{"id":"nora"'],

@@ -35,6 +35,7 @@ test('a day of work: a meal, another department, the company’s question, and t
   await standing(page, 'At your meal');
   await makeIt(page, 9);
   await freeButton(page, 'End meal').click();
+  await standing(page, 'last punch 9:00 AM');
   await makeIt(page, 10);
   await freeButton(page, 'Transfer').click();
   await page.getByRole('button', { name: 'Department: Bakery' }).click();

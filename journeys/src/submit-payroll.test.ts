@@ -72,7 +72,7 @@ test('from sign-in to a submitted payroll; the dashboard, the payroll center and
   const card = page.getByTestId('vandrel.payroll.dashboard.currentPayroll');
   await card.getByText('Submitted', { exact: true }).waitFor();
   await says(page, /^Your people are paid on/);
-  expect(await card.getByRole('button').count()).toBe(0);
+  expect(await card.getByRole('button', { name: /^(?!Show the total)/ }).count()).toBe(0);
   await button(page, 'Try again').click();
   await says(page, 'Federal bank holiday');
   await expectAccessible(page);

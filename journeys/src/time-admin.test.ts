@@ -23,7 +23,7 @@ test('what is typed in a classic page stays while other tabs are open, and no co
   expect(await note.inputValue()).toBe('Left early');
   await chooseCompany(page, 'Larkspur Markets');
   await button(page, 'Leave without saving').click();
-  await tab('Time cards').waitFor({ state: 'detached' });
+  await tab('Reports').waitFor({ state: 'detached' });
   await tab('Status board').waitFor();
   expect(addresses.filter((address) => /token=/.test(address))).toEqual([]);
 });

@@ -51,12 +51,14 @@ test('on Friday the fortnight is completed, corrected, adjusted and approved, an
   await button(page, 'Close').click();
 
   await button(page, 'Pay adjustments').click();
-  await button(page, 'Add an adjustment').click();
   await page.getByLabel('What is it for?').selectOption('Mileage');
   await page.getByLabel('Number of miles').fill('12.5');
   await drawer(page).getByText('$9.06').waitFor();
   await expectAccessible(page);
   await button(page, 'Save').click();
+  await page.getByText('Your adjustment is saved.').waitFor();
+  expect(await page.getByLabel('Number of miles').count()).toBe(0);
+  await page.getByRole('tab', { name: 'History' }).click();
   await button(page, /Fri, Mar 13/).click();
   await button(page, 'Edit').click();
   await page.getByLabel('Number of miles').fill('20');
@@ -91,12 +93,12 @@ test('on a phone far away, what was refused stays to be mended, and what has fai
   const page = await atTimeCard({ timezoneId: 'Asia/Tokyo', viewport: { width: 390, height: 844 } });
   await button(page, lacking).click();
   const time = drawer(page).getByRole('textbox', { name: 'Time' });
-  await time.fill('05:00');
+  await time.fill('5 am');
   await button(page, 'Save punch').click();
   await page.getByText('doesn’t fit between your other punches').waitFor();
-  expect(await time.inputValue()).toBe('05:00');
+  expect(await time.inputValue()).toMatch(/^5:00\sAM$/);
   await expectAccessible(page);
-  await time.fill('12:30');
+  await time.fill('1230p');
   await button(page, 'Save punch').click();
   await button(page, lacking).waitFor({ state: 'detached' });
 

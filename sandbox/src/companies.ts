@@ -42,7 +42,7 @@ const bakery: Facts = {
   caid: 'A10071',
   displayId: '0071 4482',
   name: 'Juniper & Finch Bakery',
-  products: ['PAYROLL', 'TIME', 'HR', 'HRPP', 'RETIREMENT'],
+  products: ['PAYROLL', 'TIME', 'QUONTIME', 'TOA', 'HR', 'HRPP', 'RETIREMENT'],
   headcount: 24,
   pays: 'BI_WEEKLY',
   states: ['OHIO'],

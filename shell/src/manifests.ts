@@ -4,8 +4,9 @@ import { manifest as payrollOperations } from '@vandrel/app-payroll-operations/m
 import { manifest as tasks } from '@vandrel/app-tasks/manifest';
 import { manifest as time } from '@vandrel/app-time/manifest';
 import { manifest as timeAdmin } from '@vandrel/app-time-admin/manifest';
+import { manifest as timeCards } from '@vandrel/app-time-cards/manifest';
 import { addManifests } from '@vandrel/framework/manifests';
 import { manifest as userMenu } from './user-menu/manifest';
 
 /** All that the page knows of its applications before one is opened. */
-addManifests(userMenu, dashboard, payroll, payrollOperations, tasks, time, timeAdmin);
+addManifests(userMenu, dashboard, payroll, payrollOperations, tasks, time, timeAdmin, timeCards);

@@ -1,10 +1,13 @@
 import { area } from '@vandrel/sandbox/area';
+import { recommendations } from './recommendations';
 
 /** They are opened by what needs them: the navigation has none. Staff see the issues, and leave it to the company to settle them. */
 const offered = { isHidden: true, modes: ['admin'], for: ['admin', 'bookkeeper', 'advisor'] } as const;
 
 /** What settles the issues of a payroll. Payroll's own book has them, since they end there. */
 export const payrollHealth = area('payroll-health', {
+  book: () => new Map(),
+  routes: recommendations,
   applications: [
     {
       ...offered,

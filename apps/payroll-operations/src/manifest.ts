@@ -4,14 +4,21 @@ import type { AccountDocumentContext } from './invoice/account-document-drawer';
 /** What payroll needs today: its card on the dashboard, and what would go wrong, settled right there. */
 export const manifest: AppManifest = {
   texts: [
-    (locale) => (locale === 'es' ? import('./card/texts/es').then(({ es }) => es) : import('./card/texts/en').then(({ en }) => en)),
-    (locale) => (locale === 'es' ? import('./health/texts/es').then(({ es }) => es) : import('./health/texts/en').then(({ en }) => en)),
-    (locale) => (locale === 'es' ? import('./invoice/texts/es').then(({ es }) => es) : import('./invoice/texts/en').then(({ en }) => en)),
+    (locale) => (locale === 'es' ? import('./shared/texts-es').then(({ es }) => es) : import('./shared/texts-en').then(({ en }) => en)),
   ],
   tiles: {
     PAYROLL_TILE: tile(
       page(() => import('./card/payroll-dashboard-tile').then(({ PayrollDashboardStandalone }) => PayrollDashboardStandalone)),
       { on: ['DASHBOARD_ADM', 'DASHBOARD_ADMINT'], isWide: true, for: { apps: ['PAYROLL_HTML'] } },
+    ),
+    RECOMMENDATIONS_TILE: tile(
+      page(() =>
+        import('./recommendations/recommendations-tile').then(
+          ({ IntelligentDashboardContainerStandalone }) => IntelligentDashboardContainerStandalone,
+        ),
+      ),
+      // At the end: nothing moves when there is nothing to say.
+      { on: ['DASHBOARD_ADM', 'DASHBOARD_ADMINT'], at: 1000, for: { apps: ['PAYROLL_REMEDIATION'] } },
     ),
   },
   applications: {

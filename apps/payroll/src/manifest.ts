@@ -1,7 +1,10 @@
 import { type AppManifest, closedToLinks, page } from '@vandrel/framework/manifests';
+import type { EarningsLayoutContext, EarningsLayoutsContext, PayeeFilterContext, PayeeFiltersContext } from './arrange/drawer-contexts';
+import type { PayrollOptionsContext } from './arrange/payroll-options';
 import type { CheckTemplatesContext } from './check-detail/pay/check-templates-drawer';
 import type { CheckPreviewContext } from './check-detail/print/check-preview-drawer';
 import type { TaxSharesContext } from './check-detail/taxes/tax-shares-drawer';
+import type { PayAllContext } from './payees/drawer-contexts';
 import type {
   ManageReportsContext,
   PayrollDetailsContext,
@@ -14,6 +17,8 @@ export const manifest: AppManifest = {
     (locale) => (locale === 'es' ? import('./texts/es').then(({ es }) => es) : import('./texts/en').then(({ en }) => en)),
     (locale) =>
       locale === 'es' ? import('./pay-entry/texts/es').then(({ es }) => es) : import('./pay-entry/texts/en').then(({ en }) => en),
+    (locale) => (locale === 'es' ? import('./arrange/texts/es').then(({ es }) => es) : import('./arrange/texts/en').then(({ en }) => en)),
+    (locale) => (locale === 'es' ? import('./payees/texts/es').then(({ es }) => es) : import('./payees/texts/en').then(({ en }) => en)),
     (locale) => (locale === 'es' ? import('./review/texts/es').then(({ es }) => es) : import('./review/texts/en').then(({ en }) => en)),
     (locale) =>
       locale === 'es' ? import('./check-detail/texts/es').then(({ es }) => es) : import('./check-detail/texts/en').then(({ en }) => en),
@@ -46,6 +51,37 @@ export const manifest: AppManifest = {
     'vandrel.app.payroll.drawer.checkTemplates': closedToLinks(
       page(() => import('./check-detail/pay/check-templates-drawer').then((drawer) => drawer.CheckTemplatesDrawer)),
     ),
+    'vandrel.app.payroll.drawer.payrollPreferences': closedToLinks(
+      page(() => import('./arrange/preferences-drawer').then((drawer) => drawer.PreferencesDrawer)),
+    ),
+    'vandrel.app.payroll.drawer.payrollOptions': closedToLinks(
+      page(() => import('./arrange/payroll-options-drawer').then((drawer) => drawer.PayrollOptionsDrawer)),
+    ),
+    'vandrel.app.payroll.drawer.earningsLayouts': closedToLinks(
+      page(() => import('./arrange/earnings-layouts-drawer').then((drawer) => drawer.EarningsLayoutsDrawer)),
+    ),
+    'vandrel.app.payroll.drawer.earningsLayout': closedToLinks(
+      page(() => import('./arrange/earnings-layout-drawer').then((drawer) => drawer.EarningsLayoutDrawer)),
+    ),
+    'vandrel.app.payroll.drawer.payeeFilters': closedToLinks(
+      page(() => import('./arrange/payee-filters-drawer').then((drawer) => drawer.PayeeFiltersDrawer)),
+    ),
+    'vandrel.app.payroll.drawer.payeeFilter': closedToLinks(
+      page(() => import('./arrange/payee-filter-drawer').then((drawer) => drawer.PayeeFilterDrawer)),
+    ),
+    'vandrel.app.payroll.drawer.addPayees': closedToLinks(
+      page(() => import('./payees/add-payees-drawer').then((drawer) => drawer.AddPayeesDrawer)),
+    ),
+    'vandrel.app.payroll.drawer.payAll': closedToLinks(page(() => import('./payees/pay-all-drawer').then((drawer) => drawer.PayAllDrawer))),
+    'vandrel.app.payroll.drawer.editPayPeriod': closedToLinks(
+      page(() => import('./payees/pay-period-drawer').then((drawer) => drawer.EditPayPeriodDrawer)),
+    ),
+    'vandrel.app.payroll.drawer.moreOptions': closedToLinks(
+      page(() => import('./payees/more-options-drawer').then((drawer) => drawer.MoreOptionsDrawer)),
+    ),
+    'vandrel.app.payroll.drawer.printLog': closedToLinks(
+      page(() => import('./payees/print-log-drawer').then((drawer) => drawer.PrintLogDrawer)),
+    ),
     'vandrel.app.payroll.drawer.stateAllocation': closedToLinks(
       page(() => import('./check-detail/taxes/tax-shares-drawer').then((drawer) => drawer.StateAllocationDrawer)),
     ),
@@ -74,6 +110,17 @@ declare module '@vandrel/framework/drawers' {
     'vandrel.app.payroll.drawer.checkPreview': CheckPreviewContext;
     'vandrel.app.payroll.drawer.printList': Record<never, never>;
     'vandrel.app.payroll.drawer.checkTemplates': CheckTemplatesContext;
+    'vandrel.app.payroll.drawer.payrollPreferences': Record<never, never>;
+    'vandrel.app.payroll.drawer.payrollOptions': PayrollOptionsContext;
+    'vandrel.app.payroll.drawer.earningsLayouts': EarningsLayoutsContext;
+    'vandrel.app.payroll.drawer.earningsLayout': EarningsLayoutContext;
+    'vandrel.app.payroll.drawer.payeeFilters': PayeeFiltersContext;
+    'vandrel.app.payroll.drawer.payeeFilter': PayeeFilterContext;
+    'vandrel.app.payroll.drawer.addPayees': Record<never, never>;
+    'vandrel.app.payroll.drawer.payAll': PayAllContext;
+    'vandrel.app.payroll.drawer.editPayPeriod': Record<never, never>;
+    'vandrel.app.payroll.drawer.moreOptions': Record<never, never>;
+    'vandrel.app.payroll.drawer.printLog': Record<never, never>;
     'vandrel.app.payroll.drawer.stateAllocation': TaxSharesContext;
     'vandrel.app.payroll.drawer.localPercentOfEarningsTaxed': TaxSharesContext;
     'vandrel.app.payroll.drawer.quickPaymentOptions': QuickPaymentOptionsContext;

@@ -11,6 +11,13 @@ export const manifest: AppManifest = {
       locale === 'es' ? import('./punch-clock/texts/es').then(({ es }) => es) : import('./punch-clock/texts/en').then(({ en }) => en),
     (locale) =>
       locale === 'es' ? import('./time-card/texts/es').then(({ es }) => es) : import('./time-card/texts/en').then(({ en }) => en),
+    (locale) =>
+      locale === 'es' ? import('./timesheet/texts/es').then(({ es }) => es) : import('./timesheet/texts/en').then(({ en }) => en),
+    (locale) => (locale === 'es' ? import('./mileage/texts/es').then(({ es }) => es) : import('./mileage/texts/en').then(({ en }) => en)),
+    (locale) => (locale === 'es' ? import('./agenda/texts/es').then(({ es }) => es) : import('./agenda/texts/en').then(({ en }) => en)),
+    (locale) => (locale === 'es' ? import('./calendar/texts/es').then(({ es }) => es) : import('./calendar/texts/en').then(({ en }) => en)),
+    (locale) => (locale === 'es' ? import('./schedule/texts/es').then(({ es }) => es) : import('./schedule/texts/en').then(({ en }) => en)),
+    (locale) => (locale === 'es' ? import('./time-off/texts/es').then(({ es }) => es) : import('./time-off/texts/en').then(({ en }) => en)),
   ],
   applications: {
     /** People's own time. */
@@ -19,11 +26,42 @@ export const manifest: AppManifest = {
     TAA_INTERNAL: stage,
   },
   drawers: {
+    'vandrel.app.time.shared.drawers.EmployeeAvailabilityDrawer': page(() =>
+      import('./availability/availability-drawer').then(({ EmployeeAvailabilityDrawer }) => EmployeeAvailabilityDrawer),
+    ),
+    'vandrel.app.time.employee.drawers.PTODrawer': page(() => import('./time-off/time-off-drawer').then(({ PTODrawer }) => PTODrawer)),
+    'vandrel.app.time.employee.drawers.PTOSubmitRequestDrawer': page(() =>
+      import('./time-off/request-drawer').then(({ PTOSubmitRequestDrawer }) => PTOSubmitRequestDrawer),
+    ),
+    'vandrel.app.time.employee.drawers.PTOSubmitBuyoutDrawer': page(() =>
+      import('./time-off/buyout-drawer').then(({ PTOSubmitBuyoutDrawer }) => PTOSubmitBuyoutDrawer),
+    ),
+    'vandrel.app.time.employee.drawers.PTORequestDetailDrawer': page(() =>
+      import('./time-off/request-detail-drawer').then(({ PTORequestDetailDrawer }) => PTORequestDetailDrawer),
+    ),
+    'vandrel.app.time.employee.drawers.EmployeeCalendarDetailsDrawer': page(() =>
+      import('./schedule/day-details-drawer').then(({ EmployeeCalendarDetailsDrawer }) => EmployeeCalendarDetailsDrawer),
+    ),
+    'vandrel.app.time.employee.drawers.CalendarSettingsDrawer': page(() =>
+      import('./calendar/sync-drawer').then(({ CalendarSettingsDrawer }) => CalendarSettingsDrawer),
+    ),
+    'vandrel.app.time.employee.drawers.MileageCalculatorTripSummaryDrawer': page(() =>
+      import('./mileage/trip-drawer').then(({ MileageCalculatorTripSummaryDrawer }) => MileageCalculatorTripSummaryDrawer),
+    ),
+    'vandrel.app.time.employee.drawers.MileageCalculatorRouteDrawer': page(() =>
+      import('./mileage/route-drawer').then(({ MileageCalculatorRouteDrawer }) => MileageCalculatorRouteDrawer),
+    ),
     'vandrel.app.time.employee.drawers.TimeCardDrawer': page(() =>
       import('./time-card/day-drawer').then(({ TimeCardDrawer }) => TimeCardDrawer),
     ),
     'vandrel.app.time.employee.drawers.PostShiftTransferDrawer': page(() =>
       import('./time-card/transfer-drawer').then(({ PostShiftTransferDrawer }) => PostShiftTransferDrawer),
+    ),
+    'vandrel.app.time.employee.drawers.TimeSheetDayDrawer': page(() =>
+      import('./timesheet/day-drawer').then(({ TimeSheetDayDrawer }) => TimeSheetDayDrawer),
+    ),
+    'vandrel.app.time.employee.drawers.TimeSheetShiftDrawer': page(() =>
+      import('./timesheet/entry-drawer').then(({ TimeSheetShiftDrawer }) => TimeSheetShiftDrawer),
     ),
     'vandrel.app.time.employee.drawers.PayAdjustmentAddDrawer': page(() =>
       import('./time-card/adjustments/adjustments-drawer').then(({ PayAdjustmentAddDrawer }) => PayAdjustmentAddDrawer),
@@ -50,6 +88,14 @@ export const manifest: AppManifest = {
   tiles: {
     punchWidgetTile: tile(
       page(() => import('./punch-clock/punch-tile').then(({ PunchTile }) => PunchTile)),
+      { on: ['DASHBOARD_EMP'], for: { products: ['TIME'], apps: ['TAHTML_EMP'] } },
+    ),
+    mileageCalculatorTile: tile(
+      page(() => import('./mileage/trip-on-dashboard').then(({ TripOnDashboard }) => TripOnDashboard)),
+      { on: ['DASHBOARD_EMP'], for: { products: ['TIME'], apps: ['TAHTML_EMP'] }, isForTravel: true },
+    ),
+    ptoWidgetTile: tile(
+      page(() => import('./time-off/time-off-tile').then(({ TimeOffTile }) => TimeOffTile)),
       { on: ['DASHBOARD_EMP'], for: { products: ['TIME'], apps: ['TAHTML_EMP'] } },
     ),
   },

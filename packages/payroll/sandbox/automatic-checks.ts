@@ -1,5 +1,5 @@
 import { type Routes, refuse } from '@vandrel/sandbox/area';
-import type { PayeeRecord, PayTypeGroup } from '../src/records/records';
+import type { PayeeRecord, PayStandardRequest, PayTypeGroup } from '../src/records/records';
 import { firstCheckId } from './book';
 import { payComponent } from './catalogue';
 import { kindOf, line, newCheck } from './checks';
@@ -26,8 +26,8 @@ export const automaticChecks: Routes<'payroll'> = {
       return seesPay(asked) ? record : withoutPay.payee(record);
     };
     return answer([
-      ...payeesOf(asked, newFirstRegularCheckWorkerIds).map((payee) => prepared(payee, firstCheckId(payPeriod, payee))),
-      ...payeesOf(asked, additionalRegularCheckWorkerIds).map((payee) => prepared(payee, crypto.randomUUID())),
+      ...payeesOf(asked, payPeriod, newFirstRegularCheckWorkerIds).map((payee) => prepared(payee, firstCheckId(payPeriod, payee))),
+      ...payeesOf(asked, payPeriod, additionalRegularCheckWorkerIds).map((payee) => prepared(payee, crypto.randomUUID())),
     ]);
   }),
 
@@ -44,20 +44,31 @@ export const automaticChecks: Routes<'payroll'> = {
       };
       const hasRecurring = ({ recurring }: Payee) =>
         wanted.isAutoCheckForRecurringEarnings && Object.keys(recurring).some((id) => payComponent(id)?.kind === 'earning');
-      const unpaid = [...book.payees.values()].filter(
-        (payee) => ((isPaid[payee.workerPayType] && hasRate(payee)) || hasRecurring(payee)) && book.checksOf(payPeriod, payee).length === 0,
-      );
+      const unpaid = book
+        .payeesOf(payPeriod)
+        .filter(
+          (payee) =>
+            ((isPaid[payee.workerPayType] && hasRate(payee)) || hasRecurring(payee)) && book.checksOf(payPeriod, payee).length === 0,
+        );
       for (const payee of unpaid) book.payStandard(payPeriod, payee, isPaid[payee.workerPayType] && hasRate(payee));
-      return answer({ ...shownStanding(asked, payPeriod), payees: unpaid.map((payee) => shownPayee(asked, payPeriod, payee)) });
+      return answer({ ...shownStanding(asked, payPeriod), payees: unpaid.map((payee) => shownPayee(asked, payPeriod, payee, false)) });
     }),
   ),
+  /** Who has no rate gets nothing; that is refused where nobody else was meant. A printed check stays as it is. */
   'POST /payroll-rem/quickpayroll/paystandard/:payPeriodId': change(
     withOpenPayPeriod((payPeriod, asked) => {
-      const wanted = payeesOf(asked, asked.body.workerPKs).filter(({ worker }) => worker);
+      const { book } = asked;
+      const { workerPKs, isForUnpaid, isBrief }: PayStandardRequest = asked.body;
+      const named = workerPKs.length > 0 ? payeesOf(asked, payPeriod, workerPKs) : book.payeesOf(payPeriod);
+      const isLeft = (payee: Payee) => {
+        const checks = book.checksOf(payPeriod, payee);
+        return (isForUnpaid && checks.length > 0) || checks.some((check) => check.locallyPrintedIndicator);
+      };
+      const wanted = named.filter((payee) => payee.worker && !isLeft(payee));
       const payees = wanted.filter(hasRate);
-      if (payees.length === 0 && wanted.length > 0) return refuse(409, [message({ id: 'RATE110' }, asked.language)]);
-      for (const payee of payees) asked.book.payStandard(payPeriod, payee);
-      return answer({ ...shownStanding(asked, payPeriod), payees: payees.map((payee) => shownPayee(asked, payPeriod, payee)) });
+      if (payees.length === 0 && wanted.length > 0 && !isForUnpaid) return refuse(409, [message({ id: 'RATE110' }, asked.language)]);
+      for (const payee of payees) book.payStandard(payPeriod, payee);
+      return answer({ ...shownStanding(asked, payPeriod), payees: payees.map((payee) => shownPayee(asked, payPeriod, payee, !isBrief)) });
     }),
   ),
 };

@@ -1,7 +1,9 @@
 import type { BigDecimal } from '@vandrel/framework/big-decimal';
+import type { CalendarDate } from '@vandrel/framework/calendar-date';
 import type { Company } from '@vandrel/sandbox/world';
 import type {
   CheckRecord,
+  ClientPayComponent,
   PayEntryPreferences,
   PayPeriod,
   PayrollStanding,
@@ -12,11 +14,11 @@ import type {
 } from '../src/records/records';
 import { orZero, sumOf, wire } from './amounts';
 import { calculate, grossOf, hoursOf } from './calculate';
-import { checkTemplates, contractWork, earningsLayouts, payComponent, regular, salary } from './catalogue';
+import { checkTemplates, contractWork, earningsLayouts, filterGroups, payComponent, regular, salary } from './catalogue';
 import { line, newCheck } from './checks';
 import { Health } from './health';
 import { hasBeenPaidOut } from './holds';
-import { notesOf, type Payee, payeesOf, payPeriodsOf, periodsOfYear } from './sample';
+import { notesOf, othersOf, type Payee, paidOn, payeesOf, payPeriodsOf, periodsOfYear } from './sample';
 
 const standardWeek = 40;
 export const weeksOf = ({ startDate, endDate }: PayPeriod) =>
@@ -27,9 +29,13 @@ const groups: readonly PayTypeGroup[] = ['HOURLY', 'SALARY', 'OTHER', 'VENDOR'];
 /** The payrolls of one company: what the service keeps. */
 export class Book {
   private readonly allPayPeriods: PayPeriod[];
+  /** All whom it pays, now and then or always. Who is in a payroll, `payeesOf` says. */
   readonly payees: ReadonlyMap<string, Payee>;
   readonly earningsLayouts = earningsLayouts();
+  readonly filterGroups = filterGroups();
   readonly checkTemplates = checkTemplates();
+  /** What the company has added to the usual ones. */
+  readonly ownPayComponents: ClientPayComponent[] = [];
   /** By person. */
   readonly notes: ReadonlyMap<string, WorkerNote[]>;
   preferences: PayEntryPreferences = {
@@ -43,21 +49,30 @@ export class Book {
   readonly submissions = new Map<PayPeriod, SubmitPayrollAnswer>();
   /** When each report is ready, by pay period and key. */
   private readonly reports = new Map<PayPeriod, Map<string, number>>();
+  /** Who is in every payroll, and who only in those that they are added to. */
+  private readonly regulars: readonly Payee[];
+  private readonly others: ReadonlySet<Payee>;
+  private readonly added = new Map<PayPeriod, Set<Payee>>();
   /** By pay period and payee. */
-  private readonly checks = new Map<string, Map<string, CheckRecord[]>>();
+  private readonly checks = new Map<PayPeriod, Map<string, readonly CheckRecord[]>>();
+  /** Paid before the world began, to people as they were then. Their checks are made when somebody asks for them. */
+  private readonly former: { readonly payPeriods: ReadonlySet<PayPeriod>; payees?: ReadonlyMap<string, Payee> };
   private lastId = 7000;
-  private readonly changes = new Map<string, number>();
+  private readonly changes = new Map<PayPeriod, number>();
 
   constructor(
-    company: Company,
+    private readonly company: Company,
     private readonly clock: () => Date,
   ) {
     const now = clock();
-    this.payees = new Map(payeesOf(company).map((payee) => [payee.pk, payee]));
+    this.regulars = payeesOf(company);
+    this.others = new Set(othersOf(company));
+    this.payees = byKey([...this.regulars, ...this.others]);
     this.allPayPeriods = payPeriodsOf(company, now);
     this.notes = notesOf(company);
-    for (const payPeriod of this.allPayPeriods.filter((one) => one.payPeriodStatusType.id === 'RELEASED'))
-      for (const payee of this.payees.values()) if (payee.worker) this.payStandard(payPeriod, payee);
+    this.former = { payPeriods: new Set(this.allPayPeriods.filter((one) => one.payPeriodStatusType.id === 'RELEASED')) };
+    const { length } = company.people;
+    for (const payPeriod of this.former.payPeriods) payPeriod.checkCount = length;
     this.health = new Health(company, this, now);
   }
 
@@ -74,23 +89,49 @@ export class Book {
     return this.payPeriods.find((one) => one.primaryId.entityKey === id);
   }
 
-  /** Another one after each change of its checks. */
-  versionOf({ primaryId }: PayPeriod): string {
-    return `${this.changes.get(primaryId.entityKey) ?? 0}`;
+  /** Another one after each change of its dates or checks. */
+  versionOf(payPeriod: PayPeriod): string {
+    return `${this.changes.get(payPeriod) ?? 0}`;
+  }
+  /** What goes with the day on which it is paid, follows it. */
+  changePayPeriod(payPeriod: PayPeriod, { checkDate, ...change }: Pick<PayPeriod, 'description' | 'startDate' | 'endDate' | 'checkDate'>) {
+    const isScheduled = payPeriod.frequencyType !== undefined;
+    const isOther = (name: 'startDate' | 'checkDate', date: CalendarDate) => isScheduled && payPeriod[name].day !== date.day;
+    payPeriod.isScheduledStartDateModified ||= isOther('startDate', change.startDate);
+    payPeriod.isScheduledCheckDateModified ||= isOther('checkDate', checkDate);
+    Object.assign(payPeriod, change, paidOn(checkDate.getDate(), this.company));
+    this.allPayPeriods.sort((one, other) => one.checkDate.getDate().getTime() - other.checkDate.getDate().getTime());
+    this.hasChanged(payPeriod);
+  }
+
+  payeesOf(payPeriod: PayPeriod): readonly Payee[] {
+    const added = this.added.get(payPeriod);
+    return added ? [...this.regulars, ...added] : this.regulars;
+  }
+  /** Nobody who is not in this payroll. */
+  payeeOf(payPeriod: PayPeriod, pk: string): Payee | undefined {
+    const payee = this.payees.get(pk);
+    return payee && (!this.others.has(payee) || this.added.get(payPeriod)?.has(payee)) ? payee : undefined;
+  }
+  /** Who could be added. */
+  othersFor(payPeriod: PayPeriod): Payee[] {
+    return [...this.others].filter((payee) => !this.added.get(payPeriod)?.has(payee));
+  }
+  add(payPeriod: PayPeriod, pks: readonly string[]): void {
+    const wanted = this.othersFor(payPeriod).filter(({ pk }) => pks.includes(pk));
+    this.added.set(payPeriod, new Set([...(this.added.get(payPeriod) ?? []), ...wanted]));
   }
 
   checksOf(payPeriod: PayPeriod, payee: Payee): readonly CheckRecord[] {
-    return this.checks.get(payPeriod.primaryId.entityKey)?.get(payee.pk) ?? [];
+    const kept = this.checks.get(payPeriod)?.get(payee.pk);
+    return kept ?? (this.former.payPeriods.has(payPeriod) ? this.formerChecksOf(payPeriod, payee) : []);
   }
 
   /** In place of the one of the same id, if there is one: a save that is sent again changes nothing more. */
   keep(payPeriod: PayPeriod, payee: Payee, check: CheckRecord): CheckRecord {
     const checks = [...this.checksOf(payPeriod, payee)];
     const at = checks.findIndex((other) => other.id.correlationId === check.id.correlationId);
-    check.id.entityKey ??= this.newId();
-    check.alternateID ??= `ECS-${check.id.entityKey}`;
-    check.checkSequenceNumber ||= Math.max(0, ...checks.map((other) => other.checkSequenceNumber)) + 1;
-    for (const one of check.payComponents) one.id ??= this.newId();
+    this.identify(check, checks);
     checks.splice(at < 0 ? checks.length : at, 1, check);
     this.write(payPeriod, payee, checks);
     const { payPeriodStatusType } = payPeriod;
@@ -110,12 +151,7 @@ export class Book {
   /** What the payee gets without anybody entering anything: the salary or the usual hours, and what every check of theirs has. */
   payStandard(payPeriod: PayPeriod, payee: Payee, hasStandardPay = true): CheckRecord {
     const first = this.checksOf(payPeriod, payee).find(({ checkType }) => checkType.value === 'REGULAR');
-    const check = structuredClone(first) ?? newCheck(payee, firstCheckId(payPeriod, payee));
-    const recurring = check.payComponents.filter((one) => one.kind !== 'earning' || one.recurring);
-    check.payComponents = hasStandardPay ? [this.standardPay(payPeriod, payee, check), ...recurring] : recurring;
-    Object.assign(check, { overdStartDate: null, overdEndDate: null });
-    this.calculate(payPeriod, payee, check);
-    return this.keep(payPeriod, payee, check);
+    return this.keep(payPeriod, payee, this.standardCheck(payPeriod, payee, structuredClone(first), hasStandardPay));
   }
 
   reportsOf(payPeriod: PayPeriod): Map<string, number> {
@@ -130,7 +166,7 @@ export class Book {
   }
 
   standing(payPeriod: PayPeriod): PayrollStanding {
-    const all = [...this.payees.values()];
+    const all = this.payeesOf(payPeriod);
     const ofGroup = (group: PayTypeGroup) =>
       this.totalsOf(
         payPeriod,
@@ -138,6 +174,28 @@ export class Book {
       );
     const totals = Object.fromEntries(groups.map((group) => [group, ofGroup(group)])) as PayrollStanding['totals'];
     return { payPeriod, totals };
+  }
+
+  private standardCheck(
+    payPeriod: PayPeriod,
+    payee: Payee,
+    check = newCheck(payee, firstCheckId(payPeriod, payee)),
+    hasStandardPay = true,
+  ): CheckRecord {
+    const recurring = check.payComponents.filter((one) => one.kind !== 'earning' || one.recurring);
+    check.payComponents = hasStandardPay ? [this.standardPay(payPeriod, payee, check), ...recurring] : recurring;
+    Object.assign(check, { overdStartDate: null, overdEndDate: null });
+    this.calculate(payPeriod, payee, check);
+    return check;
+  }
+
+  private formerChecksOf(payPeriod: PayPeriod, { pk }: Payee): readonly CheckRecord[] {
+    this.former.payees ??= byKey(payeesOf(this.company));
+    const payee = this.former.payees.get(pk);
+    const checks = payee?.worker ? [this.standardCheck(payPeriod, payee)] : [];
+    for (const check of checks) this.identify(check, []);
+    this.checksIn(payPeriod).set(pk, checks);
+    return checks;
   }
 
   private standardPay(payPeriod: PayPeriod, payee: Payee, { id: { correlationId } }: CheckRecord) {
@@ -157,12 +215,24 @@ export class Book {
     return sumOf(earlier.flatMap((one) => this.checksOf(one, payee)).map((check) => orZero(check.grossAmount)));
   }
 
-  private write(payPeriod: PayPeriod, payee: Payee, checks: CheckRecord[]) {
-    const id = payPeriod.primaryId.entityKey;
-    const byPayee = this.checks.get(id) ?? new Map<string, CheckRecord[]>();
-    payPeriod.checkCount += checks.length - (byPayee.get(payee.pk)?.length ?? 0);
-    this.checks.set(id, byPayee.set(payee.pk, checks));
-    this.changes.set(id, (this.changes.get(id) ?? 0) + 1);
+  private identify(check: CheckRecord, others: readonly CheckRecord[]) {
+    check.id.entityKey ??= this.newId();
+    check.alternateID ??= `ECS-${check.id.entityKey}`;
+    check.checkSequenceNumber ||= Math.max(0, ...others.map((other) => other.checkSequenceNumber)) + 1;
+    for (const one of check.payComponents) one.id ??= this.newId();
+  }
+  private checksIn(payPeriod: PayPeriod) {
+    const byPayee = this.checks.get(payPeriod) ?? new Map<string, readonly CheckRecord[]>();
+    this.checks.set(payPeriod, byPayee);
+    return byPayee;
+  }
+  private write(payPeriod: PayPeriod, payee: Payee, checks: readonly CheckRecord[]) {
+    payPeriod.checkCount += checks.length - this.checksOf(payPeriod, payee).length;
+    this.checksIn(payPeriod).set(payee.pk, checks);
+    this.hasChanged(payPeriod);
+  }
+  private hasChanged(payPeriod: PayPeriod) {
+    this.changes.set(payPeriod, (this.changes.get(payPeriod) ?? 0) + 1);
   }
 
   private newId() {
@@ -170,6 +240,8 @@ export class Book {
     return `${this.lastId}`;
   }
 }
+
+const byKey = (payees: readonly Payee[]): ReadonlyMap<string, Payee> => new Map(payees.map((payee) => [payee.pk, payee]));
 
 /** The same each time: a payee has one first check, however often the page asks for it. */
 export const firstCheckId = (payPeriod: PayPeriod, payee: Payee) => `first-${payPeriod.primaryId.entityKey}-${payee.pk}`;

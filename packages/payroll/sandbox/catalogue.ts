@@ -1,4 +1,10 @@
-import type { CheckTemplateRecord, ClientPayComponent, EarningsLayoutRecord, PayComponentKind } from '../src/records/records';
+import type {
+  CheckTemplateRecord,
+  ClientPayComponent,
+  EarningsLayoutRecord,
+  FilterGroupRecord,
+  PayComponentKind,
+} from '../src/records/records';
 
 type Row = [id: string, name: string, kind: PayComponentKind, reportCode: string, more?: Partial<ClientPayComponent>];
 const hourly = (overtimeFactor: number): Partial<ClientPayComponent> => ({ payRateTypeId: 'HOUR', overtimeFactor });
@@ -33,7 +39,15 @@ export const payComponents: readonly ClientPayComponent[] = rows.map(([id, name,
   directDepositIndicator: false,
   ...more,
 }));
-export const payComponent = (id: string) => payComponents.find((one) => one.clientPayComponentId.entityKey === id);
+/** Those that companies have added, by id. */
+const added = new Map<string, ClientPayComponent>();
+export const payComponent = (id: string) => payComponents.find((one) => one.clientPayComponentId.entityKey === id) ?? added.get(id);
+export function addPayComponent(more: ClientPayComponent): ClientPayComponent {
+  const entityKey = crypto.randomUUID();
+  const component = { ...more, clientPayComponentId: { entityKey } };
+  added.set(entityKey, component);
+  return component;
+}
 
 export const regular = '1001';
 export const salary = '1005';
@@ -67,6 +81,10 @@ export const earningsLayouts = (): EarningsLayoutRecord[] => [
   layout('SALARY', 'Salaries', { 1005: ['AMOUNT'], 1006: ['AMOUNT'] }),
   layout('OTHER', 'Contract work', { 1007: ['UNITS', 'RATE'] }),
   layout('TIME_OFF', 'Hours and time off', { 1001: ['HOURS'], 1003: ['HOURS'], 1004: ['HOURS'] }),
+];
+
+export const filterGroups = (): FilterGroupRecord[] => [
+  { id: { entityKey: 'NIGHT' }, displayName: 'Night shift', criteria: [{ key: 'SHIFT', value: 'Night', displayName: 'Night' }] },
 ];
 
 export const checkTemplates = (): CheckTemplateRecord[] => [{ id: { entityKey: 'T1' }, name: 'Bonus check', clientPayCompIds: ['1006'] }];

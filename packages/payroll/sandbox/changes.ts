@@ -1,6 +1,14 @@
 import { BigDecimal } from '@vandrel/framework/big-decimal';
-import type { CheckChanges, CheckKind, CheckRecord, Figure, PartChanges, PayComponentRecord } from '../src/records/records';
-import { orZero, zero } from './amounts';
+import type {
+  CheckChanges,
+  CheckKind,
+  CheckRecord,
+  DepositInstruction,
+  Figure,
+  PartChanges,
+  PayComponentRecord,
+} from '../src/records/records';
+import { exact, orZero, sumOf, zero } from './amounts';
 import { payComponent } from './catalogue';
 import { kindOf, line, newCheck } from './checks';
 import type { Refusal } from './messages';
@@ -21,6 +29,7 @@ const lineFields = [
   'deleted',
   'blocked',
   'memoOnly',
+  'lineDate',
   'classCode',
   'grossUpToEarningIndicator',
   'stateWithholdingStates',
@@ -50,7 +59,7 @@ const taxFigures = [
 const largest = new BigDecimal('9999999.99');
 
 /** What goes with something new, so that the service knows what it is. */
-const told = ['id', 'clientPayCompId', 'checkType', 'templateId'];
+const told = ['id', 'clientPayCompId', 'checkType', 'templateId', 'depositInstructions'];
 
 class Refused extends Error {
   constructor(readonly refusal: Refusal) {
@@ -78,6 +87,21 @@ function payable(figure: Figure | null, name: string): Figure | null {
   throw new Refused({ id: 'FIGURE105', args: [name] });
 }
 
+/** How much goes to each account. Which accounts these are, only their owner says. */
+function divide(known: readonly DepositInstruction[], wished: readonly DepositInstruction[]): DepositInstruction[] {
+  const lines = known.map((one) => {
+    const { depositPercent, depositAmount } = wished.find(({ name }) => name === one.name) ?? one;
+    return one.depositPercent === null
+      ? { ...one, depositAmount: payable(depositAmount, one.name) }
+      : { ...one, depositPercent: payable(depositPercent, one.name) };
+  });
+  const below = lines.find((one) => orZero(one.depositPercent ?? one.depositAmount).isLessThan(zero));
+  if (below) throw new Refused({ id: 'FIGURE105', args: [below.name] });
+  const shares = sumOf(lines.map((one) => one.depositPercent));
+  if (shares.isGreaterThan(exact(100))) throw new Refused({ id: 'DEPOSIT120', args: [shares.toString()] });
+  return lines;
+}
+
 function lineFor(check: CheckRecord, payee: Payee, { id, correlationId = '', changes }: PartChanges<PayComponentRecord>) {
   const known = check.payComponents.find((one) => (id !== null && one.id === id) || one.correlationId === correlationId);
   if (known) return known;
@@ -101,6 +125,8 @@ export function draftOf(changes: CheckChanges, payee: Payee, kept: readonly Chec
   const check = structuredClone(known) ?? newCheck(payee, id.correlationId, kind);
   try {
     copy(check, changes.changes, checkFields, checkFigures, payee.agencyInfo?.name ?? '');
+    const { depositInstructions } = changes.changes;
+    if (depositInstructions) check.depositInstructions = divide(check.depositInstructions, depositInstructions);
     if (!known) check.templateId = changes.changes.templateId ?? null;
     for (const one of payComponents) {
       const target = lineFor(check, payee, one);

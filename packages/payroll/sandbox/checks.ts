@@ -1,8 +1,43 @@
-import { mapValues } from 'es-toolkit';
+import { mapValues, memoize } from 'es-toolkit';
 import type { CheckKind, CheckRecord, CheckWithholdingsRecord, ClientPayComponent, PayComponentRecord } from '../src/records/records';
 import { exact, wire } from './amounts';
 import { payComponent } from './catalogue';
 import { type Payee, taxesFor } from './sample';
+
+const empty: Omit<PayComponentRecord, keyof ClientPayComponent | 'clientPayCompId'> = {
+  id: null,
+  correlationId: '',
+  displaySeq: 0,
+  deleted: false,
+  blocked: false,
+  memoOnly: false,
+  lineDate: null,
+  calcAdjTypeId: null,
+  classCode: null,
+  offeringType: null,
+  grossUpToEarningIndicator: false,
+  hours: null,
+  units: null,
+  rate: null,
+  overrideRate: null,
+  overrideOvertimeFactor: null,
+  shift: null,
+  amount: null,
+  overrideAmount: null,
+  percent: null,
+  additionalRate: null,
+  additionalAmount: null,
+  additionalAmountOverride: null,
+  stateWithholdingStates: null,
+  stateWithholdingsOverriddenIndicator: false,
+  stateWithholdingsDefaultIndicator: true,
+  masked: [],
+};
+/** Made once: of thousands of payees there are tens of thousands of lines. */
+const emptyLine = memoize((component: ClientPayComponent): PayComponentRecord => {
+  const { clientPayComponentId, directDepositIndicator: _direct, ...kind } = component;
+  return { ...empty, ...kind, clientPayCompId: clientPayComponentId.entityKey };
+});
 
 export function line(
   component: ClientPayComponent,
@@ -10,40 +45,14 @@ export function line(
   correlationId: string,
   more: Partial<PayComponentRecord> = {},
 ): PayComponentRecord {
-  const { clientPayComponentId, overtimeFactor, directDepositIndicator: _direct, ...kind } = component;
-  const rate = payee.worker?.allPayRates?.[kind.payRateTypeId];
-  return {
-    ...kind,
-    id: null,
-    correlationId,
-    clientPayCompId: clientPayComponentId.entityKey,
-    displaySeq: 0,
-    deleted: false,
-    blocked: false,
-    memoOnly: false,
-    calcAdjTypeId: null,
-    classCode: null,
-    offeringType: null,
-    grossUpToEarningIndicator: false,
-    hours: null,
-    units: null,
-    rate: rate && overtimeFactor && kind.payRateTypeId !== 'AMOUNT' ? wire(exact(rate).times(exact(overtimeFactor)).round(4)) : null,
-    overrideRate: null,
-    overtimeFactor,
-    overrideOvertimeFactor: null,
-    shift: null,
-    amount: null,
-    overrideAmount: null,
-    percent: null,
-    additionalRate: null,
-    additionalAmount: null,
-    additionalAmountOverride: null,
-    stateWithholdingStates: null,
-    stateWithholdingsOverriddenIndicator: false,
-    stateWithholdingsDefaultIndicator: true,
-    masked: [],
-    ...more,
-  };
+  const { payRateTypeId, overtimeFactor } = component;
+  const own = { ...emptyLine(component), correlationId };
+  const rate = payee.worker?.allPayRates?.[payRateTypeId];
+  if (rate && overtimeFactor && payRateTypeId !== 'AMOUNT') {
+    own.rate = wire(exact(rate).times(exact(overtimeFactor)).round(4));
+    own.shift = payee.worker?.shift ?? null;
+  }
+  return Object.assign(own, more);
 }
 
 const regularCheck: CheckKind = { checkType: 'REGULAR', checkEntryMethod: 'ENTERED' };

@@ -76,6 +76,10 @@ export const health: Routes<'payroll'> = {
         const fault = message({ id: 'FILE115' }, language);
         return Response.json({ errors: [fault], messages: [fault] }, { status: 422 });
       }
+      // The text that scanners are tried with.
+      if ((await file.text()).includes('EICAR-STANDARD-ANTIVIRUS-TEST-FILE')) {
+        return Response.json({}, { status: 422, headers: { 'x-virus-id': 'EICAR' } });
+      }
       existingBankAccount.documentName = file.name;
       return { documentName: file.name };
     }),

@@ -82,7 +82,7 @@ export class Health {
       const isSame = payee.workerPayType === payType && exact(worker.rate!).equals(amount);
       return isSame ? undefined : { id: 'RATE111' };
     }
-    if (!amount.isGreaterThan(exact(0)) || amount.isGreaterThan(exact(999_999))) return { id: 'FIGURE105', args: [amount.toString()] };
+    if (!amount.isGreaterThan(exact(0)) || amount.isGreaterThan(exact(999_999))) return { id: 'RATE121', args: [amount.toString(2)] };
     const least = payee.state && minimumWage(payee.state);
     if (payType === 'HOURLY' && least && amount.isLessThan(least)) {
       return { id: 'RATE102', args: [amount.toString(2), least.toString(2)] };

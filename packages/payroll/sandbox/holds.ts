@@ -15,7 +15,7 @@ const unusualPay = exact(25_000);
 /** What holds up the payment of a payroll, submitted or not. */
 export function holdsOf(book: Book, payPeriod: PayPeriod, now: Date, language = ''): PayrollHoldsAnswer {
   if (payPeriod.payPeriodStatusType.id === 'RELEASED') return { payrollHolds: [] };
-  const checks = [...book.payees.values()].flatMap((payee) => book.checksOf(payPeriod, payee));
+  const checks = book.payeesOf(payPeriod).flatMap((payee) => book.checksOf(payPeriod, payee));
   const total = sumOf(checks.map(grossOf));
   const hold = (id: number, refusal: Refusal): PayrollHold => ({ id, message: message(refusal, language).messageText });
   const payrollHolds = [

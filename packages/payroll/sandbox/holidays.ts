@@ -28,9 +28,11 @@ export const bankHolidays = (year: number): [BankHoliday, Date][] => [
 
 const isBankHoliday = (day: Date) => bankHolidays(day.getFullYear()).some(([, one]) => isSameDay(one, day));
 
+export const isBankingDay = (day: Date) => !isWeekend(day) && !isBankHoliday(day);
+
 export function bankingDayBefore(day: Date): Date {
   const before = addDays(day, -1);
-  return isWeekend(before) || isBankHoliday(before) ? bankingDayBefore(before) : before;
+  return isBankingDay(before) ? before : bankingDayBefore(before);
 }
 
 const holiday = (day: Date, StandardHolidayIndicator: boolean): ClientHoliday => ({

@@ -1,8 +1,10 @@
 import { area } from '@vandrel/sandbox/area';
+import { arrange } from './arrange';
 import { automaticChecks } from './automatic-checks';
 import { Book } from './book';
 import { checks } from './check-routes';
 import { health } from './health-routes';
+import { payees } from './payees';
 import { printing } from './printing';
 import { reports } from './reports';
 import { review } from './review';
@@ -21,7 +23,19 @@ export const payroll = area('payroll', {
   },
   for: mayRunPayroll,
   book: (company, world) => new Book(company, () => world.now()),
-  routes: { ...setUp, ...checks, ...automaticChecks, ...review, ...submission, ...reports, ...printing, ...health, ...tile },
+  routes: {
+    ...setUp,
+    ...arrange,
+    ...checks,
+    ...payees,
+    ...automaticChecks,
+    ...review,
+    ...submission,
+    ...reports,
+    ...printing,
+    ...health,
+    ...tile,
+  },
   applications: [
     {
       id: 'PAYROLL_HTML',
@@ -40,6 +54,7 @@ export const payroll = area('payroll', {
   switches: [
     'PAYROLL_WIRE_TRANSFER_CHANGE',
     'PAYROLL_PREMIUM_PROCESSING_DEADLINES',
+    'PAYROLL_MINUTES_ENTRY',
     'PAYROLL_NATIONAL_ACCOUNTS_CODE_CHECK',
     'PLATFORM_INTELLIGENT_OVERRIDE_DASHBOARD_TOGGLE',
   ],

@@ -9,6 +9,7 @@ import type {
   OnsitePrintFlags,
   OnsitePrintFlagsRequest,
   PayPeriod,
+  PrintLogRecord,
   ThirdPartyCheckRecord,
 } from '../src/records/records';
 import { orZero } from './amounts';
@@ -28,6 +29,7 @@ interface File {
   sheet: Sheet;
   readyAt: number;
   checkIds: readonly string[];
+  log: PrintLogRecord;
 }
 /** What a company prints itself. */
 class Printing {
@@ -50,7 +52,7 @@ interface Kept {
   check: CheckRecord;
 }
 const checksOf = (book: Book, payPeriod: PayPeriod): Kept[] =>
-  [...book.payees.values()].flatMap((payee) => book.checksOf(payPeriod, payee).map((check) => ({ payPeriod, payee, check })));
+  book.payeesOf(payPeriod).flatMap((payee) => book.checksOf(payPeriod, payee).map((check) => ({ payPeriod, payee, check })));
 const isPrinted = (book: Book, { check }: Kept) => check.locallyPrintedIndicator || printingOf(book).printed.has(check.id.entityKey!);
 
 const nameOf = ({ worker, agencyInfo }: Payee) => {
@@ -142,6 +144,7 @@ export const printing: Routes<'payroll'> = {
       sheet: sheetOf(found, dayOf(printDate)),
       readyAt,
       checkIds: found.map(({ check }) => check.id.entityKey!),
+      log: { fileName, payeeNames: found.map(({ payee }) => nameOf(payee)), printedAt: '', printedBy: '' },
     });
     return answer<OnsiteChecksFile>({ fileName });
   },
@@ -154,16 +157,21 @@ export const printing: Routes<'payroll'> = {
     return answer<OnsiteChecksStatus>({ status });
   }),
   'GET /payroll-rem/onsiteChecksPDF': (asked) => {
-    const { book, parameters } = asked;
+    const { book, parameters, world, user } = asked;
     const name = parameters['filename'] ?? '';
     const file = printingOf(book).files.get(name);
     if (!file || !seesPay(asked)) return refuse(404);
+    file.log.printedAt ||= world.now().toISOString();
+    file.log.printedBy ||= `${user.firstName} ${user.lastName}`;
     if (parameters['ispreprocprint'] === 'true') {
       for (const { payPeriod, payee, check } of checksOf(book, file.payPeriod))
         if (file.checkIds.includes(check.id.entityKey!)) book.keep(payPeriod, payee, { ...check, locallyPrintedIndicator: true });
     }
     return document(pdf(file.sheet), 'application/pdf', 'inline', name);
   },
+  'GET /payroll-rem/printlog/:payPeriodId': withPayPeriod((payPeriod, { book }) =>
+    [...printingOf(book).files.values()].filter((file) => file.payPeriod === payPeriod && file.log.printedAt).map(({ log }) => log),
+  ),
   'GET /payroll-rem/onsiteChecksECSGUIDs': ({ book, parameters: { payperiodpk = '' } }) => {
     const payPeriod = book.payPeriod(payperiodpk);
     return payPeriod ? answer([payPeriod.payPeriodGUID]) : refuse(404);

@@ -108,7 +108,7 @@ function fileOf(asked: Asked, key: string): { content: Uint8Array; type: string;
 
 function sheetOf(book: Book, payPeriod: PayPeriod, id: string): Sheet {
   const isVendors = id === 'AGYVNDJRNL';
-  const payees = [...book.payees.values()].filter((payee) => Boolean(payee.agencyInfo) === isVendors);
+  const payees = book.payeesOf(payPeriod).filter((payee) => Boolean(payee.agencyInfo) === isVendors);
   const nameOf = ({ worker, agencyInfo }: Payee) => {
     const { partyName, companyName } = worker?.demographics ?? {};
     return agencyInfo?.name ?? companyName ?? `${partyName?.lastName}, ${partyName?.firstName}`;

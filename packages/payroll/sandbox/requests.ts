@@ -54,8 +54,9 @@ export function pageOf<T>({ parameters: { page = '0', size = '50' } }: Asked, it
   return { ...answer(items.slice(number * length, (number + 1) * length)), metaData: { httpStatus: 'OK', pagination } };
 }
 
-export const payeesOf = ({ book }: Asked, pks: readonly string[]): Payee[] =>
-  pks.map((pk) => book.payees.get(pk)).filter((payee) => payee !== undefined);
+/** Who is not in the payroll, is left out. */
+export const payeesOf = ({ book }: Asked, payPeriod: PayPeriod, pks: readonly string[]): Payee[] =>
+  pks.map((pk) => book.payeeOf(payPeriod, pk)).filter((payee) => payee !== undefined);
 
 /** A payee as the user may see them, on request with the checks: kept ones, or one that is ready to be filled in. */
 export function shownPayee(asked: Asked, payPeriod: PayPeriod, payee: Payee, withChecks = true): PayeeRecord {

@@ -13,7 +13,7 @@ import { totalsOf, withoutAmounts } from './totals';
 const realTimeLimit = 25_000;
 /** For real-time payments. */
 export const takesTooMuch = (book: Book, payPeriod: PayPeriod) =>
-  orZero(book.totalsOf(payPeriod, book.payees.values()).amount).asNumber() > realTimeLimit;
+  orZero(book.totalsOf(payPeriod, book.payeesOf(payPeriod)).amount).asNumber() > realTimeLimit;
 /** Some banks take no real-time payments. */
 const takesRealTime = ({ pk }: Payee) => Number(pk) % 5 !== 0;
 /** The caterer and the builders print their checks themselves, and forget it now and then. */
@@ -51,14 +51,15 @@ export const review: Routes<'payroll'> = {
     const payPeriod = payPeriodOf(asked);
     if (!payPeriod) return refuse(404);
     const { book } = asked;
-    const missing = [...book.payees.values()].filter((payee) => payee.worker && book.checksOf(payPeriod, payee).length === 0);
+    const missing = book.payeesOf(payPeriod).filter((payee) => payee.worker && book.checksOf(payPeriod, payee).length === 0);
     return pageOf(
       asked,
       missing.map(({ worker }) => ({ ...worker, rate: null, allPayRates: null })),
     );
   },
 
-  'GET /payroll-rem/payrolloverrides': withPayPeriod(() => ({ payrollOverrides: [] })),
+  /** Outside the schedule nobody earns time off. */
+  'GET /payroll-rem/payrolloverrides': withPayPeriod(({ frequencyType }) => ({ payrollOverrides: [], isTOABlocked: !frequencyType })),
   'POST /payroll-rem/sdachEligibility/validate': withPayPeriod(() => ({ validationErrors: [] })),
   'POST /payroll-rem/rtpEligibility/validate': withPayPeriod((payPeriod, { book }) => ({
     validationErrors: takesTooMuch(book, payPeriod) ? ['AMOUNT_ABOVE_LIMIT'] : [],
@@ -66,7 +67,7 @@ export const review: Routes<'payroll'> = {
   'GET /payroll-rem/rtpRules': () => answer({ maximumAmount: realTimeLimit }),
   'GET /payroll-rem/fpaEligibility/validate': withPayPeriod((payPeriod, { book, parameters: { usePayPeriodChecks } }) => {
     const isCounted = usePayPeriodChecks === 'true' ? (payee: Payee) => book.checksOf(payPeriod, payee).length > 0 : Boolean;
-    const workers = [...book.payees.values()].filter((payee) => payee.worker && isCounted(payee));
+    const workers = book.payeesOf(payPeriod).filter((payee) => payee.worker && isCounted(payee));
     return { rtpEligibleWorkerCount: workers.filter(takesRealTime).length, totalWorkerCount: workers.length };
   }),
   'GET /payroll-rem/nationalaccounts': () => answer([]),

@@ -1,6 +1,7 @@
 import { TZDateMini } from '@date-fns/tz';
 import { CalendarDate } from '@vandrel/framework/calendar-date';
 import type { State } from '@vandrel/sandbox/companies';
+import { people } from '@vandrel/sandbox/people';
 import type { Company, Person } from '@vandrel/sandbox/world';
 import { addDays, nextFriday } from 'date-fns';
 import { sortBy } from 'es-toolkit';
@@ -56,7 +57,14 @@ export function ratesOf({ type, rate }: Person['pay'], weeks: number): WorkerRec
   return { AMOUNT: rate, HOUR: wire(share(exact(rate), weeks * hoursOfWeek, 4)) };
 }
 
-function worker(person: Person, at: number, state: State, weeks: number): Payee {
+/** Some have savings of their own, and some no account at all. */
+function depositsOf(at: number): CheckRecord['depositInstructions'] {
+  const account = { name: `•••• ${4200 + at}`, depositPercent: 100, depositAmount: null };
+  const savings = { name: `•••• ${6200 + at}`, depositPercent: null, depositAmount: 150 };
+  return [[account], [account], [savings, account], []][at % 4]!;
+}
+
+function worker(person: Person, at: number, state: State, weeks: number, status = 'Active'): Payee {
   const { workerId, companyName, firstName, lastName, pay, unit, taxId } = person;
   const isEmployee = pay.type !== 'contractor';
   return {
@@ -68,16 +76,19 @@ function worker(person: Person, at: number, state: State, weeks: number): Payee 
       employmentId: person.employeeNumber,
       demographics: companyName ? { companyName } : { partyName: { firstName, lastName } },
       workerEmploymentType: { name: isEmployee ? 'Employee' : companyName ? 'Company contractor' : 'Independent contractor' },
-      employmentStatusType: { name: 'Active' },
+      employmentStatusType: { name: status },
       organizationUnit: unit,
       ...(companyName ? { fein: taxId } : { ssn: taxId }),
       rate: pay.rate,
       allPayRates: ratesOf(pay, weeks),
+      ...(person.job === 'Baker' && at % 4 === 3 && { shift: 'Night' }),
+      // She has had a raise in the middle of each pay period.
+      ...(person.job === 'Shift lead' && { defaultSplitPayRate: { payRateTypeId: 'HOUR', rate: '28.50' } as const }),
     },
     state: isEmployee ? state : undefined,
     recurring: recurringOf(person, at),
     taxFrequency: weeks === 2 ? 'BIWEEKLY' : 'WEEKLY',
-    deposits: at % 4 === 3 ? [] : [{ name: `•••• ${4200 + at}`, depositPercent: 100, depositAmount: null }],
+    deposits: depositsOf(at),
   };
 }
 
@@ -98,11 +109,28 @@ const vendor = ([name, agencyType]: (typeof vendors)[number], at: number): Payee
 /** Others pay nobody but their people. */
 const haveVendors = ['A10071', 'A10140'];
 
-/** Whom a company pays. */
-export const payeesOf = ({ caid, people, states, pays }: Company): Payee[] => [
-  ...people.map((person, at) => worker(person, at, states[at % states.length]!, pays === 'BI_WEEKLY' ? 2 : 1)),
-  ...(haveVendors.includes(caid) ? vendors.map(vendor) : []),
+const weeksOfPeriod = ({ pays }: Company) => (pays === 'BI_WEEKLY' ? 2 : 1);
+
+/** Whom a company pays in every payroll. */
+export const payeesOf = (company: Company): Payee[] => [
+  ...company.people.map((person, at) => worker(person, at, company.states[at % company.states.length]!, weeksOfPeriod(company))),
+  ...(haveVendors.includes(company.caid) ? vendors.map(vendor) : []),
 ];
+
+const reasons = ['Terminated', 'Inactive', 'Transferred', 'Terminated'];
+
+/** Whom it pays only now and then: who has left and gets a last check, or is on leave. The larger the company, the more there are. */
+export function othersOf(company: Company): Payee[] {
+  const from = Math.max(company.headcount, 30);
+  const count = reasons.length + Math.floor(company.headcount / 50);
+  const workers = people(from + count, 0)
+    .slice(from)
+    .map((person, at) => {
+      const own = { ...person, workerId: `X${at + 1}`, weid: `X${company.clientId}${at}`, employeeNumber: `${9001 + at}` };
+      return worker(own, at, company.states[at % company.states.length]!, weeksOfPeriod(company), reasons[at % reasons.length]);
+    });
+  return haveVendors.includes(company.caid) ? [...workers, vendor(['County Court', 'Garnishment'], vendors.length)] : workers;
+}
 
 export const taxesFor = ({ state }: Payee): CheckWithholdingsRecord =>
   state ? taxesOf(state) : { federalWithholdings: [], stateWithholdings: [], localWithholdings: [] };
@@ -122,32 +150,36 @@ const frequencies = {
 export const periodsOfYear = ({ frequencyType }: PayPeriod): number | undefined =>
   Object.values(frequencies).find(({ id }) => id === frequencyType?.id)?.periods;
 
+/** The firm needs it a banking day before, by five in the afternoon where the company is. */
+export function paidOn(checkDate: Date, { zone }: Company): Pick<PayPeriod, 'checkDate' | 'submitDate' | 'submitDateTime'> {
+  const submitDate = bankingDayBefore(checkDate);
+  const deadline = new TZDateMini(submitDate.getFullYear(), submitDate.getMonth(), submitDate.getDate(), 17, 0, zone);
+  return {
+    checkDate: CalendarDate.from(checkDate),
+    submitDate: CalendarDate.from(submitDate),
+    submitDateTime: deadline.toISOString(),
+  };
+}
+
 /** The payrolls of a company around today: two that are done, the one to enter now, the next, and one outside the schedule. */
 export function payPeriodsOf(company: Company, now: Date): PayPeriod[] {
   const { pays: value = 'WEEKLY', weekStartsOn } = company;
   const { days, periods: _periods, ...frequency } = frequencies[value];
   const payday = nextFriday(addDays(now, 2));
-  const period = (number: number, id: PayPeriodStatus, due: Date, more: Partial<PayPeriod>): PayPeriod => {
-    const checkDate = bankingDayBefore(addDays(due, 1));
-    const submitDate = bankingDayBefore(checkDate);
-    const deadline = new TZDateMini(submitDate.getFullYear(), submitDate.getMonth(), submitDate.getDate(), 17, 0, company.zone);
-    return {
-      primaryId: { entityKey: `${company.clientId}${number}` },
-      payPeriodGUID: `payroll-${company.clientId}-${number}`,
-      description: '',
-      payPeriodStatusType: { id },
-      startDate: CalendarDate.from(addDays(due, weekStartsOn - 5 - days)),
-      endDate: CalendarDate.from(addDays(due, weekStartsOn - 6)),
-      checkDate: CalendarDate.from(checkDate),
-      submitDate: CalendarDate.from(submitDate),
-      submitDateTime: deadline.toISOString(),
-      payrollClientInfo: { clientNumber: company.displayId },
-      checkCount: 0,
-      timeAndAttendanceCheckCount: 0,
-      autoDistBlocked: false,
-      ...more,
-    };
-  };
+  const period = (number: number, id: PayPeriodStatus, due: Date, more: Partial<PayPeriod>): PayPeriod => ({
+    primaryId: { entityKey: `${company.clientId}${number}` },
+    payPeriodGUID: `payroll-${company.clientId}-${number}`,
+    description: '',
+    payPeriodStatusType: { id },
+    startDate: CalendarDate.from(addDays(due, weekStartsOn - 5 - days)),
+    endDate: CalendarDate.from(addDays(due, weekStartsOn - 6)),
+    ...paidOn(bankingDayBefore(addDays(due, 1)), company),
+    payrollClientInfo: { clientNumber: company.displayId },
+    checkCount: 0,
+    timeAndAttendanceCheckCount: 0,
+    autoDistBlocked: false,
+    ...more,
+  });
   const scheduled = [-2, -1, 0, 1].map((at) =>
     period(at + 3, at < 0 ? 'RELEASED' : 'INITIAL', addDays(payday, at * days), {
       description: frequency.name,

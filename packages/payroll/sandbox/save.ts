@@ -27,7 +27,7 @@ export function saveChecks(book: Book, payPeriod: PayPeriod, payees: SaveChecksR
   const messages: ServerMessage[] = [];
   const workerPks: string[] = [];
   for (const { pk, checks } of payees) {
-    const payee = book.payees.get(pk);
+    const payee = book.payeeOf(payPeriod, pk);
     if (!payee) {
       messages.push(...checks.map(({ id }) => message({ id: 'CHECK104' }, language, id)));
       continue;

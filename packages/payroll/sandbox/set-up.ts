@@ -1,6 +1,7 @@
 import { type Routes, refuse } from '@vandrel/sandbox/area';
 import type { ClientPayrollData } from '../src/records/records';
-import { payComponents } from './catalogue';
+import { entriesOf, layoutsFor } from './arrange';
+import { addPayComponent, payComponent, payComponents } from './catalogue';
 import { answer, change, pageOf, withPayPeriod } from './requests';
 import { printsItself } from './review';
 
@@ -21,20 +22,27 @@ export const setUp: Routes<'payroll'> = {
     return answer({ payPeriod });
   }),
 
-  'GET /payroll-rem/clientpayrolldata': ({ company, book: { earningsLayouts, checkTemplates, payees } }) => {
+  'GET /payroll-rem/clientpayrolldata': (asked) => {
+    const { company, book } = asked;
+    const { checkTemplates, filterGroups, payees } = book;
     const units = new Set(Array.from(payees.values(), ({ worker }) => worker?.organizationUnit).filter((unit) => unit !== undefined));
     return answer<ClientPayrollData>({
-      clientPayComponents: [...payComponents],
+      clientPayComponents: [...payComponents, ...book.ownPayComponents],
       clientOrganizations: Array.from(units, (name, at) => ({ organizationId: `${at + 1}`, shortName: name, fullOrganizationPath: name })),
-      earningsLayouts,
+      ...entriesOf(asked),
+      earningsLayouts: layoutsFor(asked),
+      filterGroups,
       checkTemplates,
       clientPayrollProducts: [{ id: '2001', configurationOptions: printsItself(company) ? [2051, 2052] : [] }],
     });
   },
-  'POST /payroll-rem/earningslayouts': change(({ book: { earningsLayouts }, body: layout }) => {
-    const at = earningsLayouts.findIndex((one) => one.id === layout.id);
-    earningsLayouts.splice(at < 0 ? earningsLayouts.length : at, 1, layout);
-    return answer(layout);
+
+  'POST /payroll-rem/clientpaycomponents/disability': change(({ book, body: { name, like } }) => {
+    const model = payComponent(like);
+    if (!model || !name) return refuse(400);
+    const component = book.ownPayComponents.find((one) => one.name === name) ?? addPayComponent({ ...model, name });
+    if (!book.ownPayComponents.includes(component)) book.ownPayComponents.push(component);
+    return answer(component);
   }),
 
   'POST /payroll-rem/workernotes': ({ book: { notes }, body: { partyIds } }) =>

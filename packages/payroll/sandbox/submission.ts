@@ -72,7 +72,7 @@ function submissionStanding(payPeriod: PayPeriod, asked: Asked): SubmissionStand
 
 /** What is taken from somebody's pay for a court stays with the company, which has to pass it on. */
 function remittancesOf(book: Book, payPeriod: PayPeriod, language: string): ServerMessage[] {
-  const checks = [...book.payees.values()].flatMap((payee) => book.checksOf(payPeriod, payee));
+  const checks = book.payeesOf(payPeriod).flatMap((payee) => book.checksOf(payPeriod, payee));
   const isTaken = checks.some(({ payComponents }) =>
     payComponents.some((one) => one.clientPayCompId === childSupport && orZero(one.overrideAmount ?? one.amount).asNumber() > 0),
   );

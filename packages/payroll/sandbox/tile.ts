@@ -7,7 +7,7 @@ import { holdsOf, waitsForRelease } from './holds';
 import { bankHolidays, bankingDayBefore } from './holidays';
 import { message, type Refusal } from './messages';
 import { type Asked, change, isOpen, payPeriodOf } from './requests';
-import { maySubmit } from './rights';
+import { maySubmit, seesPay } from './rights';
 
 const content = (data: object) => ({ content: data, messages: [] });
 const isReleased = ({ payPeriodStatusType: { id } }: PayPeriod) => id === 'RELEASED';
@@ -42,6 +42,12 @@ function shown(payPeriod: PayPeriod, asked: Asked): PayrollTilePayPeriod {
   };
 }
 
+/** What the company has to have in its account by then. */
+function cashFor(payPeriod: PayPeriod, asked: Asked): Pick<PayrollTilePayPeriod, 'totalCashRequired'> {
+  const { amount } = asked.book.totalsOf(payPeriod, asked.book.payeesOf(payPeriod));
+  return seesPay(asked) && Number(amount) > 0 ? { totalCashRequired: amount! } : {};
+}
+
 /** What the dashboard tells of a company's payrolls. */
 export const tile: Routes<'payroll'> = {
   /** The first that is not done. One that was handed in stays until its people have their money. */
@@ -49,7 +55,7 @@ export const tile: Routes<'payroll'> = {
     const { book, world, company } = asked;
     const today = dayOf(world.now(), company.zone);
     const current = book.payPeriods.find((one) => !isReleased(one) || (book.submissions.has(one) && one.checkDate.day >= today));
-    return content({ payPeriods: current ? [shown(current, asked)] : [] });
+    return content({ payPeriods: current ? [{ ...shown(current, asked), ...cashFor(current, asked) }] : [] });
   },
   'GET /intelligentpayroll-rem/upcomingpayrolls/:caid': (asked) => {
     const others = asked.book.payPeriods.filter((one) => isOpen(one) && one.primaryId.entityKey !== asked.parameters['excludePK']);

@@ -49,7 +49,15 @@ const everywhere = {
 const name = { name: 'Time & attendance', es: 'Tiempo y asistencia' };
 
 export const adminApplications = [
-  { ...ofCompanies, ...name, id: 'TAA_ADMIN', modes: ['admin'], displaySequence: 30, systemAppCode: 'TAA_ADM', for: ['admin', 'advisor'] },
+  {
+    ...ofCompanies,
+    ...name,
+    id: 'TAA_ADMIN',
+    modes: ['admin'],
+    displaySequence: 30,
+    systemAppCode: 'TAA_ADM',
+    for: ['admin', 'supervisor', 'advisor'],
+  },
   {
     ...name,
     id: 'TAA_ADMIN_INTERNAL',

@@ -4,11 +4,22 @@ import { refuse, type TimeHandlers } from './handlers';
 
 const plain = (text: string) => text.normalize('NFD').replace(/\p{M}/gu, '').toLowerCase();
 
+/** They see to their people’s time, and to nothing else. */
+const ofSupervisors = {
+  FeatureAccessTemplateDetails: ['TIMECARD', 'TIMEOFF_REQUEST', 'SCHEDULES_VISUALSCHEDULER'].map((SectionType) => ({
+    SectionType,
+    AllowView: true,
+    AllowAdd: true,
+    AllowEdit: true,
+    AllowDelete: false,
+  })),
+  FeatureAccessTemplateDetailSettings: [{ AdditionalSettingsType: 'TIME_CARD_APPROVALS', IsEnabled: true }],
+};
+
 export const admin: TimeHandlers<AdminOperations> = {
   'ADMIN.TIMETRACK.FAT.GET_FEATURE_ACCESS_TEMPLATE_ASSIGNMENT_DATA': (_, { user: { kind } }) => ({
     HasFullAccess: kind === 'admin' || kind === 'advisor' || kind === 'staff',
-    FeatureAccessTemplateDetails: [],
-    FeatureAccessTemplateDetailSettings: [],
+    ...(kind === 'supervisor' ? ofSupervisors : { FeatureAccessTemplateDetails: [], FeatureAccessTemplateDetailSettings: [] }),
   }),
   'ADMIN.SUPPORT.GET_EMPLOYEES': ({ SearchText }, { user, book }, { skip = 0, top }) => {
     if (user.kind !== 'staff') refuse(statusCodes.ACCESS_DENIED);

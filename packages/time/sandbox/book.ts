@@ -1,5 +1,5 @@
 import { TZDate } from '@date-fns/tz';
-import { addDays, type Day, dayOf } from '@vandrel/core/day';
+import { addDays, type Day, dayOf, weekStart } from '@vandrel/core/day';
 import type { Company, Person, World } from '@vandrel/sandbox/world';
 import { lightFormat } from 'date-fns';
 import { sortBy } from 'es-toolkit';
@@ -8,6 +8,7 @@ import type { PromptAnswer, Seconds, WallClock, WorkDetails } from '../src/recor
 import { LaborLevelBook } from './labor-levels';
 import { plannedStart, shiftMinutes, userIdOf, workedTimes } from './schedule';
 import { policyOf } from './settings';
+import { TimeOffBook } from './time-off';
 
 export interface Punch extends WorkDetails {
   /** In milliseconds since the epoch. The company's clock shows one time of day twice in a night of autumn. */
@@ -38,9 +39,13 @@ export class TimeBook {
   readonly laborLevels: LaborLevelBook;
   /** Contractors have no time of their own. */
   readonly people: readonly Person[];
+  private readonly typist: Person | undefined;
   /** By person. */
   private readonly kept = new Map<string, Shift[]>();
+  /** Days whose hours were typed, by person. */
+  private readonly typed = new Set<string>();
   private known: { at: number; today: Day } | undefined;
+  private daysOff: TimeOffBook | undefined;
 
   constructor(
     readonly company: Company,
@@ -48,6 +53,13 @@ export class TimeBook {
   ) {
     this.laborLevels = new LaborLevelBook(company);
     this.people = company.people.filter(({ pay }) => pay.type !== 'contractor');
+    this.typist = this.people.find(({ job }) => job === 'Bookkeeper') ?? this.people.find(({ pay }) => pay.type === 'salary');
+  }
+
+  /** Made when somebody first asks. */
+  get timeOff(): TimeOffBook {
+    this.daysOff ??= new TimeOffBook(this, this.world);
+    return this.daysOff;
   }
 
   /** In milliseconds since the epoch. */
@@ -72,7 +84,8 @@ export class TimeBook {
       if (status !== OUT && now - shift.punches[0]!.at < longestShift) return { status, last, shift };
     }
     const start = plannedStart(person, this.company, this.today) ?? Number.POSITIVE_INFINITY;
-    const isMissed = shift?.day !== this.today && now > start + patience && now < start + shiftMinutes * minute;
+    const isLate = shift?.day !== this.today && now > start + patience && now < start + shiftMinutes * minute;
+    const isMissed = isLate && !this.fillsTimesheet(person) && !this.timeOff.isAway(person, this.today);
     return { status: isMissed ? ABSENT : OUT, last };
   }
 
@@ -101,6 +114,16 @@ export class TimeBook {
     else kept.push({ ...shift, punches: [...shift.punches, made] });
   }
 
+  /** What somebody has typed for a day takes the place of all that it had. */
+  retype(person: Person, day: Day, shifts: readonly Shift[]): void {
+    this.typed.add(`${person.weid} ${day}`);
+    const others = (this.kept.get(person.weid) ?? []).filter((shift) => shift.day !== day);
+    this.kept.set(person.weid, [...others, ...shifts]);
+  }
+
+  /** One person in each company types their hours. Those of the present week are still to come. */
+  fillsTimesheet = (person: Person): boolean => person === this.typist;
+
   /** Adds one that was forgotten to a shift. */
   amend(person: Person, shift: Shift, punch: Punch): void {
     const kept = this.kept.get(person.weid) ?? [];
@@ -115,9 +138,9 @@ export class TimeBook {
   /** Those that were punched here; else what the schedule lets one expect, up to now. */
   shiftsOf(person: Person, day: Day): Shift[] {
     const kept = (this.kept.get(person.weid) ?? []).filter((shift) => shift.day === day);
-    if (kept.length > 0 || (day === this.today && this.punchesHere(person))) return kept;
+    if (kept.length > 0 || this.isOnlyKept(person, day)) return kept;
     const times = workedTimes(person, this.company, day);
-    if (!times) return [];
+    if (!times || this.timeOff.isAway(person, day)) return [];
     const { now } = this;
     const where = { LaborLevelDetailID: this.laborLevels.homeOf(person).LLDetailID, JobCostingDetailID: -1, LaborDistributionDetailID: -1 };
     const types = [CLOCK_IN, BEGIN_MEAL, END_MEAL, CLOCK_OUT];
@@ -127,10 +150,18 @@ export class TimeBook {
     return made.length > 0 ? [{ day, punches: made }] : [];
   }
 
-  /** Once in each pay period, on their first day at work: whoever tries their time card two days later finds something to mend. */
+  private isOnlyKept(person: Person, day: Day): boolean {
+    if (day === this.today && this.punchesHere(person)) return true;
+    const isStillToCome = this.fillsTimesheet(person) && day >= weekStart(this.today, this.company.weekStartsOn);
+    return isStillToCome || this.typed.has(`${person.weid} ${day}`);
+  }
+
+  /** Once in a pay period, on their first day at work: whoever tries their time card two days later finds something to mend. */
   private hasForgottenToLeave(person: Person, day: Day): boolean {
-    if (!this.punchesHere(person)) return false;
-    let first = policyOf(this.today, this.company, this.world).StartDateTime.slice(0, 10);
+    const isForgetful = userIdOf(person) % 10 === 0;
+    if (!this.punchesHere(person) && !isForgetful) return false;
+    // Their own former time cards are whole.
+    let first = policyOf(this.punchesHere(person) ? this.today : day, this.company, this.world).StartDateTime.slice(0, 10);
     while (first < day && !workedTimes(person, this.company, first)) first = addDays(first, 1);
     return first === day;
   }

@@ -5,8 +5,8 @@ import type { Seconds } from '../src/records/records';
 import type { TimeBook } from './book';
 import { scheduleOf, shiftMinutes } from './schedule';
 
-/** What all people of a company together have worked on a day, and should have. */
-export interface DayOfCompany {
+/** What several people together have worked on a day, and should have. */
+export interface DayOfPeople {
   regular: Seconds;
   overtime: Seconds;
   scheduled: Seconds;
@@ -24,14 +24,17 @@ export const weekLimit = 40 * hour;
 const isPlanned = (person: Person, { company }: TimeBook, day: Day) =>
   scheduleOf(person, company)?.weekdays.includes(weekdayOf(day)) ?? false;
 
-/** Who has not come has taken the day off: it may be told later why. */
+/** Nobody has been told why. */
 const hasMissed = (person: Person, book: TimeBook, day: Day) =>
-  day < book.today && isPlanned(person, book, day) && book.paidOn(person, day, day) === 0;
+  day < book.today &&
+  isPlanned(person, book, day) &&
+  !book.fillsTimesheet(person) &&
+  !book.timeOff.isAway(person, day) &&
+  book.paidOn(person, day, day) === 0;
 
-export const missedDays = (book: TimeBook, from: Day, to: Day): Day[] => {
+export const missedDays = (people: readonly Person[], book: TimeBook, from: Day, to: Day): Day[] => {
   const missed: Day[] = [];
-  for (let day = from; day <= to; day = addDays(day, 1))
-    for (const person of book.people) if (hasMissed(person, book, day)) missed.push(day);
+  for (let day = from; day <= to; day = addDays(day, 1)) for (const person of people) if (hasMissed(person, book, day)) missed.push(day);
   return missed;
 };
 
@@ -44,22 +47,22 @@ export function workedOn(person: Person, book: TimeBook, day: Day): Seconds {
   return shift?.day === day && last && isPaid(status) ? worked + Math.round((book.now - last.at) / 1000) : worked;
 }
 
-function centsFor(person: Person, regular: Seconds, overtime: Seconds, timeOff: Seconds, { company }: TimeBook): number {
+export function centsFor(person: Person, regular: Seconds, overtime: Seconds, timeOff: Seconds, { company }: TimeBook): number {
   const cents = Number(person.pay.rate) * 100;
   if (person.pay.type === 'hourly') return Math.round((cents * (regular + timeOff + overtime * 1.5)) / hour);
   // A salary is for the days of its pay period.
   return regular + timeOff > 0 ? Math.round(cents / (company.pays === 'BI_WEEKLY' ? 10 : 5)) : 0;
 }
 
-export function daysOf(book: TimeBook, from: Day, to: Day): DayOfCompany[] {
-  const days: DayOfCompany[] = [];
+export function daysOf(people: readonly Person[], book: TimeBook, from: Day, to: Day): DayOfPeople[] {
+  const days: DayOfPeople[] = [];
   /** Of the week so far, by person: what is more than forty hours is overtime. */
   const inWeek = new Map<Person, Seconds>();
   const firstDay = book.company.weekStartsOn;
   for (let day = weekStart(from, firstDay); day <= to; day = addDays(day, 1)) {
     if (day === weekStart(day, firstDay)) inWeek.clear();
-    const all: DayOfCompany = { regular: 0, overtime: 0, scheduled: 0, unscheduled: 0, timeOff: 0, cents: 0 };
-    for (const person of book.people) {
+    const all: DayOfPeople = { regular: 0, overtime: 0, scheduled: 0, unscheduled: 0, timeOff: 0, cents: 0 };
+    for (const person of people) {
       const scheduled = isPlanned(person, book, day) ? shift : 0;
       const worked = day > book.today ? 0 : workedOn(person, book, day);
       const before = inWeek.get(person) ?? 0;

@@ -1,5 +1,5 @@
 import { addDays, type Day, daysBetween } from '@vandrel/core/day';
-import type { World } from '@vandrel/sandbox/world';
+import type { Person, World } from '@vandrel/sandbox/world';
 import { sumBy } from 'es-toolkit';
 import { statusCodes, terminalStatuses } from '../src/codes/codes';
 import type { HubOperations, TimeClock, TimeTotals } from '../src/operations/hub';
@@ -7,27 +7,34 @@ import type { Seconds, TimePreference } from '../src/records/records';
 import type { TimeBook } from './book';
 import { waitingCompTime } from './comp-time';
 import { refuse, type TimeHandlers, type Who } from './handlers';
-import { type DayOfCompany, daysOf, missedDays } from './hours';
+import { type DayOfPeople, daysOf, missedDays } from './hours';
 import { policyOf } from './settings';
+import { swapsOf } from './shift-swap';
 
 /** What each administrator has chosen to see of a company. */
 const chosen = new WeakMap<TimeBook, Map<string, Partial<TimePreference>>>();
 export const chosenFigures = ({ book, user }: Who): Partial<TimePreference> => chosen.get(book)?.get(user.guid) ?? {};
 
-const administrators: readonly string[] = ['admin', 'advisor', 'staff'];
+const administrators: readonly string[] = ['admin', 'advisor', 'staff', 'supervisor'];
 export function bookFor({ user, book }: Who): TimeBook {
   if (!administrators.includes(user.kind)) refuse(statusCodes.ACCESS_DENIED);
   return book;
 }
+/** Supervisors see only the people of their own unit. */
+export function peopleFor(who: Who): readonly Person[] {
+  const { people } = bookFor(who);
+  const { user, person: supervisor } = who;
+  return user.kind === 'supervisor' ? people.filter((person) => person.unit === supervisor?.unit && person !== supervisor) : people;
+}
 
 const longestRange = 366;
 const tooLong = { en: 'Choose the days of one year at most.', es: 'Elija los días de un año como máximo.' };
-function daysAsked(who: Who, { fromDate, toDate }: { fromDate: string; toDate: string }): DayOfCompany[] {
+function daysAsked(who: Who, { fromDate, toDate }: { fromDate: string; toDate: string }): DayOfPeople[] {
   const from: Day = fromDate.slice(0, 10);
   const to: Day = toDate.slice(0, 10);
-  const book = bookFor(who);
+  const people = peopleFor(who);
   if (from > to || daysBetween(from, to) >= longestRange) refuse(statusCodes.INVALID_REQUEST, tooLong[who.language]);
-  return daysOf(book, from, to);
+  return daysOf(people, who.book, from, to);
 }
 
 /** The answer's members, and what they are of a day. */
@@ -38,9 +45,9 @@ const members = {
   totalTimeOffSeconds: ({ timeOff }) => timeOff,
   totalOvertimeSeconds: ({ overtime }) => overtime,
   totalRegularSeconds: ({ regular }) => regular,
-} satisfies Record<keyof TimeTotals, (day: DayOfCompany) => Seconds>;
+} satisfies Record<keyof TimeTotals, (day: DayOfPeople) => Seconds>;
 
-const eachMember = <T>(work: (of: (day: DayOfCompany) => Seconds) => T) =>
+const eachMember = <T>(work: (of: (day: DayOfPeople) => Seconds) => T) =>
   Object.fromEntries(Object.entries(members).map(([name, of]) => [name, work(of)])) as Record<keyof TimeTotals, T>;
 
 const minute = 60_000;
@@ -85,12 +92,26 @@ export const hub = (world: World): TimeHandlers<HubOperations> => ({
   },
 
   'ADMIN.TASKS.GET_APPROVAL_TASK_LIST_FOR_USER': ({ take }, who) => {
-    const asked = waitingCompTime(bookFor(who));
-    return { taskList: asked.slice(0, take).map(({ to }) => taskOf('CompTimeRequest', to)), totalCount: asked.length };
+    const book = bookFor(who);
+    const people = new Set(peopleFor(who).map(({ weid }) => weid));
+    const isOwn = ({ weid }: { weid: string }) => people.has(weid);
+    const asked = [
+      ...waitingCompTime(book)
+        .filter(isOwn)
+        .map(({ to }) => taskOf('CompTimeRequest', to)),
+      ...book.timeOff
+        .waiting()
+        .filter(isOwn)
+        .map(({ isBuyout, submitted }) => taskOf(isBuyout ? 'BuyoutRequest' : 'TimeOffRequest', submitted.slice(0, 10))),
+      ...swapsOf(book)
+        .waiting.filter(isOwn)
+        .map(({ type, day }) => taskOf(type, day)),
+    ];
+    return { taskList: asked.slice(0, take), totalCount: asked.length };
   },
   'ADMIN.TASKS.GET_ACTION_ITEM_TASK_LIST_FOR_USER': ({ take }, who) => {
     const book = bookFor(who);
-    const missed = missedDays(book, addDays(book.today, -timeToAct), addDays(book.today, -1));
+    const missed = missedDays(peopleFor(who), book, addDays(book.today, -timeToAct), addDays(book.today, -1));
     return { taskList: missed.slice(0, take).map((day) => taskOf('TimeCardException', day)), totalCount: missed.length };
   },
 

@@ -1,6 +1,6 @@
 import type { Company, Person } from '@vandrel/sandbox/world';
-import { jobCostingLevel, laborDistributionLevel, unassigned } from '../src/codes/codes';
-import type { HierarchyEntry, LaborLevelDetail } from '../src/records/records';
+import { jobCostingLevel, laborDistributionLevel, lastOrganizationLevel, unassigned } from '../src/codes/codes';
+import type { HierarchyEntry, LaborLevelDetail, OrgDetails } from '../src/records/records';
 import { userIdOf } from './schedule';
 
 interface Unit extends HierarchyEntry {
@@ -75,10 +75,26 @@ export class LaborLevelBook {
     return this.units.find((unit) => unit.ParentLLDetailID === site && unit.DetailName === person.unit) ?? this.units[0]!;
   }
 
+  /** From the top down. */
+  pathTo(id: number): Unit[] {
+    const unit = this.byId.get(id);
+    return unit ? [...this.pathTo(unit.ParentLLDetailID ?? unassigned), unit] : [];
+  }
+
+  /** As a stretch of time names it, level by level. */
+  detailsOf(id: number): OrgDetails {
+    const path = this.pathTo(id);
+    const levels = Array.from({ length: lastOrganizationLevel }, (_, at) => at + 1);
+    const idOn = (level: number) => path.find((unit) => unit.level === level)?.LLDetailID ?? 0;
+    return Object.fromEntries(levels.map((level) => [`LLDetailID${level}`, idOn(level)])) as unknown as OrgDetails;
+  }
+
   assignmentsOf(person: Person): LaborLevelDetail[] {
-    const home = new Set<number>();
-    for (let unit: Unit | undefined = this.homeOf(person); unit; unit = this.byId.get(unit.ParentLLDetailID ?? unassigned))
-      home.add(unit.LLDetailID);
+    return this.all(new Set(this.pathTo(this.homeOf(person).LLDetailID).map((unit) => unit.LLDetailID)));
+  }
+
+  /** `home`: the units that are somebody's own. */
+  all(home: ReadonlySet<number> = new Set()): LaborLevelDetail[] {
     const own = this.units.map(({ LLDetailID, DetailName, level }) => ({
       DetailID: LLDetailID,
       DetailName,

@@ -1,10 +1,11 @@
-import type { Day } from '@vandrel/core/day';
+import { addDays, type Day } from '@vandrel/core/day';
 import type { Person } from '@vandrel/sandbox/world';
 import { statusCodes, unassigned } from '../src/codes/codes';
 import type { TimeCardOperations } from '../src/operations/time-card';
 import type { AdjustmentChange, EmployeePayAdjustment, PayAdjustmentType } from '../src/pay-adjustments/pay-adjustments';
 import type { TimeBook } from './book';
 import { own, refuse, type TimeHandlers, type Who } from './handlers';
+import { userIdOf } from './schedule';
 
 type Handlers = TimeHandlers<{
   [Name in keyof TimeCardOperations as Name extends `EMPLOYEE.PAYADJUSTMENT${string}` ? Name : never]: TimeCardOperations[Name];
@@ -69,20 +70,45 @@ function amountOf({ LaborLevelDetailID, Unit }: AdjustmentChange, type: PayAdjus
   return (type.IsDeduction ? -cents : cents) / 100;
 }
 
+let lastId = 0;
+
 const kept = new WeakMap<TimeBook, Map<string, EmployeePayAdjustment[]>>();
-function adjustmentsOf({ weid }: Person, book: TimeBook): EmployeePayAdjustment[] {
+export function adjustmentsOf(person: Person, book: TimeBook): EmployeePayAdjustment[] {
   const all = kept.get(book) ?? new Map<string, EmployeePayAdjustment[]>();
   kept.set(book, all);
-  const own = all.get(weid) ?? [];
-  all.set(weid, own);
+  const own = all.get(person.weid) ?? entered(person, book);
+  all.set(person.weid, own);
   return own;
+}
+
+/** Some get something for their tools every other week. */
+function entered(person: Person, book: TimeBook): EmployeePayAdjustment[] {
+  const seed = userIdOf(person);
+  if (seed % 4 !== 1 || book.punchesHere(person)) return [];
+  const where = {
+    LaborLevelDetailID: book.laborLevels.homeOf(person).LLDetailID,
+    JobCostingDetailID: unassigned,
+    LaborDistributionDetailID: unassigned,
+  };
+  return [8, 22, 36].map((ago) => {
+    const Amount = 15 + (seed % 5) * 2.5;
+    const PayAdjustmentDate = `${addDays(book.today, -ago)}T00:00:00`;
+    return {
+      ...where,
+      PayAdjustmentDataID: ++lastId,
+      PayAdjustmentID: 2,
+      PayAdjustmentDate,
+      Notes: '',
+      Unit: Amount,
+      Amount,
+      EmpApproved: true,
+    };
+  });
 }
 const dayOf = ({ PayAdjustmentDate }: { PayAdjustmentDate: string }) => PayAdjustmentDate.slice(0, 10);
 
 export const adjustmentsIn = (who: Who, from: Day, to: Day): EmployeePayAdjustment[] =>
   adjustmentsOf(own(who), who.book).filter((one) => from <= dayOf(one) && dayOf(one) <= to);
-
-let lastId = 0;
 
 export const payAdjustments = (isOpenFor: (who: Who, day: Day) => boolean): Handlers => {
   const find = (id: number, who: Who) => {

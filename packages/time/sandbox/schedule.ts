@@ -1,5 +1,5 @@
 import { TZDate } from '@date-fns/tz';
-import { type Day, daysBetween, weekdayOf } from '@vandrel/core/day';
+import { addDays, type Day, daysBetween, weekdayOf } from '@vandrel/core/day';
 import type { Company, Person } from '@vandrel/sandbox/world';
 
 /** Eight and a half hours, with half an hour's unpaid meal. */
@@ -28,6 +28,11 @@ const onLeave = ['Delia Jankowski', 'Imani Grant'];
 const atNight = 'Kofi Tetteh';
 
 export const userIdOf = ({ weid }: Person) => Number(weid.slice(1));
+
+const firstDay = '2020-01-01';
+/** A planned shift is known by who works it, and on which day it begins. */
+export const scheduleIdOf = (person: Person, day: Day): number => userIdOf(person) * 10_000 + daysBetween(firstDay, day);
+export const dayOfSchedule = (id: number): Day => addDays(firstDay, id % 10_000);
 
 /** Of those who are on leave, none. */
 export function scheduleOf(person: Person, { headcount }: Company): Schedule | undefined {

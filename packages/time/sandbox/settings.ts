@@ -1,6 +1,6 @@
 import { addDays, type Day, dayOf, daysBetween, weekStart } from '@vandrel/core/day';
 import type { Company, Person, World } from '@vandrel/sandbox/world';
-import { durationTypes, timeFormats } from '../src/codes/codes';
+import { durationTypes, payPeriodTypes, timeFormats } from '../src/codes/codes';
 import type { PayrollPolicy, TimePreference, TimeUser } from '../src/records/records';
 import { isAtHarborMarket } from './labor-levels';
 import { scheduleOf, shiftMinutes, userIdOf } from './schedule';
@@ -13,6 +13,8 @@ const newScreens = [
   'ADMINUNIFICATIONHUBINDEVELOPMENT',
   'ADMINUNIFICATIONADVHUBR2',
   'ADMINUNIFICATIONADVHUBEEDETAILS',
+  'ADMINUNIFICATIONTIMECARDSUMMARY',
+  'ADMINUNIFICATIONTIMECARDDETAILEDIT',
 ];
 const olderScreens = ['BLENDEDEXPERIENCE'];
 const administration = ['VIEWADMINTIMECARDSINQUON', 'VIEWADMINSCHEDULESINQUON', 'VIEWADMINTIMEOFFMANAGEMENTINQUON'];
@@ -48,11 +50,15 @@ export const preferenceOf = (person: Person | undefined, company: Company): Time
   TimeCardMessageEnabled: true,
   TimeCardMessage: null,
   TimeCardMessageButtonText: null,
+  AllowMgrApprovedPunchEdit: false,
+  AllowNonTimesheetPunchEdit: false,
+  RestrictAddDeleteTimeSheetEntry: false,
+  RequireTimeSheetEditNote: company.headcount > 100,
   EmpHomePayAdjustmentsLabel: '',
   LimitPayAdjustmentTypes: true,
+  EmpNoteRequiredForTOR: company.headcount > 100,
+  EmpAvailabilityEditEnabled: true,
 });
-
-const payPeriodTypes = { WEEKLY: 1, BI_WEEKLY: 2 };
 
 /** The pay period that holds the day, counted from one that payroll knows. */
 function payPeriodOf(day: Day, company: Company, world: World): { first: Day; last: Day; length: number } {
@@ -67,7 +73,7 @@ export function policyOf(day: Day, company: Company, world: World): PayrollPolic
   const { first, last } = payPeriodOf(day, company, world);
   return {
     PayrollPolicyID: 1,
-    PayPeriodType: payPeriodTypes[company.pays ?? 'WEEKLY'],
+    PayPeriodType: company.pays === 'BI_WEEKLY' ? payPeriodTypes.EVERYTWOWEEKSODD : payPeriodTypes.WEEKLY,
     StartDateTime: `${first}T00:00:00`,
     EndDateTime: `${last}T00:00:00`,
     WorkWeekStartDay: company.weekStartsOn,

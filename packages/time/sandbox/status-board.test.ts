@@ -33,3 +33,13 @@ test('where everybody is, and how they have punched, is none of an employee’s 
   await expect(account.call('ADMIN.HUB.GET_EMPLOYEE_STATUS_LIST', active)).rejects.toMatchObject(refusal);
   await expect(account.call('ADMIN.HUB.GET_EMPLOYEE_DETAILS', { UserID: 1001 })).rejects.toMatchObject(refusal);
 });
+
+test('a supervisor sees the people of her unit, and nobody else', async () => {
+  const account = timeAccount(signIn('supervisor').company);
+  const { value } = await account.call('ADMIN.HUB.GET_EMPLOYEE_STATUS_LIST', active);
+  const names = value.map(({ FirstName }) => FirstName);
+  expect(names).toContain('Marisol');
+  for (const other of ['Tove', 'Luca', 'Cole']) expect(names).not.toContain(other);
+  const manager = account.call('ADMIN.HUB.GET_EMPLOYEE_DETAILS', { UserID: 1001 });
+  await expect(manager).rejects.toMatchObject({ statusCode: statusCodes.USER_NOT_FOUND });
+});

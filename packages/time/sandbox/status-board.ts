@@ -24,14 +24,15 @@ import type {
 } from '../src/operations/status-board';
 import type { ListQuery } from '../src/records/records';
 import type { Punch, TimeBook } from './book';
-import { refuse, type TimeHandlers } from './handlers';
+import { exceptionsOf } from './cards';
+import { refuse, type TimeHandlers, type Who } from './handlers';
 import { weekLimit, workedOn } from './hours';
-import { bookFor } from './hub';
+import { bookFor, peopleFor } from './hub';
 import { scheduleOf, userIdOf } from './schedule';
+import { daysWorked } from './worked-stretches';
 
 const { HARDWARE, WEB_KIOSK, WEB, IVR, IMPORT, MOBILE } = transactionSources;
 const mostPunches = 20_000;
-const hour = 3_600_000;
 
 // ---- lists
 
@@ -74,7 +75,7 @@ const byName = {
 
 // ---- people
 
-function employmentOf(person: Person, { company }: TimeBook): EmploymentStatus {
+export function employmentOf(person: Person, { company }: TimeBook): EmploymentStatus {
   if (scheduleOf(person, company)) return employmentStatuses.ACTIVE;
   return person.firstName === 'Imani' ? employmentStatuses.FMLA : employmentStatuses.LEAVE_OF_ABSENCE;
 }
@@ -85,16 +86,17 @@ const customFilters: { name: string; has(start: string): boolean }[] = [
   { name: 'Late and night shift', has: (start) => start >= '12:00' },
 ];
 
-function peopleAsked(
-  book: TimeBook,
+export function peopleAsked(
+  who: Who,
   { UserSearchString, EmployeeStatuses, LLDetailIDs, CustomFilterIDs }: { UserSearchString: string } & PeopleAsked,
 ) {
+  const { book } = who;
   const words = plain(UserSearchString).split(/\s+/).filter(Boolean);
   const { units } = book.laborLevels;
   const below = new Set(LLDetailIDs);
   // Whoever holds others stands before them.
   for (const { LLDetailID, ParentLLDetailID } of units) if (below.has(ParentLLDetailID ?? 0)) below.add(LLDetailID);
-  return book.people.filter((person) => {
+  return peopleFor(who).filter((person) => {
     const text = plain(`${person.firstName} ${person.lastName} ${person.employeeNumber}`);
     const start = scheduleOf(person, book.company)?.start ?? '';
     return (
@@ -162,30 +164,24 @@ const punchesOf = (person: Person, book: TimeBook, from: Day, to: Day): Logged[]
 };
 
 const names = Object.keys(punchTypes) as PunchName[];
-const timeToForget = 7;
 
 /** What went wrong in the last two weeks. */
-function exceptionsOf(person: Person, book: TimeBook, language: 'en' | 'es'): PersonDetails['exceptions'] {
-  const texts = {
-    en: { missed: 'Did not come as scheduled', open: 'Clock-out is missing' },
-    es: { missed: 'No vino según el horario', open: 'Falta la salida' },
-  }[language];
-  const { company, today, now } = book;
-  return range(1, 15).flatMap((ago) => {
-    const day = addDays(today, -ago);
-    const shift = book.shiftsOf(person, day).at(-1);
-    const isOpen = shift && shift.punches.at(-1)!.type !== punchTypes.CLOCK_OUT && now - shift.punches[0]!.at > 16 * hour;
-    const isMissed = !shift && scheduleOf(person, company)?.weekdays.includes(new Date(`${day}T00:00:00Z`).getUTCDay());
-    if (!isOpen && !isMissed) return [];
-    return { dateTime: `${day}T00:00:00`, message: isOpen ? texts.open : texts.missed, isAcknowledged: ago > timeToForget };
-  });
+function latestExceptions(person: Person, book: TimeBook, language: 'en' | 'es'): PersonDetails['exceptions'] {
+  const days = daysWorked(person, book, addDays(book.today, -14), addDays(book.today, -1));
+  return exceptionsOf(days, book, language)
+    .map(({ ApplyToDate, ExceptionMessage, IsAcknowledged }) => ({
+      dateTime: ApplyToDate,
+      message: ExceptionMessage,
+      isAcknowledged: IsAcknowledged,
+    }))
+    .reverse();
 }
 
 export const statusBoard: TimeHandlers<StatusBoardOperations> = {
   'ADMIN.HUB.GET_EMPLOYEE_STATUS_LIST': (asked, who, query) => {
     const book = bookFor(who);
     const wanted = numbersIn(query.filter) as StatusType[];
-    const found = peopleAsked(book, asked).filter((person) => wanted.length === 0 || wanted.includes(book.standing(person).status));
+    const found = peopleAsked(who, asked).filter((person) => wanted.length === 0 || wanted.includes(book.standing(person).status));
     const part = partOf(found, query, {
       ...byName,
       StatusType: (person) => book.standing(person).status,
@@ -197,19 +193,19 @@ export const statusBoard: TimeHandlers<StatusBoardOperations> = {
   'ADMIN.HUB.GET_EMPLOYEE_STATUS_TOTALS': (_, who) => {
     const book = bookFor(who);
     const totals = Object.fromEntries(Object.values(statusTypes).map((status) => [status, 0])) as Record<StatusType, number>;
-    for (const person of peopleAsked(book, { UserSearchString: '', EmployeeStatuses: [employmentStatuses.ACTIVE] }))
+    for (const person of peopleAsked(who, { UserSearchString: '', EmployeeStatuses: [employmentStatuses.ACTIVE] }))
       totals[book.standing(person).status] += 1;
     return totals;
   },
   'ADMIN.HUB.GET_EMPLOYEE_DETAILS': ({ UserID }, who) => {
     const book = bookFor(who);
-    const person = book.people.find((one) => userIdOf(one) === UserID) ?? refuse(statusCodes.USER_NOT_FOUND);
+    const person = peopleFor(who).find((one) => userIdOf(one) === UserID) ?? refuse(statusCodes.USER_NOT_FOUND);
     const week = daysOfWeek(book);
     return {
       ...onBoard(person, book),
       EmployeeStatus: employmentOf(person, book),
       HomeOrgDisplayName: book.laborLevels.homeOf(person).DetailName,
-      exceptions: exceptionsOf(person, book, who.language),
+      exceptions: latestExceptions(person, book, who.language),
       punches: punchesOf(person, book, week[0]!, book.today)
         .map(({ punch }) => ({ punchType: names.find((name) => punchTypes[name] === punch.type)!, dateTime: book.wallClock(punch.at) }))
         .reverse(),
@@ -221,7 +217,7 @@ export const statusBoard: TimeHandlers<StatusBoardOperations> = {
     const book = bookFor(who);
     const [from, to] = [asked.fromDate.slice(0, 10), asked.toDate.slice(0, 10)];
     const types = numbersIn(query.filter);
-    const found = peopleAsked(book, asked)
+    const found = peopleAsked(who, asked)
       .flatMap((person) => punchesOf(person, book, from, to))
       .filter((logged) => (types.length === 0 || types.includes(logged.punch.type)) && isFrom(logged, book, asked));
     const ExceedsThreshold = found.length > mostPunches;
@@ -267,5 +263,5 @@ export const statusBoardApplication = {
   isHidden: true,
   filters: { products: ['TIME'] },
   icon: 'time',
-  for: ['admin', 'advisor', 'staff'],
+  for: ['admin', 'supervisor', 'advisor', 'staff'],
 } as const;

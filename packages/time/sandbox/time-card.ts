@@ -1,17 +1,18 @@
 import { addDays, type Day, dayOf, weekStart } from '@vandrel/core/day';
-import type { Person, World } from '@vandrel/sandbox/world';
+import type { World } from '@vandrel/sandbox/world';
 import { type PunchType, punchSources, punchTypes, statusCodes } from '../src/codes/codes';
 import type { TimeCardOperations, TimeCardQuery } from '../src/operations/time-card';
 import { dateNavigation, isOpen, isWeek } from '../src/periods/periods';
 import type { NewPunch } from '../src/records/records';
 import type { MissingPunchEntry, TimeCardShift } from '../src/time-cards/time-cards';
-import type { Punch, TimeBook } from './book';
+import { approvedBy, isApprovedByManager } from './approvals';
+import type { Punch } from './book';
 import { compTime } from './comp-time';
 import { own, refuse, type TimeHandlers, type Who } from './handlers';
 import { adjustmentsIn, payAdjustments } from './pay-adjustments';
 import { instantOf } from './schedule';
 import { policyOf, timeUserOf } from './settings';
-import { workedIn } from './worked-stretches';
+import { daysWorked, workedIn } from './worked-stretches';
 
 const texts = {
   locked: { en: 'This day is locked. Ask your manager to change it.', es: 'Este día está bloqueado. Pida a su gerente que lo cambie.' },
@@ -25,16 +26,6 @@ const texts = {
 } as const;
 const longestShift = 16 * 3_600_000;
 
-/** What people have approved, by company and person. */
-const approvals = new WeakMap<TimeBook, Map<string, Set<number>>>();
-function approvedBy({ weid }: Person, book: TimeBook): Set<number> {
-  const all = approvals.get(book) ?? new Map<string, Set<number>>();
-  approvals.set(book, all);
-  const own = all.get(weid) ?? new Set();
-  all.set(weid, own);
-  return own;
-}
-
 export const timeCard = (world: World): TimeHandlers<TimeCardOperations> => {
   const locksOf = (who: Who) => timeUserOf(own(who), who.book.today, who.book.company, world);
   const isOpenFor = (who: Who, day: Day) => isOpen(day, locksOf(who));
@@ -45,7 +36,18 @@ export const timeCard = (world: World): TimeHandlers<TimeCardOperations> => {
     const shifts = workedIn(own(who), who.book, from, to, who.language);
     const isLocked = ({ ApplyToDate }: TimeCardShift) => !isOpen(ApplyToDate.slice(0, 10), locks);
     const open = new Set(shifts.filter((one) => !approved.has(one.TimeSlicePostID)).map((one) => one.ApplyToDate));
-    return shifts.map((one) => ({ ...one, EmpApprovedDay: isLocked(one) || !open.has(one.ApplyToDate), MgrApprovedDay: isLocked(one) }));
+    const approvedDays = new Set(
+      daysWorked(own(who), who.book, from, to)
+        .filter((day) => isApprovedByManager(own(who), who.book, day, locks))
+        .map(({ day }) => `${day}T00:00:00`),
+    );
+    return shifts.map((one) => ({
+      ...one,
+      EmpApprovedDay: isLocked(one) || !open.has(one.ApplyToDate),
+      MgrApprovedDay: approvedDays.has(one.ApplyToDate),
+      MgrApprovedShift: approvedDays.has(one.ApplyToDate),
+      IsLocked: isLocked(one),
+    }));
   };
 
   const rangeOf = ({ StartDate, EndDate, DateNavigation, DefaultPeriodType }: TimeCardQuery, { book }: Who): readonly [Day, Day] => {

@@ -1,16 +1,26 @@
-import { type AskedByUser, area, forUser, refuse as refuseRequest } from '@vandrel/sandbox/area';
+import { type Asked, type AskedByUser, area, forUser, refuse as refuseRequest } from '@vandrel/sandbox/area';
 import type { World } from '@vandrel/sandbox/world';
 import { missingPunchBeta, type PunchSource, punchSources } from '../src/codes/codes';
 import type { ListQuery } from '../src/records/records';
 import { admin } from './admin';
 import { adminApplications, adminStage, openClassicPage } from './admin-stage';
+import { availability } from './availability';
 import { TimeBook } from './book';
+import { calendarSync, signInToCalendar } from './calendar-sync';
 import { employee } from './employee';
 import { Refusal, type Who } from './handlers';
 import { hub } from './hub';
 import { ownInsights } from './insights';
+import { mileage } from './mileage';
+import { olderTimeOff } from './older-time-off';
+import { ownSchedule } from './own-schedule';
+import { scheduleDetail } from './schedule-detail';
 import { statusBoard, statusBoardApplication } from './status-board';
 import { timeCard } from './time-card';
+import { timeCardFilters } from './time-card-filters';
+import { timeCardSummary } from './time-card-summary';
+import { timeOff } from './time-off-operations';
+import { timesheet } from './timesheet';
 
 declare module '@vandrel/sandbox/world' {
   interface Books {
@@ -39,15 +49,44 @@ const handlersOf = (world: World): ReadonlyMap<string, Handler> =>
     'time operations',
     () =>
       new Map(
-        Object.entries({ ...employee(world), ...admin, ...adminStage, ...hub(world), ...statusBoard, ...timeCard(world) } as Record<
-          string,
-          Handler
-        >),
+        Object.entries({
+          ...employee(world),
+          ...admin,
+          ...adminStage,
+          ...availability,
+          ...hub(world),
+          ...mileage(world),
+          ...ownSchedule,
+          ...calendarSync,
+          ...scheduleDetail,
+          ...statusBoard,
+          ...timeCard(world),
+          ...timeCardSummary(world),
+          ...timeCardFilters,
+          ...timeOff(world),
+          ...timesheet(world),
+        } as Record<string, Handler>),
       ),
   );
 
 /** Time knows a company by an id of its own: "T10071" is "A10071". */
 const caidOf = (timeCaid: unknown) => `${timeCaid}`.replace(/^T/, 'A');
+
+function answer(asked: Asked<'time'>, params: unknown) {
+  const { world, user, book, language, parameters, request } = asked;
+  const handle = handlersOf(world).get(parameters['operation'] ?? '');
+  if (!handle) return refuseRequest(404);
+  const source = Number(request.headers.get('PunchSource') ?? punchSources.UNKNOWN) as PunchSource;
+  const person = book.personOf(tokenOf(asked)!.userGuid);
+  const { $skip: skip, $top: top, $filter: filter, $orderby: orderby } = parameters;
+  try {
+    const query = { ...(skip && { skip: Number(skip) }), ...(top && { top: Number(top) }), filter, orderby };
+    return handle(params, { book, user, person, source, language }, query);
+  } catch (refusal) {
+    if (!(refusal instanceof Refusal)) throw refusal;
+    return { Success: false, ...refusal };
+  }
+}
 
 /** Punches that are kept, and what follows from them: who is at work, and what counts for today. */
 export const time = area('time', {
@@ -67,21 +106,12 @@ export const time = area('time', {
       openClassicPage(asked, (token) => asked.world.company(tokenOf(asked, token)?.caid ?? '')),
     ),
     'GET /time-insights-rem/companies/:caid/insights': ownInsights,
-    'POST /time-rem/:operation': (asked) => {
-      const { world, user, book, body, language, parameters, request } = asked;
-      const handle = handlersOf(world).get(parameters['operation'] ?? '');
-      if (!handle) return refuseRequest(404);
-      const source = Number(request.headers.get('PunchSource') ?? punchSources.UNKNOWN) as PunchSource;
-      const person = book.personOf(tokenOf(asked)!.userGuid);
-      const { $skip: skip, $top: top, $filter: filter, $orderby: orderby } = parameters;
-      try {
-        const query = { ...(skip && { skip: Number(skip) }), ...(top && { top: Number(top) }), filter, orderby };
-        return handle(body ?? {}, { book, user, person, source, language }, query);
-      } catch (refusal) {
-        if (!(refusal instanceof Refusal)) throw refusal;
-        return { Success: false, ...refusal };
-      }
-    },
+    'GET /pto-rem/rest/taa/do/Me/Employments/:erid/Timeoff': olderTimeOff,
+    'GET /time-rem/calendar/:caid/sign-in': signInToCalendar,
+    'POST /time-rem/calendar/:caid/sign-in': signInToCalendar,
+    'POST /time-rem/:operation': (asked) => answer(asked, asked.body ?? {}),
+    'GET /time-rem/odata/:set/:operation': (asked) => answer(asked, asked.parameters),
+    'GET /time-rem/schedule/odata/:set/:operation': (asked) => answer(asked, asked.parameters),
   },
   applications: [
     {
@@ -111,5 +141,5 @@ export const time = area('time', {
     statusBoardApplication,
   ],
   switches: [missingPunchBeta.overrideSwitch],
-  registry: { urlPrefix: { nonCdn: { 'tovlik.time.remote.url': '/time-rem' } } },
+  registry: { urlPrefix: { nonCdn: { 'tovlik.time.remote.url': '/time-rem', 'tovlik.pto.remote.url': '/pto-rem' } } },
 });

@@ -1,21 +1,23 @@
 import { addDays, type Day, weekStart } from '@vandrel/core/day';
 import type { Person } from '@vandrel/sandbox/world';
-import { type PunchType, punchTypes, unassigned } from '../src/codes/codes';
+import { sortBy } from 'es-toolkit';
+import { type PunchType, payTypes, punchSources, punchTypes, unassigned } from '../src/codes/codes';
 import type { TimeCardShift } from '../src/time-cards/time-cards';
 import type { Punch, Shift, TimeBook } from './book';
 import { plannedStart, shiftMinutes } from './schedule';
+import { type DayOff, workday } from './time-off';
 
 const { CLOCK_OUT, BEGIN_MEAL, END_MEAL, BEGIN_BREAK, END_BREAK, TRANSFER, CALLBACK } = punchTypes;
 
 /** From one punch to the next. */
-interface Stretch {
+export interface Stretch {
   start?: Punch;
   end?: Punch;
   isRunning?: boolean;
 }
 
 /** Breaks are paid, and part of the work around them. */
-function stretchesOf({ punches }: Shift, isRunning: boolean): Stretch[] {
+export function stretchesOf({ punches }: Shift, isRunning = false): Stretch[] {
   const found: Stretch[] = [];
   let start: Punch | undefined;
   for (const punch of punches.filter(({ type }) => type !== BEGIN_BREAK && type !== END_BREAK)) {
@@ -31,7 +33,19 @@ const missing = (type: PunchType) => type - 1;
 /** Whoever comes from a transfer is booked on another unit than whoever goes to one. */
 const placeOf = ({ start, end }: Stretch) => (end && end.type !== TRANSFER ? end : start) ?? end!;
 const lengthOf = ({ start, end }: Stretch) => (start && end ? Math.round((end.at - start.at) / 1000) : 0);
+/** By which an entry is known: when it began, in seconds. */
+const idOfMissed = (start: number) => Math.round(start / 1000);
+const idOfStretch = ({ start, end }: Stretch) => Math.round((start ?? end)!.at / 1000);
+const idOf = (punch?: Punch) => (punch ? Math.round(punch.at / 1000) : 0);
 const toMinute = (at: number) => Math.round(at / 60_000) * 60_000;
+
+/** Time off that was typed in a timesheet, by its id. */
+const typedOff = new WeakMap<TimeBook, Map<number, { note: string }>>();
+export function typedDaysOff(book: TimeBook): Map<number, { note: string }> {
+  const known = typedOff.get(book) ?? new Map<number, { note: string }>();
+  typedOff.set(book, known);
+  return known;
+}
 
 const weekLimit = 40 * 3600;
 const texts = {
@@ -40,28 +54,63 @@ const texts = {
   overtime: { en: 'Overtime', es: 'Horas extra' },
 } as const;
 
+/** A day of somebody's time card, in seconds and what they are for. */
+export interface WorkedDay {
+  day: Day;
+  worked: { stretch: Stretch; seconds: number; overtime: number }[];
+  /** What was agreed. */
+  off: DayOff[];
+  /** They were expected, and have not come: it counts as time off. */
+  isMissed: boolean;
+}
+
+export const missesPunch = ({ worked }: WorkedDay): boolean =>
+  worked.some(({ stretch: { start, end, isRunning } }) => !start || (!end && !isRunning));
+
+/** By which its entries are approved. */
+export const idsOf = ({ day, worked, off, isMissed }: WorkedDay, person: Person, { company }: TimeBook): number[] => [
+  ...worked.map(({ stretch }) => idOfStretch(stretch)),
+  ...off.map(({ id }) => id),
+  ...(isMissed ? [idOfMissed(plannedStart(person, company, day)!)] : []),
+];
+
 /** What somebody has worked from one day to another. What is over forty hours in a week is overtime. */
-export function workedIn(person: Person, book: TimeBook, from: Day, to: Day, language: 'en' | 'es' = 'en'): TimeCardShift[] {
-  const all: TimeCardShift[] = [];
+export function daysWorked(person: Person, book: TimeBook, from: Day, to: Day): WorkedDay[] {
+  const days: WorkedDay[] = [];
   const { weekStartsOn } = book.company;
   const { shift: present, status } = book.standing(person);
+  const runs = (shift: Shift) => shift.day === present?.day && shift.punches[0]!.at === present.punches[0]!.at && status !== 2;
   let inWeek = 0;
-  for (let day = weekStart(from, weekStartsOn); day <= to && day <= book.today; day = addDays(day, 1)) {
+  for (let day = weekStart(from, weekStartsOn); day <= to; day = addDays(day, 1)) {
     if (day === weekStart(day, weekStartsOn)) inWeek = 0;
-    const runs = (shift: Shift) => shift.day === present?.day && shift.punches[0]!.at === present.punches[0]!.at && status !== 2;
-    const shifts = book.shiftsOf(person, day).flatMap((shift) =>
+    const worked = book.shiftsOf(person, day).flatMap((shift) =>
       stretchesOf(shift, runs(shift)).map((stretch) => {
         const seconds = lengthOf(stretch);
         const overtime = person.pay.type === 'hourly' ? Math.min(seconds, Math.max(0, inWeek + seconds - weekLimit)) : 0;
         inWeek += seconds;
-        return worked(stretch, day, seconds, overtime, book, language);
+        return { stretch, seconds, overtime };
       }),
     );
-    if (shifts.length === 0 && day < book.today) shifts.push(...timeOff(person, book, day, language));
-    if (day >= from) all.push(...withSums(shifts));
+    if (day < from) continue;
+    const off = book.timeOff.on(person, day, day).filter((one) => one.status === 'approved');
+    const isEmpty = worked.length === 0 && off.length === 0;
+    const isMissed = isEmpty && day < book.today && !book.fillsTimesheet(person) && plannedStart(person, book.company, day) !== undefined;
+    days.push({ day, worked, off, isMissed });
   }
-  return all;
+  return days;
 }
+
+/** The same, as its employee reads it. */
+export const workedIn = (person: Person, book: TimeBook, from: Day, to: Day, language: 'en' | 'es' = 'en'): TimeCardShift[] =>
+  daysWorked(person, book, from, to).flatMap(({ day, worked: stretches, off: daysOff, isMissed }) => {
+    const shifts = stretches.map(({ stretch, seconds, overtime }) => ({
+      ...worked(stretch, day, seconds, overtime, book, language),
+      TimeSheetSubmissionIn: book.fillsTimesheet(person),
+    }));
+    shifts.push(...daysOff.map((one) => agreed(one, day, person, book, language)));
+    if (isMissed) shifts.push(missed(person, book, day, language));
+    return withSums(sortBy(shifts, [(shift) => shift.ActualDateTimeIn || shift.ActualDateTimeOut]));
+  });
 
 const blank = {
   IsFirstShiftOfDay: false,
@@ -80,9 +129,15 @@ const blank = {
   EmpNoteOut: '',
   EmpApprovedDay: false,
   MgrApprovedDay: false,
+  MgrApprovedShift: false,
   IsCallBack: false,
   JCDetailID: unassigned,
   LDDetailID: unassigned,
+  TimeSlicePreIDIn: 0,
+  TimeSlicePreIDOut: 0,
+  TimeSheetSubmissionIn: false,
+  HasTypeAccess: true,
+  IsLocked: false,
 };
 
 function worked(stretch: Stretch, day: Day, seconds: number, overtime: number, book: TimeBook, language: 'en' | 'es'): TimeCardShift {
@@ -92,7 +147,7 @@ function worked(stretch: Stretch, day: Day, seconds: number, overtime: number, b
   const rounded = (punch?: Punch) => (punch ? book.wallClock(toMinute(punch.at)) : '');
   return {
     ...blank,
-    TimeSlicePostID: Math.round((start ?? end)!.at / 1000),
+    TimeSlicePostID: idOfStretch(stretch),
     ApplyToDate: `${day}T00:00:00`,
     ActualDateTimeIn: actual(start),
     ActualDateTimeOut: actual(end),
@@ -100,6 +155,8 @@ function worked(stretch: Stretch, day: Day, seconds: number, overtime: number, b
     RoundedDateTimeOut: rounded(end),
     MissingPunchTypeIn: start ? 0 : missing(END_MEAL),
     MissingPunchTypeOut: end || isRunning ? 0 : missing(CLOCK_OUT),
+    TimeSlicePreIDIn: idOf(start),
+    TimeSlicePreIDOut: idOf(end),
     TransactionSourceIn: start?.source ?? 0,
     TransactionSourceOut: end?.source ?? 0,
     EmpNoteIn: start?.note ?? '',
@@ -108,36 +165,55 @@ function worked(stretch: Stretch, day: Day, seconds: number, overtime: number, b
     OvertimeDetails: overtime > 0 ? [{ OTName: texts.overtime[language], OTSecs: overtime }] : [],
     TimeDurationSeconds: seconds,
     IsWorkType: true,
-    PayTypeID: 1,
+    PayTypeID: payTypes.WORK,
     PayTypeName: texts.work[language],
-    LLDetailID: LaborLevelDetailID,
+    ...book.laborLevels.detailsOf(LaborLevelDetailID),
     JCDetailID: JobCostingDetailID,
     LDDetailID: LaborDistributionDetailID,
     IsCallBack: start?.type === CALLBACK,
   };
 }
 
-/** Who was expected and has not come. */
-function timeOff(person: Person, book: TimeBook, day: Day, language: 'en' | 'es'): TimeCardShift[] {
-  const start = plannedStart(person, book.company, day);
-  if (start === undefined) return [];
+interface Off {
+  id: number;
+  type: number;
+  name: string;
+  start: string;
+  end: string;
+  seconds: number;
+}
+function off({ id, type, name, start, end, seconds }: Off, day: Day, person: Person, book: TimeBook): TimeCardShift {
+  return {
+    ...blank,
+    TimeSlicePostID: id,
+    ApplyToDate: `${day}T00:00:00`,
+    ActualDateTimeIn: start,
+    ActualDateTimeOut: end,
+    RoundedDateTimeIn: start,
+    RoundedDateTimeOut: end,
+    TimeSlicePreIDIn: id,
+    TimeSlicePreIDOut: id,
+    TimeDurationSeconds: seconds,
+    IsWorkType: false,
+    PayTypeID: type,
+    PayTypeName: name,
+    ...book.laborLevels.detailsOf(book.laborLevels.homeOf(person).LLDetailID),
+  };
+}
+
+/** One that its person has typed can be typed over. */
+function agreed({ name, ...one }: DayOff, day: Day, person: Person, book: TimeBook, language: 'en' | 'es'): TimeCardShift {
+  const typed = typedDaysOff(book).get(one.id);
+  const source = typed ? punchSources.EMPLOYEE_STAGE : punchSources.UNKNOWN;
+  const made = { TransactionSourceIn: source, TransactionSourceOut: source, TimeSheetSubmissionIn: typed !== undefined };
+  return { ...off({ ...one, name: name[language] }, day, person, book), ...made, EmpNoteIn: typed?.note ?? '' };
+}
+
+function missed(person: Person, book: TimeBook, day: Day, language: 'en' | 'es'): TimeCardShift {
+  const start = plannedStart(person, book.company, day)!;
   const [from, to] = [book.wallClock(start), book.wallClock(start + shiftMinutes * 60_000)];
-  return [
-    {
-      ...blank,
-      TimeSlicePostID: Math.round(start / 1000),
-      ApplyToDate: `${day}T00:00:00`,
-      ActualDateTimeIn: from,
-      ActualDateTimeOut: to,
-      RoundedDateTimeIn: from,
-      RoundedDateTimeOut: to,
-      TimeDurationSeconds: (shiftMinutes - 30) * 60,
-      IsWorkType: false,
-      PayTypeID: 2,
-      PayTypeName: texts.timeOff[language],
-      LLDetailID: book.laborLevels.homeOf(person).LLDetailID,
-    },
-  ];
+  const name = texts.timeOff[language];
+  return off({ id: idOfMissed(start), type: payTypes.VACATION, name, start: from, end: to, seconds: workday }, day, person, book);
 }
 
 /** The first one of a day tells them. */

@@ -30,6 +30,7 @@ export function session(app: Service) {
       transferObject: {
         window: {
           jspVars: {
+            photos: { workerCdnUrl: '/photos-rem/workers', userCdnUrl: '' },
             isPhoneGap: context.req.header('x-vndl-native') === 'true',
             isExternalUser: current?.user.kind !== 'staff',
             domain: '',

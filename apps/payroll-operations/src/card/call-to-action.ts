@@ -58,7 +58,7 @@ export function callToAction(facts: CardFacts): CallToAction | undefined {
   const hold = holdOf(payPeriod);
   if (hold?.isBlockingHold) {
     const { cta, ctaLabel } = hold;
-    return mayShowHoldCta && cta && ctaLabel ? { testId: 'ARHoldCTAButton', kind: 'primary', text: ctaLabel, run: cta } : undefined;
+    return mayShowHoldCta && cta && ctaLabel ? inline('ARHoldCTAButton', ctaLabel, cta) : undefined;
   }
   const { payPeriodStatusId: status } = payPeriod;
   return status && Object.hasOwn(byStatus, status) ? byStatus[status](facts, hold) : undefined;

@@ -2,16 +2,21 @@ import { inject } from '@vandrel/framework/injector';
 import { useDates } from '@vandrel/framework/kit/dates';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
 import { QelIcon } from '@vandrel/framework/kit/icon';
+import { IconButton } from '@vandrel/framework/kit/icon-button';
 import { QelMessages } from '@vandrel/framework/kit/messages';
+import { Hidden } from '@vandrel/framework/kit/secret';
 import { useText } from '@vandrel/framework/locale';
+import { qelCurrency } from '@vandrel/framework/money';
 import { usePlace } from '@vandrel/framework/place';
 import { useRights } from '@vandrel/framework/rights';
 import { M3Service } from '@vandrel/framework/server-messages';
+import type { Figure } from '@vandrel/payroll/records';
 import { ZrtBusyIndicator } from '@vandrel/zarnet/react/busy-indicator';
 import { ZrtButton } from '@vandrel/zarnet/react/button';
 import { ZrtSkeletalBone } from '@vandrel/zarnet/react/skeletal-bone';
 import { ZrtStatus } from '@vandrel/zarnet/react/status';
 import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
 import { appIds, isAvailable } from '../shared/app-ids';
 import { LoadedSection } from '../shared/loaded-section';
 import { type CallToAction, callToAction, holdOf, type Way } from './call-to-action';
@@ -40,7 +45,6 @@ export function CurrentPayrollCard({ tile }: { tile: PayrollTileController }) {
     done: text('payrollCard.done'),
     failed,
     later: text('payrollCard.later'),
-    retry: text('payrollCard.retry'),
   };
   return (
     <LoadedSection load={tile.current} testId={`${testId}.loading`} texts={texts} skeleton={<Skeleton />}>
@@ -98,6 +102,7 @@ function Words({ payPeriod }: { payPeriod: TilePayPeriod }) {
         {text(...nextLine(payPeriod))}
       </p>
       {isLate(payPeriod) && <p>{text('payrollCard.late')}</p>}
+      {payPeriod.totalCashRequired !== undefined && <TotalCash amount={payPeriod.totalCashRequired} />}
       {payPeriod.holds?.map(({ type, message }) => (
         <p key={message} className="payroll-card-hold" data-blocking={variant === 'Danger' || undefined}>
           <QelIcon name={type === 'INVOICE' ? 'notification-exclamation-circle' : 'notification-exclamation-triangle'} />
@@ -111,6 +116,23 @@ function Words({ payPeriod }: { payPeriod: TilePayPeriod }) {
         </p>
       )}
     </div>
+  );
+}
+
+/** Others may look at the same screen: it shows when it is asked for. */
+function TotalCash({ amount }: { amount: Figure }) {
+  const text = useText<Key>();
+  const [isShown, setIsShown] = useState(false);
+  return (
+    <p className="payroll-card-cash">
+      {text('payrollCard.cash')} <strong>{isShown ? `$${qelCurrency(amount)}` : <Hidden />}</strong>
+      <IconButton
+        icon="eye-open"
+        label={text(isShown ? 'payrollCard.cash.hide' : 'payrollCard.cash.show')}
+        data-testid={`${testId}.totalCash`}
+        onClick={() => setIsShown(!isShown)}
+      />
+    </p>
   );
 }
 

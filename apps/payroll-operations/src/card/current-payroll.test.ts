@@ -79,14 +79,14 @@ test.each<
     'Danger',
     'On hold',
     'Check date Thursday, December 31',
-    'primary: Pay the invoice',
+    'inline: Pay the invoice',
   ],
   [
     { payPeriodStatusId: 'SUBMITTED', ...hold('RELEASE') },
     'Action',
     'On hold',
     'Check date Thursday, December 31',
-    'primary: Release payroll',
+    'inline: Release payroll',
   ],
   [{ payPeriodStatusId: 'RELEASED' }, 'Processed', 'Processed', paid, 'inline: Payroll reports'],
   [

@@ -7,7 +7,6 @@ import { useText } from '@vandrel/framework/locale';
 import { rightsOf } from '@vandrel/framework/rights';
 import { withPrefix } from '@vandrel/quon/test-ids';
 import { ZrtButton } from '@vandrel/zarnet/react/button';
-import { ZrtSkeletalLoader } from '@vandrel/zarnet/react/skeletal-loader';
 import { type ReactNode, useEffect, useState } from 'react';
 import { appIds, isAvailable } from '../shared/app-ids';
 import { LoadedSection } from '../shared/loaded-section';
@@ -100,7 +99,6 @@ function Payrolls({ load, id, words, leading, action, go, close }: PayrollsProps
     done: text(`${words}.done`),
     failed: text(`${words}.failed`),
     later: text('payrollCard.later'),
-    retry: text('payrollCard.retry'),
   };
   const row = (payPeriod: TilePayPeriod, at: number) => {
     const autoId = (part: string) => id('payroll', `${at}`, part);
@@ -136,7 +134,7 @@ function Payrolls({ load, id, words, leading, action, go, close }: PayrollsProps
         </>
       }
     >
-      <LoadedSection className="payroll-dialog" load={load} testId={id()} texts={texts} skeleton={<ZrtSkeletalLoader />}>
+      <LoadedSection className="payroll-dialog" load={load} testId={id()} texts={texts}>
         {(payPeriods) =>
           payPeriods.length > 0 ? <QelRows className="payroll-dialog-rows">{payPeriods.map(row)}</QelRows> : <p>{text(`${words}.empty`)}</p>
         }

@@ -4,7 +4,6 @@ import { QelIcon } from '@vandrel/framework/kit/icon';
 import { QelRows } from '@vandrel/framework/kit/rows';
 import { LocaleService, useText } from '@vandrel/framework/locale';
 import type { BankHoliday, UpcomingDate } from '@vandrel/payroll/records';
-import { ZrtSkeletalLoader } from '@vandrel/zarnet/react/skeletal-loader';
 import { parseISO } from 'date-fns';
 import { LoadedSection } from '../shared/loaded-section';
 import type { Key } from './texts/en';
@@ -21,10 +20,9 @@ export function UpcomingDatesTile({ tile }: { tile: PayrollTileController }) {
     done: text('upcomingDates.done'),
     failed: text('upcomingDates.upcomingDatesLoadErrorMessage'),
     later: text('upcomingDates.tryAgainLaterMessage'),
-    retry: text('payrollCard.retry'),
   };
   return (
-    <LoadedSection load={tile.dates} testId={testId} texts={texts} skeleton={<ZrtSkeletalLoader />}>
+    <LoadedSection load={tile.dates} testId={testId} texts={texts}>
       {(dates) =>
         dates.length > 0 ? (
           <QelRows className="payroll-dates">

@@ -14,6 +14,7 @@ interface Button<Id extends string> {
 }
 interface HealthMessage<Id extends string> {
   icon: string;
+  autoId: string;
   title: Key;
   description: Key;
   /** At the foot, the primary one last. */
@@ -22,12 +23,18 @@ interface HealthMessage<Id extends string> {
 
 function HealthDialog({ data, hide }: DialogProps<HealthMessage<string>, string>) {
   const text = useText<Key>();
-  const { icon, title, description, buttons } = data;
+  const { icon, autoId, title, description, buttons } = data;
   return (
     <DialogFrame
       title={text(title)}
       actions={buttons.map(({ id, label, kind }) => (
-        <ZrtButton key={id} data-variant={kind} data-autofocus={kind === 'primary'} data-vndlautoid={id} onClick={() => hide(id)}>
+        <ZrtButton
+          key={id}
+          data-variant={kind}
+          data-autofocus={kind === 'primary'}
+          data-vndlautoid={`${autoId}.${id}`}
+          onClick={() => hide(id)}
+        >
           {text(label)}
         </ZrtButton>
       ))}
@@ -54,7 +61,8 @@ export async function showHealthDialog<const Id extends string>(message: HealthM
 export const showNoAccess = () =>
   showHealthDialog({
     icon: 'lock-locked',
+    autoId: 'noAccess',
     title: 'health.noAccessDialog.title',
     description: 'health.noAccessDialog.text',
-    buttons: [{ id: 'noAccess.close', label: 'health.close', kind: 'primary' }],
+    buttons: [{ id: 'close', label: 'health.close', kind: 'primary' }],
   });

@@ -1,4 +1,5 @@
 import { BackLink, QelUnifiedHeader } from '@vandrel/framework/kit/unified-header';
+import { usePlace } from '@vandrel/framework/place';
 import { observer } from 'mobx-react-lite';
 import type { HealthFlow } from './flow';
 
@@ -8,8 +9,9 @@ interface HealthHeaderProps {
   autoId?: string;
 }
 
-/** Of a screen that settles one issue. The e-mail's page has no way back. */
+/** Of a screen that settles one issue, for a company that nothing around it names. The e-mail's page has no way back. */
 export const HealthHeader = observer(function HealthHeader({ flow, title, autoId }: HealthHeaderProps) {
   const back = !flow.isFromEmail && <BackLink text="health.backToPreflight" onClick={flow.toIssues} />;
-  return <QelUnifiedHeader titleKey={title} breadcrumb={back} autoId={autoId} />;
+  const { company } = usePlace();
+  return <QelUnifiedHeader titleKey={title} breadcrumb={back} information={company?.getName()} autoId={autoId} />;
 });

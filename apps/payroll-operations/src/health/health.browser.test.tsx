@@ -36,6 +36,16 @@ test('what somebody else has entered meanwhile stays, and the person is done', a
   await expect.element(page.getByText('Somebody else has entered a rate')).toBeVisible();
 });
 
+test('nor can a bank change be decided on twice', async () => {
+  const { world } = await openApplication(manifest, 'OutstandingApprovalsRemediationApp', 'group', 'A10122');
+  const decline = page.getByRole('button', { name: 'Decline' });
+  await expect.element(decline).toBeVisible();
+  const { health } = world.book('payroll', world.company('A10122')!);
+  health.decide(health.bankChanges[0]!.changeRequestId, 'APPROVE');
+  await decline.click();
+  await expect.element(page.getByText('Somebody else has decided')).toBeVisible();
+});
+
 test('where looking for issues fails again and again, the list says to come back later', async () => {
   const { conditions } = await openApplication(manifest, 'PAYROLL_REMEDIATION', 'group', 'A10122');
   await expect.element(page.getByText('One person has no pay rate', { exact: true })).toBeVisible();
@@ -44,6 +54,6 @@ test('where looking for issues fails again and again, the list says to come back
   const again = page.getByRole('button', { name: 'Try again' });
   await again.click();
   await again.click();
-  await expect.element(page.getByText('We still can’t look for issues. Try again later.')).toBeVisible();
+  await expect.element(page.getByText('This still isn’t working. Try again later.')).toBeVisible();
   await expect.element(again).not.toBeInTheDocument();
 });

@@ -12,13 +12,14 @@ import { useText } from '@vandrel/framework/locale';
 import { type Place, usePlace } from '@vandrel/framework/place';
 import { RuntimeConfigService } from '@vandrel/framework/runtime-config';
 import { noneIfForbidden } from '@vandrel/payroll/service';
+import { ZrtSkeletalBone } from '@vandrel/zarnet/react/skeletal-bone';
 import { observer } from 'mobx-react-lite';
+import { LoadedSection } from '../shared/loaded-section';
 import { EmptyState } from './empty-state';
 import { HealthFlow } from './flow';
 import { showNoAccess } from './health-dialog';
 import { HealthService } from './health-service';
 import { type Issue, issuesOf } from './insight-groups';
-import { LimitedLoad } from './limited-load';
 import type { Key } from './texts/en';
 
 class IssueListController {
@@ -43,6 +44,12 @@ export const IssueList = observer(function IssueList() {
   const list = useController(() => new IssueListController());
   const { company } = usePlace();
   const back = !flow.isFromEmail && <BackLink text="health.backToDashboard" onClick={flow.toDashboard} />;
+  const texts = {
+    busy: text('health.busy'),
+    done: text('health.done'),
+    failed: text('health.errorState.message'),
+    later: text('health.errorState.messageTryLater'),
+  };
   return (
     <div className="health">
       <QelUnifiedHeader
@@ -51,24 +58,34 @@ export const IssueList = observer(function IssueList() {
         information={text('health.header.caption')}
       />
       {company ? (
-        <LimitedLoad
+        <LoadedSection
           key={company.caid}
           load={list.issues}
-          most={2}
-          text="health.errorState.message"
-          laterText="health.errorState.messageTryLater"
+          testId="vandrel.payroll.health.issues"
+          texts={texts}
+          isMain
+          mostRetries={2}
+          skeleton={<Skeleton />}
         >
           {(issues) => {
             if (!issues) return <QelEmptyStateMessage icon="lock-locked" title="health.noAccessDialog.title" />;
             return issues.length === 0 ? <EmptyState flow={flow} /> : <Issues issues={issues} flow={flow} />;
           }}
-        </LimitedLoad>
+        </LoadedSection>
       ) : (
         <p>{text('health.noCompany')}</p>
       )}
     </div>
   );
 });
+
+const Skeleton = () => (
+  <div className="health-bones">
+    <ZrtSkeletalBone data-size="l" />
+    <ZrtSkeletalBone data-size="l" />
+    <ZrtSkeletalBone data-size="l" />
+  </div>
+);
 
 const Issues = observer(function Issues({ issues, flow }: { issues: readonly Issue[]; flow: HealthFlow }) {
   const isInternal = inject(RuntimeConfigService).isInternalUser();
@@ -83,7 +100,7 @@ const Issues = observer(function Issues({ issues, flow }: { issues: readonly Iss
         ))}
       </ul>
       {/* Whoever wanted to start a payroll was led here first. */}
-      {flow.source.isFromPayrollTileView && !isInternal && (
+      {flow.source.isFromPayrollTileView && (
         <div className="health-actions">
           <QelButton kind="tertiary" text="health.startAnyway" onClick={flow.toPayroll} />
         </div>

@@ -1,9 +1,15 @@
+import type { RemoteOperationError } from '@vandrel/framework/errors';
 import { get, remote, restService } from '@vandrel/framework/rest-service';
 import type { BankChange, InsightWorker, PayrollInsight } from '@vandrel/payroll/records';
 import { headers } from '@vandrel/payroll/service';
 import { memoize } from 'es-toolkit';
 import { kvx, kvxOptions } from '../shared/kvx';
 import { ApproveDirectDepositRequest, type ChangeRequestKey, PayRateRequest, type RateEntry } from './remote-records';
+
+/** What it has against a change has a name of its own. */
+export const isRefusedFor = (error: unknown, messageId: string): boolean =>
+  (error as RemoteOperationError).messageGroup?.messages.some((message) => 'messageId' in message && message.messageId === messageId) ??
+  false;
 
 const reading = { timeout: 60_000, retryCount: 1 };
 const changing = { timeout: 60_000, changesClient: true };

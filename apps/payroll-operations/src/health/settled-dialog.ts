@@ -9,19 +9,21 @@ interface Settled {
   /** What has been settled: the next issue is another one. */
   app: string;
   caid: string;
+  /** Before the ids of its buttons. */
+  autoId: string;
   title: Key;
   description: Key;
-  /** Somebody who came from the e-mail has nothing to go back to. */
-  staysForEmail?: boolean;
+  /** Whoever came from the e-mail goes on from the list alone. */
+  endsEmail?: boolean;
   /** The screen is still there. */
   isWanted(): boolean;
 }
 
 /** The last of an issue is settled: on to the next one, or back to the list. */
-export async function showSettled(flow: HealthFlow, { app, caid, staysForEmail, isWanted, ...words }: Settled): Promise<void> {
-  const stays = staysForEmail === true && flow.isFromEmail;
+export async function showSettled(flow: HealthFlow, { app, caid, endsEmail, isWanted, ...words }: Settled): Promise<void> {
+  const isLast = endsEmail === true && flow.isFromEmail;
   // Without an answer the list is still there.
-  const groups = stays
+  const groups = isLast
     ? []
     : await inject(HealthService)
         .groups(caid)
@@ -35,7 +37,7 @@ export async function showSettled(flow: HealthFlow, { app, caid, staysForEmail, 
   } as const;
   const on = { id: 'reviewNext', label: 'health.successDialog.openNextIssue', kind: 'primary' } as const;
   const pressed = await showHealthDialog({ icon: 'notification-checked', ...words, buttons: next ? [back, on] : [back] });
-  if (!isWanted() || stays) return;
+  if (!isWanted()) return;
   if (pressed === 'reviewNext' && next) flow.toRemediation(next.app);
   else if (pressed === 'finish') flow.toIssues();
 }

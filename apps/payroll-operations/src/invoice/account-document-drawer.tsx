@@ -4,9 +4,10 @@ import { inject } from '@vandrel/framework/injector';
 import { EditFrame } from '@vandrel/framework/kit/edit-frame';
 import { QelFilePicker } from '@vandrel/framework/kit/file-picker';
 import { useText } from '@vandrel/framework/locale';
+import { M3Service } from '@vandrel/framework/server-messages';
 import { observer } from 'mobx-react-lite';
 import { InvoicePayments } from './invoice-payments';
-import { uploadAccountDocument } from './invoice-remote';
+import { documentLimits, uploadAccountDocument } from './invoice-remote';
 import type { Key } from './texts/en';
 
 export interface AccountDocumentContext {
@@ -42,9 +43,12 @@ export const AccountDocumentDrawer = observer(function AccountDocumentDrawer() {
           <p>{text('invoice.document.text')}</p>
           <QelFilePicker
             label="invoice.document.file"
-            accept=".pdf,.png,.jpg,.jpeg"
-            maxSizeMb={5}
-            onFiles={([file]) => edit.change({ file })}
+            {...documentLimits}
+            onFiles={([file]) => {
+              // What was found in another file.
+              inject(M3Service).areas.clear(edit.form);
+              edit.change({ file });
+            }}
             onRemove={() => edit.change({ file: undefined })}
           />
         </>

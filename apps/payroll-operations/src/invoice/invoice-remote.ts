@@ -1,7 +1,8 @@
 import type { OperationResponse } from '@vandrel/framework/data-operations';
 import { RemoteOperationError, ValidationError } from '@vandrel/framework/errors';
-import { type ServerMessage, statusOf } from '@vandrel/framework/messages';
+import { type ServerMessage, statusOf, type VandrelMessageGroup } from '@vandrel/framework/messages';
 import { get, post, restService } from '@vandrel/framework/rest-service';
+import { checkFiles, sayFault, uploadFault } from '@vandrel/framework/upload';
 import type { Figure, Invoice } from '@vandrel/payroll/records';
 import { memoize } from 'es-toolkit';
 import { answerIn, kvx, kvxOptions } from '../shared/kvx';
@@ -87,19 +88,29 @@ const documentsOf = memoize((prefix: string) =>
   ),
 );
 
+/** Of a document that shows whose an account is. */
+export const documentLimits = { accept: '.pdf,.png,.jpg,.jpeg', maxSizeMb: 5 };
+
 /** Resolves with the service's whole response. `errors` is what it has against the document. */
 export async function uploadAccountDocument(caid: string, clientAccountBankAccountId: string, file: File, prefix: string) {
   const form = new FormData();
   form.append('file', file);
+  const fault = checkFiles([file], documentLimits).get(file);
+  if (fault) throw notSaved(caid, undefined, [], sayFault(fault));
   try {
     return await documentsOf(prefix).upload({ caid, clientAccountBankAccountId }, form);
   } catch (cause) {
     const { causedBy, messageGroup } = cause as RemoteOperationError;
     const errors = Array.isArray(causedBy?.data?.errors) ? causedBy.data.errors : [];
-    // Errors are tracked field by field, and messages may name somebody.
-    throw Object.defineProperties(new RemoteOperationError('Failed to save file', { cause, qelCaid: caid }), {
-      errors: { value: errors },
-      messageGroup: { value: messageGroup ?? (errors.length > 0 ? { messages: errors } : undefined), writable: true },
-    });
+    const found = uploadFault(cause);
+    const said = errors.length > 0 ? { messages: errors } : found && sayFault(found);
+    throw notSaved(caid, cause, errors, messageGroup ?? said);
   }
 }
+
+/** Errors are tracked field by field, and messages may name somebody. */
+const notSaved = (qelCaid: string, cause: unknown, errors: ServerMessage[], messageGroup?: VandrelMessageGroup) =>
+  Object.defineProperties(new RemoteOperationError('Failed to save file', { cause, qelCaid }), {
+    errors: { value: errors },
+    messageGroup: { value: messageGroup, writable: true },
+  });

@@ -14,7 +14,7 @@ test('another account is named by its bank, and nothing goes before its numbers 
   await expect.element(page.getByText('First Orchard Bank')).toBeVisible();
   await page.getByLabelText('Account number').fill('12');
   await pay.click();
-  await expect.element(page.getByText('Enter the account number: digits only.')).toBeVisible();
+  await expect.element(page.getByText('Enter the account number: 4 to 17 digits.')).toBeVisible();
   expect(sent('/invoicepayment')).toEqual([]);
 
   await page.getByLabelText('Account number').fill('12345678');
@@ -47,4 +47,28 @@ test('when the answer gets lost, the page finds out before it offers to pay agai
   await pay.click();
   await expect.element(complete).toBeVisible();
   expect(new Set(sent('/invoicepayment').map(({ holdId }) => holdId)).size).toBe(1);
+});
+
+test('proof of an account is sent once it can be used; what is wrong with a file is said where it stands', async () => {
+  const { fetch } = await openInvoice();
+  const uploads = () => fetch.mock.calls.filter(([url]) => `${url}`.includes('uploaddocument')).length;
+  const choose = (name: string, content: string) => page.getByLabelText('The document').upload(new File([content], name));
+  const send = page.getByRole('button', { name: 'Send', exact: true });
+
+  await page.getByRole('button', { name: 'Send proof of the account' }).click();
+  await choose('proof.exe', 'A');
+  await expect.element(page.getByText('This type of file cannot be used here', { exact: false })).toBeVisible();
+  await expect.element(send).toBeDisabled();
+  await choose('proof.pdf', '');
+  await send.click();
+  await expect.element(page.getByText('The file is empty.', { exact: false })).toBeVisible();
+  expect(uploads()).toBe(0);
+
+  await choose('proof.pdf', 'EICAR-STANDARD-ANTIVIRUS-TEST-FILE');
+  await send.click();
+  await expect.element(page.getByText('A virus has been found', { exact: false })).toBeVisible();
+  await choose('proof.pdf', 'A voided check');
+  await send.click();
+  await expect.element(page.getByText('Proof of the account: proof.pdf')).toBeVisible();
+  expect(uploads()).toBe(2);
 });

@@ -13,10 +13,11 @@ import { qelCurrency } from '@vandrel/framework/money';
 import { type Place, usePlace } from '@vandrel/framework/place';
 import type { SentPhase } from '@vandrel/framework/sent-once';
 import type { Invoice } from '@vandrel/payroll/records';
+import { ZrtSkeletalBone } from '@vandrel/zarnet/react/skeletal-bone';
 import { observer } from 'mobx-react-lite';
 import { HealthFlow } from '../health/flow';
 import { HealthHeader } from '../health/health-header';
-import { LimitedLoad } from '../health/limited-load';
+import { LoadedSection } from '../shared/loaded-section';
 import { InvoicePayments } from './invoice-payments';
 import { PaymentForm } from './payment-form';
 import type { Key } from './texts/en';
@@ -45,22 +46,29 @@ export const MakeAPayment = observer(function MakeAPayment() {
   const flow = useController(() => new HealthFlow());
   const { standing } = useController(() => new InvoiceController());
   const { company } = usePlace();
+  const text = useText<Key>();
+  const texts = {
+    busy: text('invoice.busy'),
+    done: text('invoice.done'),
+    failed: text('invoice.paymentLoadErrorMessage'),
+    later: text('invoice.tryAgainLaterMessage'),
+  };
   return (
     <div className="health">
       <HealthHeader flow={flow} title="invoice.title" />
-      <LimitedLoad
-        key={company?.caid}
-        load={standing}
-        most={3}
-        text="invoice.paymentLoadErrorMessage"
-        laterText="invoice.tryAgainLaterMessage"
-        autoId={`${ids}RetryLoading`}
-      >
+      <LoadedSection key={company?.caid} load={standing} testId={`${ids}RetryLoading`} texts={texts} isMain skeleton={<Skeleton />}>
         {(caid) => <Standing caid={caid} flow={flow} />}
-      </LimitedLoad>
+      </LoadedSection>
     </div>
   );
 });
+
+const Skeleton = () => (
+  <div className="health-bones">
+    <ZrtSkeletalBone data-size="s" />
+    <ZrtSkeletalBone data-size="s" />
+  </div>
+);
 
 const Standing = observer(function Standing({ caid, flow }: { caid: string; flow: HealthFlow }) {
   const payments = inject(InvoicePayments);

@@ -1,28 +1,34 @@
 import './loaded-section.css';
 import { useBroadcast } from '@vandrel/framework/eventing';
 import type { Load } from '@vandrel/framework/load';
+import { useOwnText } from '@vandrel/framework/texts';
 import { QuonError } from '@vandrel/quon/react/error';
 import { QuonRetryBehavior } from '@vandrel/quon/react/retry-behavior';
 import { ZrtBusyIndicator } from '@vandrel/zarnet/react/busy-indicator';
 import { ZrtButton } from '@vandrel/zarnet/react/button';
+import { ZrtSkeletalLoader } from '@vandrel/zarnet/react/skeletal-loader';
 import { Observer } from 'mobx-react-lite';
 import { type ReactNode, useRef } from 'react';
-
-const mostRetries = 3;
 
 export interface LoadedSectionProps<T> {
   load: Load<T, any>;
   testId: string;
   className?: string;
   /** `busy` and `done` are said to a screen reader. `later` shows when no retry is left. */
-  texts: Readonly<Record<'busy' | 'done' | 'failed' | 'later' | 'retry', ReactNode>>;
+  texts: Readonly<Record<'busy' | 'done' | 'failed' | 'later', ReactNode>>;
   /** In the shape of what comes. */
-  skeleton: ReactNode;
+  skeleton?: ReactNode;
+  /** Where it is the screen's main part and not one of several. */
+  isMain?: boolean;
+  /** How often somebody can try again before they are told to come back later. */
+  mostRetries?: number;
   children(value: Exclude<T, undefined>): ReactNode;
 }
 
 /** A part of a screen that loads by itself, and that can fail without the others. */
-export function LoadedSection<T>({ load, testId, className = '', texts, skeleton, children }: LoadedSectionProps<T>) {
+export function LoadedSection<T>(props: LoadedSectionProps<T>) {
+  const { load, testId, className = '', texts, skeleton = <ZrtSkeletalLoader />, isMain, mostRetries = 3, children } = props;
+  const own = useOwnText();
   // Nothing could load while nobody was signed in.
   useBroadcast('VANDREL_SESSION_RENEWED', () => void (load.state === 'failed' && load.again()));
   const place = useRef<HTMLElementTagNameMap['quon-error']>(null);
@@ -39,16 +45,19 @@ export function LoadedSection<T>({ load, testId, className = '', texts, skeleton
         ref={place}
         tabIndex={-1}
         className={`loaded-section ${className}`}
-        data-variant="minimal"
+        data-variant={isMain ? 'message' : 'minimal'}
         error={state === 'failed' ? (error ?? true) : undefined}
       >
         <div slot="caption">{texts.failed}</div>
         <span slot="unavailable">{texts.later}</span>
-        <ZrtButton slot="retry" data-variant="secondary" data-testid={`${testId}.retryButton`}>
-          <QuonRetryBehavior limit={mostRetries} onQuonEventRetry={() => void retry()}>
-            {texts.retry}
-          </QuonRetryBehavior>
-        </ZrtButton>
+        {/* It counts from the last time that it worked. */}
+        {state !== 'loaded' && (
+          <ZrtButton slot="retry" data-variant="secondary" data-testid={`${testId}.retryButton`}>
+            <QuonRetryBehavior limit={mostRetries} onQuonEventRetry={() => void retry()}>
+              {own('qel.core.label.retry')}
+            </QuonRetryBehavior>
+          </ZrtButton>
+        )}
         <ZrtBusyIndicator busy={isBusy} data-testid={`${testId}.busy`}>
           <span slot="busy">{texts.busy}</span>
           <span slot="done">{texts.done}</span>

@@ -1,6 +1,7 @@
 import './payroll-center.css';
 import { useController } from '@vandrel/framework/controller';
 import { inject } from '@vandrel/framework/injector';
+import { QelButton } from '@vandrel/framework/kit/button';
 import { useDates } from '@vandrel/framework/kit/dates';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
 import { QelLoad } from '@vandrel/framework/kit/load';
@@ -11,7 +12,9 @@ import type { PayPeriod, PayPeriodStatus } from '@vandrel/payroll/records';
 import { ZrtButton } from '@vandrel/zarnet/react/button';
 import { ZrtStatus } from '@vandrel/zarnet/react/status';
 import { observer } from 'mobx-react-lite';
+import { PayrollApplicationConstants } from '../constants';
 import { deadlineKey, isLate, isOpenForEntry } from '../model/pay-period';
+import { PayrollDrawerHelper } from '../services/payroll-drawer-helper';
 import { NoAccess } from '../stage/no-access';
 import { PayrollStage } from '../stage/payroll-stage';
 import type { PayrollClient } from '../state/payroll-state';
@@ -23,7 +26,16 @@ export const PayrollCenter = observer(function PayrollCenter({ client }: { clien
   if (isForbidden) return <NoAccess />;
   return (
     <>
-      <QelUnifiedHeader titleKey="payroll.center.title" />
+      <QelUnifiedHeader
+        titleKey="payroll.center.title"
+        actions={
+          <QelButton
+            text="payroll.arrange.automatic"
+            autoId="vandrel.app.payroll.center.options"
+            onClick={() => void inject(PayrollDrawerHelper).openPayrollOptionsDrawer(PayrollApplicationConstants.PAYROLL_CENTER)}
+          />
+        }
+      />
       <QelLoad load={payPeriods} className="payroll-center">
         {({ toDo, done }) => (
           <>

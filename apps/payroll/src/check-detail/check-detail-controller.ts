@@ -38,6 +38,8 @@ export class CheckDetailController {
   isDeleting = false;
   /** Nobody gets a direct deposit in this payroll. */
   isDDBlockedOnPP = false;
+  /** Nor does anybody's time off build up in it. */
+  isTOABlockedOnPP = false;
   /** Takes away new checks that nobody has filled in: who adds one waits for it. */
   reloading: Promise<unknown> = Promise.resolve();
   private asking: Promise<void> | undefined = undefined;
@@ -200,13 +202,14 @@ export class CheckDetailController {
 
   private async open() {
     const { item, check } = this;
-    this.getOverrides().catch(logAndSwallow('Whether direct deposit is blocked was not loaded:'));
+    this.getOverrides().catch(logAndSwallow('What is blocked in this payroll was not loaded:'));
     if (item && !check) await this.show(item);
   }
   private async getOverrides() {
-    const { payrollOverrides } = await payrollService.payrollOverrides(this.state.key);
+    const { payrollOverrides, isTOABlocked, isTOAAndTimeTakenBlocked } = await payrollService.payrollOverrides(this.state.key);
     runInAction(() => {
       this.isDDBlockedOnPP = paymentAfter(payrollOverrides, ACH).isDirectDepositBlocked;
+      this.isTOABlockedOnPP = Boolean(isTOAAndTimeTakenBlocked || isTOABlocked);
     });
   }
   private clear() {

@@ -1,5 +1,6 @@
 import './check-detail.css';
 import { useController } from '@vandrel/framework/controller';
+import { inject } from '@vandrel/framework/injector';
 import { QelAlert } from '@vandrel/framework/kit/alert';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { DrawerFrame } from '@vandrel/framework/kit/drawer-area';
@@ -11,12 +12,12 @@ import { Money } from '@vandrel/framework/kit/money';
 import { QelTabs } from '@vandrel/framework/kit/tabs';
 import { useText } from '@vandrel/framework/locale';
 import { statusOf as statusOfMessage } from '@vandrel/framework/messages';
-import { figureText } from '@vandrel/framework/money';
 import { ZrtButton } from '@vandrel/zarnet/react/button';
 import { observer } from 'mobx-react-lite';
 import { useEffect, useRef } from 'react';
 import type { PayrollCheck } from '../model/payroll-check';
 import { Status, statusOf } from '../pay-entry/check-status';
+import { PayrollTimeFormatterService } from '../services/payroll-time-formatter-service';
 import { CheckDetailController, checkMessages } from './check-detail-controller';
 import { CheckSettings } from './check-settings';
 import { AddCheck } from './pay/add-check';
@@ -180,7 +181,9 @@ const Figures = observer(function Figures({ details, check }: { details: CheckDe
       <KeyFigure label="payroll.check.gross">
         {isKnown ? <Money amount={check.isTotalMasked ? undefined : check.total} access={payAccess} /> : undefined}
       </KeyFigure>
-      {!check.item.isVendor && <KeyFigure label="payroll.check.hours">{figureText(check.totalHours)}</KeyFigure>}
+      {!check.item.isVendor && (
+        <KeyFigure label="payroll.check.hours">{inject(PayrollTimeFormatterService).textOf(check.totalHours)}</KeyFigure>
+      )}
     </KeyFigures>
   );
 });

@@ -2,15 +2,14 @@ import { CalendarDate } from '@vandrel/framework/calendar-date';
 import { inject } from '@vandrel/framework/injector';
 import { QelCard } from '@vandrel/framework/kit/card';
 import { QelDatePicker } from '@vandrel/framework/kit/date-picker';
-import { Money } from '@vandrel/framework/kit/money';
 import { useText } from '@vandrel/framework/locale';
 import { ZrtSwitch } from '@vandrel/zarnet/react/switch';
 import { runInAction } from 'mobx';
 import { observer } from 'mobx-react-lite';
-import { figureOf } from '../model/figures';
 import type { PayrollCheck } from '../model/payroll-check';
 import { PayrollAnalytics } from '../services/payroll-analytics';
 import type { CheckDetailController } from './check-detail-controller';
+import { Deposits } from './deposits';
 import type { Key } from './texts/en';
 
 interface SettingsProps {
@@ -27,6 +26,8 @@ export const CheckSettings = observer(function CheckSettings({ check, details }:
   const { visible = false, enableFull = false } = payrollSecurity?.directDepositPermissions ?? {};
   const hasDeposits = (visible || enableFull) && check.depositInstructions.length > 0;
   const isDeposited = !check.isDirectDepositBlocked && !details.isDDBlockedOnPP;
+  // What keeps the check from being saved has to be seen.
+  const isFaulty = check.depositInstructions.some((line) => line.hasFaults);
   /** Its own, or those of the payroll. */
   const days = () => [check.overdStartDate ?? selectedPayPeriod?.startDate, check.overdEndDate ?? selectedPayPeriod?.endDate] as const;
   const [start, end] = days();
@@ -56,8 +57,8 @@ export const CheckSettings = observer(function CheckSettings({ check, details }:
         )}
         <Block
           name="timeOff"
-          isOn={!check.isTimeOffBlocked}
-          isFixed={!details.isEditable}
+          isOn={!check.isTimeOffBlocked && !details.isTOABlockedOnPP}
+          isFixed={!details.isEditable || details.isTOABlockedOnPP}
           onChange={(isOn) => {
             check.isTimeOffBlocked = !isOn;
             inject(PayrollAnalytics).setToaOnCheck(!isOn);
@@ -65,20 +66,8 @@ export const CheckSettings = observer(function CheckSettings({ check, details }:
         />
       </div>
       {hasDeposits && details.isDDBlockedOnPP && <p>{text('payroll.check.depositBlocked')}</p>}
-      {hasDeposits && isDeposited && (
-        <ul className="payroll-check-deposits">
-          {check.depositInstructions.map(({ name, depositPercent, depositAmount }) => (
-            <li key={name}>
-              {depositPercent === null ? (
-                <Money amount={figureOf(depositAmount)} access={details.state.payAccess} />
-              ) : (
-                `${figureOf(depositPercent)}%`
-              )}{' '}
-              {text('payroll.check.depositTo', name)}
-            </li>
-          ))}
-        </ul>
-      )}
+      {details.isTOABlockedOnPP && <p>{text('payroll.check.timeOffBlocked')}</p>}
+      {hasDeposits && (isDeposited || isFaulty) && <Deposits check={check} details={details} />}
       <div className="payroll-check-dates">
         <QelDatePicker
           label={text('payroll.check.from')}

@@ -1,6 +1,13 @@
 import { inject } from '@vandrel/framework/injector';
 import { FeatureSwitchService } from '@vandrel/framework/switches';
-import type { OnsitePrintFlags, PaidPayeesAnswer, PayEntryPreferences, PayeeRecord, PayPeriod } from '@vandrel/payroll/records';
+import type {
+  OnsitePrintFlags,
+  PaidPayeesAnswer,
+  PayEntryPreferences,
+  PayeeRecord,
+  PayPeriod,
+  PayStandardRequest,
+} from '@vandrel/payroll/records';
 import { type NewChecks, payrollService } from '@vandrel/payroll/service';
 import { type Totals, totalsOf } from '../model/checks-item';
 import { PayrollCheck } from '../model/payroll-check';
@@ -60,8 +67,12 @@ export class QuickPayService extends PayEntryService {
     return payrollService.autoPay(this.paramsFor(request.payPeriod), request);
   }
   /** Puts the salary or the usual hours on the first check, in place of what was entered there. */
-  payStandard(payPeriod: PayPeriod, workerPKs: readonly string[]): Promise<PaidPayeesAnswer> {
-    return payrollService.payStandard(this.paramsFor(payPeriod), { workerPKs });
+  payStandard(
+    payPeriod: PayPeriod,
+    workerPKs: readonly string[],
+    how: Omit<PayStandardRequest, 'workerPKs'> = {},
+  ): Promise<PaidPayeesAnswer> {
+    return payrollService.payStandard(this.paramsFor(payPeriod), { workerPKs, ...how });
   }
 
   private paramsFor({ primaryId }: PayPeriod) {
@@ -154,7 +165,7 @@ export class SavePayEntryPreferencesDataService extends PayEntryService {
 
   savePayEntryPreferences(preferences: PreferenceRecord): Promise<{ success: boolean }> {
     return payrollService.savePayEntryPreferences(
-      { clientId: this.clientId },
+      { clientId: preferences.ClientId ?? this.clientId },
       {
         eeSortTypeId: preferences.EESort?.id ?? null,
         postPayrollSubmissionTypeId: preferences.PostPayrollSubmission?.id ?? null,

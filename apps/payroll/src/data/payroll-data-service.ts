@@ -2,7 +2,6 @@ import type {
   Answer,
   CheckWithholdingsRecord,
   ClientPayrollData,
-  EarningsLayoutRecord,
   PayeeRecord,
   PayPeriod,
   PayPeriodStatus,
@@ -31,9 +30,6 @@ export class PayrollDataService {
   }
   getClientPayrollData(clientId: string): Promise<ClientPayrollData> {
     return payrollService.clientPayrollData({ clientId });
-  }
-  saveEarningsLayout(clientId: string, layout: EarningsLayoutRecord): Promise<EarningsLayoutRecord> {
-    return payrollService.saveEarningsLayout({ clientId }, layout);
   }
 
   getPayees(key: PayrollKey): Promise<PayeeRecord[]> {

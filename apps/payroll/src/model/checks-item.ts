@@ -27,6 +27,10 @@ export function addTotals(all: readonly Totals[]): Totals {
   };
 }
 
+/** Where the user may not see amounts, only hours and checks are compared. */
+export const isSameTotal = (one: Totals, other: Totals): boolean =>
+  one.checkCount === other.checkCount && one.hours.equals(other.hours) && (!one.amount || !other.amount || one.amount.equals(other.amount));
+
 /** A payee of the pay period, a worker or a vendor, with their checks as soon as somebody has looked at them. */
 export class ChecksItem extends Followed {
   readonly id: string;
@@ -37,6 +41,7 @@ export class ChecksItem extends Followed {
   @followed checks: readonly PayrollCheck[] | undefined = undefined;
   @followed private savedTotals: Totals;
   private name?: PartyName | { companyName: string };
+  private readonly fullNames = { lastFirst: '', firstLast: '' };
 
   constructor(
     record: PayeeRecord,
@@ -73,8 +78,13 @@ export class ChecksItem extends Followed {
     this.name ??= companyName ? { companyName } : partyName;
     return this.name;
   }
-  /** "Ruiz, Ana M", or with the first name first; the name of a vendor or of a company as it is. */
+  /** "Ruiz, Ana M", or with the first name first; the name of a vendor or of a company as it is. Written once: thousands are sorted by it. */
   getFullNameV2(isFirstNameFirst = false): string {
+    const form = isFirstNameFirst ? 'firstLast' : 'lastFirst';
+    this.fullNames[form] ||= this.writtenName(isFirstNameFirst);
+    return this.fullNames[form];
+  }
+  private writtenName(isFirstNameFirst: boolean): string {
     const name = this.getName();
     if (!name) return this.agencyInfo?.name ?? '';
     if ('companyName' in name) return name.companyName;
@@ -112,6 +122,13 @@ export class ChecksItem extends Followed {
       this.worker = worker;
       this.savedTotals = totalsOf(totals);
       if (checks) this.receiveChecks(checks);
+    });
+  }
+
+  /** They have changed where the service keeps them: whoever looks at them next loads them again. */
+  forgetChecks(): void {
+    runInAction(() => {
+      this.checks = undefined;
     });
   }
 

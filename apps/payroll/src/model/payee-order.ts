@@ -34,3 +34,12 @@ export class WorkerChecksItemHelper {
     return item.getFullNameV2();
   }
 }
+
+/** Whom a search finds. Upper and lower case matter in employment ids only. */
+export function matching(searchText: string): (item: ChecksItem) => boolean {
+  const wanted = searchText.toUpperCase();
+  return (item) =>
+    item.isVendor
+      ? item._uiDisplaySequence.toUpperCase().includes(wanted)
+      : item.getFullNameV2().toUpperCase().includes(wanted) || item.getEmploymentId().includes(searchText);
+}

@@ -13,6 +13,7 @@ import type {
 import { mapValues } from 'es-toolkit';
 import { runInAction } from 'mobx';
 import type { ChecksItem } from './checks-item';
+import { DepositLine } from './deposit-line';
 import { type EditedPart, editedRecord, type FigureNames } from './edited-record';
 import { isNonZero, type Limits, limits, sum } from './figures';
 import { derived, followed } from './followed';
@@ -32,7 +33,7 @@ const wishedNetPay = limits('0.01', '9999999.99', 2);
  * One check of a payee: the only copy there is, for as long as the payroll is open. Whoever shows a check holds this object;
  * the service's answers and the user's edits come together in it.
  */
-export class PayrollCheck extends editedRecord<CheckFields>({
+export class PayrollCheck extends editedRecord<Omit<CheckFields, 'depositInstructions'>>({
   id: 'value',
   checkSequenceNumber: 'value',
   checkType: 'value',
@@ -47,7 +48,6 @@ export class PayrollCheck extends editedRecord<CheckFields>({
   isTimeOffBlocked: 'value',
   locallyPrintedIndicator: 'value',
   printCheckDate: 'value',
-  depositInstructions: 'value',
   amount: 'figure',
   grossAmount: 'figure',
   taxAmount: 'figure',
@@ -55,6 +55,7 @@ export class PayrollCheck extends editedRecord<CheckFields>({
   netPayAmount: 'figure',
 }) {
   @followed payComponents: readonly PayComponent[] = [];
+  @followed depositInstructions: readonly DepositLine[] = [];
   /** Not there until somebody has opened the check. */
   @followed checkWithholdings: CheckWithholdings | undefined = undefined;
   /** The service's latest errors, warnings and notes about it. */
@@ -67,12 +68,13 @@ export class PayrollCheck extends editedRecord<CheckFields>({
   private isMarked = false;
 
   constructor(
-    { payComponents, checkWithholdings, ...fields }: CheckRecord,
+    { payComponents, depositInstructions, checkWithholdings, ...fields }: CheckRecord,
     readonly item: ChecksItem,
     private readonly dirtyChecks: Set<PayrollCheck>,
   ) {
     super(fields);
     this.payComponents = payComponents.map((record) => new PayComponent(record, this));
+    this.depositInstructions = depositInstructions.map((record) => new DepositLine(record, this));
     if (checkWithholdings) this.receiveWithholdings(checkWithholdings);
   }
 
@@ -241,16 +243,22 @@ export class PayrollCheck extends editedRecord<CheckFields>({
   toCheckRecord(): CheckRecord {
     const payComponents = this.payComponents.map((line) => line.toRecord());
     const checkWithholdings = this.checkWithholdings && mapValues(this.checkWithholdings, (taxes) => taxes.map((tax) => tax.toRecord()));
-    return { ...this.toRecord(), payComponents, checkWithholdings };
+    return { ...this.toRecord(), payComponents, depositInstructions: this.depositRecords, checkWithholdings };
   }
 
   toSentCheck(): SentCheck {
     const { id, checkType, checkParameters, templateId } = this;
     const isNew = this.isNewCheck();
+    const isDivided = this.depositInstructions.some((line) => line.isChanged);
     return {
       body: {
         id,
-        changes: { ...(isNew && { checkType, checkParameters, templateId }), ...this.changedValues },
+        changes: {
+          ...(isNew && { checkType, checkParameters, templateId }),
+          ...this.changedValues,
+          // Together: one account gets what the others leave.
+          ...(isDivided && { depositInstructions: this.depositRecords }),
+        },
         payComponents: this.payComponents.filter((line) => line.mustBeSent).map((line) => line.toChanges()),
         withholdings: this.checkWithholdings && this.withholdings.filter((tax) => tax.isChanged).map((tax) => tax.toChanges()),
       },
@@ -263,10 +271,15 @@ export class PayrollCheck extends editedRecord<CheckFields>({
   }
 
   /** Takes in the service's copy. What was typed after the check was sent, or without sending it, stays on top and unsaved. */
-  receive({ payComponents, checkWithholdings, ...fields }: CheckRecord, screen = nothingSent): void {
+  receive({ payComponents, depositInstructions, checkWithholdings, ...fields }: CheckRecord, screen = nothingSent): void {
     runInAction(() => {
       this.isMarked = false;
       this.accept(fields, screen.get(this));
+      this.depositInstructions = depositInstructions.map((record) => {
+        const line = this.depositInstructions.find((one) => one.isOf(record));
+        line?.accept(record, screen.get(line));
+        return line ?? new DepositLine(record, this);
+      });
       const known = new Map(this.payComponents.map((line) => [line.correlationId, line]));
       const received = payComponents.map((record) => {
         const line = known.get(record.correlationId);
@@ -317,7 +330,10 @@ export class PayrollCheck extends editedRecord<CheckFields>({
     return [this, ...this.otherParts];
   }
   private get otherParts(): EditedPart[] {
-    return [...this.payComponents, ...this.withholdings];
+    return [...this.payComponents, ...this.depositInstructions, ...this.withholdings];
+  }
+  private get depositRecords() {
+    return this.depositInstructions.map((line) => line.toRecord());
   }
   /** An offered line has the same id on every page: two people who fill it in write the same line, and nobody is paid twice. */
   private lineOf(component: ClientPayComponent, displaySeq: number, isOffered = false) {

@@ -7,13 +7,13 @@ import type { PayrollCheck } from '../model/payroll-check';
 import { CheckEntries } from './check-entries';
 import { type CheckStatus, statusOf } from './check-status';
 import { columns } from './columns';
-import type { PayrollGroupedViewComponent } from './payroll-grouped-view-component';
+import type { PayrollEntryViewComponentMixin } from './payroll-entry-view-component-mixin';
 
 /** One check in the list: its status, its lines, and what can be done with it. */
 export class CheckBlockController extends CheckEntries {
   constructor(
     check: PayrollCheck,
-    private readonly layout: PayrollGroupedViewComponent,
+    private readonly layout: PayrollEntryViewComponentMixin,
   ) {
     super(check, layout.payrollState);
   }
@@ -48,7 +48,7 @@ export class CheckBlockController extends CheckEntries {
       const { value } = await inject(INotificationService).displaySingleMessage({ message: question });
       if (value !== VandrelMessageConfirmDelete.DELETE) return;
     }
-    if (await layout.checkUtility.deletePayPeriodCheck(check, layout.M3_HANDLER_ID)) await layout.inSight.load();
+    await layout.checkUtility.deletePayPeriodCheck(check, layout.M3_HANDLER_ID);
   }
   discard(): Promise<void> {
     return this.layout.clearChanges(this.check);

@@ -1,3 +1,4 @@
+import type { CalendarDate } from '@vandrel/framework/calendar-date';
 import { inject } from '@vandrel/framework/injector';
 import type { ServerMessage } from '@vandrel/framework/messages';
 import { figureText } from '@vandrel/framework/money';
@@ -72,6 +73,16 @@ export class CheckEntries {
   /** Messages go at the next edit: they were about the former entries. */
   enter(line: PayComponent, name: LineEntry, text: string): void {
     this.change(() => line.enter(name, name === 'hours' ? this.time.minuteToDecimal(text) : text));
+  }
+  /** The user wants to say for which day each earning is. One that pays nothing is for none. */
+  hasDate(line: PayComponent): boolean {
+    const isWanted = this.state.payrollPreferences.line_dates && line.kind === 'earning' && !line.recurring;
+    return Boolean(isWanted && (line.lineDate || line.hasEntry));
+  }
+  enterDate(line: PayComponent, lineDate: CalendarDate | null): void {
+    this.change(() => {
+      line.lineDate = lineDate;
+    });
   }
   enterAmount(text: string): void {
     this.change(() => this.check.enter('amount', text));

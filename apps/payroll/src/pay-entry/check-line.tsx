@@ -10,6 +10,7 @@ import type { PayComponent } from '../model/pay-component';
 import type { CheckEntries } from './check-entries';
 import { type LineEntry, places } from './columns';
 import { EntryField } from './entry-field';
+import { LineDate } from './line-date';
 import type { Key } from './texts/en';
 
 interface LineProps {
@@ -36,6 +37,7 @@ export const CheckLine = observer(function CheckLine({ block, line, isOpen, stat
             <QelIcon name="cross-close" />
           </ZrtButton>
         )}
+        {block.hasDate(line) && <LineDate block={block} line={line} />}
         {note}
       </span>
       {places.map((column) => (

@@ -1,49 +1,69 @@
 import { inject } from '@vandrel/framework/injector';
 import { Tracker } from '@vandrel/framework/tracking';
 import { throttle } from 'es-toolkit';
-import { makeAutoObservable, runInAction } from 'mobx';
+import { makeAutoObservable, reaction, runInAction } from 'mobx';
 import type { ChecksItem } from '../model/checks-item';
 import { PayEntryStateManager } from '../state/pay-entry-state-manager';
+import { PayrollState } from '../state/payroll-state';
 
 /** Milliseconds between two requests of somebody who scrolls on and on. */
 const PAUSE = 150;
 
-/** Loads the checks of the payees on the screen, and of nobody else. */
+/** Loads the checks of the payees on the screen and of those who come next, and of nobody else. */
 export class ChecksInSight {
   hasFailed = false;
   isLoading = false;
   /** Some checks have been loaded. */
   isReady = false;
   private payees: readonly ChecksItem[] = [];
+  private next: readonly ChecksItem[] = [];
   private readonly loadSoon = throttle(() => void this.load(), PAUSE);
 
-  constructor(private readonly entry = inject(PayEntryStateManager)) {
+  constructor(
+    private readonly entry = inject(PayEntryStateManager),
+    private readonly state = inject(PayrollState),
+  ) {
     makeAutoObservable<this, 'loadSoon'>(this, { loadSoon: false }, { autoBind: true, deep: false });
   }
 
-  end() {
-    this.loadSoon.cancel();
-    this.payees = [];
+  /** Checks can also go while their payees are on the screen: the last one was deleted, or the service has made others. */
+  connect(): () => void {
+    const missing = () => ({ payees: this.payees, count: this.payees.filter((item) => !item.checks).length });
+    const stop = reaction(missing, (now, before) => now.payees === before.payees && now.count > before.count && this.loadSoon());
+    return () => {
+      stop();
+      this.loadSoon.cancel();
+      runInAction(() => {
+        this.state.currentPagePayeeList = undefined;
+      });
+    };
   }
 
   /** Those that are shown already are not asked for again: after a failure, that is for the user to do. */
-  show(payees: readonly ChecksItem[]) {
+  show(payees: readonly ChecksItem[], next: readonly ChecksItem[] = []) {
     const isShown = payees.length === this.payees.length && payees.every((item, at) => item === this.payees[at]);
+    this.next = next;
     if (isShown) return;
     this.payees = payees;
+    this.state.currentPagePayeeList = payees;
     this.loadSoon();
   }
 
   async load() {
-    const { payees } = this;
+    const { payees, next } = this;
     let hasFailed = false;
     this.isLoading = true;
     try {
-      await this.entry.loadChecks(payees);
+      const shown = this.entry.loadChecks(payees);
+      // If these fail, they are loaded when it is their turn.
+      this.entry.loadChecks(next).catch(Tracker.errors.log);
+      await shown;
     } catch (error) {
       Tracker.errors.log(error);
       hasFailed = true;
     }
+    // Others are on the screen by now, and have a request of their own.
+    if (payees !== this.payees) return;
     runInAction(() => {
       this.hasFailed = hasFailed;
       this.isLoading = false;

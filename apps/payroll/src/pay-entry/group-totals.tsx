@@ -1,9 +1,10 @@
 import { inject } from '@vandrel/framework/injector';
 import { Money } from '@vandrel/framework/kit/money';
 import { useText } from '@vandrel/framework/locale';
-import { figureText } from '@vandrel/framework/money';
 import { observer } from 'mobx-react-lite';
+import { SectionLayout } from '../arrange/section-layout';
 import { isNonZero } from '../model/figures';
+import { PayrollTimeFormatterService } from '../services/payroll-time-formatter-service';
 import { PayEntryStateManager, type Section } from '../state/pay-entry-state-manager';
 import { PayrollState } from '../state/payroll-state';
 import type { Key } from './texts/en';
@@ -15,14 +16,17 @@ export const GroupTotals = observer(function GroupTotals({ workerPayType }: { wo
   const { hours, amount } = entry.totals[workerPayType];
   return (
     <div className="payroll-group">
-      <h2>
-        {text(`payroll.entry.section.${workerPayType}`)} <small>{entry.workers[workerPayType].length}</small>
-      </h2>
+      <div className="payroll-group-name">
+        <h2>
+          {text(`payroll.entry.section.${workerPayType}`)} <small>{entry.workers[workerPayType].length}</small>
+        </h2>
+        <SectionLayout section={workerPayType} />
+      </div>
       <span className="payroll-group-hours">
         {isNonZero(hours) && (
           <>
             <span className="payroll-figure-label">{text('payroll.entry.hoursTotal')}</span>
-            {figureText(hours)}
+            {inject(PayrollTimeFormatterService).textOf(hours)}
           </>
         )}
       </span>

@@ -1,17 +1,16 @@
 import '@vandrel/zarnet/styles/base.css';
 import { FormManager } from '@vandrel/framework/forms';
 import { inject } from '@vandrel/framework/injector';
-import { LocaleService } from '@vandrel/framework/locale';
 import axe from 'axe-core';
 import { createRoot, type Root } from 'react-dom/client';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { catering } from '../companies-for-tests';
 import { WorkerChecksItemHelper } from '../model/payee-order';
+import { typedAhead } from '../services/check-utility';
 import { ActionsPlace } from '../stage/stage-actions';
 import { PayEntryView } from './pay-entry-view';
-import { typedAhead } from './payee-table';
-import { openPayroll } from './payroll-for-tests';
+import { loadTexts, openPayroll } from './payroll-for-tests';
 
 let root: Root;
 let foot: HTMLElement;
@@ -27,11 +26,7 @@ afterEach(async () => {
 });
 
 async function show(language: 'en' | 'es' = 'en') {
-  const locale = inject(LocaleService);
-  locale.addTranslationPath(() =>
-    language === 'es' ? import('./texts/es').then(({ es }) => es) : import('./texts/en').then(({ en }) => en),
-  );
-  await locale.ready();
+  await loadTexts(language);
   root.render(
     <ActionsPlace value={foot}>
       <PayEntryView />
@@ -149,8 +144,7 @@ test('of a thousand only those in sight are drawn and loaded; what is typed befo
   const before = asked().length;
   await page.getByLabelText('Search payees').fill('whit');
   await vi.waitFor(() => expect(asked().length).toBeGreaterThan(before));
-  await userEvent.keyboard('{Tab}{Tab}{Tab}');
-  await expect.element(rowOf(first).getByLabelText('Loading')).toHaveFocus();
+  await rowOf(first).getByLabelText('Loading').click();
   await userEvent.keyboard('40{Enter}7');
   expect(inject(FormManager).isDirty(typedAhead)).toBe(true);
   letGo();

@@ -1,14 +1,15 @@
+import { inject } from '@vandrel/framework/injector';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { KeyFigure, KeyFigures } from '@vandrel/framework/kit/key-figures';
 import { Money } from '@vandrel/framework/kit/money';
 import { useText } from '@vandrel/framework/locale';
-import { figureText } from '@vandrel/framework/money';
 import { observer } from 'mobx-react-lite';
-import type { PayrollGroupedViewComponent } from './payroll-grouped-view-component';
+import { PayrollTimeFormatterService } from '../services/payroll-time-formatter-service';
+import type { PayrollEntryViewComponentMixin } from './payroll-entry-view-component-mixin';
 import type { Key } from './texts/en';
 
 /** The whole payroll in four figures, which follow each keystroke. */
-export const PayTotals = observer(function PayTotals({ layout }: { layout: PayrollGroupedViewComponent }) {
+export const PayTotals = observer(function PayTotals({ layout }: { layout: PayrollEntryViewComponentMixin }) {
   const text = useText<Key>();
   const { payPeriodTotals, getTotalWorkerCount } = layout.payEntryStateManager;
   const attention = layout.needingAttention.length;
@@ -18,7 +19,7 @@ export const PayTotals = observer(function PayTotals({ layout }: { layout: Payro
         <Money amount={payPeriodTotals.amount} access={layout.payrollState.totalsAccess} />
       </KeyFigure>
       <KeyFigure label="payroll.entry.hoursTotal" isMinor>
-        {figureText(payPeriodTotals.hours)}
+        {inject(PayrollTimeFormatterService).textOf(payPeriodTotals.hours)}
       </KeyFigure>
       <KeyFigure label="payroll.entry.payees" isMinor>
         {layout.paidCount} <small>{text('payroll.entry.ofAll', getTotalWorkerCount())}</small>

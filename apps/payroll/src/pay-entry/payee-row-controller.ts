@@ -11,7 +11,7 @@ import { PayrollAnalytics } from '../services/payroll-analytics';
 import { PayrollDrawerHelper } from '../services/payroll-drawer-helper';
 import { CheckDetailStateManager } from '../state/check-detail-state-manager';
 import { displayOptionsOf } from '../state/payroll-preferences-service';
-import type { PayrollGroupedViewComponent } from './payroll-grouped-view-component';
+import type { PayrollEntryViewComponentMixin } from './payroll-entry-view-component-mixin';
 import type { Key } from './texts/en';
 
 const { LASTFIRSTMIDDLE, FIRSTMIDDLELAST, ID, ORGUNIT, SSNFEIN } = displayOptions;
@@ -22,7 +22,7 @@ export class PayeeRowController {
 
   constructor(
     readonly item: ChecksItem,
-    readonly layout: PayrollGroupedViewComponent,
+    readonly layout: PayrollEntryViewComponentMixin,
     private readonly drawers = inject(PayrollDrawerHelper),
     private readonly links = inject(PayeeLinks),
     private readonly analytics = inject(PayrollAnalytics),
@@ -87,11 +87,11 @@ export class PayeeRowController {
     return this.drawers.has(this.drawers.CHECK_DETAILS_DRAWER_ID);
   }
   async openCheckDetailsDrawer(check: PayrollCheck): Promise<void> {
-    const { newJob, payrollState, sections } = this.layout;
+    const { newJob, payrollState, foundPayees } = this.layout;
     const detail = inject(CheckDetailStateManager);
     runInAction(() => {
       // The drawer goes from payee to payee as they stand here.
-      payrollState.checkDrawerPayeeList = sections.payees;
+      payrollState.checkDrawerPayeeList = foundPayees;
       detail.selectCheck(check);
       detail.gridLoadingByInitializingDrawer = true;
     });

@@ -11,11 +11,11 @@ import { fieldToFill, goTo, typeInto, useListMode, useNewest } from './fields';
 import { PayeeIdentity } from './payee-identity';
 import { PayeeRowController } from './payee-row-controller';
 import { PayeeSummary } from './payee-summary';
-import type { PayrollGroupedViewComponent } from './payroll-grouped-view-component';
+import type { PayrollEntryViewComponentMixin } from './payroll-entry-view-component-mixin';
 import type { Key } from './texts/en';
 
 /** Somebody who is paid, with what they get. */
-export const PayeeRow = observer(function PayeeRow({ item, layout }: { item: ChecksItem; layout: PayrollGroupedViewComponent }) {
+export const PayeeRow = observer(function PayeeRow({ item, layout }: { item: ChecksItem; layout: PayrollEntryViewComponentMixin }) {
   const text = useText<Key>();
   const id = useId();
   const isList = useListMode();

@@ -2,16 +2,10 @@ import { inject } from '@vandrel/framework/injector';
 import { mapValues } from 'es-toolkit';
 import { makeAutoObservable, reaction } from 'mobx';
 import type { ChecksItem } from '../model/checks-item';
-import { WorkerChecksItemHelper } from '../model/payee-order';
+import { matching, WorkerChecksItemHelper } from '../model/payee-order';
 import { PayEntryStateManager, type Section, sections } from '../state/pay-entry-state-manager';
 import { displayOptionsOf } from '../state/payroll-preferences-service';
-
-/** A line of the list: the head of a section or, with an item, a payee. */
-export interface Row {
-  readonly key: string;
-  readonly section: Section;
-  readonly item?: ChecksItem;
-}
+import type { Row } from './payroll-entry-view-component-mixin';
 
 type Workers = Readonly<Record<Section, readonly ChecksItem[]>>;
 const nobody = Object.fromEntries(sections.map((section) => [section, []])) as unknown as Workers;
@@ -57,15 +51,9 @@ export class PayeeSections {
     return inOrder(this.sorted);
   }
 
-  /** Upper and lower case matter in employment ids only. */
   filterWorkers(searchText: string) {
     this.searchText = searchText;
-    const wanted = searchText.toUpperCase();
-    const isFound = (item: ChecksItem) =>
-      item.isVendor
-        ? item._uiDisplaySequence.toUpperCase().includes(wanted)
-        : item.getFullNameV2().toUpperCase().includes(wanted) || item.getEmploymentId().includes(searchText);
-    this.workers = this.isSearchActive ? mapValues(this.sorted, (items) => items.filter(isFound)) : this.sorted;
+    this.workers = this.isSearchActive ? mapValues(this.sorted, (items) => items.filter(matching(searchText))) : this.sorted;
   }
 
   reverse() {

@@ -2,9 +2,9 @@ import { inject } from '@vandrel/framework/injector';
 import { QelAvatar } from '@vandrel/framework/kit/avatar';
 import { Money } from '@vandrel/framework/kit/money';
 import { useText } from '@vandrel/framework/locale';
-import { figureText } from '@vandrel/framework/money';
 import { observer } from 'mobx-react-lite';
 import { isNonZero } from '../model/figures';
+import { PayrollTimeFormatterService } from '../services/payroll-time-formatter-service';
 import { PayrollState } from '../state/payroll-state';
 import { Status, worstOf } from './check-status';
 import type { PayeeRowController } from './payee-row-controller';
@@ -29,7 +29,9 @@ export const PayeeSummary = observer(function PayeeSummary({ id, row, isOpen, on
       <span>
         <strong id={id}>{row.lines[0]}</strong>
         <small>
-          {isNonZero(hours) ? text('payroll.entry.hoursShort', figureText(hours)) : text(`payroll.entry.section.${item.workerPayType}`)}
+          {isNonZero(hours)
+            ? text('payroll.entry.hoursShort', inject(PayrollTimeFormatterService).textOf(hours))
+            : text(`payroll.entry.section.${item.workerPayType}`)}
         </small>
       </span>
       <span>

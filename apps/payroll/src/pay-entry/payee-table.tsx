@@ -2,19 +2,20 @@ import { defaultRangeExtractor, useVirtualizer } from '@tanstack/react-virtual';
 import { FormManager } from '@vandrel/framework/forms';
 import { inject } from '@vandrel/framework/injector';
 import { scrollerOf } from '@vandrel/framework/scroller';
-import { range as rangeOf, union } from 'es-toolkit';
+import { delay, range as rangeOf, union } from 'es-toolkit';
+import { when } from 'mobx';
 import { observer } from 'mobx-react-lite';
 import { type FocusEvent, type KeyboardEvent, useEffect, useEffectEvent, useLayoutEffect, useRef, useState } from 'react';
+import { typedAhead } from '../services/check-utility';
 import { awaitedFields, fieldBeside, fieldToFill, goTo, isField, useListMode } from './fields';
 import { GroupTotals } from './group-totals';
+import { KeysAhead } from './keys-ahead';
 import { PayeeRow } from './payee-row';
-import type { PayrollGroupedViewComponent } from './payroll-grouped-view-component';
+import type { PayrollEntryViewComponentMixin } from './payroll-entry-view-component-mixin';
 
 /** Rows beyond either edge of the screen that are drawn, and those whose checks are loaded. */
 const DRAWN_AHEAD = 8;
 const LOADED_AHEAD = 25;
-/** The name under which `FormManager` knows what was typed before the checks were loaded. */
-export const typedAhead = 'vandrel.app.payroll.typedAhead';
 /** Rows on either side of the one that somebody is in: the head of a section may stand between it and the next payee. */
 const KEPT_BESIDE = 2;
 
@@ -22,11 +23,18 @@ const KEPT_BESIDE = 2;
  * The sections with their payees. Only rows in sight are drawn, and the one with the focus, with those beside it:
  * after it was scrolled away, Enter still leads from it to the next payee.
  */
-export const PayeeTable = observer(function PayeeTable({ layout }: { layout: PayrollGroupedViewComponent }) {
-  const { rows } = layout.sections;
+export const PayeeTable = observer(function PayeeTable({
+  layout,
+  isChanging,
+}: {
+  layout: PayrollEntryViewComponentMixin;
+  isChanging?: boolean;
+}) {
+  const { rows, inSight } = layout;
   const isList = useListMode();
   const place = useRef<HTMLDivElement>(null);
   const used = useRef<string>(undefined);
+  const [ahead] = useState(() => new KeysAhead());
   const [margin, setMargin] = useState(0);
   const virtual = useVirtualizer({
     count: rows.length,
@@ -50,27 +58,35 @@ export const PayeeTable = observer(function PayeeTable({ layout }: { layout: Pay
     setMargin(Math.round(list.getBoundingClientRect().top - scroller.getBoundingClientRect().top + scroller.scrollTop));
   });
 
+  // Others have taken the place of whoever somebody was in: the focus stays here until it is led to a field.
+  useLayoutEffect(() => {
+    if (used.current && document.activeElement === document.body) place.current!.focus({ preventScroll: true });
+  }, [rows]);
+
   useEffect(() => {
     const list = place.current!;
     const isDirty = () => awaitedFields(list).some(({ value }) => value !== '');
-    return inject(FormManager).registerGuard(typedAhead, { isDirty });
-  }, []);
+    // What was typed reaches its check as soon as that is drawn: then the question is about the check.
+    const saving = () => (isDirty() && inSight.isLoading ? when(() => !inSight.isLoading).then(() => delay(0)) : undefined);
+    return inject(FormManager).registerGuard(typedAhead, { isDirty, saving });
+  }, [inSight]);
 
   const { startIndex = 0, endIndex = 0 } = virtual.range ?? {};
   useEffect(() => {
     const near = rows.slice(Math.max(0, startIndex - LOADED_AHEAD), endIndex + LOADED_AHEAD);
-    layout.inSight.show(near.flatMap(({ item }) => item ?? []));
+    layout.draws(near.flatMap(({ item }) => item ?? []));
   }, [layout, rows, startIndex, endIndex]);
 
   const { wanted, selectedPayee } = layout;
   const lead = useEffectEvent(() => {
     if (!wanted) return;
-    if (!wanted.isAsked && isField(document.activeElement)) return layout.reveal(undefined);
-    if (selectedPayee !== wanted.item) return layout.select(wanted.item);
+    if (!wanted.isAsked && (ahead.isWaiting || isField(document.activeElement))) return void layout.reveal(undefined);
+    // In a list they have to be open to have fields.
+    if ((wanted.isToOpen || isList) && selectedPayee !== wanted.item) return layout.select(wanted.item);
     const at = rows.findIndex(({ item }) => item === wanted.item);
-    const onSettled = () => goTo(fieldToFill(place.current?.querySelector(`[data-index="${at}"]`)));
+    const onSettled = () => ahead.arrive(fieldToFill(place.current?.querySelector(`[data-index="${at}"]`)));
     virtual.scrollToIndex(at, { align: 'center', onSettled });
-    layout.reveal(undefined);
+    void layout.reveal(undefined);
   });
   useEffect(() => lead(), [wanted, selectedPayee]);
 
@@ -81,16 +97,20 @@ export const PayeeTable = observer(function PayeeTable({ layout }: { layout: Pay
   };
   const press = (event: KeyboardEvent) => {
     const { target, key, altKey, shiftKey } = event;
+    if (target === place.current) return ahead.press(event);
     const item = isField(target) && itemOf(target);
     if (!item || event.defaultPrevented) return;
     const step = shiftKey ? -1 : 1;
     const next = key === 'Enter' && fieldBeside(target, place.current!, step);
     if (next) goTo(next);
-    else if (key === 'Enter') layout.selectNext(item, step);
-    else if (altKey && key === 'ArrowDown') layout.select(item);
+    else if (key === 'Enter') {
+      const turned = layout.selectNext(item, step);
+      // On the same page it is there already.
+      if (turned && !layout.wanted) void ahead.wait(place.current!, target, turned);
+    } else if (altKey && key === 'ArrowDown') layout.select(item);
     else if (key === 'Escape' || (altKey && key === 'ArrowUp')) {
       // The field may go with the rest of what is open.
-      rowOf(target)?.querySelector('input')?.focus();
+      rowOf(target)?.querySelector<HTMLInputElement>('input[data-entry]')?.focus();
       layout.select(undefined);
     } else return;
     event.preventDefault();
@@ -98,12 +118,22 @@ export const PayeeTable = observer(function PayeeTable({ layout }: { layout: Pay
 
   return (
     // biome-ignore lint/a11y/noStaticElementInteractions: the fields in it have the keys; it knows which comes next.
-    <div ref={place} className="payroll-rows" style={{ height: virtual.getTotalSize() }} onFocus={remember} onKeyDown={press}>
+    <div
+      ref={place}
+      className="payroll-rows"
+      tabIndex={-1}
+      style={{ height: virtual.getTotalSize() }}
+      inert={isChanging}
+      aria-busy={isChanging}
+      onFocus={remember}
+      onKeyDown={press}
+    >
       {virtual.getVirtualItems().map(({ index, start }) => {
         const { key, section, item } = rows[index]!;
         return (
           <div key={key} ref={virtual.measureElement} data-index={index} className="payroll-row" style={{ top: start - margin }}>
-            {item ? <PayeeRow item={item} layout={layout} /> : <GroupTotals workerPayType={section} />}
+            {item && <PayeeRow item={item} layout={layout} />}
+            {section && !item && <GroupTotals workerPayType={section} />}
           </div>
         );
       })}

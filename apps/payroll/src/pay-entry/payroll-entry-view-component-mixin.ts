@@ -2,12 +2,15 @@ import { EventingService, topics } from '@vandrel/framework/eventing';
 import { inject } from '@vandrel/framework/injector';
 import type { AvatarChange } from '@vandrel/framework/kit/avatar';
 import { Logger } from '@vandrel/framework/logger';
+import { INotificationService } from '@vandrel/framework/notifications';
 import { ProgressService } from '@vandrel/framework/progress';
 import type { Remover } from '@vandrel/framework/remover';
 import { M3Service } from '@vandrel/framework/server-messages';
 import type { CheckStubBlock } from '@vandrel/payroll/records';
 import { payrollService } from '@vandrel/payroll/service';
-import { makeObservable, observableRef, runInAction } from 'mobx';
+import { delay } from 'es-toolkit';
+import { action, actionBound, computed, makeObservable, observableRef, reaction, runInAction, when } from 'mobx';
+import { LoadAvatarImageDataHelper } from '../arrange/photos';
 import { PayrollApplicationConstants } from '../constants';
 import type { ChecksItem } from '../model/checks-item';
 import type { SaveOutcome } from '../services/check-processing-queue';
@@ -15,12 +18,33 @@ import { CheckUtility } from '../services/check-utility';
 import { PayrollDrawerHelper } from '../services/payroll-drawer-helper';
 import { PayrollMessageService } from '../services/payroll-message-service';
 import { CheckDetailStateManager } from '../state/check-detail-state-manager';
-import { PayEntryStateManager } from '../state/pay-entry-state-manager';
+import { EarningLayouts } from '../state/earning-layouts';
+import { PayEntryStateManager, type Section } from '../state/pay-entry-state-manager';
 import { PayrollState } from '../state/payroll-state';
+import { ChecksInSight } from './checks-in-sight';
+import { reportPayAll, reportPayEntryReady, updateGroupTotals } from './opened-payroll';
+import { tellOfUnflaggedChecks } from './unflagged-checks';
 
 const logger = Logger.get('vandrel.app.payroll.payEntry');
+/** Milliseconds that the review waits to hear whether there is something to say before it. */
+const PATIENCE = 5000;
 
 export type SaveBtnState = 'enableSaveState' | 'progressSaveState' | 'successSaveState';
+
+/** A line of a layout: a payee or, without an item, the head of a section. */
+export interface Row {
+  readonly key: string;
+  readonly section?: Section;
+  readonly item?: ChecksItem;
+}
+
+interface Wanted {
+  readonly item: ChecksItem;
+  /** If the user has not asked for it, not while they are typing. */
+  readonly isAsked: boolean;
+  /** Whoever goes on typing is led from payee to payee, past what an open one has besides. */
+  readonly isToOpen: boolean;
+}
 
 /** What the drawer for new jobs announces when it closes. */
 interface NewJobReturn {
@@ -29,14 +53,25 @@ interface NewJobReturn {
   newJob?: unknown;
 }
 
-/** What all layouts of the pay-entry screen do: save, and follow the drawers that open over them. */
+/**
+ * What all layouts of the pay-entry screen do: save, lead from payee to payee, and follow the drawers that open over them.
+ * Whom it shows, and in which order, is for each layout to say.
+ */
 export abstract class PayrollEntryViewComponentMixin {
   readonly M3_HANDLER_ID = PayrollApplicationConstants.PAYROLL_HEADER_M3_HANDLER_ID;
+  /** The value of the user's preference for which it is shown. */
+  abstract readonly gridLayout: string;
+  readonly inSight = new ChecksInSight();
+  /** The payee whose checks are open. */
+  selectedPayee: ChecksItem | undefined = undefined;
+  /** The payee that the view is to scroll to and focus. */
+  wanted: Wanted | undefined = undefined;
   /** The company's rule that hides the checks of this payroll from their payees for a while. */
   checkStubBlock: CheckStubBlock | undefined = undefined;
   /** A job that was just created: the check drawer is opened with it. */
   newJob: unknown = undefined;
   private openDrawers: ReadonlySet<string> = new Set();
+  private telling: Promise<void> | undefined;
 
   constructor(
     readonly checkUtility = inject(CheckUtility),
@@ -44,32 +79,131 @@ export abstract class PayrollEntryViewComponentMixin {
     readonly payrollMessageService = inject(PayrollMessageService),
     readonly payrollState = inject(PayrollState),
     protected readonly checkDetail = inject(CheckDetailStateManager),
-    protected readonly drawers = inject(PayrollDrawerHelper),
+    readonly drawers = inject(PayrollDrawerHelper),
+    readonly layouts = inject(EarningLayouts),
   ) {
-    makeObservable<this, 'openDrawers'>(this, {
+    makeObservable<this, 'openDrawers' | 'payeesById'>(this, {
+      selectedPayee: observableRef,
+      wanted: observableRef,
       newJob: observableRef,
       openDrawers: observableRef,
       checkStubBlock: observableRef,
+      payeesById: computed,
+      needingAttention: computed,
+      paidCount: computed,
+      select: actionBound,
+      closeEditor: action,
     });
   }
 
-  /** A save removes the empty checks of these payees. */
-  protected abstract get payees(): readonly ChecksItem[];
-  protected abstract refreshAfterPayAll(): Promise<void>;
-  abstract closeEditor(): void;
+  /** What the view draws, from the top down. */
+  abstract get rows(): readonly Row[];
+  /** The payees among them: of a layout in pages, those of the page. */
+  abstract get shownPayees(): readonly ChecksItem[];
+  /** Whom a search or a filter has found, on all pages: the check drawer goes through them in this order. */
+  abstract get foundPayees(): readonly ChecksItem[];
+  /** In the same order, also those that were not found. */
+  abstract get everybody(): readonly ChecksItem[];
+  /** Whether `foundPayees` may be fewer than all. */
+  abstract get isNarrowed(): boolean;
+  /** Has a payee shown who is not: turns the page, or ends the search. Resolves with false when the user stays where they are. */
+  protected abstract bringIntoView(item: ChecksItem): Promise<boolean>;
+  /** The view has drawn these payees, or is about to. */
+  abstract draws(payees: readonly ChecksItem[]): void;
 
   connect(): (() => void)[] {
     runInAction(() => {
       this.checkUtility.saveAllChecksSuccess = false;
     });
+    void updateGroupTotals(this.gridLayout);
     void this.getCheckStubBlockData();
+    void inject(LoadAvatarImageDataHelper).loadAvatarImages(this.payrollState.key.clientId, 'vandrel.app.payroll.payrollEntry');
     const eventing = inject(EventingService);
     return [
       ...this._setupDrawerCheckHandling(),
       eventing.subscribe<NewJobReturn | undefined>('ADD_NEW_JOB_EVENT', ({ payload }) => this.onAddingNewJob(payload)),
       eventing.subscribe<AvatarChange | undefined>(topics.QEL_AVATAR_CHANGE, ({ payload }) => this.onAvatarChange(payload)),
       () => this.payrollMessageService.clearAllMessages(),
+      this.inSight.connect(),
+      when(() => this.inSight.isReady, this.checksLoaded),
+      reaction(() => this.checkUtility.lastOutcome, this.leadToRefused),
+      ...[PayrollState.EVENTS.LAYOUT_CHANGED, PayrollState.EVENTS.CUSTOM_LAYOUT_MODIFIED].map(
+        (subject) => subject.subscribe(() => this.layouts.offerEarnings(this.payrollState.payeeList)).dispose,
+      ),
     ];
+  }
+
+  private readonly checksLoaded = () => {
+    void this.tell();
+    reportPayEntryReady(this.gridLayout);
+  };
+
+  /** Before the review unsaved pay is settled, and said what there is to say about the checks. If the service is too slow, it is said at the review. */
+  readonly tellFirst = async (): Promise<void> => {
+    await this.checkUtility.navigateCheck();
+    await Promise.race([this.tell(), delay(PATIENCE)]);
+    await inject(INotificationService).showUnasked();
+  };
+  private tell(): Promise<void> {
+    this.telling ??= tellOfUnflaggedChecks();
+    return this.telling;
+  }
+
+  /** Thousands of photos may be announced at once. */
+  private get payeesById(): ReadonlyMap<string, ChecksItem> {
+    return new Map(this.payrollState.payeeList.map((item) => [item.id, item]));
+  }
+  /** How many payees get something. */
+  get paidCount(): number {
+    return this.payrollState.payeeList.filter((item) => item.totals.checkCount > 0).length;
+  }
+  /** From the top down. */
+  get needingAttention(): readonly ChecksItem[] {
+    return this.everybody.filter((item) => item.needsAttention);
+  }
+  /** Somebody else has changed the payroll: nothing is unsaved here, and still the service has other totals. */
+  get isOutdated(): boolean {
+    const isBusy = this.payrollState.checksAreDirty() || this.checkUtility.checkProcessingQueue.isCheckProcessing;
+    return !isBusy && !this.payEntryStateManager.areTotalsConfirmed;
+  }
+
+  select(item: ChecksItem | undefined) {
+    this.selectedPayee = item;
+    this.checkDetail.selectCheck(item?.checks?.[0]);
+  }
+  closeEditor() {
+    this.selectedPayee = undefined;
+  }
+
+  /** From the last field of one payee to the next payee or, with -1, from the first field to the one before. */
+  selectNext(item: ChecksItem, step: 1 | -1): Promise<boolean> | undefined {
+    const payees = this.foundPayees;
+    const next = payees[payees.indexOf(item) + step];
+    return next && this.reveal(next, { isToOpen: false });
+  }
+
+  /** Also when the checks were saved on the way out. A drawer over the list tells by itself what was refused. */
+  private readonly leadToRefused = (outcome: SaveOutcome | undefined) => {
+    if (outcome?.refused.length && !outcome.failure && !this.hideGridSaveBtn)
+      void this.reveal(this.needingAttention[0], { isAsked: false });
+  };
+
+  /** Has the view scroll to a payee, wherever they are; false when the user stays. The view calls it without one when it is there. */
+  async reveal(item: ChecksItem | undefined, { isAsked = true, isToOpen = true } = {}): Promise<boolean> {
+    if (item && !this.shownPayees.includes(item) && !(await this.bringIntoView(item))) return false;
+    runInAction(() => {
+      this.wanted = item && { item, isAsked, isToOpen };
+    });
+    return true;
+  }
+  /** Goes through `needingAttention`, from the last to the first again. */
+  revealNext() {
+    const all = this.needingAttention;
+    void this.reveal(all[(all.indexOf(this.selectedPayee!) + 1) % all.length]);
+  }
+
+  async refresh(areaId: string = this.M3_HANDLER_ID): Promise<void> {
+    await this.payEntryStateManager.reload().catch(inject(M3Service).createDefaultHandler(areaId));
   }
 
   get saveBtnState(): SaveBtnState | undefined {
@@ -106,7 +240,7 @@ export abstract class PayrollEntryViewComponentMixin {
   }
 
   saveChecks(): Promise<SaveOutcome> {
-    this.checkUtility.removeEmptyChecksFromWorkers(this.payees);
+    this.checkUtility.removeEmptyChecksFromWorkers(this.payrollState.payeeList);
     return this.checkUtility.saveChecks(undefined, {
       m3HandlerId: this.M3_HANDLER_ID,
       registerActivityName: 'GridViewControllerSaveCheck',
@@ -144,7 +278,7 @@ export abstract class PayrollEntryViewComponentMixin {
         drawers.onDrawerClosed(id, () => change((open) => open.delete(id))),
       ]),
       drawers.onDrawerClosed(drawers.PAYALL_DRAWER_ID, ({ payload }) => {
-        if (payload.outgoingDrawerContext?.success === true) void this.refreshAfterPayAll();
+        if (payload.outgoingDrawerContext?.success === true) reportPayAll(this.gridLayout);
       }),
     ];
   }
@@ -162,12 +296,10 @@ export abstract class PayrollEntryViewComponentMixin {
 
   /** The photo itself changes by itself. The payee has to know it, too, for when its row is drawn again. */
   private onAvatarChange({ key, action, id }: Partial<AvatarChange> = {}) {
-    const item = key ? this.payrollState.payeeList.find((one) => one.id === key) : undefined;
+    const item = key ? this.payeesById.get(key) : undefined;
     const workerImgGuid = action === 'update' ? id : undefined;
     if (!item?.worker || !(workerImgGuid || action === 'remove')) return;
-    const worker = { ...item.worker, workerImgGuid };
-    runInAction(() => {
-      item.worker = worker;
-    });
+    // Silently: of thousands, each would else have all totals worked out anew.
+    item.worker.workerImgGuid = workerImgGuid;
   }
 }

@@ -1,8 +1,16 @@
 import { inject } from '@vandrel/framework/injector';
+import { LocaleService } from '@vandrel/framework/locale';
 import { signIn } from '@vandrel/sandbox/for-tests';
 import { bakery } from '../companies-for-tests';
+import { manifest } from '../manifest';
 import { PayrollState } from '../state/payroll-state';
 import { SinglePayrollInitializeManager } from '../state/single-payroll-initialize-manager';
+
+/** What the screens of a payroll say. */
+export async function loadTexts(language: 'en' | 'es' = 'en') {
+  const texts = (manifest.texts ?? []).map((source) => (typeof source === 'string' ? source : () => source(language)));
+  await inject(LocaleService).ready(texts);
+}
 
 type Visitor = ReturnType<typeof signIn>;
 

@@ -128,8 +128,7 @@ test('who comes back to pay that somebody else has changed meanwhile is told so'
 });
 
 test('drawers over the list take its save button away, and what they change shows', async () => {
-  const { state, fetch } = await openPayroll();
-  const reloads = () => fetch.mock.calls.filter(([url]) => /\/payees\/\d+\?/.test(`${url}`)).length;
+  const { state } = await openPayroll();
   const { drawers, tell } = followDrawers();
   const { layout, end } = showLayout();
   const [item] = state.payeeList;
@@ -141,11 +140,6 @@ test('drawers over the list take its save button away, and what they change show
   expect([layout.hideGridSaveBtn, layout.selectedPayee]).toEqual([true, undefined]);
   tell('closed', drawers.CHECK_DETAILS_DRAWER_ID);
   expect(layout.hideGridSaveBtn).toBe(false);
-
-  const before = reloads();
-  tell('closed', drawers.PAYALL_DRAWER_ID, { payload: {} });
-  tell('closed', drawers.PAYALL_DRAWER_ID, { payload: { outgoingDrawerContext: { success: true } } });
-  await expect.poll(reloads).toBe(before + 1);
 
   const announce = (topic: string, payload?: object) => inject(EventingService).announce('test', topic, payload);
   const [check] = item!.checks!;

@@ -6,15 +6,19 @@ import { places } from './columns';
 import type { PayeeSections } from './payee-sections';
 import type { Key } from './texts/en';
 
-/** The column heads. They are hidden from screen readers, since every figure has a label of its own. */
-export const TableHead = observer(function TableHead({ sections }: { sections: PayeeSections }) {
+/** The column heads. They are hidden from screen readers, since every figure has a label of its own. Sections can be turned round. */
+export const TableHead = observer(function TableHead({ sections }: { sections?: PayeeSections }) {
   const text = useText<Key>();
   return (
     <div className="payroll-head">
-      <ZrtButton role="link" aria-label={text('payroll.entry.sort')} onClick={sections.reverse}>
-        {text('payroll.entry.payee')}
-        <QelIcon name={sections.reverseSort ? 'sortArrow_down' : 'sortArrow_up'} />
-      </ZrtButton>
+      {sections ? (
+        <ZrtButton role="link" aria-label={text('payroll.entry.sort')} onClick={sections.reverse}>
+          {text('payroll.entry.payee')}
+          <QelIcon name={sections.reverseSort ? 'sortArrow_down' : 'sortArrow_up'} />
+        </ZrtButton>
+      ) : (
+        <span aria-hidden="true">{text('payroll.entry.payee')}</span>
+      )}
       <span aria-hidden="true">{text('payroll.entry.earning')}</span>
       {places.map(([column]) => (
         <span key={column} className="payroll-figure" aria-hidden="true">

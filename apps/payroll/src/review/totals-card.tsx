@@ -4,9 +4,9 @@ import { QelCard } from '@vandrel/framework/kit/card';
 import { QelLoad } from '@vandrel/framework/kit/load';
 import { Money } from '@vandrel/framework/kit/money';
 import { useText } from '@vandrel/framework/locale';
-import { figureText } from '@vandrel/framework/money';
 import { observer } from 'mobx-react-lite';
 import { figureOf, isNonZero } from '../model/figures';
+import { PayrollTimeFormatterService } from '../services/payroll-time-formatter-service';
 import { PayrollState } from '../state/payroll-state';
 import type { ReviewPayrollViewController } from './review-payroll-view-controller';
 import type { Key } from './texts/en';
@@ -77,7 +77,7 @@ const Row = observer(function Row({ name, hours, amount, hasAmount, isSum }: Row
   return (
     <tr data-sum={isSum || undefined}>
       <th scope="row">{name}</th>
-      <td>{isNonZero(hours) && figureText(hours)}</td>
+      <td>{isNonZero(hours) && inject(PayrollTimeFormatterService).textOf(hours)}</td>
       <td>{hasAmount && <Money amount={amount} access={inject(PayrollState).totalsAccess} />}</td>
     </tr>
   );

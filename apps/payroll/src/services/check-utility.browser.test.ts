@@ -27,7 +27,13 @@ beforeEach(() => {
   ask.mockReset();
   provide(PayrollDataService, { saveChecks } as never);
   provide(INotificationService, { displayDirtyMessage: ask } as never);
-  const record = { id: { correlationId: 'new' }, checkType: { value: 'VENDOR' }, amount: null, payComponents: [] } as never as CheckRecord;
+  const record = {
+    id: { correlationId: 'new' },
+    checkType: { value: 'VENDOR' },
+    amount: null,
+    payComponents: [],
+    depositInstructions: [],
+  } as never as CheckRecord;
   const agencyInfo = { agencyId: { entityKey: 'V1' }, name: 'Harbor Savings', agencyType: '' };
   const totals = { amount: 0, hours: 0, checkCount: 0 };
   inject(PayEntryStateManager).receivePayees([{ pk: 'V1', workerPayType: 'VENDOR', agencyInfo, totals, checks: [record] }]);

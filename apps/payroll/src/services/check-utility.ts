@@ -19,8 +19,9 @@ import { CheckProcessingQueue, type SaveOutcome } from './check-processing-queue
 import { PayrollMessageService } from './payroll-message-service';
 import { UnsavedPayMessage } from './unsaved-pay-message';
 
-/** The name under which `FormManager` knows the unsaved checks. */
+/** The names under which `FormManager` knows the unsaved checks, and what was typed before they were loaded. */
 const guardId = 'vandrel.app.payroll.checks';
+export const typedAhead = 'vandrel.app.payroll.typedAhead';
 const { PAYROLL_HEADER_M3_HANDLER_ID } = PayrollApplicationConstants;
 /** Of more payees than these, messages would push the list off the screen: the list counts them, and each stands with its payee. */
 const MOST_TOLD = 3;
@@ -40,6 +41,8 @@ export class CheckUtility {
   saveAllChecksSuccess = false;
   /** What has become of the last save. */
   lastOutcome: SaveOutcome | undefined = undefined;
+  /** What the user has last chosen to leave unsaved. */
+  private givenUp: readonly PayrollCheck[] = [];
 
   constructor(
     private readonly state = inject(PayrollState),
@@ -52,7 +55,7 @@ export class CheckUtility {
     private readonly forms = inject(FormManager),
     private readonly progress = inject(ProgressService),
   ) {
-    makeAutoObservable(this, {}, { autoBind: true, deep: false });
+    makeAutoObservable<this, 'givenUp'>(this, { givenUp: false }, { autoBind: true, deep: false });
   }
 
   /** Whose pay the service has refused, when they are too many to be told of one by one. Empty again once they are saved. */
@@ -70,11 +73,14 @@ export class CheckUtility {
 
   /**
    * Before a check, a page of payees or a filter is left. Resolves when nothing is unsaved any more: it was saved, or the user
-   * has given it up. Rejects quietly when the user stays.
+   * has given it up. Rejects quietly when the user stays. Where the way on can fail, it is `change`: what the user gives up
+   * stays until that has succeeded.
    */
-  async navigateCheck(): Promise<void> {
-    await this.forms.dirtyPrompt(guardId);
-    for (const check of this.state.dirtyChecks) check.discardChanges();
+  async navigateCheck(change?: () => Promise<unknown>): Promise<void> {
+    await this.forms.dirtyPrompt([typedAhead, guardId]);
+    const { givenUp } = this;
+    await change?.();
+    for (const check of givenUp) if (check.isUIDirty()) check.discardChanges();
   }
 
   /** Never rejects for what the service has said, or because it was not reached: that shows in the message area. */
@@ -121,8 +127,11 @@ export class CheckUtility {
     const record = records?.[0]?.checks?.[0];
     if (!record) return undefined;
     const [first, ...others] = item.checks ?? [];
-    if (replaceCurrent && first?.isNewCheck() && first.isEmpty && others.length === 0) item.removeCheck(first);
-    const check = item.addCheck(record);
+    // At once: a payee without any check would be given their usual one.
+    const check = runInAction(() => {
+      if (replaceCurrent && first?.isNewCheck() && first.isEmpty && others.length === 0) item.removeCheck(first);
+      return item.addCheck(record);
+    });
     this.layouts.addLayoutEarnings(check);
     return check;
   }
@@ -146,10 +155,14 @@ export class CheckUtility {
     const { state, checkProcessingQueue: queue } = this;
     // What is on its way cannot be given up any more: the question is about whatever is unsaved once it has arrived.
     await queue.processingDeferred;
+    this.givenUp = [];
     if (!state.checksAreDirty()) return;
     const { SAVE, LEAVE } = UnsavedPayMessage;
     const answer = state.isImplicitSave ? SAVE : await this.askAboutUnsaved();
-    if (answer === LEAVE) return;
+    if (answer === LEAVE) {
+      this.givenUp = state.dirtyChecks;
+      return;
+    }
     if (answer === SAVE) await this.saveChecks();
     if (state.checksAreDirty()) throw new UserCancellationError('Some checks are not saved.');
   }

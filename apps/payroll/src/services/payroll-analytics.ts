@@ -1,9 +1,12 @@
 import { analyticsService, type Dimensions } from '@vandrel/framework/analytics';
 import { inject } from '@vandrel/framework/injector';
+import { arrangeReports } from '../arrange/arrange-analytics';
 import { PayrollApplicationConstants } from '../constants';
 import type { ChecksItem } from '../model/checks-item';
+import { payeesReports } from '../payees/payees-analytics';
 import { PayrollState } from '../state/payroll-state';
 import { checkDetailReports } from './check-detail-analytics';
+import { listReports } from './list-analytics';
 import { reviewReports } from './review-analytics';
 
 const zeroCounts = () => ({
@@ -48,6 +51,9 @@ const Reports = analyticsService(
     navigateToCheckDrawer: (isImplicitSave: boolean) => ({ action: 'Open check details', 93: isImplicitSave }),
     launchPartyDrawerFromPayroll: { start: 'Person opened from payroll' },
     partyDrawerLaunched: { stop: 'Person opened from payroll' },
+    ...arrangeReports,
+    ...payeesReports,
+    ...listReports,
     ...checkDetailReports,
     ...reviewReports,
   },

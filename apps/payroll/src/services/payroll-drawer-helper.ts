@@ -2,9 +2,11 @@ import { type DrawerClosedEvent, DrawerManager } from '@vandrel/framework/drawer
 import { inject } from '@vandrel/framework/injector';
 import { findScreen } from '@vandrel/framework/manifests';
 import type { Remover } from '@vandrel/framework/remover';
-import type { AgencyInfo, PayPeriod } from '@vandrel/payroll/records';
+import type { AgencyInfo } from '@vandrel/payroll/records';
+import type { EarningsLayoutsContext, PayeeFiltersContext } from '../arrange/drawer-contexts';
 import type { ChecksItem } from '../model/checks-item';
 import type { PayrollCheck } from '../model/payroll-check';
+import type { PayAllContext } from '../payees/drawer-contexts';
 import type {
   ManageReportsContext,
   PayrollDetailsContext,
@@ -21,6 +23,10 @@ export class PayrollDrawerHelper {
   readonly MORE_OPTIONS_DRAWER_ID = payrollDrawer('moreOptions');
   readonly CHECK_PREVIEW_ID = payrollDrawer('checkPreview');
   readonly PAYALL_DRAWER_ID = payrollDrawer('payAll');
+  readonly ADD_PAYEES_DRAWER_ID = payrollDrawer('addPayees');
+  readonly PREFERENCES_DRAWER_ID = payrollDrawer('payrollPreferences');
+  readonly EARNINGS_LAYOUTS_DRAWER_ID = payrollDrawer('earningsLayouts');
+  readonly FILTERS_DRAWER_ID = payrollDrawer('payeeFilters');
   readonly PARTY_DRAWER_ID = 'vandrel.app.party.drawer.person';
   readonly VENDOR_DRAWER_ID = 'vandrel.app.company.drawers.vendor';
   readonly PACKAGES_DRAWER_ID = 'vandrel.app.company.drawers.packages';
@@ -36,8 +42,19 @@ export class PayrollDrawerHelper {
   openCheckDetailsDrawer(context: { newJob?: unknown } = {}): Promise<void> {
     return this.open(this.CHECK_DETAILS_DRAWER_ID, context);
   }
-  openPayAllDrawer(context: { workerPK: readonly string[]; payPeriod: PayPeriod; gridLayout: string }): Promise<void> {
+  /** Hands back `PayAllAnswer`. Ask about unsaved pay before. */
+  openPayAllDrawer(context: PayAllContext): Promise<void> {
     return this.open(this.PAYALL_DRAWER_ID, context);
+  }
+  /** Hands back `AddPayeesAnswer`. */
+  openAddPayeesDrawer(): Promise<void> {
+    return this.open(this.ADD_PAYEES_DRAWER_ID, {});
+  }
+  openEditPayPeriodDrawer(): Promise<void> {
+    return this.open(payrollDrawer('editPayPeriod'), {});
+  }
+  openMoreOptionsDrawer(): Promise<void> {
+    return this.open(this.MORE_OPTIONS_DRAWER_ID, {});
   }
   openAutoDistributionDrawer(context: { selectedCheck: PayrollCheck; fromDrawer: boolean; isGrid: boolean }): Promise<void> {
     return this.open(payrollDrawer('autoDistribution'), context);
@@ -49,8 +66,25 @@ export class PayrollDrawerHelper {
     return this.open(payrollDrawer('quickPaymentOptions'), context);
   }
 
+  openPreferencesDrawer(): Promise<void> {
+    return this.open(this.PREFERENCES_DRAWER_ID, {});
+  }
+  /** `previousView`: the payroll center, or pay entry. */
+  openPayrollOptionsDrawer(previousView: string): Promise<void> {
+    return this.open(payrollDrawer('payrollOptions'), { previousView });
+  }
+  openEarningsLayoutsDrawer(context: EarningsLayoutsContext): Promise<void> {
+    return this.open(this.EARNINGS_LAYOUTS_DRAWER_ID, context);
+  }
+  openFiltersDrawer(context: PayeeFiltersContext): Promise<void> {
+    return this.open(this.FILTERS_DRAWER_ID, context);
+  }
+
   openPrintListDrawer(): Promise<void> {
     return this.open(payrollDrawer('printList'), {});
+  }
+  openPrintLogDrawer(): Promise<void> {
+    return this.open(payrollDrawer('printLog'), {});
   }
 
   openPartyDrawer(partyItem: ChecksItem['partyItem'], { tab, tabContext }: { tab?: string; tabContext?: object } = {}): Promise<void> {

@@ -1,4 +1,6 @@
+import type { BigDecimal } from '@vandrel/framework/big-decimal';
 import { inject } from '@vandrel/framework/injector';
+import { figureText } from '@vandrel/framework/money';
 import { PayrollState } from '../state/payroll-state';
 
 /** Hours as some companies write them: 7:30 for seven and a half. Checks keep them as decimals, to four places. */
@@ -11,6 +13,11 @@ export class PayrollTimeFormatterService {
   }
   setMinutesPref(minutesPreference: boolean): void {
     this.state.payrollPreferences = { ...this.state.payrollPreferences, minutesPreference };
+  }
+
+  /** For figures that nobody writes over, such as totals. */
+  textOf(hours: BigDecimal): string {
+    return this.getMinutesPref() ? this.decimalToMinute(hours.toString()) : figureText(hours);
   }
 
   /** "7.5" as "7:30". What is no number stays as it is. */

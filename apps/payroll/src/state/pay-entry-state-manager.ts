@@ -1,11 +1,12 @@
 import { latest, OVERTAKEN } from '@vandrel/core/latest';
 import { inject } from '@vandrel/framework/injector';
+import { Tracker } from '@vandrel/framework/tracking';
 import type { PaidPayeesAnswer, PayeeRecord } from '@vandrel/payroll/records';
-import { groupBy } from 'es-toolkit';
+import { groupBy, partition } from 'es-toolkit';
 import { makeAutoObservable, runInAction } from 'mobx';
 import { PayrollApplicationConstants } from '../constants';
 import { PayrollDataService } from '../data/payroll-data-service';
-import { addTotals, ChecksItem, type Totals, totalsOf } from '../model/checks-item';
+import { addTotals, ChecksItem, isSameTotal, type Totals, totalsOf } from '../model/checks-item';
 import type { PayrollCheck } from '../model/payroll-check';
 import { EarningLayouts } from './earning-layouts';
 import { PayrollState } from './payroll-state';
@@ -14,10 +15,6 @@ const { ALL_EMPLOYEES, NEWLY_ADDED_PAYEE } = PayrollApplicationConstants;
 /** The sections of the grouped layout, from the top down. */
 export const sections = [NEWLY_ADDED_PAYEE, 'HOURLY', 'SALARY', 'OTHER', 'VENDOR'] as const;
 export type Section = (typeof sections)[number];
-
-/** Where the user may not see amounts, only hours and checks are compared. */
-const isSameTotal = (one: Totals, other: Totals) =>
-  one.checkCount === other.checkCount && one.hours.equals(other.hours) && (!one.amount || !other.amount || one.amount.equals(other.amount));
 
 /** The payees of the open payroll: who they are, what they get, and which of their checks have been loaded. */
 export class PayEntryStateManager {
@@ -76,7 +73,8 @@ export class PayEntryStateManager {
   }
   /** The new payees stand in a section of their own until the payroll is closed. */
   addPayees(records: readonly PayeeRecord[]): ChecksItem[] {
-    const items = records.map((record) => new ChecksItem(record, this.payrollState.unsavedChecks));
+    const known = new Set(this.payrollState.payeeList.map((item) => item.id));
+    const items = records.filter(({ pk }) => !known.has(pk)).map((record) => new ChecksItem(record, this.payrollState.unsavedChecks));
     this.added = new Set([...this.added, ...items]);
     this.payrollState.payeeList = [...items, ...this.payrollState.payeeList];
     return items;
@@ -93,18 +91,43 @@ export class PayEntryStateManager {
     if (items.length > 0) await this.request(items);
   }
 
-  /** Takes in checks that the service has made of standing pay. Unsaved edits stay on top of them. */
-  receivePaidPayees(answer: PaidPayeesAnswer): void {
+  /**
+   * Takes in what the service has made of standing pay. Unsaved edits stay on top of it. For many payees it comes without their
+   * checks: resolves when those in use have been loaded again.
+   */
+  async receivePaidPayees(answer: PaidPayeesAnswer): Promise<void> {
     this.take(answer.payees, this.payrollState.payeeList);
     this.payrollState.receiveStanding(answer);
+    const changed = new Set(answer.payees.filter(({ checks }) => !checks).map(({ pk }) => pk));
+    await this.renewChecks(this.payrollState.payeeList.filter((item) => changed.has(item.id)));
   }
 
-  /** Loads the payees again, and the checks that are loaded already. */
+  /** Loads the payees again, with the checks that are in use. */
   async reload(): Promise<void> {
     const records = await this.reloads.take(this.data.getPayees(this.payrollState.key));
     if (records === OVERTAKEN) return;
     this.receivePayees(records);
-    await this.reloadPayeesChecks(this.payrollState.payeeList.filter((item) => item.checks));
+    await this.renewChecks(this.payrollState.payeeList);
+  }
+
+  /** Checks on the screen, in a drawer, or with unsaved edits are loaded again in their place; all others when somebody looks at them. */
+  private async renewChecks(items: readonly ChecksItem[]) {
+    const { currentPagePayeeList = [], selectedChecksItem, dirtyChecks } = this.payrollState;
+    const kept = new Set([selectedChecksItem, ...this.getWorkersForChecks(dirtyChecks)]);
+    const forget = (some: readonly ChecksItem[]) =>
+      runInAction(() => {
+        for (const item of some) if (!kept.has(item)) item.forgetChecks();
+      });
+    const loaded = items.filter((item) => item.checks);
+    const [inUse, others] = partition(loaded, (item) => kept.has(item) || currentPagePayeeList.includes(item));
+    forget(others);
+    try {
+      await this.reloadPayeesChecks(inUse);
+    } catch (error) {
+      // Rather none than those of before: the screen finds them missing, and tells if they don't load.
+      Tracker.errors.log(error);
+      forget(inUse);
+    }
   }
 
   private request(items: readonly ChecksItem[]): Promise<void> {

@@ -1,5 +1,6 @@
 import { inject } from '@vandrel/framework/injector';
 import { UserPreferencesService } from '@vandrel/framework/preferences';
+import type { PayTypeGroup } from '@vandrel/payroll/records';
 import { firstValueFrom, map, type Observable } from 'rxjs';
 import { PayrollApplicationConstants } from '../constants';
 import { type DisplayOptionId, displayOptions } from '../model/payee-order';
@@ -18,6 +19,18 @@ export function displayOptionsOf(preferences: PayrollPreferences): Record<Displa
   };
   return options as Record<DisplayUse, DisplayOptionId>;
 }
+
+/** Under which layout of the screen, for payrolls of which frequency and, where payees stand in groups, for which group a layout of earnings is the default. */
+export const defaultKey = (frequencyName: string | undefined, gridLayout: string, group?: PayTypeGroup) =>
+  JSON.stringify([gridLayout, frequencyName ?? null, group ?? null]);
+
+export const getLayoutDefaultByFreq = (
+  frequencyName: string | undefined,
+  gridLayout: string,
+  { default_layouts }: PayrollPreferences,
+  group?: PayTypeGroup,
+): string | undefined => default_layouts?.[defaultKey(frequencyName, gridLayout, group)];
+
 type DisplayUse = 'primary' | 'secondary' | 'tertiary' | 'sortOrder';
 
 /** How a user likes to enter the payrolls of a company: one record for each, which the server keeps. */

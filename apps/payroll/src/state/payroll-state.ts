@@ -1,10 +1,11 @@
 import type { ComponentPermissions } from '@vandrel/framework/entitlements';
 import { inject } from '@vandrel/framework/injector';
 import { RuntimeConfigService } from '@vandrel/framework/runtime-config';
-import type { ClientPayrollData, PayPeriod, PayrollStanding } from '@vandrel/payroll/records';
+import type { ClientPayrollData, PayPeriod, PayrollStanding, PayTypeGroup } from '@vandrel/payroll/records';
 import type { PayrollKey } from '@vandrel/payroll/service';
 import { isEqual } from 'es-toolkit';
 import { makeAutoObservable, observable } from 'mobx';
+import type { PayeeFilter } from '../arrange/payee-filter';
 import { PayrollApplicationConstants } from '../constants';
 import { addTotals, type ChecksItem, type Totals, totalsOf, zeroTotals } from '../model/checks-item';
 import { isOpenForEntry } from '../model/pay-period';
@@ -31,6 +32,16 @@ export interface PayrollPreferences {
   primary_line_item?: string;
   secondary_line_item?: string;
   tertiary_line_item?: string;
+  page_size?: number;
+  /** Whom the list has shown last. */
+  filter?: PayeeFilter;
+  /** The saved filter that each payroll is opened with, in place of the last one. */
+  default_filter?: string;
+  /** The earnings last chosen in the list, and for each group. */
+  list_layout?: string;
+  group_layouts?: Partial<Record<PayTypeGroup, string>>;
+  /** Those that payrolls are opened with, by `defaultKey`. */
+  default_layouts?: Readonly<Record<string, string>>;
 }
 
 /** The payroll that is being entered: one for the application, shared by its views, drawers and services. */

@@ -6,7 +6,8 @@ import { StageController, type TimeAdminContext } from './stage-controller';
 
 /** A company that still has the classic application, once there are new time cards. */
 function open() {
-  const { company, conditions } = signIn('group', 'A10140');
+  const { company, conditions, world } = signIn('group', 'A10140');
+  world.company(company.caid)!.features.set('ADMINUNIFICATIONTIMECARDSUMMARY', true);
   const stage = new StageController(new Set(['OVERVIEW', 'TIME_CARDS']));
   const start = () => stage.connect({ id: 'TAA_ADMIN', company });
   const openFromElsewhere = (context: TimeAdminContext) =>

@@ -16,10 +16,11 @@ import { ClassicFrames } from './classic-frames';
 import { StageController } from './stage-controller';
 import type { TabId } from './tabs';
 import type { Key } from './texts/en';
+import { TimeCards } from './time-cards';
 
 /** Our own screens, by tab. A tab that is not named here has none yet. */
 export type TabViews = { readonly [Tab in TabId]?: ComponentType<{ setActiveTab(tab: TabId): void }> };
-const ownViews: TabViews = { OVERVIEW: Hub, STATUS_BOARD: StatusBoard };
+const ownViews: TabViews = { OVERVIEW: Hub, STATUS_BOARD: StatusBoard, TIME_CARDS: TimeCards };
 
 export const AdminStage = () => <Stage views={ownViews} />;
 

@@ -12,7 +12,8 @@ const may = (sections: string, settings = ''): AccessTemplate => ({
 });
 const nothing = undefined;
 
-const usual = 'VIEWADMINTIMECARDSINQUON VIEWADMINSCHEDULESINQUON VIEWADMINTIMEOFFMANAGEMENTINQUON TIMEOFFACCRUALS';
+const usual =
+  'VIEWADMINTIMECARDSINQUON VIEWADMINSCHEDULESINQUON VIEWADMINTIMEOFFMANAGEMENTINQUON TIMEOFFACCRUALS ADMINUNIFICATIONTIMECARDSUMMARY';
 const blended = `${usual} BLENDEDEXPERIENCE`;
 const advanced = `${blended} ADVANCEDSCHEDULING`;
 
@@ -41,6 +42,8 @@ test.each<[who: string, features: string, access: AccessTemplate | undefined, ta
   ['both, so far', blended, everything, `${first} TIME_CARDS:classic SCHEDULES:classic REPORTS:classic PAYROLL:classic`, soFar],
   ['back from a time card of ours', blended, may('TIMECARD'), `${first} TIME_CARDS:new,classic`, { isFromTimeCard: true }],
   ['edits in ours', `${blended} ADMINUNIFICATIONTIMECARDDETAILEDIT`, may('PAY_ADJUSTMENTS'), `${first} TIME_CARDS:new,classic`],
+  ['has the older time cards only', 'VIEWADMINTIMECARDSINQUON BLENDEDEXPERIENCE', may('TIMECARD'), `${first} TIME_CARDS:classic`],
+  ['the same without the classic application', 'VIEWADMINTIMECARDSINQUON', may('TIMECARD'), first],
   ['approves time cards, and sees none', blended, may('', 'TIME_CARD_APPROVALS'), `${first} TIME_CARDS:classic`],
   ['the same without the classic application', usual, may('', 'TIME_CARD_APPROVALS'), first],
   ['no time cards in this company', 'BLENDEDEXPERIENCE', may('TIMECARD', 'TIME_CARD_APPROVALS'), first],

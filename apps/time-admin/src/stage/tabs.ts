@@ -45,8 +45,10 @@ export function stageModel({ features, access, products }: StageFacts, offered: 
 
   const timeCards = () => {
     if (isTimeOffOnly || !has('VIEWADMINTIMECARDSINQUON')) return none;
-    if (mayView('TIMECARD', 'PAY_ADJUSTMENTS'))
+    if (mayView('TIMECARD', 'PAY_ADJUSTMENTS')) {
+      if (!has('ADMINUNIFICATIONTIMECARDSUMMARY')) return ['classic'] as const;
       return startingWith(isFromTimeCard || has('ADMINUNIFICATIONTIMECARDDETAILEDIT') ? 'new' : 'classic');
+    }
     // Whoever may approve them but not see them here does so there.
     return rights.setting('TIME_CARD_APPROVALS') ? (['classic'] as const) : none;
   };

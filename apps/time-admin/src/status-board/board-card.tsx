@@ -1,10 +1,12 @@
 import { useController } from '@vandrel/framework/controller';
 import { QelButton } from '@vandrel/framework/kit/button';
-import { dateFormat } from '@vandrel/framework/kit/dates';
 import { QelList, type QelListProps } from '@vandrel/framework/kit/list';
 import type { List } from '@vandrel/framework/list';
 import { useText } from '@vandrel/framework/locale';
+import { displayTime } from '@vandrel/time/clock';
 import { onNotice, tell } from '@vandrel/time/notices';
+import type { TimePreference } from '@vandrel/time/records';
+import { lightFormat } from 'date-fns';
 import { makeAutoObservable, reaction } from 'mobx';
 import { observer } from 'mobx-react-lite';
 import { BoardReport, type Listed } from './board-report';
@@ -65,13 +67,14 @@ class BoardCardController {
 interface BoardCardProps<Row> extends Pick<QelListProps<Row>, 'onOpen' | 'empty' | 'instead'> {
   list: List<Row, any>;
   listed: Listed;
+  preference: TimePreference;
   title: Key;
   /** For tests and automation. */
   autoId: string;
 }
 
 /** People or punches, with all filters or a few: each of the board's lists. */
-export const BoardCard = observer(function BoardCard<Row>({ list, listed, title, autoId, ...shown }: BoardCardProps<Row>) {
+export const BoardCard = observer(function BoardCard<Row>({ list, listed, preference, title, autoId, ...shown }: BoardCardProps<Row>) {
   const text = useText();
   const card = useController(() => new BoardCardController(list, listed));
   const { filters, isNew, total, state } = list;
@@ -92,7 +95,10 @@ export const BoardCard = observer(function BoardCard<Row>({ list, listed, title,
         </h2>
         {card.lastSync && (
           <span>
-            {text('vandrel.app.time.admin.statusBoard.updated' satisfies Key, dateFormat({ timeStyle: 'short' }).format(card.lastSync))}
+            {text(
+              'vandrel.app.time.admin.statusBoard.updated' satisfies Key,
+              displayTime(lightFormat(card.lastSync, "yyyy-MM-dd'T'HH:mm:ss"), preference),
+            )}
           </span>
         )}
         {!filters.isFirst && (

@@ -88,7 +88,7 @@ const failures = 'vandrel.app.time.admin.js.components.newAdminEmployeeStatusBoa
 
 function People({ settings }: { settings: BoardSettings }) {
   const list = useController(() => peopleList(settings));
-  const { isFull, hasDetails } = settings;
+  const { isFull, hasDetails, preference } = settings;
   const open = (row: PersonOnBoard) => {
     if (row.UserID) openPerson(row, list, settings);
     else inject(ErrorHandler).createErrorHandler(failures)(`${own}.noDetails` satisfies Key);
@@ -98,6 +98,7 @@ function People({ settings }: { settings: BoardSettings }) {
       <BoardCard
         list={list}
         listed="people"
+        preference={preference}
         title={`${own}.people`}
         autoId={`${components}.${isFull ? 'adminEmployeeStatusBoardCard' : 'adminEmployeeStatusCard'}`}
         onOpen={hasDetails ? open : undefined}
@@ -110,11 +111,12 @@ function People({ settings }: { settings: BoardSettings }) {
 const Punches = observer(function Punches({ settings }: { settings: BoardSettings }) {
   const [history] = useState(() => new PunchHistory(settings));
   const list = useController(() => history.list);
-  const { isFull } = settings;
+  const { isFull, preference } = settings;
   return (
     <BoardCard
       list={list}
       listed="punches"
+      preference={preference}
       title={isFull ? `${own}.punchHistory` : `${own}.punchLog`}
       autoId={`${components}.${isFull ? 'adminPunchHistoryCard' : 'adminPunchLogCard'}`}
       empty={<QelEmptyStateMessage title={`${own}.noPunches`} />}

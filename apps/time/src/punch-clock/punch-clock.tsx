@@ -9,6 +9,7 @@ import { usePlace } from '@vandrel/framework/place';
 import { useSupportedEmployee } from '@vandrel/framework/support-employee';
 import { type TimeAccount, timeAccount } from '@vandrel/time/account';
 import { observer } from 'mobx-react-lite';
+import { useEffect, useEffectEvent } from 'react';
 import { MissingPunches } from './missing-punches';
 import { PunchButtons } from './punch-buttons';
 import { PunchClockController } from './punch-clock-controller';
@@ -17,19 +18,29 @@ import { PunchStatus } from './punch-status';
 import type { Key } from './texts/en';
 import { WorkDetailsLine } from './work-details-line';
 
+interface PunchClockProps {
+  /** It can be tapped, or will not be: what else a screen has may come now. */
+  onSettled?(): void;
+}
+
 /** The clock of the person whose time the screen shows: on the dashboard, and in their own application. */
-export function PunchClock() {
+export function PunchClock({ onSettled }: PunchClockProps) {
   const { company } = usePlace();
   useSupportedEmployee(company);
   const account = timeAccount(company);
   // Another company or another person has another clock: nothing of this one remains.
-  return <Clock key={`${account.caid} ${account.userGuid}`} account={account} />;
+  return <Clock key={`${account.caid} ${account.userGuid}`} account={account} onSettled={onSettled} />;
 }
 
-const Clock = observer(function Clock({ account }: { account: TimeAccount }) {
+const Clock = observer(function Clock({ account, onSettled }: PunchClockProps & { account: TimeAccount }) {
   const text = useText<Key>();
   const clock = useController(() => new PunchClockController(account));
   const { doubt, failure, surroundings, loadRecord } = clock;
+  const isSettled = clock.clock.state !== 'loading';
+  const settle = useEffectEvent(() => onSettled?.());
+  useEffect(() => {
+    if (isSettled) settle();
+  }, [isSettled]);
   return (
     <QelCard header={text('app.time.punch.title')} className="punch-clock" autoId="punchClock">
       <QelLoad load={clock.clock} header={text('app.time.punch.failed')} text={doubt && 'app.time.punch.uncertain'}>

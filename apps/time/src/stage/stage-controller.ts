@@ -2,28 +2,34 @@ import { Load } from '@vandrel/framework/load';
 import { measured } from '@vandrel/framework/measured';
 import type { Place } from '@vandrel/framework/place';
 import type { TimeAccount } from '@vandrel/time/account';
-import { makeAutoObservable } from 'mobx';
+import { makeAutoObservable, when } from 'mobx';
 import { WhoIsIn } from '../status-board/who-is-in';
 import { stageAnalytics } from './stage-analytics';
 import { loadStageModel } from './stage-model';
 import type { Key } from './texts/en';
 
 interface Tab {
-  id: 'overview' | 'board';
+  id: 'overview' | 'calendar' | 'board';
   text: Key;
   /** For the analytics. */
   name: string;
 }
 
+/** In their order. */
+const allTabs: readonly Tab[] = [
+  { id: 'overview', text: 'app.time.tab.overview', name: 'Overview Tab' },
+  { id: 'calendar', text: 'app.time.tab.calendar', name: 'Calendar Tab' },
+  { id: 'board', text: 'app.time.tab.board', name: 'Status Board Tab' },
+];
+
 /** The time of one person, in tabs. */
 export class StageController {
-  /** In their order. The calendar comes between them. */
-  readonly tabs: readonly Tab[] = [
-    { id: 'overview', text: 'app.time.tab.overview', name: 'Overview Tab' },
-    { id: 'board', text: 'app.time.tab.board', name: 'Status Board Tab' },
-  ];
   tab: Tab['id'] = 'overview';
+  /** Nobody waits for the rest with a finger over the clock. */
+  showsRest = false;
   readonly model = new Load(loadStageModel);
+  /** Fetched for whoever opens it: nobody at the clock waits for it. */
+  readonly calendar = new Load(() => import('../calendar/calendar'));
   readonly whoIsIn: WhoIsIn;
 
   constructor(
@@ -33,25 +39,48 @@ export class StageController {
     this.whoIsIn = new WhoIsIn(account);
     makeAutoObservable<this, 'account' | 'isDefault'>(
       this,
-      { tabs: false, model: false, whoIsIn: false, account: false, isDefault: false },
+      { model: false, calendar: false, whoIsIn: false, account: false, isDefault: false },
       { autoBind: true },
     );
   }
 
   connect({ company }: Place) {
-    void this.load(company);
-    // Locks, rights and the present pay period change while it is away.
-    return [...this.whoIsIn.connect(), this.model.end, () => this.account.forget('user', 'preference', 'features', 'policy')];
+    const ends = [this.model.end, this.calendar.end];
+    const showRest = () => {
+      void this.load(company);
+      ends.push(...this.whoIsIn.connect());
+    };
+    return [
+      when(() => this.showsRest, showRest),
+      () => {
+        for (const end of ends) end();
+      },
+      // Locks, rights and the present pay period change while it is away.
+      () => this.account.forget('user', 'preference', 'features', 'policy'),
+    ];
+  }
+
+  /** Most have a calendar: until that is known, none comes between the others under somebody's finger. */
+  get tabs(): readonly Tab[] {
+    const hasCalendar = this.model.value?.canViewCalendar ?? true;
+    return allTabs.filter(({ id }) => id !== 'calendar' || hasCalendar);
+  }
+
+  showRest() {
+    this.showsRest = true;
   }
 
   turnTo(tab: Tab['id']) {
     this.tab = tab;
+    if (tab === 'calendar' && !this.calendar.value) void this.calendar.run();
+    this.showRest();
   }
 
   private async load(company: Place['company']) {
     const record = { category: 'TimeApp', tags: ['employee', 'stage load'] };
     await measured('Load [TimeApp Stage]', record, () => this.model.run(this.account, company));
     if (this.model.state !== 'loaded') return;
+    if (!this.tabs.some(({ id }) => id === this.tab)) this.turnTo('overview');
     const names = this.tabs.map(({ name }) => name);
     stageAnalytics.trackStageLoad(this.isDefault, this.tabs.find(({ id }) => id === this.tab)!.name, names);
   }

@@ -1,17 +1,33 @@
 import type { ClientSelectionItem } from '@vandrel/framework/global-state';
-import type { TimeAccount } from '@vandrel/time/account';
+import { isOfNobody, type TimeAccount } from '@vandrel/time/account';
 import { productsInUse } from '@vandrel/time/products';
 import type { TimePreference } from '@vandrel/time/records';
 
-/** Which cards of the overview concern somebody, beside the clock. */
+/** What concerns somebody, beside the clock. */
 export interface StageModel {
   canViewAgenda: boolean;
+  /** The tab with shifts and days off. */
+  canViewCalendar: boolean;
   hasTimeOff: boolean;
+  /** The company keeps it with the service before this one. */
+  hasOlderTimeOff: boolean;
 }
 
 export async function loadStageModel(account: TimeAccount, company: ClientSelectionItem | undefined): Promise<StageModel> {
-  const [features, preference] = await Promise.all([account.features(), account.preference()]);
-  return stageModel(features, preference, productsInUse(company));
+  const [features, preference, isKnown] = await Promise.all([account.features(), account.preference(), hasTime(account)]);
+  return isKnown
+    ? stageModel(features, preference, productsInUse(company))
+    : { canViewAgenda: false, canViewCalendar: false, hasTimeOff: false, hasOlderTimeOff: false };
+}
+
+async function hasTime(account: TimeAccount): Promise<boolean> {
+  try {
+    await account.user();
+    return true;
+  } catch (error) {
+    if (isOfNobody(error)) return false;
+    throw error;
+  }
 }
 
 export function stageModel(
@@ -21,9 +37,12 @@ export function stageModel(
 ): StageModel {
   const isElsewhere = features.has('TRELMANTIS');
   const hasAccruals = features.has('TIMEOFFACCRUALS');
+  const canViewCalendar = ScheduleEnabled || (!isElsewhere && hasAccruals && TimeOffEnabled);
   return {
-    canViewAgenda: !features.has('TIMEOFFMANAGEMENT') && (ScheduleEnabled || (!isElsewhere && hasAccruals && TimeOffEnabled)),
+    canViewAgenda: !features.has('TIMEOFFMANAGEMENT') && canViewCalendar,
+    canViewCalendar,
     hasTimeOff:
       !isElsewhere && (features.has('REMOVE_TOA_PRODUCT_CHECK_FOR_PTO') ? hasAccruals && products.has('QUONTIME') : products.has('TOA')),
+    hasOlderTimeOff: isElsewhere,
   };
 }

@@ -2,14 +2,19 @@ import './stage.css';
 import { useController } from '@vandrel/framework/controller';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelCard } from '@vandrel/framework/kit/card';
+import { QelLoad } from '@vandrel/framework/kit/load';
 import { QelTabs } from '@vandrel/framework/kit/tabs';
 import { useText } from '@vandrel/framework/locale';
 import type { TimeAccount } from '@vandrel/time/account';
 import { observer } from 'mobx-react-lite';
+import { Agenda } from '../agenda/agenda';
+import { canTravel, TripCard } from '../mileage/trip-card';
 import { PunchClock } from '../punch-clock/punch-clock';
 import { StatusBoard } from '../status-board/status-board';
 import { StatusBoardSummary } from '../status-board/status-board-summary';
 import { TimeCard } from '../time-card/time-card';
+import { OlderTimeOffCard } from '../time-off/older-card';
+import { TimeOffCard } from '../time-off/time-off-card';
 import { StageController } from './stage-controller';
 import type { Key } from './texts/en';
 
@@ -25,21 +30,29 @@ export const Stage = (props: StageProps) => <Tabs key={`${props.account.caid} ${
 const Tabs = observer(function Tabs({ account, isDefault }: StageProps) {
   const text = useText<Key>();
   const stage = useController(() => new StageController(account, isDefault));
-  const { tab, tabs, turnTo, whoIsIn } = stage;
+  const { tab, tabs, model, showsRest, turnTo, showRest, whoIsIn } = stage;
   return (
     <QelTabs label={text('app.time.tabs')} tabs={tabs} value={tab} onChange={turnTo} autoId="app.time.employee.tabs">
       {/* It stays while another tab is open, with the note that somebody has begun for their next punch. */}
       <div className="time-overview" hidden={tab !== 'overview'}>
-        <PunchClock />
-        <TimeCard account={account} />
-        {/* The agenda and days off come here; `stage.model` says whom they concern. */}
-        <QelCard
-          header={text('app.time.board.title')}
-          headerActions={<QelButton kind="tertiary" text="app.time.board.all" onClick={() => turnTo('board')} />}
-        >
-          {tab === 'overview' && <StatusBoardSummary whoIsIn={whoIsIn} />}
-        </QelCard>
+        <PunchClock onSettled={showRest} />
+        {showsRest && (
+          <>
+            {canTravel(account) && <TripCard account={account} />}
+            <TimeCard account={account} />
+            {model.value?.canViewAgenda && <Agenda account={account} onCalendar={() => turnTo('calendar')} />}
+            {model.value?.hasTimeOff && <TimeOffCard account={account} />}
+            {model.value?.hasOlderTimeOff && !account.isSupport && <OlderTimeOffCard account={account} />}
+            <QelCard
+              header={text('app.time.board.title')}
+              headerActions={<QelButton kind="tertiary" text="app.time.board.all" onClick={() => turnTo('board')} />}
+            >
+              {tab === 'overview' && <StatusBoardSummary whoIsIn={whoIsIn} />}
+            </QelCard>
+          </>
+        )}
       </div>
+      {tab === 'calendar' && <QelLoad load={stage.calendar}>{({ Calendar }) => <Calendar account={account} />}</QelLoad>}
       {tab === 'board' && <StatusBoard whoIsIn={whoIsIn} />}
     </QelTabs>
   );

@@ -13,7 +13,8 @@ import { useText } from '@vandrel/framework/locale';
 import { displayDuration } from '@vandrel/time/clock';
 import { type PunchType, statusTypes } from '@vandrel/time/codes';
 import { type LaborLevels, laborLevels } from '@vandrel/time/labor-levels';
-import type { TimeCardShift } from '@vandrel/time/time-cards';
+import { bookedOn, type TimeCardShift } from '@vandrel/time/time-cards';
+import { TimeField } from '@vandrel/time/time-field';
 import { observer } from 'mobx-react-lite';
 import type { TimeCardDrawerContext } from './day-context';
 import { looks } from './day-row';
@@ -109,8 +110,7 @@ const Day = observer(function Day({ opened: { context, levels }, edit }: { opene
   const { preference, current } = context;
   const { day, isOpen, isRunning, allowTransfer } = current();
   const { shifts, state, total, managerApproved } = day;
-  const where = ({ LLDetailID, JCDetailID, LDDetailID }: TimeCardShift) =>
-    levels?.nameOf({ LaborLevelDetailID: LLDetailID, JobCostingDetailID: JCDetailID, LaborDistributionDetailID: LDDetailID }, preference);
+  const where = (shift: TimeCardShift) => levels?.nameOf(bookedOn(shift), preference);
   const [statusType, status] = looks[state ?? 'unapproved'];
   return (
     <>
@@ -177,8 +177,7 @@ const Proposal = observer(function Proposal({ gap, edit, opened: { levels, conte
   const text = useText<Key>();
   const { key, type, shift } = gap;
   const value = edit.value!;
-  const usual = { LaborLevelDetailID: shift.LLDetailID, JobCostingDetailID: shift.JCDetailID, LaborDistributionDetailID: shift.LDDetailID };
-  const details = whereOf(gap, value) ?? usual;
+  const details = whereOf(gap, value) ?? bookedOn(shift);
   const choose = () => {
     // What was chosen for another one stays with that.
     const { asked, where } = value;
@@ -195,12 +194,11 @@ const Proposal = observer(function Proposal({ gap, edit, opened: { levels, conte
     <fieldset className="time-card-proposal">
       <legend>{text(missing[type] ?? 'app.time.employee.timecarddrawer.missing.other')}</legend>
       <div>
-        <QelField
+        <TimeField
           {...edit.field(`time ${key}`)}
-          type="time"
           label={text('app.time.employee.timecarddrawer.time')}
+          preference={context.preference}
           required={isOnly}
-          error={text('app.time.employee.timecarddrawer.timeMissing')}
           autoId={`timeCardDrawer.time.${type}`}
         />
         <QelField

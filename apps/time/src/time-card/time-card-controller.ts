@@ -1,4 +1,5 @@
-import { today, weekStart } from '@vandrel/core/day';
+import { type Day, today } from '@vandrel/core/day';
+import { logAndSwallow } from '@vandrel/framework/errors';
 import { inject } from '@vandrel/framework/injector';
 import { dates } from '@vandrel/framework/kit/dates';
 import { Load } from '@vandrel/framework/load';
@@ -7,14 +8,12 @@ import { measured } from '@vandrel/framework/measured';
 import { INotificationService } from '@vandrel/framework/notifications';
 import { M3Service } from '@vandrel/framework/server-messages';
 import { ToastFactory } from '@vandrel/framework/toasts';
-import { type TimeAccount, TimeRefusal } from '@vandrel/time/account';
+import { isOfNobody, type TimeAccount } from '@vandrel/time/account';
 import { dayIn, startOf } from '@vandrel/time/clock';
-import { statusCodes } from '@vandrel/time/codes';
 import { ApproveAllMessage } from '@vandrel/time/messages';
 import { onNotice, tell } from '@vandrel/time/notices';
-import type { TimeCardQuery } from '@vandrel/time/operations';
 import { isActiveIn, type PayAdjustmentType } from '@vandrel/time/pay-adjustments';
-import { type DateNavigation, dateNavigation, defaultRanges, isOpen, isWeek } from '@vandrel/time/periods';
+import { companyDay, type DateNavigation, dateNavigation, isOpen, isWeek } from '@vandrel/time/periods';
 import type { PayrollPolicy, TimePreference, TimeUser } from '@vandrel/time/records';
 import {
   type ApprovalState,
@@ -27,11 +26,12 @@ import {
   type TimeCardShift,
   type TimeRange,
 } from '@vandrel/time/time-cards';
-import { makeAutoObservable, reaction } from 'mobx';
+import type { TimesheetPreferences } from '@vandrel/time/timesheets';
+import { makeAutoObservable, reaction, when } from 'mobx';
+import { Editing } from '../timesheet/editing';
 import type { Key } from './texts/en';
 import { timeCardAnalytics } from './time-card-analytics';
-
-export type CardView = 'week' | 'period';
+import { type Asked, type CardView, queryOf } from './time-card-query';
 
 /** What is known of the range that the card shows. */
 export interface ShownCard {
@@ -47,20 +47,14 @@ export interface ShownCard {
   adjustmentTypes: readonly PayAdjustmentType[];
   activeTypes: readonly PayAdjustmentType[];
   compTime: CompTime | undefined;
-}
-
-/** Which range to show: another one, or the same once more. */
-interface Asked {
-  navigation: DateNavigation;
-  /** Before the first one, as the company has set it. */
-  view: CardView | undefined;
-  /** From where: the range that was shown, or today. */
-  from: Pick<TimeRange, 'start' | 'end'> | undefined;
+  policy: PayrollPolicy;
+  /** None for those who only punch. */
+  timesheet: TimesheetPreferences | undefined;
 }
 
 /** Whoever begins next week has no time yet. */
 function noneIfUnknown(error: unknown) {
-  if (error instanceof TimeRefusal && error.statusCode === statusCodes.USER_NOT_FOUND) return null;
+  if (isOfNobody(error)) return null;
   throw error;
 }
 
@@ -76,15 +70,22 @@ export class TimeCardController {
   isApproving = false;
   /** Another range is on its way: until it comes, the one before it stays in sight. */
   isMoving = false;
+  readonly editing = new Editing();
+  private isPresent = false;
   private asked: Asked = { navigation: dateNavigation.CURRENT, view: undefined, from: undefined };
 
   constructor(readonly account: TimeAccount) {
-    makeAutoObservable(this, { card: false, messages: false, account: false }, { autoBind: true, deep: false });
+    makeAutoObservable(this, { card: false, messages: false, account: false, editing: false }, { autoBind: true, deep: false });
   }
 
   connect() {
     void measured('Load [TimeApp TimeCard]', record('load'), this.card.run);
-    return [reaction(() => this.card.state, this.show), onNotice('EMPLOYEE_HAS_PUNCHED', this.reload), this.card.end];
+    return [
+      reaction(() => this.card.state, this.show),
+      onNotice('EMPLOYEE_HAS_PUNCHED', this.follow),
+      onNotice('EMPLOYEE_HAS_TRAVELED', this.reload),
+      this.card.end,
+    ];
   }
 
   /** The one that was asked for, also while it is on its way. */
@@ -99,18 +100,42 @@ export class TimeCardController {
 
   /** The other view begins with today, whatever was shown before. */
   turnTo(view: CardView) {
+    if (view === this.view) return;
     if (this.shown) timeCardAnalytics.weekOrPeriodToggle({ ...this.shown, view });
-    return this.ask({ navigation: dateNavigation.CURRENT, view, from: undefined });
+    return this.ask({ navigation: dateNavigation.CURRENT, view, from: undefined }, view === 'week' ? 'Week' : 'Period');
   }
   move(navigation: DateNavigation) {
     if (!this.shown || this.isMoving) return;
     timeCardAnalytics.previousOrNextPressed(navigation, this.shown);
-    return this.ask({ navigation, view: this.view, from: this.shown.range });
+    const trigger = navigation === dateNavigation.PREVIOUS ? 'Previous' : 'Next';
+    return this.ask({ navigation, view: this.view, from: this.shown.range }, trigger);
   }
   showToday() {
     if (!this.shown) return;
     timeCardAnalytics.navigateToCurrentDate(this.shown);
-    return this.ask({ navigation: dateNavigation.CURRENT, view: this.view, from: undefined });
+    return this.ask({ navigation: dateNavigation.CURRENT, view: this.view, from: undefined }, 'Current');
+  }
+
+  edit() {
+    const { shown, isMoving, isApproving } = this;
+    return shown?.timesheet && !isMoving && !isApproving ? this.editing.start(shown) : undefined;
+  }
+  cancelEditing() {
+    return this.shown && this.editing.cancel(this.shown);
+  }
+  /** Of a timesheet that was taken. */
+  async showSubmitted(): Promise<void> {
+    void inject(ToastFactory).showSimpleToast('app.time.employee.timecard.timesheetSuccessfullySaved' satisfies Key, 'top center', 3000);
+    // The clock, the days off and this card have other hours now.
+    tell('EMPLOYEE_HAS_PUNCHED', undefined);
+    tell('MY_PLANS_CHANGED', undefined);
+    await when(() => this.card.state !== 'loading');
+    this.editing.end();
+  }
+  /** What was typed cannot be kept. */
+  showStored(): Promise<void> {
+    this.editing.drop();
+    return this.reload();
   }
 
   async approveAll(): Promise<void> {
@@ -157,13 +182,29 @@ export class TimeCardController {
     if (state === 'failed') timeCardAnalytics.TimeCardDisplayed('Fail');
     if (state !== 'loaded' || !value) return;
     this.shown = value;
+    // Also after midnight: what is approved or submitted then stays in sight.
+    this.asked = { navigation: dateNavigation.CURRENT, view: value.view, from: value.range };
+    this.isPresent = value.range.start <= today() && today() <= value.range.end;
     timeCardAnalytics.TimeCardDisplayed('Success', value);
+    this.editing.show(value);
   }
 
-  private ask(asked: Asked) {
+  /** The first punch of a week or a pay period turns to it, for those who had the one before in sight as the present one. */
+  private follow() {
+    const isOver = this.isPresent && today() > this.shown!.range.end;
+    if (isOver && !this.editing.isOn) this.asked = { ...this.asked, from: undefined };
+    return this.reload();
+  }
+
+  private async ask(asked: Asked, trigger: string) {
+    if (!(await this.editing.mayLeave(trigger))) return;
+    this.editing.drop();
+    this.moveTo(asked);
+    await this.reload();
+  }
+  private moveTo(asked: Asked) {
     this.asked = asked;
     this.isMoving = true;
-    return this.reload();
   }
 
   private async settle(toast: Key) {
@@ -193,19 +234,29 @@ export class TimeCardController {
     return value === ApproveAllMessage.OK;
   }
 
+  /** Today, at the company. */
+  private async day(): Promise<Day> {
+    const last = this.account.call('EMPLOYEE.STATUSBOARD.GET_EMPLOYEE_STATUS', {});
+    return companyDay(await last.catch(logAndSwallow('The company’s clock is not known.')));
+  }
+
   private async load(asked: Asked): Promise<ShownCard> {
     const { account } = this;
-    const [preference, user, policy, features, { value: adjustmentTypes }] = await Promise.all([
+    const [preference, user, policy, features, { value: adjustmentTypes }, day] = await Promise.all([
       account.preference(),
       account.user(),
       account.policy(),
       account.features(),
       account.call('EMPLOYEE.PAYADJUSTMENT.GET_PAY_ADJUSTMENT_TYPES', {}),
+      asked.from ? undefined : this.day(),
     ]);
-    const query = queryOf(asked, preference, policy);
-    const [card, compTimePolicy] = await Promise.all([
+    const query = queryOf(asked, preference, policy, day);
+    const [card, compTimePolicy, timesheet] = await Promise.all([
       account.call('EMPLOYEE.TIMECARD.GET_TIMECARDS', query),
       features.has('COMPTIME') ? account.call('EMPLOYEE.COMPTIME.GET_COMP_TIME_POLICY', {}) : undefined,
+      account
+        .call('EMPLOYEE.TIMESHEET.GET_TIMESHEET_PREFERENCES', {})
+        .catch(logAndSwallow('It is not known whether the time card can be filled in by hand.')),
     ]);
     const range = rangeOf(card, preference.EmpGroupShiftsByTransactionDate);
     const { start, end, shifts } = range;
@@ -224,30 +275,8 @@ export class TimeCardController {
       adjustmentTypes,
       activeTypes: adjustmentTypes.filter((type) => isActiveIn(type, start, end)),
       compTime: compTimePolicy && compTimeOf(range, compTimePolicy, requests, isRangeOpen),
+      policy,
+      timesheet: isRangeOpen && (timesheet?.WorkTimeSheetSubmitEnabled || timesheet?.NonWorkTimeSheetSubmitEnabled) ? timesheet : undefined,
     };
   }
-}
-
-const { CURRENT_WEEK, CURRENT_PAY_PERIOD } = defaultRanges;
-
-function queryOf({ navigation, view, from }: Asked, preference: TimePreference, policy: PayrollPolicy): TimeCardQuery {
-  const { StartDateTime, EndDateTime, DefaultShiftLengthSecs: _length, ...rules } = policy;
-  const { TimeCardDefaultPeriodType = CURRENT_WEEK, EmpGroupShiftsByTransactionDate, DisplayedOrgUnit, LLDetailDisplayType } = preference;
-  const first = view === undefined ? TimeCardDefaultPeriodType : view === 'week' ? CURRENT_WEEK : CURRENT_PAY_PERIOD;
-  const isBefore = view === undefined && first !== CURRENT_WEEK && first !== CURRENT_PAY_PERIOD;
-  // The one before is counted from the first day of the present one.
-  const present = isWeek(first) ? weekStart(today(), policy.WorkWeekStartDay) : dayIn(StartDateTime);
-  const { start, end } = from ?? (isBefore ? { start: present, end: present } : { start: today(), end: today() });
-  return {
-    ...rules,
-    EmpGroupShiftsByTransactionDate,
-    DisplayedOrgUnit,
-    LLDetailDisplayType,
-    StartDate: startOf(start),
-    EndDate: startOf(end),
-    DateNavigation: isBefore ? dateNavigation.PREVIOUS : navigation,
-    DefaultPeriodType: first,
-    PayrollPolicyStartDate: StartDateTime,
-    PayrollPolicyEndDate: EndDateTime,
-  };
 }

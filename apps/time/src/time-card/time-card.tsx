@@ -16,11 +16,13 @@ import { dateNavigation } from '@vandrel/time/periods';
 import { ZrtBusyIndicator } from '@vandrel/zarnet/react/busy-indicator';
 import { observer } from 'mobx-react-lite';
 import { useRef } from 'react';
+import { timesheetMessages } from '../timesheet/editing';
 import { openDay } from './day-context';
 import { DayRow } from './day-row';
 import { openAdjustments, openCompTime } from './opened-card';
 import type { Key } from './texts/en';
-import { type CardView, type ShownCard, TimeCardController } from './time-card-controller';
+import { type ShownCard, TimeCardController } from './time-card-controller';
+import type { CardView } from './time-card-query';
 import { Totals } from './totals';
 
 const views = [
@@ -32,19 +34,25 @@ const views = [
 export const TimeCard = observer(function TimeCard({ account }: { account: TimeAccount }) {
   const text = useText<Key>();
   const controller = useController(() => new TimeCardController(account));
-  const { card, shown, view, turnTo, messages } = controller;
+  const { card, shown, view, turnTo, messages, editing } = controller;
+  const { sheet, view: Timesheet } = editing;
   // The clock says why.
   if (card.value === null) return null;
   return (
-    <QelCard header={text('app.time.card.title')} className="time-card" autoId="timeCard">
+    <QelCard header={text('app.time.card.title')} className={editing.isOn ? 'time-card time-card-editing' : 'time-card'} autoId="timeCard">
       <QelTabs label={text('app.time.card.views')} tabs={views} value={view} onChange={turnTo}>
         <div>
           {shown && <Range controller={controller} shown={shown} />}
           <QelMessages id={messages} />
+          <QelMessages id={timesheetMessages} />
         </div>
-        <QelLoad load={card} header="app.time.card.failed">
-          {(loaded) => loaded && <Content controller={controller} shown={loaded} />}
-        </QelLoad>
+        {sheet && Timesheet ? (
+          <Timesheet key={sheet.key} host={controller} card={sheet.card} isReload={sheet.isReload} />
+        ) : (
+          <QelLoad load={card} header="app.time.card.failed">
+            {(loaded) => loaded && <Content controller={controller} shown={loaded} />}
+          </QelLoad>
+        )}
       </QelTabs>
     </QelCard>
   );
@@ -115,6 +123,14 @@ const Content = observer(function Content({ controller, shown }: PartProps) {
       </ul>
       <div ref={actions} tabIndex={-1} className="time-card-actions">
         <Others controller={controller} shown={shown} />
+        {shown.timesheet && (
+          <QelButton
+            text={text('app.time.card.fill')}
+            autoId="timeCard.edit"
+            waiting={controller.isMoving}
+            onClick={() => void controller.edit()}
+          />
+        )}
         {approval === 'blocked' && !toMend && <small>{text('app.time.employee.timecarddrawer.running')}</small>}
         {approval === 'approved' && (
           <QelStatusIndicator statusType="SUCCESS" text={text('app.time.employee.timecard.approved')} autoId="timeCard.approved" />

@@ -8,7 +8,10 @@ import { useText } from '@vandrel/framework/locale';
 import { displayTime } from '@vandrel/time/clock';
 import { punchSources, punchTypes, statusTypes } from '@vandrel/time/codes';
 import { type LaborLevels, laborLevels } from '@vandrel/time/labor-levels';
+import { instantOn, type LastPunch } from '@vandrel/time/periods';
 import type { WorkDetails } from '@vandrel/time/records';
+import { bookedOn } from '@vandrel/time/time-cards';
+import { TimeField } from '@vandrel/time/time-field';
 import { observer } from 'mobx-react-lite';
 import type { TimeCardDrawerContext } from './day-context';
 import type { Key } from './texts/en';
@@ -31,6 +34,8 @@ interface Opened {
   context: TimeCardDrawerContext;
   limits: TransferLimits;
   levels: LaborLevels;
+  /** It tells the company's clock from the browser's. */
+  last: LastPunch;
   /** Where the day was worked so far. */
   before: WorkDetails;
 }
@@ -41,10 +46,13 @@ function transferDrawer() {
     open: async (context) => {
       const { account, displayDate, current } = context;
       const shifts = current().day.shifts.filter((shift) => shift.IsWorkType);
-      const { LLDetailID, JCDetailID, LDDetailID } = shifts[0]!;
-      const before = { LaborLevelDetailID: LLDetailID, JobCostingDetailID: JCDetailID, LaborDistributionDetailID: LDDetailID };
+      const before = bookedOn(shifts[0]!);
       const limits = limitsOf(shifts);
-      Object.assign(opened, { context, limits, before, levels: await laborLevels(account, displayDate) });
+      const [levels, last] = await Promise.all([
+        laborLevels(account, displayDate),
+        account.call('EMPLOYEE.STATUSBOARD.GET_EMPLOYEE_STATUS', {}),
+      ]);
+      Object.assign(opened, { context, limits, before, levels, last });
       return { ...before, day: limits.first, time: '', note: '' };
     },
     save: async (
@@ -60,8 +68,7 @@ function transferDrawer() {
         IsMobileDevice: DeviceProfile.isMobile,
         LocationCoordinates: '0,0,0',
         PunchPromptAnswers: null,
-        // The service is told the instant at which it is that time where the browser stands.
-        PostShiftTransactionDatetime: new Date(`${day}T${time}:00`).toISOString(),
+        PostShiftTransactionDatetime: instantOn(`${day}T${time}:00`, opened.last),
       };
       await account.call('EMPLOYEE.PUNCH.ADD_PUNCH', transfer, { headers: { PunchSource: punchSources.EMPLOYEE_STAGE } });
       // The day below shows it.
@@ -79,6 +86,7 @@ export const PostShiftTransferDrawer = observer(function PostShiftTransferDrawer
   const draw = (value: Transfer) => {
     const { context, limits, levels } = opened;
     const { from, to } = limits.on(value.day);
+    const isPossible = from <= value.time && value.time <= to;
     const shown = (time: string) => displayTime(`${value.day}T${time}:00`, context.preference);
     const choose = () =>
       edit.ask('vandrel.app.time.employee.drawers.LaborLevelPickerDrawer', {
@@ -101,15 +109,14 @@ export const PostShiftTransferDrawer = observer(function PostShiftTransferDrawer
             {(control) => <input {...control} type="date" min={limits.first} max={limits.last} />}
           </QelField>
         )}
-        <QelField
+        <TimeField
           {...edit.field('time')}
           label={text('app.time.employee.timecarddrawer.time')}
+          preference={context.preference}
           required
-          error={text('app.time.employee.postshifttransferdrawer.transfererror', shown(from), shown(to))}
+          fault={isPossible ? undefined : text('app.time.employee.postshifttransferdrawer.transfererror', shown(from), shown(to))}
           autoId="transfer.time"
-        >
-          {(control) => <input {...control} type="time" min={from} max={to} />}
-        </QelField>
+        />
         <WhereLine levels={levels} details={value} preference={context.preference} autoId="transfer.where" onChange={choose} />
         <QelField {...edit.field('note')} rows={2} label={text('app.time.employee.timecarddrawer.note')} autoId="transfer.note" />
       </>

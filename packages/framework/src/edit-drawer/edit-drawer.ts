@@ -18,6 +18,8 @@ export interface EditOptions<T, C> extends Omit<DrawerOptions, 'forms' | 'isSavi
   open(context: C): T | PromiseLike<T>;
   /** A refusal shows in the drawer. What this answers is handed to the drawer below. */
   save(value: T, context: C): unknown;
+  /** For entering several, one after the other: what the drawer goes on with once one is saved. Without it, it closes. */
+  next?(context: C): T;
   /** What to say once it is saved: a key or a ready text. */
   toast?: string;
   /** "Cancel" asks nothing: what is lost is quickly chosen again. */
@@ -93,21 +95,23 @@ export class EditDrawer<T extends object, C = any> {
   }
 
   save(): Promise<void> {
-    return this.send(this.options.save, this.options.toast);
+    return this.send(this.options.save, this.options.toast, this.options.next);
   }
 
   /** Whatever else is done with the record, such as deleting it. Like `save`, it closes the drawer, or shows why it has failed. */
-  async send(work: (value: T, context: C) => unknown, toast?: string): Promise<void> {
+  async send(work: (value: T, context: C) => unknown, toast?: string, next?: (context: C) => T): Promise<void> {
     if (!this.value || this.isSending || this.outcome) return;
     inject(M3Service).getRegisteredClearMessagesHandler(this.form)?.();
     const run = async (value: T) => work(value, this.context!);
     try {
-      this.finish(await this.progress.saving.registerActivity(this.form, run(this.value)));
+      const answer = await this.progress.saving.registerActivity(this.form, run(this.value));
+      if (next) this.goOn(next(this.context!));
+      else this.finish(answer);
     } catch (error) {
       if (!(error instanceof UserCancellationError)) this.tell(error);
       return;
     }
-    await this.leave();
+    if (!next) await this.leave();
     if (toast) await inject(ToastFactory).showSimpleToast(toast);
   }
 
@@ -149,6 +153,12 @@ export class EditDrawer<T extends object, C = any> {
       'qel.core.edit.failedHeader',
     );
     void inject(INotificationService).displaySingleMessage({ message, options: { isUnasked: true } });
+  }
+
+  private goOn(value: T) {
+    this.take(value);
+    this.drawer.setPristine();
+    inject(FormManager).setUntouched(this.form);
   }
 
   private finish(answer: unknown) {

@@ -28,7 +28,13 @@ export class EventingService {
   /** Calls the subscribers before it returns, in their order; settles when all have, with the first refusal if there is one. */
   async announce(namespace: string, topic: string, payload?: unknown): Promise<void> {
     const event = { topic, source: namespace, payload, detail: payload };
-    const answers = Array.from(this.subscribers, async (one) => one.topic === topic && one.handle(event));
+    const answers: PromiseLike<unknown>[] = [];
+    for (const one of this.subscribers) {
+      if (one.topic !== topic) continue;
+      const answer = answerOf(one.handle, event);
+      // Most only listen. Of thousands of announcements, a promise for each of them would keep the page busy.
+      if (answer) answers.push(answer);
+    }
     const refused = (await Promise.allSettled(answers)).find((answer) => answer.status === 'rejected');
     if (refused) throw refused.reason;
   }
@@ -37,6 +43,17 @@ export class EventingService {
     return this.subscribers.add({ topic, handle });
   }
 }
+
+/** None from who does not hold the announcement. It can be refused by throwing, too. */
+function answerOf(handle: (event: EventRecord) => unknown, event: EventRecord): PromiseLike<unknown> | undefined {
+  try {
+    const answer = handle(event);
+    return isPromiseLike(answer) ? answer : undefined;
+  } catch (reason) {
+    return Promise.reject(reason);
+  }
+}
+const isPromiseLike = (answer: unknown): answer is PromiseLike<unknown> => typeof (answer as PromiseLike<unknown>)?.then === 'function';
 
 const listeners = new Listeners<{ name: string; hear(payload: any): void }>();
 

@@ -6,6 +6,7 @@ import { consent } from './consent';
 import { type FormController, FormState } from './form-state';
 import { askToLeave, type LeaveQuestion } from './leave-question';
 
+export { afterPress } from './after-press';
 export { consent } from './consent';
 export type { FormControl, FormController } from './form-state';
 

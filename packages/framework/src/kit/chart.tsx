@@ -47,8 +47,9 @@ export function QelChart({ kind, label, autoId, className, hidden, ...figures }:
   const [isReady, setIsReady] = useState(false);
   const [wantsTable, setWantsTable] = useState(false);
   useEffect(() => {
-    // Drawing takes a moment, also where the code is here: until then one can read.
-    void prepareChart(kind).then(() => startTransition(() => setIsReady(true)));
+    // Drawing takes a moment, also where the code is here: until then one can read, so the table has to be on the screen first.
+    const draw = () => startTransition(() => setIsReady(true));
+    void prepareChart(kind).then(() => requestAnimationFrame(() => setTimeout(draw)));
   }, [kind]);
   const Drawing = isReady && !wantsTable && ready[kind];
   return (

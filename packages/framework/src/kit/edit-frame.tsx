@@ -10,8 +10,10 @@ import { QelMessages } from './messages';
 
 export interface EditFrameProps<T extends object> extends Omit<DrawerFrameProps, 'children'> {
   edit: EditDrawer<T>;
-  /** What the button says that saves. */
-  save?: string;
+  /** What the button says that saves; null while something else is shown than the record. */
+  save?: string | null;
+  /** What the button says that leaves. */
+  cancel?: string;
   /** False: there is nothing to save yet. */
   canSave?: boolean;
   /** The fields, once there is something to edit. */
@@ -22,17 +24,18 @@ export interface EditFrameProps<T extends object> extends Omit<DrawerFrameProps,
 export function EditFrame<T extends object>({
   edit,
   save = 'qel.core.label.save',
+  cancel = 'qel.core.label.cancel',
   canSave = true,
   actions,
   children,
   ...frame
 }: EditFrameProps<T>) {
   const draw = () => {
-    const { form, value, isSending, cancel } = edit;
-    const all = (
+    const { form, value, isSending } = edit;
+    const all = save !== null && (
       <>
         {actions && <div className="qel-edit-actions">{actions}</div>}
-        <QelButton kind="tertiary" text="qel.core.label.cancel" onClick={() => void cancel()} />
+        <QelButton kind="tertiary" text={cancel} onClick={() => void edit.cancel()} />
         <QelButton kind="primary" text={save} type="submit" form={form} loading={isSending} disabled={!value || !canSave} />
       </>
     );

@@ -3,20 +3,12 @@ import { ZrtInputContainer } from '@vandrel/zarnet/react/input-container';
 import { ZrtSkeletalBone } from '@vandrel/zarnet/react/skeletal-bone';
 import { isEqual } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
-import {
-  type ChangeEvent,
-  type ComponentType,
-  type MouseEvent,
-  type ReactNode,
-  type RefObject,
-  useLayoutEffect,
-  useRef,
-  useState,
-} from 'react';
+import { type ChangeEvent, type ComponentType, type MouseEvent, type ReactNode, useRef } from 'react';
 import { Failure } from '../error-displays/failure';
 import { opposite } from '../list/columns';
 import type { List } from '../list/list';
 import { useText } from '../locale/locale';
+import { useNarrow } from '../narrow/narrow';
 import { useOwnText } from '../texts/texts';
 import { QelButton } from './button';
 import { QelEmptyStateMessage } from './empty-state-message';
@@ -39,6 +31,8 @@ export interface QelListProps<Row> extends Omit<KitProps, 'children'> {
   instead?: ReactNode;
   /** What can be done with the chosen rows. */
   actions?: ReactNode;
+  /** In place of its filters' pills. */
+  tools?: ReactNode;
   /** A row where there is no room for a table. Left out, it shows the columns: the first one above the others. */
   card?: ComponentType<{ row: NoInfer<Row> }>;
   /** For those who want to know what people do with its filters. */
@@ -49,12 +43,10 @@ export interface QelListProps<Row> extends Omit<KitProps, 'children'> {
 
 /** Up to this many need no order of one's own. */
 const FEW = 8;
-/** Below this width rows stand in place of a table, in a drawer as on a phone. */
-const ROOM_FOR_A_TABLE = 640;
 
 /** A table, or on a phone rows, with all that people do to find one; loading, empty, nothing found and failed. */
 export const QelList = observer(function QelList<Row>(props: QelListProps<Row>) {
-  const { list, label, onOpen, empty, instead, actions, card, onFilter, ids = {}, ...outer } = props;
+  const { list, label, onOpen, empty, instead, actions, tools, card, onFilter, ids = {}, ...outer } = props;
   const translate = useText();
   const own = useOwnText();
   const place = useRef<HTMLDivElement>(null);
@@ -94,13 +86,15 @@ export const QelList = observer(function QelList<Row>(props: QelListProps<Row>) 
   return (
     <div {...outerProps('qel-list', outer)} ref={place} tabIndex={-1} aria-busy={state === 'loading'}>
       {(isNew ? state === 'loading' : total > 0 || isNarrowed || instead) && (
-        <ListTools list={list} isNarrow={isNarrow === true} onFilter={onFilter} />
+        <ListTools list={list} isNarrow={isNarrow === true} onFilter={onFilter}>
+          {tools}
+        </ListTools>
       )}
       {state === 'failed' && <Failure error={list.error} action={{ text: 'qel.core.label.retry', run: retry }} />}
       {isNarrow !== undefined && (!isNew || state === 'loading') && (
         <div className="qel-list-card">
           {draw()}
-          {(pages > 1 || list.sizes || (list.canTick && total > 0)) && (
+          {(pages > 1 || list.sizes || (list.canTick && total + selected.length > 0)) && (
             <footer className="qel-list-foot" data-chosen={selected.length > 0 || undefined}>
               {list.canTick && <Chosen list={list}>{actions}</Chosen>}
               {(pages > 1 || list.sizes) && <Pages list={list} />}
@@ -120,9 +114,10 @@ const controls = 'a, button, input, label, select, textarea, zrt-button, zrt-pop
 interface ListToolsProps extends Pick<QelListProps<any>, 'onFilter'> {
   list: List<any, any>;
   isNarrow: boolean;
+  children: ReactNode;
 }
 
-const ListTools = observer(function ListTools({ list, isNarrow, onFilter }: ListToolsProps) {
+const ListTools = observer(function ListTools({ list, isNarrow, onFilter, children }: ListToolsProps) {
   const translate = useText();
   const own = useOwnText();
   const columns = Object.entries(list.columns);
@@ -136,7 +131,7 @@ const ListTools = observer(function ListTools({ list, isNarrow, onFilter }: List
     list.sortBy(by, direction);
   };
   const isSearchable = columns.some(([, { search }]) => search);
-  if (!isSearchable && orders.length === 0 && list.filters.pills.length === 0) return null;
+  if (!isSearchable && orders.length === 0 && list.filters.pills.length === 0 && !children) return null;
   return (
     <div className="qel-list-tools">
       {isSearchable && (
@@ -150,7 +145,8 @@ const ListTools = observer(function ListTools({ list, isNarrow, onFilter }: List
           />
         </ZrtInputContainer>
       )}
-      {list.filters.pills.length > 0 && (
+      {children}
+      {!children && list.filters.pills.length > 0 && (
         <QelFilterPills
           filters={list.filters}
           onUse={onFilter}
@@ -220,17 +216,4 @@ function ListSkeleton() {
       ))}
     </div>
   );
-}
-
-/** Undefined until it has been measured, before anybody sees it. */
-function useNarrow(place: RefObject<HTMLElement | null>): boolean | undefined {
-  const [isNarrow, setIsNarrow] = useState<boolean>();
-  useLayoutEffect(() => {
-    const measure = () => setIsNarrow(place.current!.clientWidth < ROOM_FOR_A_TABLE);
-    measure();
-    const observer = new ResizeObserver(measure);
-    observer.observe(place.current!);
-    return () => observer.disconnect();
-  }, [place]);
-  return isNarrow;
 }

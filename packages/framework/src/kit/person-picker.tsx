@@ -2,7 +2,7 @@ import './person-picker.css';
 import { initials } from '@vandrel/core/person-name';
 import { isEqual } from 'es-toolkit';
 import { reaction } from 'mobx';
-import { createContext, useContext, useEffect, useEffectEvent } from 'react';
+import { createContext, type ReactNode, useContext, useEffect, useEffectEvent } from 'react';
 import { useController } from '../controller/controller';
 import type { ClientSelectionItem } from '../global-state/types';
 import { type List, list, type Query, type RowPage } from '../list/list';
@@ -35,13 +35,15 @@ interface Several<P> {
 export type PersonPickerProps<P extends PickedPerson> = Omit<KitProps, 'children'> & {
   /** Who is listed, for a screen reader: a key or a ready text. */
   label?: string;
+  /** What to show where there is nobody to choose. */
+  empty?: ReactNode;
   /** What it reads of the query, the service does: search and pages. The rest the list does itself. */
   load(company: ClientSelectionItem, query: Query<Record<never, never>>): PromiseLike<readonly P[] | RowPage<P>>;
 } & (One<P> | Several<P>);
 
 /** People to choose from, searched by name and detail. One is chosen by a press, several are ticked. */
 export function PersonPicker<P extends PickedPerson>(props: PersonPickerProps<P>) {
-  const { label, load, className = '', autoId, hidden } = props;
+  const { label, load, empty, className = '', autoId, hidden } = props;
   const change = useEffectEvent((people: readonly P[]) => {
     if (props.several && !isEqual(people.map(idOf), props.value.map(idOf))) props.onChange(people);
   });
@@ -55,7 +57,7 @@ export function PersonPicker<P extends PickedPerson>(props: PersonPickerProps<P>
   const press = (person: P) => (props.several ? people.tick([person], !people.isTicked(person)) : props.onChange(person));
   return (
     <Present value={props.several ? undefined : props.value?.id}>
-      <QelList list={people} label={label} onOpen={press} className={`qel-person-picker ${className}`} {...{ autoId, hidden }} />
+      <QelList list={people} label={label} onOpen={press} className={`qel-person-picker ${className}`} {...{ autoId, hidden, empty }} />
     </Present>
   );
 }

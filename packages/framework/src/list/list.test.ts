@@ -190,7 +190,8 @@ test('what has changed elsewhere also holds for an answer that was under way', a
 test('rows stay chosen as they were ticked, over pages, filters and failures, until the matter is another', async () => {
   const { calls, load } = service();
   const filters = { status: options(statuses), week: given(1) };
-  const all = list<Job>()({ ...told, load, filters, select: 'many', size: 2 });
+  const ofWeek = async (company: ClientSelectionItem, query: Query<typeof filters>) => (query.filters.week ? load(company, query) : []);
+  const all = list<Job>()({ ...told, load: ofWeek, filters, select: 'many', size: 2 });
   connect(all);
   calls[0]!.answer(jobs(4).map((job) => ({ ...job, hash: 'seen' })));
   await loaded(all);
@@ -210,7 +211,7 @@ test('rows stay chosen as they were ticked, over pages, filters and failures, un
   expect(all.selected.map(({ hash }) => hash)).toEqual(['seen', 'seen', 'new']);
   all.filters.edit({ week: 2 });
   all.filters.apply();
-  expect(all.selected).toEqual([]);
+  expect([all.selected, all.rows]).toEqual([[], []]);
 });
 
 test.each([

@@ -105,7 +105,7 @@ export class List<Row, F extends FilterTable = FilterTable> {
   connect(place: Place) {
     const { of, remember: name, onChange } = this.told;
     const leave = () => {
-      if (!name || !this.held) return;
+      if (!name || !this.isReady) return;
       const { search, sort, page, chosenSize: size, at, filters } = this;
       remember(place, name, { of: about(this.of), search, sort, page, size, at, filters: filters.applied });
     };
@@ -305,8 +305,10 @@ export class List<Row, F extends FilterTable = FilterTable> {
     if (!this.isReady) return;
     const filters = differing.flatMap((name) => (name.startsWith('filters.') ? name.slice('filters.'.length) : []));
     if (filters.length > 0) this.turnedTo = 1;
-    // Another period is another matter than the one in which they were ticked.
-    if (filters.some((name) => this.filters.table[name]!.kind === 'given')) this.ticked = new Map();
+    const given = filters.filter((name) => this.filters.table[name]!.kind === 'given');
+    // Another period is another matter: what was ticked in the former one, and its rows, may not stand under the new dates.
+    if (given.length > 0) this.ticked = new Map();
+    if (given.some((name) => this.read.has(`filters.${name}`))) this.held = undefined;
     if (!differing.some((name) => this.read.has(name))) return;
     clearTimeout(this.timer);
     if (differing.includes('search')) this.timer = setTimeout(this.again, pause);

@@ -36,6 +36,8 @@ export interface TileBelonging {
   isWide?: boolean;
   /** The company has one of these products, the user one of these applications: the tile's own. */
   for?: { products?: readonly string[]; apps?: readonly string[] };
+  /** For what people take along: phones and tablets. */
+  isForTravel?: boolean;
 }
 export interface TileScreen extends LazyScreen, TileBelonging {}
 

@@ -7,7 +7,7 @@ afterEach(() => {
 });
 
 function opening() {
-  const opened = { opener: window as unknown, location: { replace: vi.fn() }, close: vi.fn() };
+  const opened = { opener: window as unknown, location: { replace: vi.fn() }, close: vi.fn(), focus: vi.fn() };
   const open = vi.spyOn(window, 'open').mockReturnValue(opened as unknown as Window);
   return { open, opened };
 }
@@ -34,6 +34,14 @@ test('a window whose address is known opens with it, so that the browser closes 
   expect(await openOutside('https://partner.example/a.pdf')).toBe(opened);
   expect(open).toHaveBeenCalledExactlyOnceWith('https://partner.example/a.pdf', '_blank');
   expect([opened.opener, opened.location.replace.mock.calls]).toEqual([null, []]);
+});
+
+test('a small window is named and comes to the front, and it cannot reach back either', async () => {
+  const { open, opened } = opening();
+  await openOutside(Promise.resolve('https://partner.example/'), { name: 'Login', width: 500, height: 600 });
+  const place = /^scrollbars=yes,width=[\d.]+,height=[\d.]+,top=[-\d.]+,left=[-\d.]+$/;
+  expect(open).toHaveBeenCalledExactlyOnceWith('', 'Login', expect.stringMatching(place));
+  expect([opened.opener, opened.focus.mock.calls.length]).toEqual([null, 1]);
 });
 
 test('a blocked window is a failure', async () => {

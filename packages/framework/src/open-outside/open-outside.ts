@@ -3,21 +3,30 @@ import { IllegalArgumentError, namedError } from '../errors/errors';
 
 export type WindowTarget = '_blank' | '_system' | '_self';
 
+/** A small window over ours, in pixels, such as one to sign in. Under its name it is used again. */
+export interface SmallWindow {
+  name: string;
+  width: number;
+  height: number;
+}
+
 /**
  * The one way to another site: web addresses only, and the page that opens cannot reach back into ours. It rejects when the
  * browser blocks the window. A window must open at the click itself, so an address that is still on its way comes as a promise.
  */
-export async function openOutside(address: string | Promise<string>, target: WindowTarget = '_blank'): Promise<unknown> {
+export async function openOutside(address: string | Promise<string>, target: WindowTarget | SmallWindow = '_blank'): Promise<unknown> {
+  const small = typeof target === 'object' ? target : undefined;
   if (DeviceProfile.isNative) {
     // The phone app answers `open` itself: "_system" is the phone's own browser, anything else opens within the app.
-    return mustOpen(window.open(webAddress(await address), target, 'location=no'));
+    return mustOpen(window.open(webAddress(await address), small ? '_system' : `${target}`, 'location=no'));
   }
   if (target === '_self') return location.assign(webAddress(await address));
   const ready = typeof address === 'string' ? webAddress(address) : undefined;
   // With its address, where that is here: a tab whose document is to be saved, not shown, closes by itself then.
-  const opened = mustOpen(window.open(ready ?? '', '_blank'));
+  const opened = mustOpen(small ? window.open(ready ?? '', small.name, centered(small)) : window.open(ready ?? '', '_blank'));
   // Not by the feature "noopener": it would hide whether the window was blocked.
   opened.opener = null;
+  if (small) opened.focus();
   if (ready) return opened;
   try {
     opened.location.replace(webAddress(await address));
@@ -29,6 +38,14 @@ export async function openOutside(address: string | Promise<string>, target: Win
 }
 
 export const WindowOpener = { open: openOutside };
+
+/** Over the middle of our own window, also where that is enlarged. */
+function centered({ width, height }: SmallWindow): string {
+  const zoom = innerWidth / screen.availWidth || 1;
+  const left = (innerWidth - width) / 2 / zoom + screenX;
+  const top = (innerHeight - height) / 2 / zoom + screenY;
+  return `scrollbars=yes,width=${width / zoom},height=${height / zoom},top=${top},left=${left}`;
+}
 
 function webAddress(address: string): string {
   const url = URL.canParse(address, location.href) ? new URL(address, location.href) : undefined;

@@ -62,6 +62,13 @@ export const en = {
   'qel.core.selector.deselectAll': 'Deselect all',
   'qel.core.selector.expand': 'Expand all',
   'qel.core.selector.collapse': 'Collapse all',
+  'qel.core.upload.empty': 'The file is empty. Choose another one.',
+  'qel.core.upload.infected': 'A virus has been found in the file, and it has not been saved.',
+  'qel.core.upload.notChecked': 'The file could not be checked for viruses, and has not been saved. Try again later.',
+  'qel.core.upload.tooLarge': 'The file is too large. Choose a smaller one.',
+  'qel.core.upload.tooMany': 'These are too many files. Take some off.',
+  'qel.core.upload.tooMuch': 'Together, the files are too large. Take some off.',
+  'qel.core.upload.wrongKind': 'This type of file cannot be used here.',
 };
 
 export type Key = keyof typeof en;

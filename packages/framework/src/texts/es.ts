@@ -63,4 +63,11 @@ export const es: Record<Key, string> = {
   'qel.core.selector.deselectAll': 'Anular la selección',
   'qel.core.selector.expand': 'Expandir todo',
   'qel.core.selector.collapse': 'Contraer todo',
+  'qel.core.upload.empty': 'El archivo está vacío. Elija otro.',
+  'qel.core.upload.infected': 'Se encontró un virus en el archivo y no se guardó.',
+  'qel.core.upload.notChecked': 'No se pudo comprobar si el archivo tiene virus y no se guardó. Inténtelo más tarde.',
+  'qel.core.upload.tooLarge': 'El archivo es demasiado grande. Elija uno más pequeño.',
+  'qel.core.upload.tooMany': 'Son demasiados archivos. Quite algunos.',
+  'qel.core.upload.tooMuch': 'En conjunto, los archivos son demasiado grandes. Quite algunos.',
+  'qel.core.upload.wrongKind': 'Este tipo de archivo no se puede usar aquí.',
 };

@@ -1,5 +1,6 @@
 import { sortBy } from 'es-toolkit';
 import { makeAutoObservable, when } from 'mobx';
+import { DeviceProfile } from '../device/device';
 import { EventingService } from '../eventing/eventing';
 import { GlobalStateService, workingCompany } from '../global-state/global-state';
 import { inject } from '../injector/injector';
@@ -14,7 +15,9 @@ function tilesFor(page: string, globalState: GlobalStateService): [id: string, t
   const products = workingCompany(state)?.getClientPlatformGroup().products ?? {};
   const appOf = ({ for: { apps: ids = [] } = {} }: TileScreen) => apps.find(({ id }) => ids.includes(id));
   const concerns = (tile: TileScreen) =>
-    (!tile.for?.apps || appOf(tile)) && (!tile.for?.products || tile.for.products.some((code) => Object.hasOwn(products, code)));
+    !(tile.isForTravel && DeviceProfile.isDesktop) &&
+    (!tile.for?.apps || appOf(tile)) &&
+    (!tile.for?.products || tile.for.products.some((code) => Object.hasOwn(products, code)));
   const tiles = tilesOn(page).filter(([, tile]) => concerns(tile));
   return sortBy(tiles, [([, tile]) => tile.at ?? appOf(tile)?.displaySequence ?? Number.POSITIVE_INFINITY]);
 }

@@ -7,6 +7,7 @@ import type {
   OnsiteChecksRequest,
   OnsiteChecksStatus,
   OnsitePrintFlagsRequest,
+  PrintLogRecord,
   ThirdPartyCheckRecord,
 } from '../records/records';
 import { answerIn, refusal } from '../service/failures';
@@ -34,6 +35,7 @@ const answers = restService(
       change,
     ),
     getOnsiteCheckStatus: get<OnsiteChecksStatus>()('/onsitecheckstatus?payperiodguid=:payPeriodGUID&filename=:fileName', usual),
+    printLog: get<PrintLogRecord[]>()(`/printlog/:payPeriodId?${company}`, usual),
     /** Of a processed payroll. Ids with commas. */
     postPrintedCheckIds: post<unknown>()(
       `/printedPostOnsiteChecks?${company}&payperiodpk=:payPeriodId&payperiodguid=:payPeriodGUID&printedthirdpartycheckpks=:printedThirdPartyCheckPks&printedworkercheckpks=:printedWorkerCheckPks`,

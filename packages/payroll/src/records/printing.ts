@@ -36,6 +36,15 @@ export interface OnsiteChecksStatus {
   status: 'STARTED' | 'COMPLETE' | 'FAILED';
 }
 
+/** A document with checks that somebody has opened to print it. */
+export interface PrintLogRecord {
+  fileName: string;
+  payeeNames: readonly string[];
+  /** The moment at which it was opened first, and by whom. */
+  printedAt: string;
+  printedBy: string;
+}
+
 /** Whole kinds of checks that a company prints itself. Of those that are left out nothing changes. */
 export interface OnsitePrintFlagsRequest {
   negotiableChecksOnly: boolean;

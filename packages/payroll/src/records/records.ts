@@ -1,8 +1,11 @@
 import type { CalendarDate } from '@vandrel/framework/calendar-date';
 import type { ServerMessage } from '@vandrel/framework/messages';
+import type { ClientEntry, FilterGroupRecord } from './arrange';
 import type { ClientPayrollProduct } from './review';
 
+export type * from './arrange';
 export type * from './health';
+export type * from './payees';
 export type * from './printing';
 export type * from './review';
 export type * from './tile';
@@ -93,6 +96,8 @@ export interface WorkerRecord {
   workerImgGuid?: string;
   rate?: Figure | null;
   allPayRates: Partial<Record<PayRateType, Figure>> | null;
+  /** The name of the shift that the rate is for, where it is for one. */
+  shift?: string;
   /** The former one, where it has changed within the pay period. */
   defaultSplitPayRate?: { payRateTypeId: PayRateType; rate: Figure };
 }
@@ -130,6 +135,14 @@ export interface CheckParameters {
   printLocationType?: { value: string };
 }
 
+/** Where net pay goes: an amount each time, or a share of what is left after those. The rest is paid by paper check. */
+export interface DepositInstruction {
+  /** The account, all but its last digits hidden. */
+  name: string;
+  depositPercent: Figure | null;
+  depositAmount: Figure | null;
+}
+
 /** The fields of a check beside its lines and taxes. The last four are what the service made of it when it was saved. */
 export interface CheckFields {
   id: EntityId;
@@ -147,7 +160,7 @@ export interface CheckFields {
   locallyPrintedIndicator: boolean;
   /** The day that is printed on it; today where none is set. */
   printCheckDate: CalendarDate | null;
-  depositInstructions: { name: string; depositPercent: Figure | null; depositAmount: Figure | null }[];
+  depositInstructions: DepositInstruction[];
   /** Of a vendor's check. */
   amount: Figure | null;
   grossAmount: Figure | null;
@@ -196,6 +209,8 @@ export interface PayComponentRecord {
   blocked: boolean;
   /** Its hours are noted, not paid. */
   memoOnly: boolean;
+  /** The day that it is for; the whole pay period where none is set. */
+  lineDate: CalendarDate | null;
   payRateTypeId: PayRateType;
   calcTypeId: CalculationType | null;
   calcAdjTypeId: 'ADD' | 'SUBTRACT' | 'MULTIPLY' | 'DIVIDE' | null;
@@ -314,7 +329,7 @@ export interface SaveChecksAnswer extends PayrollStanding {
   payEntry407Data?: { workerPks: string[] };
 }
 
-/** Payees whose checks the service itself has made or changed. */
+/** Payees whose checks the service itself has made or changed. Of many, they come without them. */
 export interface PaidPayeesAnswer extends PayrollStanding {
   payees: PayeeRecord[];
 }
@@ -323,8 +338,10 @@ export interface PaidPayeesAnswer extends PayrollStanding {
 export interface EarningsLayoutRecord {
   id: string;
   name: string;
+  /** With all who enter the company's pay; else it is its owner's alone. */
   shared: boolean;
   default_rows: number;
+  /** Who has made it. Those that come with the service have none, and nobody can change them. */
   owner: string;
   pay_components: {
     pk: string;
@@ -344,7 +361,13 @@ export interface CheckTemplateRecord {
 export interface ClientPayrollData {
   clientPayComponents: ClientPayComponent[];
   clientOrganizations: { organizationId: string; shortName: string; fullOrganizationPath: string }[];
+  clientShifts: ClientEntry[];
+  clientLocations: ClientEntry[];
+  clientPositions: ClientEntry[];
+  clientDefinedPayFrequencyList: ClientEntry[];
+  /** Those of the company, and the user's own. */
   earningsLayouts: EarningsLayoutRecord[];
+  filterGroups: FilterGroupRecord[];
   checkTemplates: CheckTemplateRecord[];
   clientPayrollProducts: ClientPayrollProduct[];
 }

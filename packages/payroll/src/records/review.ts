@@ -44,6 +44,14 @@ export interface PayrollOverride {
   isBlocked: boolean;
 }
 
+/** The exceptions that are made for one pay period. */
+export interface PayrollOverrides {
+  payrollOverrides: PayrollOverride[];
+  /** No time off builds up, or none is counted at all. */
+  isTOABlocked?: boolean;
+  isTOAAndTimeTakenBlocked?: boolean;
+}
+
 /** Allowed when there are no errors. */
 export interface Eligibility {
   validationErrors?: string[];

@@ -1,5 +1,5 @@
 import type { ServerMessage } from '@vandrel/framework/messages';
-import type { PayPeriodStatus } from './records';
+import type { Figure, PayPeriodStatus } from './records';
 
 /**
  * Why a submitted payroll isn't paid yet.
@@ -30,6 +30,8 @@ export interface PayrollTilePayPeriod {
   hasTimeDelay?: boolean;
   /** Something would go wrong with it, and can be settled before. */
   hasInsights?: boolean;
+  /** What the company has to have in its account; absent while that is nothing, and for a user who may not see it. */
+  totalCashRequired?: Figure;
   /** Absent for a payroll outside the schedule. */
   frequencyId?: string;
   frequency?: string;

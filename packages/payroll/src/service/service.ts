@@ -4,16 +4,21 @@ import { LocaleService } from '@vandrel/framework/locale';
 import { file, get, post, restService } from '@vandrel/framework/rest-service';
 import type {
   Answer,
+  AvatarRecord,
   CheckKind,
   CheckRecord,
   CheckStubBlock,
   CheckWithholdingsRecord,
   ClientHoliday,
+  ClientPayComponent,
   ClientPayrollData,
+  ClientPreferences,
   CustomReport,
   DeliveryInfoAnswer,
   EarningsLayoutRecord,
   Eligibility,
+  FilterCriterion,
+  FilterGroupRecord,
   OnsitePrintFlags,
   PackageContents,
   PackageOverride,
@@ -21,9 +26,11 @@ import type {
   PayEntryPreferences,
   PayeeRecord,
   PayPeriod,
-  PayrollOverride,
+  PayPeriodChange,
+  PayrollOverrides,
   PayrollStanding,
   PayrollTotalsRecord,
+  PayStandardRequest,
   ProcessingStatusAnswer,
   SaveChecksAnswer,
   SaveChecksRequest,
@@ -60,16 +67,31 @@ const answers = restService(
   place,
   {
     payPeriod: get<PayPeriod>()(`/payperiods/:payPeriodId?${company}`, usual),
+    changePayPeriod: post<PayPeriod, PayPeriodChange>()(`/payperiods/:payPeriodId/change?${company}`, change),
     clientPayrollData: get<ClientPayrollData>()(`/clientpayrolldata?${company}`, usual),
+    /** A new layout, as a new filter, has its id from the page: sent again, it is the same one. */
     saveEarningsLayout: post<EarningsLayoutRecord, EarningsLayoutRecord>()(`/earningslayouts?${company}`, change),
+    deleteEarningsLayout: post<unknown, { id: string }>()(`/earningslayouts/delete?${company}`, change),
+    saveFilterGroup: post<FilterGroupRecord, FilterGroupRecord>()(`/filtergroups?${company}`, change),
+    deleteFilterGroup: post<unknown, { id: string }>()(`/filtergroups/delete?${company}`, change),
+    clientPreferences: get<ClientPreferences | null>()(`/clientpreferences?${company}`, usual),
+    avatars: get<AvatarRecord[]>()(`/avatars?${company}`, usual),
+    /** A further earning for hours in which somebody can't work, paid as another one is. */
+    addDisabilityPayItem: post<ClientPayComponent, { name: string; like: string }>()(`/clientpaycomponents/disability?${company}`, change),
     startPayroll: get<PayEntryPreferences>()(`/quickpayroll?${company}`, usual),
     workerNotes: post<Record<string, WorkerNote[]>, { partyIds: readonly string[] }>()(`/workernotes?${company}`, usual),
     savePayEntryPreferences: post<{ success: boolean }, object>()(`/payentrypreferences/save?${company}`, change),
 
     /** Everybody who is paid, without their checks: there may be thousands. */
     payees: get<PayeeRecord[]>()(`/payees/:payPeriodId?${company}`, usual),
+    /** The keys of those who meet the criteria at this moment. */
+    filteredPayees: post<string[], { criteria: readonly FilterCriterion[] }>()(`/payees/:payPeriodId/filter?${company}`, usual),
     /** With their checks; who has none yet comes with one that is ready to be filled in. */
     checks: post<PayeeRecord[], { pks: readonly string[] }>()(`/payees/:payPeriodId/checks?${company}`, usual),
+    /** Whom the company pays only now and then, as far as they are not in this payroll. */
+    payeesToAdd: get<PayeeRecord[]>()(`/payees/:payPeriodId/others?${company}`, usual),
+    /** They are in this payroll only. Sent again, it adds nobody twice. */
+    addPayees: post<PayeeRecord[], { pks: readonly string[] }>()(`/payees/:payPeriodId/add?${company}`, change),
     withholdings: post<CheckWithholdingsRecord, { pk: string; correlationId: string }>()(
       `/checks/:payPeriodId/withholdings?${company}`,
       usual,
@@ -85,7 +107,7 @@ const answers = restService(
     /** For everybody who has no check yet and whom the company's preferences include. */
     autoPay: post<PaidPayeesAnswer, { payPeriod: PayPeriod }>()(`/quickpayroll/autopay/:payPeriodId?${company}`, change),
     /** Puts the salary or the usual hours on the first check, in place of what was entered there. */
-    payStandard: post<PaidPayeesAnswer, { workerPKs: readonly string[] }>()(`/quickpayroll/paystandard/:payPeriodId?${company}`, change),
+    payStandard: post<PaidPayeesAnswer, PayStandardRequest>()(`/quickpayroll/paystandard/:payPeriodId?${company}`, change),
     /** What a company prints itself of a payroll. */
     onsitePrintFlags: get<OnsitePrintFlags>()(`/onsiteprintflags/:payPeriodId?${company}`, usual),
     changeAutoDistribution: post<{ payPeriod: PayPeriod }, object>()(`/payperiod/changeautodistribution?${company}`, change),
@@ -93,7 +115,7 @@ const answers = restService(
 
     /** `checkdate`: "2026-12-31". */
     payrollTotals: get<PayrollTotalsRecord>()(`/loadPayrollTotals?${company}&payperiodid=:payPeriodId&checkdate=:checkdate`, usual),
-    payrollOverrides: get<{ payrollOverrides: PayrollOverride[] }>()(`/payrolloverrides?${company}&payperiodid=:payPeriodId`, usual),
+    payrollOverrides: get<PayrollOverrides>()(`/payrolloverrides?${company}&payperiodid=:payPeriodId`, usual),
     /** Only the drawer that compares the ways to pay sets `fastpaymentawareness`. */
     rtpEligibility: post<Eligibility>()(
       `/rtpEligibility/validate?${company}&payperiodid=:payPeriodId&fastpaymentawareness=:fastpaymentawareness?&total=:total?`,

@@ -12,11 +12,13 @@ import type { AccessTemplate, ListQuery, PayrollPolicy, TimePreference, TimeUser
 import { refusalIn } from './refusal';
 import { TimeService } from './service';
 
-export { TimeRefusal } from './refusal';
+export { isOfNobody, TimeRefusal } from './refusal';
 
 export interface CallOptions {
   /** Name of the measured step that the call belongs to. The service is told it, too. */
   transaction?: string;
+  /** Of a step that several calls belong to: whoever names it measures the step itself. */
+  txid?: string;
   headers?: { PunchSource?: PunchSource };
   query?: ListQuery;
 }
@@ -53,9 +55,9 @@ export class TimeAccount {
   async call<Name extends keyof TimeOperations>(
     name: Name,
     params: TimeOperations[Name]['params'],
-    { transaction, headers = {}, query = {} }: CallOptions = {},
+    { transaction, txid: shared, headers = {}, query = {} }: CallOptions = {},
   ): Promise<TimeOperations[Name]['answer']> {
-    const txid = Tracker.generateUUID();
+    const txid = shared ?? Tracker.generateUUID();
     const sent = {
       ...(headers.PunchSource !== undefined && { PunchSource: `${headers.PunchSource}` }),
       ...(transaction && { 'X-vndl-bizpn': transaction, 'X-vndl-txid': txid }),
@@ -66,7 +68,7 @@ export class TimeAccount {
       if (refusal) throw refusal;
       return answer as TimeOperations[Name]['answer'];
     };
-    if (!transaction) return send();
+    if (!transaction || shared) return send();
     return measured(transaction, { category: 'TimeApp', criticalTransaction: criticalTransaction(transaction, txid) }, send);
   }
 

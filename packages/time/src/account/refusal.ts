@@ -5,14 +5,20 @@ import type { Envelope } from '../records/records';
 /** The service has understood, and says no. Nothing was changed. */
 export class TimeRefusal extends ValidationError {
   declare statusCode: number;
+  /** All that it has said, for those who can do more than show it. */
+  declare readonly answer: unknown;
 
-  constructor({ StatusCode, Value = '' }: Partial<Envelope>) {
+  constructor(answer: Partial<Envelope>) {
+    const { StatusCode, Value = '' } = answer;
     super(`The time service has refused the request. Code: ${StatusCode}.`, { statusCode: StatusCode });
     const messages = Value ? [{ messageId: `${StatusCode}`, messageText: Value, messageStatus: 'ERROR' }] : [];
     // Can be read, but is not tracked: it may name people.
-    Object.defineProperty(this, 'messageGroup', { value: { messages } });
+    Object.defineProperties(this, { messageGroup: { value: { messages } }, answer: { value: answer } });
   }
 }
+
+/** Whoever begins next week has no time yet. */
+export const isOfNobody = (error: unknown): boolean => error instanceof TimeRefusal && error.statusCode === statusCodes.USER_NOT_FOUND;
 
 /** An answer that has a result for each person is judged one by one. */
 export function refusalIn(answer: unknown): TimeRefusal | undefined {

@@ -9,12 +9,19 @@ const minute = 60_000;
 const tokenLifetime = () => (DeviceProfile.isDesktop ? 25 : 10) * minute;
 const timeout = 30_000;
 
-const post = (url: string, params: object, body: unknown, headers: Record<string, string> = {}) =>
-  dataOperationFactory({ callType: 'rest', method: 'POST', baseUrl: serviceBase('tovlik.time.remote.url') || '/time-rem', url, timeout })(
+const ask = (method: 'GET' | 'POST', url: string, params: object, body: unknown, headers: Record<string, string> = {}) =>
+  dataOperationFactory({ callType: 'rest', method, baseUrl: serviceBase('tovlik.time.remote.url') || '/time-rem', url, timeout })(
     params,
     body,
     headers,
   ).then(({ data }) => data);
+
+/** Lists with addresses of their own, which hold what is asked for. */
+const lists: Partial<Record<string, string>> = {
+  'Employee.GetDayDetailsOfOthers': '/odata/EmployeeCalendarDetail(1)/Employee.GetDayDetailsOfOthers?$orderby=StartDateTime&$count=true',
+  'Employee.GetOtherEmployeeScheduleDetails':
+    '/schedule/odata/OtherEmployeeScheduleDetail(1)/Employee.GetOtherEmployeeScheduleDetails?$count=true',
+};
 
 /** The way to the time service. Its token stays in here, and travels in a header only. */
 export class TimeService {
@@ -24,15 +31,19 @@ export class TimeService {
 
   async post(
     operation: string,
-    body: unknown,
+    body: object,
     { skip, top, filter, orderby }: ListQuery,
     headers: Record<string, string>,
   ): Promise<unknown> {
     const given = Object.entries({ $skip: skip || undefined, $top: top, $filter: filter, $orderby: orderby }).filter(
       ([, value]) => value !== undefined,
     );
-    const params = { operation, ...Object.fromEntries(given) };
-    const send = async (proprietarytoken: string) => post('/:operation', params, body, { ...headers, proprietarytoken });
+    const query = Object.fromEntries(given);
+    const list = lists[operation];
+    const send = async (proprietarytoken: string) =>
+      list
+        ? ask('GET', list, { ...body, ...query }, undefined, { ...headers, proprietarytoken })
+        : ask('POST', '/:operation', { operation, ...query }, body, { ...headers, proprietarytoken });
     const token = this.validToken();
     const text = await token;
     try {
@@ -48,7 +59,7 @@ export class TimeService {
   /** Fetched once for all that start together. */
   validToken(): Promise<string> {
     if (this.token && Date.now() - this.token.since < tokenLifetime()) return this.token.text;
-    const text = post('/token', {}, this.holder).then(({ token }) => token as string);
+    const text = ask('POST', '/token', {}, this.holder).then(({ token }) => token as string);
     const fetched = { text, since: Date.now() };
     this.token = fetched;
     text.catch(() => {

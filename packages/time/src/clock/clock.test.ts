@@ -1,7 +1,7 @@
 import { provide } from '@vandrel/framework/injector';
 import { LocaleService } from '@vandrel/framework/locale';
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
-import { displayDuration, displayTime } from './clock';
+import { displayDuration, displayTime, durationIn, timeIn } from './clock';
 
 beforeEach(() => provide(LocaleService, { getLocaleId: () => 'en' } as LocaleService));
 afterEach(() => vi.unstubAllEnvs());
@@ -26,4 +26,32 @@ test('times and hours are written as the company wants them', () => {
   expect(displayDuration(29_699, { TimeDurationType: 0 })).toBe('8:14');
   expect(displayDuration(29_700, { TimeDurationType: 1 })).toBe('8.25');
   expect(displayDuration(4_350_600, { TimeDurationType: 1 })).toBe('1,208.50');
+});
+
+test.each([
+  ['8', '08:00'],
+  ['830', '08:30'],
+  ['1730', '17:30'],
+  ['5:30 PM', '17:30'],
+  ['5:30\u202fp. m.', '17:30'],
+  ['12a', '00:00'],
+  ['12:05 pm', '12:05'],
+  ['0 pm', undefined],
+  ['13:00 pm', undefined],
+  ['24:00', undefined],
+  ['8:75', undefined],
+  ['noon', undefined],
+])('who types "%s" means %s', (typed, time) => {
+  expect(timeIn(typed)).toBe(time);
+});
+
+test.each([
+  ['8.25', 29_700],
+  ['8:15', 29_700],
+  ['.5', 1800],
+  ['8:75', undefined],
+  ['-1', undefined],
+  ['', undefined],
+])('"%s" is %s seconds long', (typed, seconds) => {
+  expect(durationIn(typed)).toBe(seconds);
 });

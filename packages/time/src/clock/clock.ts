@@ -1,6 +1,7 @@
 import type { Day } from '@vandrel/core/day';
 import { inject } from '@vandrel/framework/injector';
 import { LocaleService } from '@vandrel/framework/locale';
+import { lightFormat } from 'date-fns';
 import { durationTypes } from '../codes/codes';
 import type { Seconds, TimePreference, UtcDateTime, WallClock } from '../records/records';
 
@@ -16,24 +17,56 @@ export const dayIn = (time: WallClock): Day => time.slice(0, 10);
 export const dayInUtc = (day: Day): UtcDateTime => `${day}T00:00:00.000Z`;
 export const startOf = (day: Day): WallClock => `${day}T00:00:00.000`;
 export const endOf = (day: Day): WallClock => `${day}T23:59:59.999`;
+/** What the browser's own clock shows: no record names the company's zone. Such times compare as the texts that they are. */
+export const now = (): WallClock => lightFormat(Date.now(), "yyyy-MM-dd'T'HH:mm:ss");
 
 type Format = Pick<TimePreference, 'TimeFormatType'>;
 export const is12Hour = (preference?: Format): boolean => !preference || Boolean(preference.TimeFormatType);
 
-/** "8:05 AM" or "08:05", as the company has set it. */
-export function displayTime(time: WallClock, preference?: Format): string {
+const timeFormat = (preference?: Format): Intl.DateTimeFormat => {
   const region = inject(LocaleService).getLocaleId() === 'es' ? 'es-US' : 'en-US';
   const form: Intl.DateTimeFormatOptions = is12Hour(preference)
     ? { hour: 'numeric', minute: '2-digit', hour12: true }
     : { hour: '2-digit', minute: '2-digit', hourCycle: 'h23' };
-  return new Intl.DateTimeFormat(region, { ...form, timeZone: 'UTC' }).format(instantOf(time));
+  return new Intl.DateTimeFormat(region, { ...form, timeZone: 'UTC' });
+};
+/** "8:05 AM" or "08:05", as the company has set it. */
+export const displayTime = (time: WallClock, preference?: Format): string => timeFormat(preference).format(instantOf(time));
+
+/** "8:00 – 8:30 AM", "10:00 PM – 6:30 AM". */
+export function displayTimes(start: WallClock, end: WallClock, preference?: Format): string {
+  if (dayIn(start) !== dayIn(end)) return `${displayTime(start, preference)} – ${displayTime(end, preference)}`;
+  return timeFormat(preference).formatRange(instantOf(start), instantOf(end));
 }
 
 const grouped = (duration: string) => duration.replace(/\B(?=(\d{3})+[.:])/g, ',');
 
 /** "8.25" or "8:15", "1,208.50" for many people. Minutes count once they are full. */
 export function displayDuration(seconds: Seconds, preference?: Pick<TimePreference, 'TimeDurationType'>): string {
+  if (seconds < 0) return `-${displayDuration(-seconds, preference)}`;
   if (preference?.TimeDurationType !== durationTypes.MINUTES) return grouped((seconds / 3600).toFixed(2));
   const minutes = Math.floor(seconds / 60);
   return grouped(`${Math.floor(minutes / 60)}:${`${minutes % 60}`.padStart(2, '0')}`);
+}
+
+const typedTime = /^(\d{1,2})(?:[:.h]?(\d\d))?\s*(?:([ap])\.?\s*(?:m\.?)?)?$/i;
+
+/** "17:30" for what people type: "5:30 PM", "530p", "17.30". None for what is no time of day. */
+export function timeIn(typed: string): string | undefined {
+  const [, hours = '', minutes = '00', half] = typedTime.exec(typed.trim()) ?? [];
+  const hour = Number(hours);
+  if (hours === '' || Number(minutes) > 59 || hour > 23 || (half && (hour < 1 || hour > 12))) return undefined;
+  const isAfternoon = half?.toLowerCase() === 'p';
+  return `${half ? (hour % 12) + (isAfternoon ? 12 : 0) : hour}:${minutes}`.padStart(5, '0');
+}
+
+/** A time of day as a field holds it: "17:30", nothing, or what was typed, for as long as that is no time. */
+export type EnteredTime = string;
+export const isTime = (entered: EnteredTime): boolean => /^([01]\d|2[0-3]):[0-5]\d$/.test(entered);
+
+/** Seconds for "8.25" or "8:15", as people type them. None for what is no length of time. */
+export function durationIn(typed: string): Seconds | undefined {
+  const [, hours = '', minutes = ''] = /^(\d*):([0-5]\d)$/.exec(typed.trim()) ?? [];
+  if (minutes) return Number(hours) * 3600 + Number(minutes) * 60;
+  return /^(\d+\.?\d*|\.\d+)$/.test(typed.trim()) ? Math.round(Number(typed) * 3600) : undefined;
 }

@@ -53,6 +53,67 @@ export type TransactionSource = ValueOf<typeof transactionSources>;
 export const employmentStatuses = { INACTIVE: 0, ACTIVE: 1, LEAVE_OF_ABSENCE: 2, FMLA: 3, TERMINATED: 4 } as const;
 export type EmploymentStatus = ValueOf<typeof employmentStatuses>;
 
+/** By what the time cards of a period are narrowed. */
+export const employeeFilterTypes = {
+  UNSPECIFIED: 0,
+  WITHDATA: 1,
+  WITHOUTDATA: 2,
+  EMPLOYEESWITHMISSINGPUNCHES: 3,
+  EMPLOYEESWITHEXCEPTIONS: 4,
+  HOMEORG: 5,
+  CUSTOMFILTER: 6,
+  /** A manager still has something to approve. */
+  UNAPPROVED: 9,
+  EMPLOYEESTATUS: 10,
+} as const;
+export type EmployeeFilterType = ValueOf<typeof employeeFilterTypes>;
+
+/** What a stretch of time is booked as. Time off is from 20 on. */
+export const payTypes = {
+  WORK: 1,
+  REGULAR: 2,
+  OVERTIME: 3,
+  MEAL: 4,
+  BREAK: 5,
+  TRANSFER: 6,
+  VACATION: 20,
+  SICK: 21,
+  PERSONAL: 22,
+  BEREAVEMENT: 23,
+  UNPAID: 24,
+} as const;
+
+/** What people type in a timesheet: when they came and left, how long they worked, or when they came and how long they worked. */
+export const entryFormats = { STARTSTOP: 0, HOURSENTRY: 1, HOURSSTART: 2 } as const;
+export type EntryFormat = ValueOf<typeof entryFormats>;
+export const entryTypes = { WORKONLY: 0, NONWORKONLY: 1, BOTH: 2 } as const;
+
+/** Why a timesheet was not taken. */
+export const timesheetErrors = {
+  TIMESLICEPRETIMESHEETSUBMITDISABLED: 701,
+  TIMESLICEPRENONWORKTIMESHEETSUBMITDISABLED: 702,
+  TIMESLICEPREWORKTIMESHEETSUBMITDISABLED: 703,
+  TIMESHEETENTRYPAYTYPEREQUIRESORGSELECTIONS: 704,
+  /** More time off than there is, and than may be owed. */
+  MAXIMUMNEGATIVEBALANCE: 705,
+  /** One of the entries cannot be entered like that. */
+  INVALIDENTRY: 706,
+} as const;
+export type TimesheetError = ValueOf<typeof timesheetErrors>;
+
+/** How often a person is paid. Every two weeks it is the odd ones of the year, or the even ones. */
+export const payPeriodTypes = { WEEKLY: 1, EVERYTWOWEEKSODD: 2, EVERYTWOWEEKSEVEN: 3, SEMIMONTHLY: 4, MONTHLY: 5 } as const;
+
+/** What an entry of a calendar is. */
+export const eventTypes = { SCHEDULE: 1, TIMEOFF_APPROVED: 2, TIMEOFF_REQUESTED: 3 } as const;
+
+/** Of an outside calendar into which somebody's time is copied. `WAITING`: they still have to sign in there. */
+export const calendarStatuses = { NONE: 0, WAITING: 1, WORKING: 2, REMOVED: 3, FAILED: 4 } as const;
+export const calendarTypes = { GOOGLE: 0, OUTLOOK: 1, APPLE: 2 } as const;
+/** What can be copied, and when the calendar reminds of it. */
+export const syncedData = { SHIFTS: 1, TIME_OFF: 2, HOLIDAYS: 3 } as const;
+export const reminderTypes = { NONE: 0, QUARTER_HOUR: 1, HOUR: 2, DAY: 3 } as const;
+
 export const answerTypes = { TEXT: 0, CHOICE: 1 } as const;
 export type AnswerType = ValueOf<typeof answerTypes>;
 
@@ -74,6 +135,8 @@ export const unassigned = -1;
 export const statusCodes = {
   SUCCESS: 200,
   CUSTOMER_NOT_FOUND: 601,
+  /** An outside calendar does not know the address. */
+  INVALID_EMAIL: 644,
   ACCESS_DENIED: 663,
   USER_NOT_FOUND: 664,
   /** What it is about is no longer so: somebody was quicker, or it has been done already. */

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { LaborLevels } from './labor-levels';
+import { LaborLevels, unitOf } from './labor-levels';
 
 const detail = (DetailID: number, DetailName: string, OrdinalPosition: number, IsHomeLaborLevel = false) => ({
   DetailID,
@@ -40,4 +40,16 @@ test('units come in the order of the tree, and choices only where work can stay 
   expect(levels.home?.DetailName).toBe('Main Street');
   expect(levels.choices(14, 'Unassigned').map((one) => one.DetailName)).toEqual(['Unassigned', 'Wedding']);
   expect(levels.choices(15, 'Unassigned')).toEqual([]);
+});
+
+test.each([
+  [3, [1, 2, 3]],
+  [2, [1, 2, 0]],
+  [5, [0, 0, 5]],
+  [-1, [0, 0, 0]],
+])('whoever is booked on unit %s is booked on %j, and nowhere below', (unit, path) => {
+  const details = levels.pathTo(unit);
+  expect([details.LLDetailID1, details.LLDetailID2, details.LLDetailID3]).toEqual(path);
+  expect(Object.keys(details)).toHaveLength(11);
+  expect(unitOf(details)).toBe(Math.max(unit, 0));
 });

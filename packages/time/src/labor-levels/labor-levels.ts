@@ -4,7 +4,7 @@ import type { TimeAccount } from '../account/account';
 import { TimeCacheService } from '../cache/cache';
 import { startOf } from '../clock/clock';
 import { jobCostingLevel, laborDistributionLevel, lastOrganizationLevel, unassigned } from '../codes/codes';
-import type { HierarchyEntry, LaborLevelDetail, TimePreference, WorkDetails } from '../records/records';
+import type { HierarchyEntry, LaborLevelDetail, OrgDetails, TimePreference, WorkDetails } from '../records/records';
 
 /** A unit of the organization. */
 export interface LaborLevelNode {
@@ -13,6 +13,15 @@ export interface LaborLevelNode {
   parent: LaborLevelNode | null;
   children: LaborLevelNode[];
 }
+
+const organizationLevels = Array.from({ length: lastOrganizationLevel }, (_, at) => `LLDetailID${at + 1}` as keyof OrgDetails);
+
+/** All levels of a record that also has others, or not all of them. */
+export const orgDetailsOf = (record: Partial<OrgDetails>): OrgDetails =>
+  Object.fromEntries(organizationLevels.map((level) => [level, record[level] ?? 0])) as OrgDetails;
+
+/** The unit itself: the deepest one. 0 for none. */
+export const unitOf = (details: OrgDetails): number => organizationLevels.reduce((unit, level) => details[level] || unit, 0);
 
 /** Where a person's work can be booked on a day. */
 export class LaborLevels {
@@ -70,6 +79,16 @@ export class LaborLevels {
     if (shown === jobCostingLevel) return nameOf(JobCostingDetailID);
     if (shown === laborDistributionLevel) return nameOf(LaborDistributionDetailID);
     return shown > 0 ? nameOf(this.above(LaborLevelDetailID, shown)) : '';
+  }
+
+  /** The whole way down to a unit: nothing of another one remains on the levels below. */
+  pathTo(unit: number): OrgDetails {
+    const path = orgDetailsOf({});
+    for (let node = this.nodes.get(unit); node; node = node.parent ?? undefined) {
+      const level = this.detail(node.LLDetailID)?.OrdinalPosition;
+      if (level && level <= lastOrganizationLevel) path[`LLDetailID${level}` as keyof OrgDetails] = node.LLDetailID;
+    }
+    return path;
   }
 
   /** The unit on that level which holds the given one; the given one where the way up is not known. */

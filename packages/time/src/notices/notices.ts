@@ -1,11 +1,18 @@
 import { inject } from '@vandrel/framework/injector';
 import { TasksNotificationFactory } from '@vandrel/framework/notices';
 import { type Remover, remover } from '@vandrel/framework/remover';
+import type { UserId } from '../records/records';
 
 /** What the open screens of time tell one another, by topic. */
 export interface TimeNotices {
   /** The person has punched: hours, and who is in, have changed. */
   EMPLOYEE_HAS_PUNCHED: undefined;
+  /** A trip was submitted, and is paid beside the hours. */
+  EMPLOYEE_HAS_TRAVELED: undefined;
+  /** The person's shifts or days off have changed, or what has been asked for. */
+  MY_PLANS_CHANGED: undefined;
+  /** Somebody has said for another when they can work. */
+  ADMIN_SCHEDULE_AVAILABILITY_UPDATED: { WorkerUserId: UserId };
   /** Something that administrators see on their overview has changed. */
   REFRESH_ADMIN_HUB: undefined;
   /** The punch log has been loaded: the board may know something new, too. */

@@ -1,19 +1,43 @@
 import type { AdminOperations } from './admin';
 import type { AdminStageOperations } from './admin-stage';
+import type { AvailabilityOperations } from './availability';
+import type { CalendarSyncOperations } from './calendar-sync';
 import type { EmployeeOperations } from './employee';
 import type { HubOperations } from './hub';
+import type { MileageOperations } from './mileage';
+import type { OwnScheduleOperations } from './own-schedule';
+import type { ScheduleDetailOperations } from './schedule-detail';
 import type { StatusBoardOperations } from './status-board';
 import type { TimeCardOperations } from './time-card';
+import type { TimeCardFilterOperations } from './time-card-filters';
+import type { TimeCardSummaryOperations } from './time-card-summary';
+import type { TimeOffOperations } from './time-off';
+import type { TimesheetOperations } from './timesheet';
 
+export type { CalendarRegistration, EmployeeCalendarInfo, SyncedData } from './calendar-sync';
 export type { TimeClock, TimeTotals, TimeTotalsByDay } from './hub';
+export type { ColleagueOff, ColleaguesShift, EmployeeCalendar, PlannedShift } from './own-schedule';
+export type { ScheduleDetail } from './schedule-detail';
 export type { LoggedPunch, PeopleAsked, PersonDetails, PersonOnBoard, PunchTerminal, SourcesAsked } from './status-board';
 export type { TimeCardQuery } from './time-card';
+export type { CustomLayout, TimeCardEmployee } from './time-card-filters';
+export type * from './time-card-summary';
+export type { AddedTimeOffRequest } from './time-off';
 
 /** Every operation of the time service: a file for each area, joined so that two of them cannot give one name two meanings. */
 export interface TimeOperations
   extends EmployeeOperations,
     AdminOperations,
     AdminStageOperations,
+    AvailabilityOperations,
+    CalendarSyncOperations,
     HubOperations,
+    MileageOperations,
+    OwnScheduleOperations,
+    ScheduleDetailOperations,
     StatusBoardOperations,
-    TimeCardOperations {}
+    TimeCardOperations,
+    TimeCardFilterOperations,
+    TimeCardSummaryOperations,
+    TimeOffOperations,
+    TimesheetOperations {}

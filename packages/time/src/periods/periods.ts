@@ -2,6 +2,8 @@ import { addDays, type Day } from '@vandrel/core/day';
 import { dayIn } from '../clock/clock';
 import type { TimeUser } from '../records/records';
 
+export { companyDay, instantOn, type LastPunch } from './company-clock';
+
 type Locks = Pick<TimeUser, 'TimeCardLockedThru' | 'TimeCardClosedThru'>;
 
 /** The first day that is neither locked nor closed; none where nothing ever was. */

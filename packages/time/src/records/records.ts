@@ -95,9 +95,21 @@ export interface TimePreference {
   TimeCardMessageButtonText?: string | null;
   TimeCardApprovalMessageEnabled?: boolean;
   TimeCardApprovalMessage?: string;
+  /** What was approved, and what was punched, can be typed over in a timesheet. */
+  AllowMgrApprovedPunchEdit?: boolean;
+  AllowNonTimesheetPunchEdit?: boolean;
+  /** Each day keeps the entries that it has. */
+  RestrictAddDeleteTimeSheetEntry?: boolean;
+  /** Whoever changes a stored entry says why. */
+  RequireTimeSheetEditNote?: boolean;
   /** What the company calls its pay adjustments. */
   EmpHomePayAdjustmentsLabel?: string;
   LimitPayAdjustmentTypes?: boolean;
+
+  /** Who asks for days off has to say something about it. */
+  EmpNoteRequiredForTOR?: boolean;
+  /** People say themselves when they can work. Else their managers do. */
+  EmpAvailabilityEditEnabled?: boolean;
 }
 /** A person's pay periods and week. */
 export interface PayrollPolicy {
@@ -155,6 +167,9 @@ export interface WorkDetails {
   JobCostingDetailID: number;
   LaborDistributionDetailID: number;
 }
+type OrganizationLevel = 1 | 2 | 3 | 4 | 5 | 6 | 7 | 8 | 9 | 10 | 11;
+/** A unit of the organization with all that it stands in, level by level. 0 is none: below it, and where the way up leaves one out. */
+export type OrgDetails = { [Level in OrganizationLevel as `LLDetailID${Level}`]: number };
 
 // ---- who is where
 

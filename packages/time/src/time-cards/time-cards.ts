@@ -1,5 +1,7 @@
+import { unassigned } from '../codes/codes';
+import { unitOf } from '../labor-levels/labor-levels';
 import type { EmployeePayAdjustment } from '../pay-adjustments/pay-adjustments';
-import type { Seconds, WallClock } from '../records/records';
+import type { OrgDetails, Seconds, WallClock, WorkDetails } from '../records/records';
 
 export { type ApprovalState, approvalOf, idsToChange } from './approval';
 export * from './comp-time';
@@ -12,8 +14,9 @@ type Ends<Name extends string, Value> = { [End in 'In' | 'Out' as `${Name}${End}
  * days are the service's. Only the first one of a day carries the sums of the day.
  */
 export interface TimeCardShift
-  extends Ends<'ActualDateTime' | 'RoundedDateTime', WallClock | ''>,
-    Ends<'MissingPunchType' | 'TransactionSource', number>,
+  extends OrgDetails,
+    Ends<'ActualDateTime' | 'RoundedDateTime', WallClock | ''>,
+    Ends<'MissingPunchType' | 'TransactionSource' | 'TimeSlicePreID', number>,
     Ends<'EmpNote', string> {
   TimeSlicePostID: number;
   /** The day that it counts for. */
@@ -31,13 +34,25 @@ export interface TimeCardShift
   IsWorkType: boolean;
   PayTypeID: number;
   PayTypeName: string;
-  LLDetailID: number;
   JCDetailID: number;
   LDDetailID: number;
   EmpApprovedDay: boolean;
   MgrApprovedDay: boolean;
+  MgrApprovedShift: boolean;
   IsCallBack: boolean;
+  /** It was typed, not punched. */
+  TimeSheetSubmissionIn: boolean;
+  /** Its employee may enter this kind of time. */
+  HasTypeAccess: boolean;
+  IsLocked: boolean;
 }
+
+/** Where it was worked. */
+export const bookedOn = (shift: OrgDetails & Pick<TimeCardShift, 'JCDetailID' | 'LDDetailID'>): WorkDetails => ({
+  LaborLevelDetailID: unitOf(shift) || unassigned,
+  JobCostingDetailID: shift.JCDetailID,
+  LaborDistributionDetailID: shift.LDDetailID,
+});
 
 export interface TimeCard {
   TimeCardShifts: TimeCardShift[];

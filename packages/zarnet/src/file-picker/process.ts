@@ -1,6 +1,6 @@
 import { fill } from '@vandrel/core/fill';
-import { sumBy, uniq } from 'es-toolkit';
-import { extensionOf, extensionToMimeTypes, getSupportedExtensions, isOfType } from '../file-types/file-types';
+import { sumBy } from 'es-toolkit';
+import { acceptedExtensions, isAccepted } from '../file-types/file-types';
 import type { Language } from '../locale-utils/locale-utils';
 import { texts } from './texts';
 
@@ -24,8 +24,6 @@ export async function process(
   maxCount = Number.POSITIVE_INFINITY,
 ): Promise<ProcessedFile[]> {
   const { errors } = texts[locale];
-  const asked = accept.split(',').map((type) => type.trim().toLowerCase());
-  const allowedTypes = uniq(asked.flatMap((type) => (type.startsWith('.') ? type.slice(1) : getSupportedExtensions(type))));
   const readable = (megabytes: number) =>
     new Intl.NumberFormat(locale, { style: 'unit', unit: 'megabyte', maximumFractionDigits: 2 }).format(megabytes);
   const overTotalSize = sumBy(files, ({ size }) => size) > toBytes(maxTotalSize);
@@ -37,7 +35,7 @@ export async function process(
         position >= maxCount && finding(errors.extraneous, maxCount),
         overTotalSize && finding(errors.overTotalSize, readable(maxTotalSize)),
         overSized && finding(errors.overSized, readable(maxEachSize)),
-        !isAllowed(file, asked, allowedTypes) && finding(errors.invalidType, allowedTypes.join(', ').toUpperCase()),
+        !isAccepted(file, accept) && finding(errors.invalidType, acceptedExtensions(accept).join(', ').toUpperCase()),
       ];
       // What is over a limit may also be more than the memory holds.
       const buffer = overSized || overTotalSize ? undefined : await file.arrayBuffer();
@@ -51,10 +49,3 @@ const finding = ({ caption, message }: { caption: string; message: string }, val
   caption: fill(caption, value),
   message: fill(message, value),
 });
-
-/** The name decides, since systems disagree on the MIME type of one and the same file. */
-function isAllowed(file: File, asked: string[], allowedTypes: string[]) {
-  const extension = extensionOf(file.name);
-  if (asked.join('') === '' || allowedTypes.includes(extension)) return true;
-  return !Object.hasOwn(extensionToMimeTypes, extension) && asked.some((type) => isOfType(file.type, type));
-}

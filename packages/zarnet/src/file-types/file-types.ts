@@ -1,4 +1,4 @@
-import { escapeRegExp } from 'es-toolkit';
+import { escapeRegExp, uniq } from 'es-toolkit';
 
 /** The kinds of files that people keep their papers in, by the extension of their names. */
 export const extensionToMimeTypes: Record<string, string> = {
@@ -43,4 +43,17 @@ export function getSupportedExtensions(mimeType: string): string[] {
   const [major, minor = ''] = mimeType.toLowerCase().split('/');
   const near = entries.filter(([, type]) => type.startsWith(`${major}/`) && minor.includes(type.slice(major!.length + 1)));
   return (exact.length > 0 ? exact : near).map(([extension]) => extension);
+}
+
+const typesIn = (accept: string) => accept.split(',').map((type) => type.trim().toLowerCase());
+
+/** The extensions that an `accept` of a file input stands for: ".pdf,image/*". */
+export const acceptedExtensions = (accept: string): string[] =>
+  uniq(typesIn(accept).flatMap((type) => (type.startsWith('.') ? type.slice(1) : getSupportedExtensions(type))));
+
+/** The name decides, since systems disagree on the MIME type of one and the same file. */
+export function isAccepted({ name, type }: Pick<File, 'name' | 'type'>, accept: string): boolean {
+  const extension = extensionOf(name);
+  if (accept.trim() === '' || acceptedExtensions(accept).includes(extension)) return true;
+  return !Object.hasOwn(extensionToMimeTypes, extension) && typesIn(accept).some((asked) => isOfType(type, asked));
 }

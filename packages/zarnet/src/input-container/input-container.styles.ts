@@ -70,6 +70,11 @@ export const inputContainerStyles = css`
     font: inherit;
   }
 
+  /* Its input is no higher where fingers need more room. */
+  .control::slotted(zrt-autocomplete) {
+    align-self: center;
+  }
+
   ::slotted(:is([slot='start'], [slot='end'])),
   [part='input-end'],
   [part='input'] > [zrt-glyph] {

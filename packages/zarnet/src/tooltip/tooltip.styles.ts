@@ -57,4 +57,9 @@ export const tooltipStyles = css`
     overflow: hidden;
     clip-path: inset(50%);
   }
+
+  /* Nobody has to be able to scroll what nobody sees. */
+  [part='overlay'][hidden] > [part='content'] {
+    overflow: hidden;
+  }
 `;

@@ -6,7 +6,6 @@ export const en = {
   'payrollCard.done': 'Your payroll has loaded.',
   'payrollCard.failed': 'Your current payroll didn’t load.',
   'payrollCard.later': 'This isn’t working right now. Try again later.',
-  'payrollCard.retry': 'Try again',
 
   'payrollCard.status.INITIAL': 'Not started',
   'payrollCard.status.ENTRY': 'In progress',
@@ -23,6 +22,9 @@ export const en = {
   'payrollCard.delayed': 'Payments start on {0}.',
   'payrollCard.isPaid': 'Your people are paid on {0}.',
   'payrollCard.wasPaid': 'Your people were paid on {0}.',
+  'payrollCard.cash': 'Total cash required:',
+  'payrollCard.cash.show': 'Show the total cash required',
+  'payrollCard.cash.hide': 'Hide the total cash required',
   'payrollCard.hasInsights': 'Some things should be settled before you start.',
 
   'payrollCard.toCenter': 'Go to payroll',

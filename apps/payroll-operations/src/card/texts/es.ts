@@ -8,7 +8,6 @@ export const es: Record<Key, string> = {
   'payrollCard.done': 'Su nómina está cargada.',
   'payrollCard.failed': 'No se cargó su nómina actual.',
   'payrollCard.later': 'Esto no funciona en este momento. Inténtelo más tarde.',
-  'payrollCard.retry': 'Intentar de nuevo',
 
   'payrollCard.status.INITIAL': 'Sin iniciar',
   'payrollCard.status.ENTRY': 'En curso',
@@ -25,6 +24,9 @@ export const es: Record<Key, string> = {
   'payrollCard.delayed': 'Los pagos comienzan el {0}.',
   'payrollCard.isPaid': 'Su personal cobra el {0}.',
   'payrollCard.wasPaid': 'Su personal cobró el {0}.',
+  'payrollCard.cash': 'Efectivo total necesario:',
+  'payrollCard.cash.show': 'Mostrar el efectivo total necesario',
+  'payrollCard.cash.hide': 'Ocultar el efectivo total necesario',
   'payrollCard.hasInsights': 'Conviene resolver algunas cosas antes de empezar.',
 
   'payrollCard.toCenter': 'Ir a la nómina',

@@ -10,7 +10,7 @@ import { makeObservable, observableRef, runInAction } from 'mobx';
 import { appIds } from '../../shared/app-ids';
 import type { HealthFlow } from '../flow';
 import { HealthService } from '../health-service';
-import type { DirectDepositChangeAction } from '../remote';
+import { type DirectDepositChangeAction, isRefusedFor } from '../remote';
 import { showSettled } from '../settled-dialog';
 import { Settling } from '../settling';
 import type { Key } from '../texts/en';
@@ -20,6 +20,9 @@ export interface BankChangeItem {
   readonly worker: InsightWorker;
   readonly change: BankChange;
 }
+
+/** "conflict": somebody else has decided meanwhile. */
+export type BankChangeStatus = DirectDepositChangeAction | 'conflict';
 
 export class BankChangesController {
   readonly changes = new Load((caid: string) => this.read(caid));
@@ -53,7 +56,8 @@ export class BankChangesController {
       await this.service.decide(company, change, action);
       settling.settle(id, action);
     } catch (error) {
-      inject(M3Service).showFailure(messagesOf(id), error);
+      if (isRefusedFor(error, 'BANK112')) settling.settle(id, 'conflict');
+      else inject(M3Service).showFailure(messagesOf(id), error);
     } finally {
       runInAction(() => {
         this.deciding = undefined;
@@ -61,7 +65,7 @@ export class BankChangesController {
     }
   }
 
-  private async read(caid: string): Promise<Settling<BankChangeItem, DirectDepositChangeAction>> {
+  private async read(caid: string): Promise<Settling<BankChangeItem, BankChangeStatus>> {
     const found = await this.service.bankChanges(caid);
     const items = found.map(({ change, worker }) => ({ id: change.changeRequestId, worker, change }));
     return new Settling(items, (done, total) => void this.tell(caid, done, total));
@@ -77,6 +81,7 @@ export class BankChangesController {
     }
     await showSettled(this.flow, {
       app: appIds.BANK_CHANGES,
+      autoId: 'ddChange',
       caid,
       title: 'health.banks.success.title',
       description: 'health.banks.success.text',

@@ -85,7 +85,9 @@ function RemediationLineItem({ label, value }: { label: string; value: string | 
   return (
     <div>
       <dt data-testid={`${ids}.remediation.LineItem.label.${label}`}>{label}</dt>
-      <dd>{lines.length > 0 ? lines.map((line) => <span key={line}>{line}</span>) : '—'}</dd>
+      <dd data-testid={`${ids}.remediation.LineItem.value.${lines.join(' ')}`}>
+        {lines.length > 0 ? lines.map((line) => <span key={line}>{line}</span>) : '—'}
+      </dd>
     </div>
   );
 }

@@ -58,10 +58,11 @@ export class MissingPayRatesController {
     }
     await showSettled(this.flow, {
       app: appIds.MISSING_PAY_RATES,
+      autoId: 'payRate',
       caid,
       title: 'health.rates.success.title',
       description: 'health.rates.success.text',
-      staysForEmail: true,
+      endsEmail: true,
       isWanted,
     });
   }

@@ -1,19 +1,22 @@
 import '../health.css';
 import { useController } from '@vandrel/framework/controller';
 import { QelAlert } from '@vandrel/framework/kit/alert';
-import { QelButton } from '@vandrel/framework/kit/button';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
 import { QelLoad } from '@vandrel/framework/kit/load';
+import { useText } from '@vandrel/framework/locale';
+import { ZrtButton } from '@vandrel/zarnet/react/button';
 import { observer } from 'mobx-react-lite';
 import { HealthFlow } from '../flow';
 import { HealthHeader } from '../health-header';
 import { SettleCards } from '../settle-cards';
+import type { Key } from '../texts/en';
 import { MissingPayRatesController } from './missing-pay-rates-controller';
 import { PayRateForm } from './pay-rate-form';
 import { showPayRateHelp } from './pay-rate-help';
 
 /** People whose hours can't be paid, one after the other. */
 export const MissingPayRates = observer(function MissingPayRates() {
+  const text = useText<Key>();
   const flow = useController(() => new HealthFlow());
   const controller = useController(() => new MissingPayRatesController(flow));
   return (
@@ -28,7 +31,9 @@ export const MissingPayRates = observer(function MissingPayRates() {
             </SettleCards>
             {settling.items.some(({ recommendation }) => recommendation) && (
               <QelAlert status="INFORMATION" header="health.rates.aiNotification.title" text="health.rates.aiNotification.description">
-                <QelButton kind="tertiary" size="small" text="health.rates.howItWorks" onClick={showPayRateHelp} />
+                <ZrtButton data-variant="inline" onClick={showPayRateHelp}>
+                  {text('health.rates.howItWorks')}
+                </ZrtButton>
               </QelAlert>
             )}
           </>

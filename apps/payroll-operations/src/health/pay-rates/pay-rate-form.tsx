@@ -1,5 +1,4 @@
 import { useController } from '@vandrel/framework/controller';
-import type { RemoteOperationError } from '@vandrel/framework/errors';
 import { inject } from '@vandrel/framework/injector';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelField } from '@vandrel/framework/kit/field';
@@ -8,9 +7,11 @@ import { QelMessages } from '@vandrel/framework/kit/messages';
 import { useText } from '@vandrel/framework/locale';
 import { qelCurrency } from '@vandrel/framework/money';
 import { M3Service } from '@vandrel/framework/server-messages';
+import { ZrtButton } from '@vandrel/zarnet/react/button';
 import { makeAutoObservable, runInAction } from 'mobx';
 import { observer } from 'mobx-react-lite';
 import { HealthService } from '../health-service';
+import { isRefusedFor } from '../remote';
 import type { Key } from '../texts/en';
 import type { PayRateItem, PayRateStatus } from './missing-pay-rates-controller';
 
@@ -50,7 +51,7 @@ class PayRateFormController {
       await inject(HealthService).saveRate(this.caid, weid, { targetPayType: this.payType, amount, payFrequencyId });
       this.onSettled('saved');
     } catch (error) {
-      if (isConflict(error)) this.onSettled('conflict');
+      if (isRefusedFor(error, 'RATE111')) this.onSettled('conflict');
       else inject(M3Service).showFailure(this.id, error);
     } finally {
       runInAction(() => {
@@ -59,9 +60,6 @@ class PayRateFormController {
     }
   }
 }
-
-const isConflict = (error: unknown) =>
-  (error as RemoteOperationError).messageGroup?.messages.some((message) => 'messageId' in message && message.messageId === 'RATE111');
 
 interface PayRateFormProps {
   caid: string;
@@ -111,12 +109,9 @@ export const PayRateForm = observer(function PayRateForm({ caid, item, onSettled
         {recommended && form.payType === item.worker.payType && (
           <p className="health-recommended">
             {text('health.rates.recommended', `$${recommended}`)}{' '}
-            <QelButton
-              kind="tertiary"
-              size="small"
-              text={text('health.rates.use', `$${recommended}`)}
-              onClick={() => form.setAmount(recommended)}
-            />
+            <ZrtButton data-variant="inline" onClick={() => form.setAmount(recommended)}>
+              {text('health.rates.use', `$${recommended}`)}
+            </ZrtButton>
           </p>
         )}
         <div className="health-actions">

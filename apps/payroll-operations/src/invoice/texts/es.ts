@@ -2,8 +2,10 @@ import type { Key } from './en';
 
 export const es: Record<Key, string> = {
   'invoice.title': 'Factura',
+  'invoice.busy': 'Cargando su factura…',
+  'invoice.done': 'Se cargó su factura.',
   'invoice.paymentLoadErrorMessage': 'No pudimos cargar su factura.',
-  'invoice.tryAgainLaterMessage': 'Seguimos sin poder cargar su factura. Inténtelo más tarde.',
+  'invoice.tryAgainLaterMessage': 'Esto sigue sin funcionar. Inténtelo más tarde.',
   'invoice.none': 'No hay ninguna factura sin pagar',
   'invoice.why': 'Hasta que se pague, no se libera ninguna de sus nóminas.',
   'invoice.number': 'Factura',
@@ -17,7 +19,7 @@ export const es: Record<Key, string> = {
   'invoice.routingNumberMissing': 'Introduzca los nueve dígitos que figuran al pie de un cheque.',
   'invoice.bankUnknown': 'No conocemos ningún banco con este número.',
   'invoice.accountNumber': 'Número de cuenta',
-  'invoice.accountNumberMissing': 'Introduzca el número de cuenta: solo dígitos.',
+  'invoice.accountNumberMissing': 'Introduzca el número de cuenta: de 4 a 17 dígitos.',
   'invoice.accountType': 'Tipo de cuenta',
   'invoice.accountType.Checking': 'Corriente',
   'invoice.accountType.Savings': 'De ahorros',

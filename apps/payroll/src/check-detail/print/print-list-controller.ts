@@ -11,6 +11,7 @@ import { PayrollDataService } from '../../data/payroll-data-service';
 import { figureOf } from '../../model/figures';
 import { PayrollState } from '../../state/payroll-state';
 import { CheckAmount, CheckKind, CheckState } from './print-list-cells';
+import { canPrintChecks } from './print-rules';
 import { OnsiteChecksPDFService, type OpenDocument, PrintCheckService } from './print-services';
 import { PrintListThirdPartyCheckService, type ProcessedVendorCheck, type VendorChecks } from './vendor-checks';
 
@@ -54,10 +55,8 @@ export class PrintList {
     return this.history.end;
   }
 
-  /** A document shows what people earn. */
   get canPrint(): boolean {
-    const { payrollSecurity: security, isPayMasked } = this.state;
-    return security !== undefined && !isPayMasked && security.isEnabled(security.printChecksOnsitePermissions);
+    return canPrintChecks(this.state);
   }
   get isActive(): boolean {
     return this.tab === 'active';

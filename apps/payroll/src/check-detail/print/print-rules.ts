@@ -1,5 +1,10 @@
 import type { OnsitePrintFlags, OnsitePrintFlagsRequest } from '@vandrel/payroll/records';
 import type { PayrollCheck } from '../../model/payroll-check';
+import type { PayrollState } from '../../state/payroll-state';
+
+/** A document with checks shows what people earn. */
+export const canPrintChecks = ({ payrollSecurity: security, isPayMasked }: PayrollState): boolean =>
+  security !== undefined && !isPayMasked && security.isEnabled(security.printChecksOnsitePermissions);
 
 type Output = 'checkStub' | 'printCheck' | 'updateYTD' | 'updateYTDCheckStub';
 

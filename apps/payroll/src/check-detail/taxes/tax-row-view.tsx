@@ -7,12 +7,12 @@ import type { WithholdingRecord } from '@vandrel/payroll/records';
 import { ZrtInputContainer } from '@vandrel/zarnet/react/input-container';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
-import { FigureField } from '../../figure-field/figure-field';
 import type { FigureNames } from '../../model/edited-record';
 import type { Withholding } from '../../model/withholding';
+import { PartField } from '../part-field';
 import type { TaxCards } from './tax-cards-controller';
 import { forms, idOf, TaxRow } from './tax-row';
-import { additionOf, type Form, isCustomEditable, isMethodLocked, type MethodChoice, showFlyout, standingAddition } from './tax-rules';
+import { additionOf, type Form, isCustomEditable, isMethodLocked, type MethodChoice, standingAddition } from './tax-rules';
 import type { Key } from './texts/en';
 
 interface RowProps {
@@ -27,6 +27,7 @@ export const TaxRowView = observer(function TaxRowView({ tax, cards, card, autoI
   const text = useText<Key>();
   const [row] = useState(() => new TaxRow(tax, cards.settingOf(card)));
   const { setting, custom } = row;
+  const { percentOfEarningsTaxed: taxed } = tax;
   // The service works it out when the check is saved.
   const isKnown = !cards.check.isUIDirty() && (tax.taxAmount !== undefined || cards.amountAccess?.masked);
   const addition = (form: Form) => {
@@ -61,7 +62,7 @@ export const TaxRowView = observer(function TaxRowView({ tax, cards, card, autoI
         {card === 'state' && setting.states > 1 && tax.allocation && (
           <small>{text('payroll.tax.allocated', figureText(tax.allocation))}</small>
         )}
-        {tax.percentOfEarningsTaxed && <small>{text('payroll.tax.earningsTaxed', figureText(tax.percentOfEarningsTaxed))}</small>}
+        {taxed !== undefined && Number(taxed) !== 100 && <small>{text('payroll.tax.earningsTaxed', figureText(taxed))}</small>}
       </span>
       <Method row={row} autoId={autoId} />
       {custom && (
@@ -77,7 +78,7 @@ export const TaxRowView = observer(function TaxRowView({ tax, cards, card, autoI
       <span className="payroll-tax-taken">
         {isKnown ? <Money amount={tax.taxAmount} access={cards.amountAccess} /> : <span aria-hidden="true">–</span>}
       </span>
-      <span className="payroll-tax-menu">{showFlyout(tax, setting) && <Menu row={row} cards={cards} autoId={autoId} />}</span>
+      <span className="payroll-tax-menu">{row.hasMenu && <Menu row={row} cards={cards} autoId={autoId} />}</span>
     </li>
   );
 });
@@ -130,25 +131,17 @@ interface FieldProps {
   onLeave?(): void;
 }
 
-/** Something that is entered on a tax, with what is wrong about it. */
-export const TaxField = observer(function TaxField({ tax, name, autoId, ...field }: FieldProps) {
+/** Something that is entered on a tax. */
+const TaxField = observer(function TaxField({ tax, name, autoId, ...field }: FieldProps) {
   const text = useText<Key>();
-  const entry = tax.faultOf(name);
-  const reason = () => {
-    if (!entry) return (name === 'amount' || name === 'percent') && tax.hasFaults ? text('payroll.tax.fault.missing') : undefined;
-    if (entry.fault === 'number') return text('payroll.tax.fault.number');
-    return text(`payroll.tax.fault.${entry.fault}`, figureText(tax.limitsOf(name)[entry.fault === 'minValue' ? 'min' : 'max']));
-  };
   return (
-    <FigureField
+    <PartField
       {...field}
+      part={tax}
       name={name}
       label={text(`payroll.tax.${name}`)}
-      about={tax.name}
       autoId={autoId && `${autoId}.${name}`}
-      value={figureText(tax[name])}
-      faultyText={entry?.text}
-      fault={reason()}
+      missing={name === 'amount' || name === 'percent' ? text('payroll.tax.fault.missing') : undefined}
     />
   );
 });
@@ -180,8 +173,10 @@ const Menu = observer(function Menu({ row, cards, autoId }: { row: TaxRow; cards
             onClick={() => change(form)}
           />
         ))}
-      {setting.card === 'state' && <QelFlyoutRow text={text('payroll.tax.toAllocation')} onClick={() => cards.openAllocation(tax)} />}
-      {setting.card === 'local' && tax.percentOfEarningsTaxed && (
+      {row.canShare && setting.card === 'state' && (
+        <QelFlyoutRow text={text('payroll.tax.toAllocation')} onClick={() => cards.openAllocation(tax)} />
+      )}
+      {row.canShare && setting.card === 'local' && (
         <QelFlyoutRow text={text('payroll.tax.toEarningsTaxed')} onClick={() => cards.openEarningsTaxed(tax)} />
       )}
     </QelFlyout>

@@ -11,6 +11,7 @@ import {
   hasOwnAddition,
   isMethod,
   type MethodChoice,
+  showFlyout,
   type TaxSetting,
 } from './tax-rules';
 
@@ -87,6 +88,15 @@ export class TaxRow {
     if (this.tax.faultOf(name) || isNonZero(this.tax[name])) return;
     this.tax[name] = BigDecimal.ZERO;
     this.added[form] = false;
+  }
+
+  /** Among several states, or which part a local tax is taken of. */
+  get canShare(): boolean {
+    const { card, states } = this.setting;
+    return card === 'state' ? states > 1 : card === 'local' && this.tax.percentOfEarningsTaxed !== undefined;
+  }
+  get hasMenu(): boolean {
+    return showFlyout(this.tax, this.setting) && (this.canBlock || this.canShare || forms.some((form) => this.canAdd(form)));
   }
 
   get canBlock(): boolean {

@@ -2,6 +2,7 @@ export const en = {
   'app.time.title': 'Time',
   'app.time.tabs': 'Your time',
   'app.time.tab.overview': 'Overview',
+  'app.time.tab.calendar': 'Calendar',
   'app.time.tab.board': 'Who’s in',
   'app.time.none.title': 'This company doesn’t keep time here',
   'app.time.none.text': 'Choose another company to see hours and punches.',

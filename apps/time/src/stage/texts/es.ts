@@ -3,6 +3,7 @@ export const es: Record<Key, string> = {
   'app.time.title': 'Tiempo',
   'app.time.tabs': 'Su tiempo',
   'app.time.tab.overview': 'Resumen',
+  'app.time.tab.calendar': 'Calendario',
   'app.time.tab.board': 'Quién está',
   'app.time.none.title': 'Esta empresa no registra su tiempo aquí',
   'app.time.none.text': 'Elija otra empresa para ver horas y registros.',

@@ -1,21 +1,21 @@
 import type { Day } from '@vandrel/core/day';
 import { useController } from '@vandrel/framework/controller';
-import { DrawerBase } from '@vandrel/framework/drawer-base';
 import { inject } from '@vandrel/framework/injector';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelCard } from '@vandrel/framework/kit/card';
 import { useDates } from '@vandrel/framework/kit/dates';
-import { DrawerFrame } from '@vandrel/framework/kit/drawer-area';
+import { EditFrame } from '@vandrel/framework/kit/edit-frame';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
 import { QelLoad } from '@vandrel/framework/kit/load';
 import { QelMessages } from '@vandrel/framework/kit/messages';
 import { QelStatusIndicator } from '@vandrel/framework/kit/status-indicator';
+import { QelTabs } from '@vandrel/framework/kit/tabs';
 import { Load } from '@vandrel/framework/load';
 import { useText } from '@vandrel/framework/locale';
 import type { Place } from '@vandrel/framework/place';
 import { M3Service } from '@vandrel/framework/server-messages';
 import { ToastFactory } from '@vandrel/framework/toasts';
-import { startOf } from '@vandrel/time/clock';
+import { dayIn, startOf } from '@vandrel/time/clock';
 import type { EmployeePayAdjustment, PayAdjustmentType } from '@vandrel/time/pay-adjustments';
 import { isOpen } from '@vandrel/time/periods';
 import { makeAutoObservable } from 'mobx';
@@ -23,7 +23,9 @@ import { observer } from 'mobx-react-lite';
 import { AmountText } from '../amount-text';
 import type { OpenedCard } from '../opened-card';
 import type { Key } from '../texts/en';
+import { AdjustmentForm } from './adjustment-form';
 import { adjustmentAnalytics } from './analytics';
+import { AdjustmentFields } from './fields';
 import { aggregateHistory, type PayAdjustmentHistorySummary } from './history';
 
 declare module '@vandrel/framework/drawers' {
@@ -38,35 +40,43 @@ interface History {
   allowedTypes: readonly PayAdjustmentType[];
 }
 
+const tabs = [
+  { id: 'add', text: 'app.time.adjustments.add', autoId: 'payAdjustments.add' },
+  { id: 'history', text: 'app.time.adjustments.history', autoId: 'payAdjustments.history' },
+] as const satisfies readonly { id: string; text: Key; autoId: string }[];
+type Tab = (typeof tabs)[number]['id'];
+
 class AdjustmentsController {
-  readonly drawer = new DrawerBase<OpenedCard>();
+  readonly form = new AdjustmentForm<OpenedCard>((card) => this.open(card), true);
   readonly history = new Load(() => this.load());
   readonly messages = 'payAdjustmentAddForm.errorid';
+  card: OpenedCard | undefined = undefined;
+  tab: Tab = 'history';
   isApproving = false;
 
   constructor() {
-    makeAutoObservable(this, { drawer: false, history: false, messages: false }, { autoBind: true });
+    makeAutoObservable(this, { form: false, history: false, messages: false }, { autoBind: true, deep: false });
   }
 
-  connect({ id }: Place) {
-    void this.drawer.register(this, { id, init: () => void this.history.run(), resume: () => void this.history.again() });
-    return this.history.end;
+  connect(place: Place) {
+    return [...this.form.connect(place), this.history.end];
   }
 
-  get card(): OpenedCard {
-    return this.drawer.context!;
+  get canAdd(): boolean {
+    return Boolean(this.card?.isOpen && this.history.value?.allowedTypes.length);
   }
 
-  add(types: readonly PayAdjustmentType[]) {
-    const { card } = this;
-    adjustmentAnalytics.SubNavigationAddAdjustment(this.history.value?.records.length ?? 0, card);
-    void this.drawer.open('vandrel.app.time.employee.drawers.PayAdjustmentEditDrawer', { card, types });
+  turnTo(tab: Tab) {
+    this.tab = tab;
+    const { card, history } = this;
+    if (tab === 'add') adjustmentAnalytics.SubNavigationAddAdjustment(history.value?.records.length ?? 0, card!);
+    else adjustmentAnalytics.SubNavigationHistory(card!);
   }
 
   openPayAdjustment({ PayAdjustmentID, PayAdjustmentName }: PayAdjustmentHistorySummary, day: Day, { records, allowedTypes }: History) {
-    const { card } = this;
+    const card = this.card!;
     adjustmentAnalytics.ViewPayAdjustmentDetail(records.length, PayAdjustmentName, card);
-    void this.drawer.open('vandrel.app.time.employee.drawers.PayAdjustmentDetailDrawer', {
+    this.form.edit.ask('vandrel.app.time.employee.drawers.PayAdjustmentDetailDrawer', {
       card,
       day,
       type: card.adjustmentTypes.find((type) => type.PayAdjustmentID === PayAdjustmentID),
@@ -80,7 +90,7 @@ class AdjustmentsController {
     this.setApproving(true);
     try {
       const PayAdjustmentDataIDs = records.map((one) => one.PayAdjustmentDataID);
-      await this.card.account.call('EMPLOYEE.PAYADJUSTMENTDATA.UPDATE_EMPLOYEE_APPROVAL', { PayAdjustmentDataIDs, IsApproved: true });
+      await this.card!.account.call('EMPLOYEE.PAYADJUSTMENTDATA.UPDATE_EMPLOYEE_APPROVAL', { PayAdjustmentDataIDs, IsApproved: true });
       void inject(ToastFactory).showSimpleToast('app.time.adjustments.approved' satisfies Key);
       await this.history.again();
     } catch (error) {
@@ -94,44 +104,72 @@ class AdjustmentsController {
     this.isApproving = isApproving;
   }
 
+  /** Whoever can add something begins with that. */
+  private async open(opened: OpenedCard) {
+    const reloadCurrentTimeCard = async () => {
+      void this.history.again();
+      await opened.reloadCurrentTimeCard();
+    };
+    const card = { ...opened, reloadCurrentTimeCard };
+    this.take(card);
+    await this.history.run();
+    if (this.canAdd) this.begin();
+    return { card, types: this.history.value?.allowedTypes ?? [] };
+  }
+  private take(card: OpenedCard) {
+    this.card = card;
+  }
+  private begin() {
+    this.tab = 'add';
+  }
+
   private async load(): Promise<History> {
-    const { account, range, preference, activeTypes } = this.card;
+    const { account, range, preference, activeTypes } = this.card!;
     const { PreferenceID, LimitPayAdjustmentTypes } = preference;
     const dates = { StartDate: startOf(range.start), EndDate: startOf(range.end) };
     const [{ value: records }, allowed] = await Promise.all([
       account.call('EMPLOYEE.PAYADJUSTMENTDATA.GET_PAY_ADJUSTMENT_DATA', dates),
       LimitPayAdjustmentTypes ? account.call('EMPLOYEE.PAYADJUSTMENT.GET_PREFERENCE_PAY_ADJUSTMENT_TYPE_IDS', { PreferenceID }) : undefined,
     ]);
-    return { records, allowedTypes: activeTypes.filter((type) => allowed?.value.includes(type.PayAdjustmentID) ?? true) };
+    const allowedTypes = activeTypes.filter((type) => allowed?.value.includes(type.PayAdjustmentID) ?? true);
+    // They may come only at another try.
+    this.form.opened.types = allowedTypes;
+    return { records, allowedTypes };
   }
 }
 
-/** What is paid beside the hours of a range: what there is, and the way to more. */
+/** What is paid beside the hours of a range: more of it, and what there is. */
 export const PayAdjustmentAddDrawer = observer(function PayAdjustmentAddDrawer() {
   const text = useText<Key>();
   const dates = useDates();
   const controller = useController(() => new AdjustmentsController());
-  const { history, drawer, messages } = controller;
-  const card = drawer.context;
-  const canAdd = card?.isOpen && history.value?.allowedTypes.length;
-  return (
-    <DrawerFrame
-      title={card?.preference.EmpHomePayAdjustmentsLabel || text('app.time.adjustments')}
-      subtitle={card && dates.period({ startDate: card.range.start, endDate: card.range.end })}
-      actions={
-        canAdd && (
-          <QelButton
-            kind="primary"
-            text={text('app.time.adjustments.add')}
-            autoId="payAdjustments.add"
-            onClick={() => controller.add(history.value!.allowedTypes)}
-          />
-        )
-      }
-    >
+  const { form, history, messages, card, canAdd, tab, turnTo } = controller;
+  const records = (
+    <div hidden={canAdd && tab !== 'history'}>
       <QelMessages id={messages} />
       <QelLoad load={history}>{(loaded) => <Records controller={controller} history={loaded} />}</QelLoad>
-    </DrawerFrame>
+    </div>
+  );
+  return (
+    <EditFrame
+      edit={form.edit}
+      title={card?.preference.EmpHomePayAdjustmentsLabel || text('app.time.adjustments')}
+      subtitle={card && dates.period({ startDate: card.range.start, endDate: card.range.end })}
+      save={canAdd && tab === 'add' ? undefined : null}
+    >
+      {() =>
+        canAdd ? (
+          <QelTabs label={text('app.time.adjustments')} tabs={tabs} value={tab} onChange={turnTo}>
+            <div className="time-card-form" hidden={tab !== 'add'}>
+              <AdjustmentFields form={form} />
+            </div>
+            {records}
+          </QelTabs>
+        ) : (
+          records
+        )
+      }
+    </EditFrame>
   );
 });
 
@@ -139,10 +177,11 @@ const Records = observer(function Records({ controller, history }: { controller:
   const text = useText<Key>();
   const dates = useDates();
   const { records } = history;
-  const { adjustmentTypes, preference, user, isOpen: isRangeOpen } = controller.card;
+  const { adjustmentTypes, preference, user } = controller.card!;
   if (records.length === 0)
     return <QelEmptyStateMessage title={text('app.time.adjustments.none')} description={text('app.time.adjustments.noneText')} />;
   const isApproved = records.every((one) => one.EmpApproved);
+  const canApprove = preference.TimeCardApprovalsEnabled && records.some((one) => isOpen(dayIn(one.PayAdjustmentDate), user));
   const statusOf = (day: Day, EmpApproved: boolean) => (isOpen(day, user) ? (EmpApproved ? 'SUCCESS' : 'WARNING') : 'WAITING');
   return (
     <div className="time-card-content">
@@ -168,7 +207,7 @@ const Records = observer(function Records({ controller, history }: { controller:
           </ul>
         </QelCard>
       ))}
-      {preference.TimeCardApprovalsEnabled && isRangeOpen && !isApproved && (
+      {canApprove && !isApproved && (
         <div className="time-card-actions">
           <QelButton
             text={text('app.time.adjustments.approve')}

@@ -1,188 +1,23 @@
-import { type Day, today } from '@vandrel/core/day';
 import { useController } from '@vandrel/framework/controller';
-import { EditDrawer } from '@vandrel/framework/edit-drawer';
-import { UserCancellationError } from '@vandrel/framework/errors';
-import { inject } from '@vandrel/framework/injector';
 import { EditFrame } from '@vandrel/framework/kit/edit-frame';
-import { Load } from '@vandrel/framework/load';
 import { useText } from '@vandrel/framework/locale';
-import { INotificationService } from '@vandrel/framework/notifications';
-import type { Place } from '@vandrel/framework/place';
-import { dayIn, startOf } from '@vandrel/time/clock';
-import { transactions } from '@vandrel/time/codes';
-import { laborLevels } from '@vandrel/time/labor-levels';
-import { YesNoMessage } from '@vandrel/time/messages';
-import { type EmployeePayAdjustment, type PayAdjustmentType, unitsIn } from '@vandrel/time/pay-adjustments';
-import { firstOpenDay } from '@vandrel/time/periods';
-import type { WorkDetails } from '@vandrel/time/records';
-import { reaction } from 'mobx';
 import { observer } from 'mobx-react-lite';
-import type { OpenedCard } from '../opened-card';
 import type { Key } from '../texts/en';
-import { adjustmentAnalytics, fieldsOf } from './analytics';
+import { type AdjustmentContext, AdjustmentForm } from './adjustment-form';
 import { AdjustmentFields } from './fields';
-
-interface PayAdjustmentEditDrawerContext {
-  card: OpenedCard;
-  /** What it can be: only its own type for one that there is already. */
-  types: readonly PayAdjustmentType[];
-  data?: EmployeePayAdjustment;
-}
 
 declare module '@vandrel/framework/drawers' {
   interface DrawerContexts {
-    'vandrel.app.time.employee.drawers.PayAdjustmentEditDrawer': PayAdjustmentEditDrawerContext;
+    'vandrel.app.time.employee.drawers.PayAdjustmentEditDrawer': AdjustmentContext;
   }
 }
 
-/** As it is entered. */
-export interface EnteredAdjustment extends WorkDetails {
-  type: string;
-  day: Day;
-  units: string;
-  note: string;
-}
-
-/** Today, or the nearest day of the range on which something can be entered. */
-export function firstDayFor({ range: { start, end }, user }: Pick<OpenedCard, 'range' | 'user'>): Day {
-  const first = [start, firstOpenDay(user) ?? start].sort().at(-1)!;
-  return [first, [today(), end].sort()[0]!].sort().at(-1)!;
-}
-
-const detailsOf = ({ LaborLevelDetailID, JobCostingDetailID, LaborDistributionDetailID }: WorkDetails): WorkDetails => ({
-  LaborLevelDetailID,
-  JobCostingDetailID,
-  LaborDistributionDetailID,
-});
-
-export class AdjustmentForm {
-  opened = {} as PayAdjustmentEditDrawerContext;
-  readonly edit: EditDrawer<EnteredAdjustment, PayAdjustmentEditDrawerContext>;
-  /** Of the department or job; 0 where the usual one applies. */
-  readonly rate = new Load((details: WorkDetails, day: Day) => this.findRate(details, day));
-  readonly levels = new Load((day: Day) => laborLevels(this.opened.card.account, day));
-  private begun: EnteredAdjustment | undefined;
-
-  constructor() {
-    this.edit = new EditDrawer<EnteredAdjustment, PayAdjustmentEditDrawerContext>({
-      open: (context) => {
-        this.opened = context;
-        this.begun = this.begin(context);
-        return this.begun;
-      },
-      save: (entered) => this.save(entered),
-      toast: 'app.time.employee.timecard.adjustmentsuccessfullysubmitted' satisfies Key,
-      onAsked: ({ cause }) => adjustmentAnalytics.AddOrEditPayAdjustmentDirtyPromptDisplayed(this.isNew, cause),
-      onStayed: () => adjustmentAnalytics.AddOrEditPayAdjustmentDirtyPromptSelectionContinueEditing(this.isNew),
-      onLeft: ({ cause, wasDirty }) => {
-        if (cause === 'back' && this.isNew) adjustmentAnalytics.SubNavigationHistory(this.opened.card);
-        else if (cause === 'back') adjustmentAnalytics.SubNavigationBackFromEdit();
-        if (cause === 'saved' || !wasDirty) return;
-        adjustmentAnalytics.AddOrEditPayAdjustmentDirtyPromptSelectionAbandonEdits(this.isNew);
-        const name = this.type?.PayAdjustmentName ?? '';
-        if (this.isNew) adjustmentAnalytics.CancelAddingPayAdjustment(cause);
-        else adjustmentAnalytics.CancelEditingPayAdjustment(name, this.opened.card, cause);
-      },
-    });
-  }
-
-  connect(place: Place) {
-    this.edit.connect(place);
-    const dayToLookUp = () => this.edit.value?.day;
-    const work = () =>
-      this.type?.UseEmpPayRate && this.edit.value ? JSON.stringify([detailsOf(this.edit.value), this.edit.value.day]) : '';
-    return [
-      reaction(dayToLookUp, (day) => day && void this.levels.run(day), { fireImmediately: true }),
-      reaction(work, (asked) => asked && void this.rate.run(...(JSON.parse(asked) as [WorkDetails, Day])), { fireImmediately: true }),
-      this.levels.end,
-      this.rate.end,
-    ];
-  }
-
-  get isNew(): boolean {
-    return !this.opened.data;
-  }
-  get type(): PayAdjustmentType | undefined {
-    return this.opened.types?.find(({ PayAdjustmentID }) => `${PayAdjustmentID}` === this.edit.value?.type);
-  }
-
-  private begin({ card, types, data }: PayAdjustmentEditDrawerContext): EnteredAdjustment {
-    const [only, another] = types;
-    const where = data ?? { LaborLevelDetailID: 0, JobCostingDetailID: 0, LaborDistributionDetailID: 0 };
-    return {
-      ...detailsOf(where),
-      type: only && !another ? `${only.PayAdjustmentID}` : '',
-      day: data ? dayIn(data.PayAdjustmentDate) : firstDayFor(card),
-      units: data?.Unit == null ? '' : `${data.Unit}`,
-      note: data?.Notes ?? '',
-    };
-  }
-
-  private async save(entered: EnteredAdjustment): Promise<void> {
-    const { card, data } = this.opened;
-    const { type } = this;
-    const units = type && unitsIn(entered.units, type);
-    if (!type || !units) throw new UserCancellationError('There is nothing to save yet.');
-    if (this.isNew && !(await isMeantFor(entered.day, card))) throw new UserCancellationError('The day is to be changed.');
-    const change = {
-      ...detailsOf(entered),
-      ...(data && { PayAdjustmentDataID: data.PayAdjustmentDataID }),
-      PayAdjustmentID: type.PayAdjustmentID,
-      PayAdjustmentDate: startOf(entered.day),
-      Unit: units,
-      Notes: entered.note.trim(),
-    };
-    const fields = fieldsOf(entered, this.begun!);
-    const report = (result: 'Success' | 'Fail') =>
-      this.isNew
-        ? adjustmentAnalytics.AddPayAdjustmentSave(result, type.PayAdjustmentName, entered.day, fields, card)
-        : adjustmentAnalytics.EditPayAdjustmentSave(result, type.PayAdjustmentName, fields, card);
-    try {
-      const transaction = this.isNew ? transactions.EE_ADD_PAY_ADJUSTMENT : undefined;
-      await card.account.call('EMPLOYEE.PAYADJUSTMENTDATA.SAVE_PAY_ADJUSTMENT_DATA', change, { transaction });
-    } catch (error) {
-      report('Fail');
-      throw error;
-    }
-    report('Success');
-    void card.reloadCurrentTimeCard();
-  }
-
-  /** What was chosen may have one; the more particular it is, the sooner it counts. */
-  private async findRate({ LaborLevelDetailID, JobCostingDetailID, LaborDistributionDetailID }: WorkDetails, day: Day): Promise<number> {
-    const chosen = [LaborDistributionDetailID, JobCostingDetailID, LaborLevelDetailID].filter((id) => id > 0);
-    const rates = await Promise.all(
-      chosen.map((LLDetailID) =>
-        this.opened.card.account.call('EMPLOYEE.PAYADJUSTMENT.GET_LL_OVERRIDE_PAY_RATE', { LLDetailID, EffectiveDate: startOf(day) }),
-      ),
-    );
-    return rates.find(({ value }) => value > 0)?.value ?? 0;
-  }
-}
-
-/** Entered for a day that the card does not show, it would seem lost. */
-async function isMeantFor(day: Day, { range: { start, end } }: OpenedCard): Promise<boolean> {
-  if (start <= day && day <= end) return true;
-  adjustmentAnalytics.AddPayAdjustmentDateMismatchWarningDisplayed(day);
-  const message = new YesNoMessage(
-    'app.time.employee.payadjustmentdrawer.tabs.add.outside.date.range' satisfies Key,
-    'app.time.employee.payadjustmentdrawer.tabs.add.outside.date.range.header' satisfies Key,
-    { yes: 'qel.core.label.yes', no: 'qel.core.label.no' },
-  );
-  const { value } = await inject(INotificationService).displaySingleMessage({ message });
-  const isSaved = value === YesNoMessage.YES;
-  adjustmentAnalytics.AddPayAdjustmentDateMismatchSaveOrContinue(isSaved, day);
-  return isSaved;
-}
-
-/** A new pay adjustment, or one that there is. */
+/** A pay adjustment that there is already. */
 export const PayAdjustmentEditDrawer = observer(function PayAdjustmentEditDrawer() {
   const text = useText<Key>();
-  const form = useController(() => new AdjustmentForm());
-  const { edit } = form;
-  const title = edit.value && !form.isNew ? 'app.time.adjustments.edit' : 'app.time.adjustments.add';
+  const form = useController(() => new AdjustmentForm((context: AdjustmentContext) => context));
   return (
-    <EditFrame edit={edit} title={text(title)}>
+    <EditFrame edit={form.edit} title={text('app.time.adjustments.edit')}>
       {() => <AdjustmentFields form={form} />}
     </EditFrame>
   );

@@ -4,24 +4,23 @@ import { QelLoad } from '@vandrel/framework/kit/load';
 import { useText } from '@vandrel/framework/locale';
 import { figureText, qelBigDecimalToCurrency } from '@vandrel/framework/money';
 import { statusTypes } from '@vandrel/time/codes';
-import { amountOf, isActiveOn, type PayAdjustmentType, rateOf, unitsIn } from '@vandrel/time/pay-adjustments';
+import { amountOf, type PayAdjustmentType, rateOf, unitsIn } from '@vandrel/time/pay-adjustments';
 import { firstOpenDay } from '@vandrel/time/periods';
 import { observer } from 'mobx-react-lite';
 import type { Key } from '../texts/en';
 import { WhereLine } from '../where-line';
-import type { AdjustmentForm } from './edit-drawer';
+import type { AdjustmentForm } from './adjustment-form';
 
 /** More than 0, with or without a dollar sign and commas. */
 const aboveZero = '(?=.*[1-9])[$]?[0-9,]{0,11}([.][0-9]*)?';
 
-export const AdjustmentFields = observer(function AdjustmentFields({ form }: { form: AdjustmentForm }) {
+export const AdjustmentFields = observer(function AdjustmentFields({ form }: { form: AdjustmentForm<any> }) {
   const text = useText<Key>();
   const dates = useDates();
-  const { edit, type, isNew, opened, levels } = form;
+  const { edit, type, typesOfDay, isNew, opened, levels } = form;
   const value = edit.value!;
   const { user, preference } = opened.card;
   const first = firstOpenDay(user);
-  const types = opened.types.filter((one) => !isNew || isActiveOn(one, value.day));
   // Whoever has chosen nothing books it on their own department.
   const details = value.LaborLevelDetailID ? value : { ...value, LaborLevelDetailID: levels.value?.home?.DetailID ?? 0 };
   const choose = () =>
@@ -44,7 +43,7 @@ export const AdjustmentFields = observer(function AdjustmentFields({ form }: { f
           {(control) => (
             <select {...control}>
               <option value="">{text('app.time.adjustments.choose')}</option>
-              {types.map(({ PayAdjustmentID, PayAdjustmentName }) => (
+              {typesOfDay.map(({ PayAdjustmentID, PayAdjustmentName }) => (
                 <option key={PayAdjustmentID} value={PayAdjustmentID}>
                   {PayAdjustmentName}
                 </option>
@@ -85,7 +84,7 @@ export const AdjustmentFields = observer(function AdjustmentFields({ form }: { f
 });
 
 /** What it will come to. What counts in the end is the service’s figure. */
-const Total = observer(function Total({ form, type }: { form: AdjustmentForm; type: PayAdjustmentType }) {
+const Total = observer(function Total({ form, type }: { form: AdjustmentForm<any>; type: PayAdjustmentType }) {
   const text = useText<Key>();
   const units = unitsIn(form.edit.value!.units, type);
   const draw = (override: number) => {

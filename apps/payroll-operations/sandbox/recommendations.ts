@@ -1,0 +1,95 @@
+import { type Asked, type Routes, refuse } from '@vandrel/sandbox/area';
+import type { Company } from '@vandrel/sandbox/world';
+import { addDays } from 'date-fns';
+import type { Activity, Outlet } from '../src/recommendations/records';
+
+declare module '@vandrel/sandbox/world' {
+  interface Books {
+    /** What each user has been shown last, by place. */
+    'payroll-health': Map<string, Record<string, string[]>>;
+  }
+}
+
+interface Lack {
+  activity: string;
+  /** Of whom it speaks. */
+  people?: readonly string[];
+  app: string;
+  context?: object;
+}
+
+const nameOf = (company: Company, weid: string | undefined) => {
+  const person = company.people.find((one) => one.weid === weid);
+  return person ? [`${person.firstName} ${person.lastName}`] : [];
+};
+
+/** What would go wrong with the next payroll, for those who are told of that. */
+function atPayroll({ company, world, parameters }: Asked): Lack[] {
+  if (parameters['cltPayrollInsightsBetaEligible'] !== 'true') return [];
+  const { health, payPeriods } = world.book('payroll', company);
+  // One that holds a payroll is paid on that payroll's own card.
+  const isHeld = payPeriods.some(({ payPeriodStatusType: { id } }) => id === 'SUBMITTED');
+  const insights = health.insights().filter(({ type }) => !(isHeld && type === 'UNPAID_INVOICE'));
+  const kinds = [
+    ['UNPAID_INVOICE', 'UNPAID_INVOICE', 'MakeAPaymentApp'],
+    ['MISSING_PAY_RATE', 'MISSING_PAY_RATE', 'MissingPayrateRemediationApp'],
+    ['DIRECT_DEPOSIT_APPROVAL', 'BANK_CHANGES', 'OutstandingApprovalsRemediationApp'],
+  ] as const;
+  return kinds.flatMap(([type, activity, app]) => {
+    const found = insights.filter((one) => one.type === type);
+    const people = found.flatMap(({ weid }) => nameOf(company, weid));
+    return found.length > 0 ? [{ activity, people, app, context: { isFromIntelligentDashboardView: true } }] : [];
+  });
+}
+
+/** A payroll that has to be handed in within two days. */
+function duePayroll({ company, world }: Asked): Lack[] {
+  const next = world.book('payroll', company).payPeriods.find(({ payPeriodStatusType: { id } }) => id === 'INITIAL' || id === 'ENTRY');
+  if (!next || new Date(next.submitDateTime) > addDays(world.now(), 2)) return [];
+  const payPeriod = { payPeriodId: next.primaryId.entityKey };
+  return [{ activity: 'RUN_PAYROLL', app: 'PAYROLL_HTML', context: { destination: 'Start Payroll', payPeriod } }];
+}
+
+function withoutNumbers({ people }: Company): Lack[] {
+  const without = people.filter(({ taxId }) => !taxId).map(({ firstName, lastName }) => `${firstName} ${lastName}`);
+  return without.length > 0 ? [{ activity: 'MISSING_SSN', people: without, app: 'COMPANY_DIR_ADM' }] : [];
+}
+
+const activityOf = ({ activity, people = [], app, context }: Lack, order: number): Activity => ({
+  activity,
+  order,
+  metadata: {
+    deeplinkcontexts: [
+      {
+        type: 'Primary',
+        ctaType: 'Internal',
+        context: [{ type: 'Primary', name: 'APPLICATION', id: app, ...(context && { context: JSON.stringify(context) }) }],
+      },
+    ],
+    localizedMessageParams: [people.length, ...people.slice(0, 1)],
+  },
+});
+
+/** The most urgent is told, the others are a press away: so is the payroll, of which the dashboard tells anyway. */
+function recommended(asked: Asked): { outlets: Outlet[] } {
+  const { company, user, world } = asked;
+  const isPaid = company.products.includes('PAYROLL');
+  const open = new Set(world.applicationsOf(user).map(({ id }) => id));
+  // Staff see what the company should do, too.
+  const isOffered = ({ app }: Lack) => user.kind === 'staff' || open.has(app);
+  const [first, ...others] = [...(isPaid ? atPayroll(asked) : []), ...withoutNumbers(company)].filter(isOffered);
+  const due = isPaid ? duePayroll(asked).filter(isOffered) : [];
+  return {
+    outlets: [
+      { outlet: 'DynamicPersonalizations', contents: first ? [activityOf(first, 0)] : [] },
+      { outlet: 'QuickActions', contents: [...due, ...others].map(activityOf) },
+    ],
+  };
+}
+
+/** What a company should see to next, out of what it really lacks. */
+export const recommendations: Routes<'payroll-health'> = {
+  'GET /dorezavur-ado/recommended-activities/:caid': (asked) => (asked.user.kind === 'staff' ? refuse(403) : recommended(asked)),
+  'GET /dorezavur-ado/internal/recommended-activities/:caid': (asked) => (asked.user.kind === 'staff' ? recommended(asked) : refuse(403)),
+  'POST /dorezavur-ado/displayed-activities/:caid': ({ book, user, body }) => void book.set(user.guid, body),
+};

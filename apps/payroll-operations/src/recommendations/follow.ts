@@ -1,0 +1,54 @@
+import { logAndSwallow } from '@vandrel/framework/errors';
+import { inject } from '@vandrel/framework/injector';
+import { findScreen, type LazyScreen } from '@vandrel/framework/manifests';
+import { openOutside } from '@vandrel/framework/open-outside';
+import { RuntimeConfigService } from '@vandrel/framework/runtime-config';
+import { quon } from '@vandrel/quon/quon';
+import { isAvailable } from '../shared/app-ids';
+import type { Activity, CallToAction, Launch } from './records';
+
+interface Launcher {
+  isOffered(id: string): boolean;
+  open(id: string, context?: unknown): Promise<unknown>;
+}
+
+/** By the names that the service has for them. */
+const launchers = new Map<string, Launcher>([
+  ['APPLICATION', { isOffered: isAvailable, open: (id, context) => quon.api.loadApplication(id, context) }],
+  ['DRAWER', { isOffered: (id) => isOpenToLinks(findScreen('drawers', id)), open: (id, context) => quon.api.loadDrawer(id, context) }],
+]);
+const isOpenToLinks = (screen: LazyScreen | undefined) => screen !== undefined && !screen.isClosedToLinks;
+
+const primary = <T extends { type: string }>(some: readonly T[] = []) => some.find(({ type }) => type === 'Primary');
+const callOf = ({ metadata }: Activity) => primary(metadata.deeplinkcontexts);
+
+/** What this user may not do is offered all the same: it says who can. */
+export const isRefused = ({ metadata }: Activity): boolean =>
+  inject(RuntimeConfigService).isInternalUser() && !metadata.presentationcontext?.allowedForInternalAlso;
+
+/** There is a way to it, for this user and in this deployment. */
+export function canFollow(activity: Activity): boolean {
+  const call = callOf(activity);
+  if (isRefused(activity)) return call !== undefined;
+  if (call?.ctaType === 'External') return Boolean(call.ctaUrl);
+  const launch = primary(call?.context);
+  return launch !== undefined && launchers.get(launch.name)?.isOffered(launch.id) === true;
+}
+
+const launch = async ({ name, id, context }: Launch) => launchers.get(name)?.open(id, context ? JSON.parse(context) : undefined);
+
+/** Where a recommendation leads. The second screen opens only once the first is there. */
+export async function runRecommendationAction({ ctaType, ctaUrl, context = [] }: CallToAction): Promise<void> {
+  if (ctaType === 'External' && ctaUrl) await openOutside(ctaUrl);
+  const first = primary(context);
+  if (ctaType !== 'Internal' || !first) return;
+  await launch(first);
+  const second = context.find(({ type }) => type === 'Secondary');
+  if (second) await launch(second);
+}
+
+export async function follow(activity: Activity): Promise<void> {
+  if (isRefused(activity)) return void (await import('../health/health-dialog')).showNoAccess();
+  const call = callOf(activity);
+  if (call) await runRecommendationAction(call).catch(logAndSwallow('The user stays on the dashboard.'));
+}

@@ -1,0 +1,57 @@
+import { inject } from '@vandrel/framework/injector';
+import { LocaleService } from '@vandrel/framework/locale';
+import { sortBy } from 'es-toolkit';
+import type { Activity, Outlet, OutletName, Presentation } from './records';
+import type { Key } from './texts/en';
+
+type Kind = 'UNPAID_INVOICE' | 'MISSING_PAY_RATE' | 'BANK_CHANGES' | 'MISSING_SSN' | 'RUN_PAYROLL';
+
+const told = (kind: Kind, type: keyof typeof tags, icon: string, more?: Partial<Presentation>): Presentation => ({
+  type,
+  content: {
+    primary: {
+      caption: `recommendations.${kind}.caption` satisfies Key,
+      description: `recommendations.${kind}.description` satisfies Key,
+    },
+  },
+  action: { primary: { caption: `recommendations.${kind}.action` satisfies Key, icon: { name: icon } } },
+  ...more,
+});
+
+/** What the page tells in its own words. Of any other kind, the service says how it looks. */
+const presentations = new Map<string, Presentation>([
+  ['UNPAID_INVOICE', told('UNPAID_INVOICE', 'URGENT', 'document-note', { tag: 'URGENT' })],
+  ['MISSING_PAY_RATE', told('MISSING_PAY_RATE', 'URGENT', 'data-money-usdollar', { tag: 'URGENT' })],
+  ['BANK_CHANGES', told('BANK_CHANGES', 'OPEN', 'quon-g-app-glyph-company')],
+  ['MISSING_SSN', told('MISSING_SSN', 'OPEN', 'quon-g-app-glyph-people')],
+  ['RUN_PAYROLL', told('RUN_PAYROLL', 'URGENT', 'quon-g-app-glyph-payroll', { tag: 'URGENT', allowedForInternalAlso: true })],
+]);
+
+/** Before the words of a recommendation, by the type of its presentation. */
+export const tags = {
+  URGENT: { variant: 'warning', text: 'recommendations.urgent' },
+  OPEN: { variant: 'informational', text: 'recommendations.recommended' },
+} as const satisfies Record<string, { variant: string; text: Key }>;
+
+const most = (outlet: string) => (outlet === ('QuickActions' satisfies OutletName) ? 4 : 1);
+
+/** What each place shows: the first of those that can be told and followed. */
+export const selectOutletContents = (outlets: readonly Outlet[], isOfUse: (activity: Activity) => boolean): Outlet[] =>
+  outlets.flatMap(({ outlet, contents }) => {
+    const all = contents.map((one) => {
+      const presentationcontext = presentations.get(one.activity) ?? one.metadata.presentationcontext;
+      return { ...one, metadata: { ...one.metadata, presentationcontext } };
+    });
+    const shown = sortBy(all.filter(isOfUse), ['order']).slice(0, most(outlet));
+    return shown.length > 0 ? [{ outlet, contents: shown }] : [];
+  });
+
+/** It speaks of one in another way than of several. */
+export function descriptionOf({ metadata }: Activity): [key: string, ...values: unknown[]] | undefined {
+  const { presentationcontext, localizedMessageParams = [] } = metadata;
+  const key = presentationcontext?.content?.primary.description;
+  if (!key) return undefined;
+  const singular = `${key}Singular`;
+  const isOne = Number(localizedMessageParams[0]) === 1 && inject(LocaleService).has(singular);
+  return [isOne ? singular : key, ...localizedMessageParams];
+}

@@ -1,0 +1,58 @@
+import { RemoteOperationError, rethrowAs } from '@vandrel/framework/errors';
+import type { ClientSelectionItem } from '@vandrel/framework/global-state';
+import { inject } from '@vandrel/framework/injector';
+import { get, post, restService } from '@vandrel/framework/rest-service';
+import { RuntimeConfigService } from '@vandrel/framework/runtime-config';
+import { UserInfoService } from '@vandrel/framework/user';
+import { headers, noneIfForbidden, refusal } from '@vandrel/payroll/service';
+import { format } from 'date-fns';
+import { mapValues } from 'es-toolkit';
+import { getBetaEligibilityHeaders, insightsBeta, isEligible } from '../shared/beta';
+import type { Outlet } from './records';
+
+type Answer = { outlets?: Outlet[] } | undefined;
+
+const about = ':caid?guid=:guid&asOfDate=:asOfDate';
+const forCompany = `${about}&cltPayrollInsightsBetaEligible=:cltPayrollInsightsBetaEligible` as const;
+const forStaff =
+  `${forCompany}&selectedExtCaidFromInternalUser=:selectedExtCaidFromInternalUser&selectedExtCltIdFromInternalUser=:selectedExtCltIdFromInternalUser` as const;
+const rows = {
+  recommended: get<Answer>()(`/dorezavur-ado/recommended-activities/${forCompany}`, { timeout: 20_000 }),
+  recommendedToStaff: get<Answer>()(`/dorezavur-ado/internal/recommended-activities/${forStaff}`, { timeout: 20_000 }),
+  displayed: post<void, Record<string, string[]>>()(`/dorezavur-ado/displayed-activities/${about}`),
+};
+const serviceWith = (more: Record<string, string> = {}) =>
+  restService('tovlik.dorezavur.remote.url', rows, { headers: () => ({ ...headers(), ...more }), refuse: refusal });
+
+/** Who asks, and when it is where they are. */
+async function asked({ caid }: ClientSelectionItem) {
+  const { guid } = await inject(UserInfoService).getUserInfo();
+  return { caid, guid, asOfDate: format(new Date(), "yyyy-MM-dd'T'HH:mm:ssxxx") };
+}
+
+export async function fetchRecommendedActivities(company: ClientSelectionItem): Promise<Outlet[]> {
+  const { caid, displayId } = company;
+  const isInternal = inject(RuntimeConfigService).isInternalUser();
+  const [common, beta, takesPart] = await Promise.all([
+    asked(company),
+    getBetaEligibilityHeaders(caid),
+    isEligible(caid, insightsBeta).catch(() => false),
+  ]);
+  const service = serviceWith(beta);
+  const params = { ...common, cltPayrollInsightsBetaEligible: `${takesPart}` };
+  const answer = isInternal
+    ? service.recommendedToStaff({ ...params, selectedExtCaidFromInternalUser: caid, selectedExtCltIdFromInternalUser: displayId })
+    : service.recommended(params);
+  const found = await answer
+    .catch(noneIfForbidden)
+    .catch(rethrowAs(RemoteOperationError, 'Failed to retrieve recommended activities', params));
+  return found?.outlets ?? [];
+}
+
+/** So that the service knows what has been seen. */
+export async function reportDisplayedActivities(company: ClientSelectionItem, outlets: Readonly<Record<string, readonly string[]>>) {
+  await serviceWith().displayed(
+    await asked(company),
+    mapValues(outlets, (kinds) => [...kinds]),
+  );
+}

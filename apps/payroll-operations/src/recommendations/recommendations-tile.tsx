@@ -1,0 +1,104 @@
+import './recommendations.css';
+import { useMedia } from '@vandrel/framework/device';
+import { logAndSwallow } from '@vandrel/framework/errors';
+import type { ClientSelectionItem } from '@vandrel/framework/global-state';
+import { inject } from '@vandrel/framework/injector';
+import { QelCard } from '@vandrel/framework/kit/card';
+import { QelIcon } from '@vandrel/framework/kit/icon';
+import { LocaleService, useText } from '@vandrel/framework/locale';
+import { useTile } from '@vandrel/framework/tile';
+import { withPrefix } from '@vandrel/quon/test-ids';
+import { ZrtButton } from '@vandrel/zarnet/react/button';
+import { ZrtStatus } from '@vandrel/zarnet/react/status';
+import { useEffect } from 'react';
+import { canFollow, follow } from './follow';
+import { descriptionOf, selectOutletContents, tags } from './presentations';
+import { fetchRecommendedActivities, reportDisplayedActivities } from './recommendations-service';
+import type { Activity, OutletName } from './records';
+import type { Key } from './texts/en';
+
+const id = withPrefix('vandrel', 'app', 'dashboard', 'recommendations');
+
+interface Recommendations {
+  company: ClientSelectionItem;
+  outlets: Readonly<Partial<Record<OutletName, Activity[]>>>;
+}
+
+/** One that has no words here, or no way to it, is of no use. */
+function isOfUse(activity: Activity): boolean {
+  const { content, action } = activity.metadata.presentationcontext ?? {};
+  const { has } = inject(LocaleService);
+  return [content, action].every((one) => one && has(one.primary.caption)) && canFollow(activity);
+}
+
+async function load(company: ClientSelectionItem): Promise<Recommendations | undefined> {
+  const shown = selectOutletContents(await fetchRecommendedActivities(company), isOfUse);
+  if (shown.length === 0) return undefined;
+  return { company, outlets: Object.fromEntries(shown.map(({ outlet, contents }) => [outlet, contents])) };
+}
+
+/** What a company should see to next. The dashboard's title has greeted its user already. */
+export function IntelligentDashboardContainerStandalone() {
+  const text = useText<Key>();
+  const tile = useTile({ title: 'recommendations.title' satisfies Key, load });
+  useEffect(() => {
+    if (!tile) return;
+    const kinds = Object.entries(tile.outlets).map(([outlet, contents]) => [outlet, contents.map(({ activity }) => activity)]);
+    reportDisplayedActivities(tile.company, Object.fromEntries(kinds)).catch(logAndSwallow('Only the service would like to know.'));
+  }, [tile]);
+  if (!tile) return null;
+  const { DynamicPersonalizations: [first] = [], QuickActions = [] } = tile.outlets;
+  return (
+    <QelCard header={text('recommendations.title')}>
+      {first && <RecommendationCard recommendationContent={first} />}
+      {QuickActions.length > 0 && (
+        <ul className="recommendations-quick">
+          {QuickActions.map((activity) => (
+            <li key={activity.activity}>
+              <QuickActionButton recommendationContent={activity} />
+            </li>
+          ))}
+        </ul>
+      )}
+    </QelCard>
+  );
+}
+
+interface RecommendationProps {
+  recommendationContent: Activity;
+}
+
+/** What matters most. */
+function RecommendationCard({ recommendationContent: activity }: RecommendationProps) {
+  const text = useText();
+  const { type, content, action } = activity.metadata.presentationcontext ?? {};
+  const tag = Object.entries(tags).find(([name]) => name === type)?.[1];
+  const description = descriptionOf(activity);
+  return (
+    <div className="recommendation" data-variant={type} data-testid={id('card')}>
+      {tag && <ZrtStatus data-variant={tag.variant}>{text(tag.text)}</ZrtStatus>}
+      {content && <h3>{text(content.primary.caption)}</h3>}
+      {description && <p>{text(...description)}</p>}
+      {action && (
+        <ZrtButton data-variant="secondary" data-testid={id('card', 'button')} onClick={() => void follow(activity)}>
+          {text(action.primary.caption)}
+        </ZrtButton>
+      )}
+    </div>
+  );
+}
+
+function QuickActionButton({ recommendationContent: activity }: RecommendationProps) {
+  const text = useText();
+  const isNarrow = useMedia('(max-width: 430px)');
+  const { action, tag } = activity.metadata.presentationcontext ?? {};
+  if (!action) return null;
+  const { caption, icon } = action.primary;
+  return (
+    <ZrtButton data-variant="container" data-testid={id('quickAction', activity.activity)} onClick={() => void follow(activity)}>
+      {icon && !isNarrow && (icon.name.startsWith('qa-') ? <span data-icon={icon.name} /> : <QelIcon name={icon.name} />)}
+      <span>{text(caption)}</span>
+      {tag && <ZrtStatus data-variant="warning">{text('recommendations.urgent' satisfies Key)}</ZrtStatus>}
+    </ZrtButton>
+  );
+}

@@ -1,0 +1,42 @@
+import { GlobalStateService } from '@vandrel/framework/global-state';
+import { inject, provide } from '@vandrel/framework/injector';
+import { TileHost } from '@vandrel/framework/kit/tile-host';
+import { type AppManifest, page as screen } from '@vandrel/framework/manifests';
+import { BetaEligibilitySwitchService } from '@vandrel/framework/switches';
+import { quon } from '@vandrel/quon/quon';
+import { openApplication } from '@vandrel/sandbox/screen-for-tests';
+import { expect, test, vi } from 'vitest';
+import { page } from 'vitest/browser';
+import { manifest } from '../manifest';
+
+const { texts, tiles } = manifest;
+const dashboard: AppManifest = { texts, tiles, applications: { DASHBOARD_ADM: screen(async () => () => <TileHost empty="Nothing" />) } };
+const button = (name: string) => page.getByRole('button', { name });
+
+async function open(username: string, caid: string) {
+  provide(BetaEligibilitySwitchService, { isBetaEligibilityTruthyOnClients: async () => true } as unknown as BetaEligibilitySwitchService);
+  const everything = ['PAYROLL_REMEDIATION', 'MissingPayrateRemediationApp', 'OutstandingApprovalsRemediationApp'].map((id) => ({ id }));
+  vi.spyOn(inject(GlobalStateService), 'getAvailable').mockReturnValue(everything as never);
+  const loadApplication = vi.spyOn(quon.api, 'loadApplication').mockResolvedValue(undefined);
+  return { ...(await openApplication(dashboard, 'DASHBOARD_ADM', username, caid)), loadApplication };
+}
+
+test('what a company lacks is recommended, the most urgent in words; the service hears of it', async () => {
+  const { loadApplication, sent, world } = await open('group', 'A10122');
+  await expect.element(page.getByText(/^Minh Nguyen has no pay rate/)).toBeVisible();
+  await button('Enter pay rates').click();
+  await button('Review bank changes').click();
+  const context = { isFromIntelligentDashboardView: true };
+  expect(loadApplication.mock.calls).toEqual([
+    ['MissingPayrateRemediationApp', context],
+    ['OutstandingApprovalsRemediationApp', context],
+  ]);
+  expect(sent('displayed-activities')).toEqual([{ DynamicPersonalizations: ['MISSING_PAY_RATE'], QuickActions: ['BANK_CHANGES'] }]);
+  expect(world.book('payroll-health', world.company('A10122')!).size).toBe(1);
+});
+
+test('with nothing to say there is no tile', async () => {
+  const { fetch } = await open('group', 'A10140');
+  await expect.poll(() => fetch.mock.calls.some(([url]) => `${url}`.includes('recommended-activities'))).toBe(true);
+  await expect.element(page.getByText('Nothing')).toBeVisible();
+});

@@ -1,0 +1,23 @@
+import { provide } from '@vandrel/framework/injector';
+import { BetaEligibilitySwitchService } from '@vandrel/framework/switches';
+import { signIn } from '@vandrel/sandbox/for-tests';
+import { expect, test } from 'vitest';
+import { fetchRecommendedActivities } from './recommendations-service';
+
+test('what is recommended follows from what the company lacks', async () => {
+  const { world, user } = signIn('admin');
+  provide(BetaEligibilitySwitchService, { isBetaEligibilityTruthyOnClients: async () => true } as unknown as BetaEligibilitySwitchService);
+  const [bakery] = user.clients;
+  const { health, payPeriods } = world.book('payroll', world.company('A10071')!);
+  const recommended = async () => {
+    const outlets = await fetchRecommendedActivities(bakery!);
+    return outlets.map(({ contents }) => contents.map(({ activity, metadata }) => [activity, ...metadata.localizedMessageParams!]));
+  };
+  expect(await recommended()).toEqual([[['BANK_CHANGES', 1, 'Mateo Moreno']], []]);
+
+  const next = payPeriods.find(({ payPeriodStatusType: { id } }) => id === 'INITIAL')!;
+  world.setClock(new Date(new Date(next.submitDateTime).getTime() - 3_600_000));
+  expect(await recommended()).toEqual([[['BANK_CHANGES', 1, 'Mateo Moreno']], [['RUN_PAYROLL', 0]]]);
+  health.decide(health.bankChanges[0]!.changeRequestId, 'APPROVE');
+  expect(await recommended()).toEqual([[], [['RUN_PAYROLL', 0]]]);
+});

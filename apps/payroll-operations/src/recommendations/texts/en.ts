@@ -1,0 +1,25 @@
+export const en = {
+  'recommendations.title': 'Next steps',
+  'recommendations.urgent': 'Urgent',
+  'recommendations.recommended': 'Recommended',
+  'recommendations.UNPAID_INVOICE.caption': 'An invoice is unpaid',
+  'recommendations.UNPAID_INVOICE.description': 'Until it is paid, no payroll of yours is released.',
+  'recommendations.UNPAID_INVOICE.action': 'Pay the invoice',
+  'recommendations.MISSING_PAY_RATE.caption': 'Missing pay rates',
+  'recommendations.MISSING_PAY_RATE.description': '{0} people have no pay rate: their hours can’t be paid.',
+  'recommendations.MISSING_PAY_RATE.descriptionSingular': '{1} has no pay rate: the hours can’t be paid.',
+  'recommendations.MISSING_PAY_RATE.action': 'Enter pay rates',
+  'recommendations.BANK_CHANGES.caption': 'New bank accounts',
+  'recommendations.BANK_CHANGES.description': '{0} people want to be paid to another account, and wait for your approval.',
+  'recommendations.BANK_CHANGES.descriptionSingular': '{1} wants to be paid to another account, and waits for your approval.',
+  'recommendations.BANK_CHANGES.action': 'Review bank changes',
+  'recommendations.MISSING_SSN.caption': 'Missing Social Security numbers',
+  'recommendations.MISSING_SSN.description': 'We don’t have the numbers of {0} people. Their tax forms need them.',
+  'recommendations.MISSING_SSN.descriptionSingular': 'We don’t have the number of {1}. The tax forms need it.',
+  'recommendations.MISSING_SSN.action': 'Add missing numbers',
+  'recommendations.RUN_PAYROLL.caption': 'Your payroll is due',
+  'recommendations.RUN_PAYROLL.description': 'Submit it now, so that everybody is paid in time.',
+  'recommendations.RUN_PAYROLL.action': 'Run payroll',
+};
+
+export type Key = keyof typeof en;

@@ -1,0 +1,135 @@
+import { CalendarDate } from '@vandrel/framework/calendar-date';
+import { inject, provide } from '@vandrel/framework/injector';
+import { INotificationService } from '@vandrel/framework/notifications';
+import { FeatureSwitchService } from '@vandrel/framework/switches';
+import type { EarningsLayoutRecord, FilterCriterion } from '@vandrel/payroll/records';
+import { expect, test, vi } from 'vitest';
+import { page, userEvent } from 'vitest/browser';
+import { LoadGroupTotalsDataService } from '../data/pay-entry-services';
+import { showDrawers } from '../drawers-for-tests';
+import { CheckEntries } from '../pay-entry/check-entries';
+import { openPayroll } from '../pay-entry/payroll-for-tests';
+import { CheckUtility } from '../services/check-utility';
+import { EarningLayouts } from '../state/earning-layouts';
+import { PayEntryStateManager } from '../state/pay-entry-state-manager';
+import { defaultKey } from '../state/payroll-preferences-service';
+import { customFilter, everybody } from './payee-filter';
+import { PayeeFilters } from './payee-filters';
+import { reconcileTimePreference } from './time-preference';
+
+const button = (name: string | RegExp) => page.getByRole('button', { name, exact: true });
+const layout = (id: string, name: string): EarningsLayoutRecord => ({
+  id,
+  name,
+  shared: false,
+  default_rows: 1,
+  owner: '',
+  pay_components: [{ pk: '1006', audience: null, sequence: 0, sequence_collection: [] }],
+});
+
+test('each group has its own layout: the one chosen, else its default, else the last; what is deleted shows for nobody', async () => {
+  const { state } = await openPayroll();
+  const layouts = inject(EarningLayouts);
+  for (const [id, name] of [
+    ['A', 'Bonuses'],
+    ['B', 'More bonuses'],
+  ] as const)
+    await layouts.saveLayout(layout(id, name));
+  const shown = () => (['HOURLY', 'SALARY'] as const).map((group) => layouts.getSelectedLayout(group)?.id);
+  state.payrollPreferences = { group_layouts: { HOURLY: 'TIME_OFF' } };
+  expect(shown()).toEqual(['TIME_OFF', 'SALARY']);
+  const frequency = state.selectedPayPeriod!.frequencyType!.name;
+  state.payrollPreferences = { default_layouts: { [defaultKey(frequency, 'GROUPED', 'HOURLY')]: 'B' } };
+  expect(shown()).toEqual(['B', 'SALARY']);
+  layouts.setSelectedLayout('A', 'HOURLY');
+  expect(shown()).toEqual(['A', 'SALARY']);
+  for (const id of ['A', 'B']) await layouts.deleteLayout(layout(id, ''));
+  expect(shown()).toEqual(['HOURLY', 'SALARY']);
+
+  // In the list one layout shows all, and leaves the groups alone.
+  state.payrollPreferences = { grid_layout: 'LIST' };
+  layouts.setSelectedLayout('TIME_OFF');
+  expect(shown()).toEqual(['TIME_OFF', 'TIME_OFF']);
+  state.payrollPreferences = {};
+  expect(shown()).toEqual(['HOURLY', 'SALARY']);
+});
+
+test('a layout is put together in its drawer; a refused name costs nothing, and a second click makes no second one', async () => {
+  const { state, sent } = await openPayroll();
+  const choose = vi.fn();
+  await showDrawers().openEarningsLayoutsDrawer({ group: 'HOURLY', onChoose: choose });
+  await button('New layout').click();
+  await page.getByLabelText('Name').fill('hours');
+  await button('Add earnings').click();
+  for (const name of ['Regular', 'Bonus']) await page.getByText(name, { exact: true }).last().click();
+  await button('Apply').click();
+  (page.getByRole('listitem').filter({ hasText: 'Bonus' }).last().element() as HTMLElement).focus();
+  await userEvent.keyboard('{Enter}{ArrowUp}{Enter}');
+  await button('Save').click();
+  await expect.element(page.getByText('There is one called “hours” already.')).toBeVisible();
+  await page.getByLabelText('Name').fill('Bonus first');
+  await button('Save').dblClick();
+  await vi.waitFor(() => expect(choose).toHaveBeenCalledOnce());
+  const made = state.clientPayrollData!.earningsLayouts.filter(({ name }) => name === 'Bonus first');
+  expect(made.map(({ id, pay_components }) => [id, ...pay_components.map(({ pk }) => pk)])).toEqual([
+    [choose.mock.lastCall![0], '1006', '1001'],
+  ]);
+  expect(sent('/earningslayouts').length).toBe(2);
+});
+
+test('a filter chooses whoever meets all of it now; a payroll opens with the default as it has become, or with everybody', async () => {
+  const { state, book, payPeriod } = await openPayroll({ headcount: 24 });
+  const filters = inject(PayeeFilters);
+  const criterion = (key: FilterCriterion['key'], value: string): FilterCriterion => ({ key, value, displayName: value });
+  const [night, unpaid] = [criterion('SHIFT', 'Night'), criterion('CHECK', 'UNPAID')];
+  const atNight = await filters.payeesOf(customFilter([night]));
+  book.payStandard(payPeriod, book.payees.get(atNight[0]!)!);
+  expect(await filters.payeesOf(customFilter([night, unpaid]))).toEqual(atNight.slice(1));
+  const request = { clientAcctNbr: state.key.clientId, payPeriodId: payPeriod.primaryId, refreshTotals: true, payType: 'ALL' };
+  const totalsOf = (...criteria: FilterCriterion[]) =>
+    inject(LoadGroupTotalsDataService).loadGroupTotals({ ...request, advancedFilter: { criteria } });
+  expect([(await totalsOf(night)).checkCount, (await totalsOf(night, unpaid)).checkCount]).toEqual([1, 0]);
+  const both = [...atNight, ...(await filters.payeesOf(customFilter([criterion('SHIFT', 'Day')])))];
+  expect((await filters.payeesOf(customFilter([night, criterion('SHIFT', 'Day')]))).length).toBe(both.length);
+
+  const group = { id: { entityKey: 'F' }, displayName: 'Mine', criteria: [night] };
+  const saved = await filters.save(group);
+  state.payrollPreferences = { default_filter: 'F', filter: customFilter([unpaid]) };
+  await filters.save({ ...group, criteria: [night, unpaid] });
+  expect(filters.defaultPreference).toEqual({ ...saved, criteria: [night, unpaid], filterCount: 2 });
+  await filters.delete('F');
+  expect(filters.defaultPreference).toEqual(customFilter([unpaid]));
+  state.payrollPreferences = { filter: saved };
+  expect(filters.defaultPreference).toBe(everybody);
+});
+
+test('a company’s way to write time takes the place of the user’s own, and they are told once', async () => {
+  provide(FeatureSwitchService, { isActive: () => true } as Partial<FeatureSwitchService> as FeatureSwitchService);
+  const tell = vi.fn(async () => ({}));
+  provide(INotificationService, { displaySingleMessage: tell } as never);
+  const dentist = { caid: 'A10150', displayId: '0150 2240', displayName: 'Heron Bay Dental' };
+  const { state, conditions } = await openPayroll({ username: 'staff', client: dentist });
+  conditions.add({ address: '/clientpreferences', status: 500, times: 1 });
+  await expect(reconcileTimePreference()).rejects.toThrow('FAILED - Fetching client time preference. ');
+  expect(state.payrollPreferences.minutesPreference).toBeUndefined();
+  await reconcileTimePreference();
+  await reconcileTimePreference();
+  expect([state.payrollPreferences.minutesPreference, tell.mock.calls.length]).toEqual([true, 1]);
+});
+
+test('an earning keeps the day that somebody has entered for it', async () => {
+  const { state, book, payPeriod } = await openPayroll();
+  state.payrollPreferences = { line_dates: true };
+  await inject(PayEntryStateManager).loadChecks(state.payeeList);
+  const check = state.payeeList[0]!.checks![0]!;
+  const entries = new CheckEntries(check);
+  const [line] = entries.lines;
+  expect(entries.hasDate(line!)).toBe(false);
+  entries.enter(line!, 'hours', '8');
+  expect(entries.hasDate(line!)).toBe(true);
+  entries.enterDate(line!, new CalendarDate(2026, 12, 16));
+  await inject(CheckUtility).saveChecks();
+  const kept = book.checksOf(payPeriod, book.payees.get(check.item.id)!)[0]!.payComponents;
+  expect(kept).toContainEqual(expect.objectContaining({ hours: 8, lineDate: expect.objectContaining({ month: 12, date: 16 }) }));
+  expect([line!.lineDate?.day, check.isUIDirty()]).toEqual(['2026-12-16', false]);
+});

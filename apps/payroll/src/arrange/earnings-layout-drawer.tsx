@@ -1,0 +1,110 @@
+import './arrange.css';
+import { useController } from '@vandrel/framework/controller';
+import { EditDrawer } from '@vandrel/framework/edit-drawer';
+import { inject } from '@vandrel/framework/injector';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { EditFrame } from '@vandrel/framework/kit/edit-frame';
+import { QelCheck } from '@vandrel/framework/kit/field';
+import { QelOptionSelector } from '@vandrel/framework/kit/selector';
+import { useText } from '@vandrel/framework/locale';
+import type { ClientPayComponent, EarningsLayoutRecord, PayRateType } from '@vandrel/payroll/records';
+import { observer } from 'mobx-react-lite';
+import { PayrollAnalytics } from '../services/payroll-analytics';
+import { payrollDrawer } from '../services/payroll-drawer-helper';
+import { EarningLayouts } from '../state/earning-layouts';
+import type { EarningsLayoutContext, EarningsLayoutsAnswer } from './drawer-contexts';
+import { NameField } from './name-field';
+import { OrderedList } from './ordered-list';
+import type { Key } from './texts/en';
+
+const autoId = payrollDrawer('earningsLayout');
+
+interface Entry {
+  id: string;
+  name: string;
+  shared: boolean;
+  /** Keys of pay components, in order. */
+  earnings: readonly string[];
+}
+
+const measures: Record<PayRateType, readonly string[]> = { HOUR: ['HOURS', 'RATE'], UNIT: ['UNITS', 'RATE'], AMOUNT: ['AMOUNT'] };
+
+/** What an earning had in the layout stays with it. */
+function layoutOf({ id, name, shared, earnings }: Entry, former: EarningsLayoutRecord | undefined): EarningsLayoutRecord {
+  const components = inject(EarningLayouts).clientPayComponents;
+  const columnsOf = (pk: string) => {
+    const component = components.find(({ clientPayComponentId }) => clientPayComponentId.entityKey === pk);
+    return measures[component?.payRateTypeId ?? 'AMOUNT'].map((measure, sequence) => ({ measure, sequence }));
+  };
+  const pay_components = earnings.map((pk, sequence) => {
+    const known = former?.pay_components.find((one) => one.pk === pk);
+    return { pk, audience: null, sequence_collection: columnsOf(pk), ...known, sequence };
+  });
+  return { default_rows: 1, owner: '', ...former, id, name: name.trim(), shared, pay_components };
+}
+
+const editing = () =>
+  new EditDrawer({
+    open: ({ layout }: EarningsLayoutContext): Entry => ({
+      id: layout?.id ?? crypto.randomUUID(),
+      name: layout?.name ?? '',
+      shared: layout?.shared ?? false,
+      earnings: layout?.pay_components.map(({ pk }) => pk) ?? [],
+    }),
+    save: async (entry, { layout }): Promise<EarningsLayoutsAnswer | undefined> => {
+      const analytics = inject(PayrollAnalytics);
+      analytics.saveCustomLayoutChangesStart();
+      const saved = await inject(EarningLayouts).saveLayout(layoutOf(entry, layout));
+      analytics.saveCustomLayoutChangesEnd(saved.name, saved.pay_components.length);
+      // Who makes one wants to see it.
+      return layout ? undefined : { layoutId: saved.id };
+    },
+    toast: 'payroll.arrange.layout.saved',
+  });
+
+/** A layout's name, and its earnings in their order. */
+export const EarningsLayoutDrawer = observer(function EarningsLayoutDrawer() {
+  const text = useText<Key>();
+  const edit = useController(editing);
+  const { clientPayComponents } = inject(EarningLayouts);
+  const isOffered = ({ kind, recurring }: ClientPayComponent) => kind === 'earning' && !recurring;
+  const options = clientPayComponents.filter(isOffered).map(({ clientPayComponentId, name }) => ({
+    id: clientPayComponentId.entityKey,
+    displayName: name,
+  }));
+  const nameOf = new Map(clientPayComponents.map(({ clientPayComponentId, name }) => [clientPayComponentId.entityKey, name]));
+  return (
+    <EditFrame edit={edit} title={text('payroll.arrange.layout')} canSave={(edit.value?.earnings.length ?? 0) > 0}>
+      {({ earnings }) => {
+        const left = options.filter(({ id }) => !earnings.includes(id));
+        return (
+          <>
+            <NameField field={edit.field('name')} autoId={autoId} />
+            <section className="payroll-order-frame">
+              <h3>{text('payroll.arrange.layout.earnings')}</h3>
+              <p>{text(earnings.length > 0 ? 'payroll.arrange.layout.order' : 'payroll.arrange.layout.none')}</p>
+              <OrderedList
+                label={text('payroll.arrange.layout.earnings')}
+                items={earnings.map((id) => ({ id, name: nameOf.get(id) ?? id }))}
+                moveLabel={(name) => text('payroll.arrange.move', name)}
+                removeLabel={(name) => text('payroll.arrange.remove', name)}
+                onChange={(ids) => edit.change({ earnings: ids })}
+              />
+              <QelOptionSelector
+                autoId={`${autoId}.add`}
+                header="payroll.arrange.layout.add"
+                launcher={<QelButton kind="tertiary" size="small" icon="cross-plus" text="payroll.arrange.layout.add" />}
+                multiple
+                disabled={left.length === 0}
+                options={left}
+                value={[]}
+                onApply={(chosen) => chosen.length > 0 && edit.change({ earnings: [...earnings, ...chosen.map(({ id }) => `${id}`)] })}
+              />
+            </section>
+            <QelCheck {...edit.field('shared')} autoId={`${autoId}.shared`} label="payroll.arrange.layout.shared" />
+          </>
+        );
+      }}
+    </EditFrame>
+  );
+});

@@ -1,0 +1,140 @@
+import './arrange.css';
+import { useController } from '@vandrel/framework/controller';
+import { inject } from '@vandrel/framework/injector';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { DrawerFrame } from '@vandrel/framework/kit/drawer-area';
+import { QelFlyoutRow } from '@vandrel/framework/kit/flyout';
+import { QelMessages } from '@vandrel/framework/kit/messages';
+import { QelRows } from '@vandrel/framework/kit/rows';
+import { useText } from '@vandrel/framework/locale';
+import type { EarningsLayoutRecord } from '@vandrel/payroll/records';
+import { observer } from 'mobx-react-lite';
+import { PayrollApplicationConstants } from '../constants';
+import type { Key as EntryKey } from '../pay-entry/texts/en';
+import { PayrollAnalytics } from '../services/payroll-analytics';
+import { payrollDrawer } from '../services/payroll-drawer-helper';
+import { EarningLayouts, isCustom, usualEarnings } from '../state/earning-layouts';
+import { defaultKey } from '../state/payroll-preferences-service';
+import type { EarningsLayoutContext, EarningsLayoutsAnswer, EarningsLayoutsContext } from './drawer-contexts';
+import { SavedList } from './saved-list';
+import { SavedRow } from './saved-row';
+import type { Key } from './texts/en';
+
+const { GRID_LAYOUT, GRID_LAYOUT_DEFAULT } = PayrollApplicationConstants;
+const autoId = payrollDrawer('earningsLayouts');
+
+class EarningsLayouts extends SavedList<EarningsLayoutsContext, EarningsLayoutsAnswer> {
+  readonly messageArea = autoId;
+  readonly layouts = inject(EarningLayouts);
+
+  /** A new default may show at once. */
+  get shownId(): string | undefined {
+    const { group } = this.context ?? {};
+    return group ? this.layouts.getSelectedLayout(group)?.id : this.layouts.listSelectedLayout;
+  }
+  /** Only where payees do not stand in groups. */
+  get offersUsual(): boolean {
+    return this.context !== undefined && !this.context.group;
+  }
+  /** Of payrolls outside the schedule there is none. */
+  get frequency(): string | undefined {
+    return this.state.selectedPayPeriod?.frequencyType?.name;
+  }
+  isDefault({ id }: EarningsLayoutRecord): boolean {
+    return this.layouts.getDefaultLayout(this.context?.group)?.id === id;
+  }
+  earningsOf(layout: EarningsLayoutRecord): string {
+    return this.layouts
+      .getEarningsOfLayout(layout)
+      .map(({ name }) => name)
+      .join(', ');
+  }
+
+  protected override opened() {
+    inject(PayrollAnalytics).initiateChangeLayout();
+  }
+  override async choose(answer: EarningsLayoutsAnswer): Promise<void> {
+    const { onChoose } = this.context ?? {};
+    await super.choose(answer);
+    onChoose?.(answer.layoutId);
+  }
+  open(context: EarningsLayoutContext): void {
+    void this.drawer.open('vandrel.app.payroll.drawer.earningsLayout', context);
+  }
+  async toggleDefault(layout: EarningsLayoutRecord): Promise<void> {
+    const { payrollPreferences: preferences } = this.state;
+    const key = defaultKey(this.frequency, preferences[GRID_LAYOUT] ?? GRID_LAYOUT_DEFAULT, this.context?.group);
+    const { [key]: _former, ...others } = preferences.default_layouts ?? {};
+    const isDefault = this.isDefault(layout);
+    if (!isDefault) inject(PayrollAnalytics).makeDefaultLayout(layout.name);
+    await this.setPreferences({ default_layouts: isDefault ? others : { ...others, [key]: layout.id } });
+    this.layouts.tellOfDefault();
+  }
+  delete(layout: EarningsLayoutRecord): Promise<void> {
+    const text = layout.shared ? 'payroll.arrange.deleteSharedText' : 'payroll.arrange.deleteText';
+    return this.confirmAndDelete(layout.name, text, () => this.layouts.deleteLayout(layout));
+  }
+}
+
+/** In which earnings pay is entered: one of the layouts, or a new one. */
+export const EarningsLayoutsDrawer = observer(function EarningsLayoutsDrawer() {
+  const text = useText<Key | EntryKey>();
+  const list = useController(() => new EarningsLayouts());
+  const { layouts, frequency } = list;
+  return (
+    <DrawerFrame
+      title={text('payroll.arrange.layouts')}
+      subtitle={text('payroll.arrange.layouts.text')}
+      actions={<QelButton kind="primary" text="payroll.arrange.layouts.new" autoId={`${autoId}.new`} onClick={() => list.open({})} />}
+    >
+      <QelMessages id={list.messageArea} />
+      <QelRows className="payroll-saved">
+        {list.offersUsual && (
+          <SavedRow
+            autoId={`${autoId}.usual`}
+            name={text('payroll.list.usualEarnings')}
+            text={text('payroll.arrange.layouts.usual')}
+            isShown={list.shownId === undefined}
+            onShow={() => void list.choose({ layoutId: usualEarnings })}
+          />
+        )}
+        {layouts.layouts.map((layout) => (
+          <SavedRow
+            key={layout.id}
+            autoId={`${autoId}.${layout.id}`}
+            name={layout.name}
+            text={list.earningsOf(layout)}
+            isShown={layout.id === list.shownId}
+            isDefault={list.isDefault(layout)}
+            onShow={() => void list.choose({ layoutId: layout.id })}
+          >
+            <QelFlyoutRow
+              text={defaultText(list.isDefault(layout), frequency)}
+              autoId={`${autoId}.${layout.id}.default`}
+              onClick={() => void list.toggleDefault(layout)}
+            />
+            {isCustom(layout) && (
+              <>
+                <QelFlyoutRow
+                  text="payroll.arrange.change"
+                  autoId={`${autoId}.${layout.id}.change`}
+                  onClick={() => list.open({ layout })}
+                />
+                <QelFlyoutRow
+                  text="qel.core.label.delete"
+                  autoId={`${autoId}.${layout.id}.delete`}
+                  onClick={() => void list.delete(layout)}
+                />
+              </>
+            )}
+          </SavedRow>
+        ))}
+      </QelRows>
+    </DrawerFrame>
+  );
+
+  function defaultText(isDefault: boolean, frequencyName: string | undefined) {
+    if (isDefault) return text('payroll.arrange.noDefault');
+    return text(frequencyName ? 'payroll.arrange.layouts.makeDefault' : 'payroll.arrange.layouts.makeDefaultUnscheduled');
+  }
+});

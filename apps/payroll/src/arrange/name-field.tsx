@@ -1,0 +1,14 @@
+import type { EditedField } from '@vandrel/framework/edit-drawer';
+import { QelField } from '@vandrel/framework/kit/field';
+
+/** The name that something is saved under. Blanks alone are none. */
+export const NameField = ({ field, autoId }: { field: EditedField<'name', string>; autoId: string }) => (
+  <QelField
+    {...field}
+    onChange={(name) => field.onChange(name.trimStart())}
+    autoId={`${autoId}.name`}
+    label="qel.core.label.name"
+    required
+    error="payroll.arrange.nameMissing"
+  />
+);

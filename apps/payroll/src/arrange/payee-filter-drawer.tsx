@@ -1,0 +1,46 @@
+import './arrange.css';
+import { useController } from '@vandrel/framework/controller';
+import { EditFrame } from '@vandrel/framework/kit/edit-frame';
+import { QelCheck } from '@vandrel/framework/kit/field';
+import { QelFilterPills } from '@vandrel/framework/kit/filter-pills';
+import type { Load } from '@vandrel/framework/load';
+import { useText } from '@vandrel/framework/locale';
+import { observer } from 'mobx-react-lite';
+import { payrollDrawer } from '../services/payroll-drawer-helper';
+import { NameField } from './name-field';
+import { PayeeFilterController } from './payee-filter-controller';
+import type { Key } from './texts/en';
+
+const autoId = payrollDrawer('payeeFilter');
+
+/** Chooses payees by what they have in common, and keeps the choice under a name. */
+export const PayeeFilterDrawer = observer(function PayeeFilterDrawer() {
+  const text = useText<Key>();
+  const { edit, filters, found } = useController(() => new PayeeFilterController((key) => text(key as Key)));
+  const { criteria = [], isKept = false } = edit.value ?? {};
+  return (
+    <EditFrame
+      edit={edit}
+      title={text('payroll.arrange.filter')}
+      subtitle={text('payroll.arrange.filter.text')}
+      save={text(isKept ? 'payroll.arrange.filter.keepAndShow' : 'payroll.arrange.show')}
+      canSave={criteria.length > 0}
+    >
+      {() => (
+        <>
+          <QelFilterPills filters={filters} autoId={`${autoId}.criteria`} />
+          {criteria.length > 0 && <Count found={found} />}
+          <QelCheck {...edit.field('isKept')} autoId={`${autoId}.keep`} label="payroll.arrange.filter.keep" />
+          {isKept && <NameField field={edit.field('name')} autoId={autoId} />}
+        </>
+      )}
+    </EditFrame>
+  );
+});
+
+/** Without it the filter can be shown all the same. */
+const Count = observer(function Count({ found: { state, value } }: { found: Load<readonly string[], any> }) {
+  const text = useText<Key>();
+  const count = value && text(value.length === 1 ? 'payroll.arrange.filter.one' : 'payroll.arrange.filter.count', value.length);
+  return <p aria-live="polite">{state === 'loading' ? text('payroll.arrange.filter.counting') : count}</p>;
+});

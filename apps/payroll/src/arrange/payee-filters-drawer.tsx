@@ -1,0 +1,104 @@
+import './arrange.css';
+import { useController } from '@vandrel/framework/controller';
+import { inject } from '@vandrel/framework/injector';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { DrawerFrame } from '@vandrel/framework/kit/drawer-area';
+import { QelFlyoutRow } from '@vandrel/framework/kit/flyout';
+import { QelMessages } from '@vandrel/framework/kit/messages';
+import { QelRows } from '@vandrel/framework/kit/rows';
+import { useText } from '@vandrel/framework/locale';
+import { observer } from 'mobx-react-lite';
+import { payrollDrawer } from '../services/payroll-drawer-helper';
+import type { PayeeFilterContext, PayeeFiltersAnswer, PayeeFiltersContext } from './drawer-contexts';
+import { everybody, type PayeeFilter } from './payee-filter';
+import { PayeeFilters } from './payee-filters';
+import { SavedList } from './saved-list';
+import { SavedRow } from './saved-row';
+import type { Key } from './texts/en';
+
+const autoId = payrollDrawer('payeeFilters');
+
+class SavedFilters extends SavedList<PayeeFiltersContext, PayeeFiltersAnswer> {
+  readonly messageArea = autoId;
+  readonly filters = inject(PayeeFilters);
+
+  /** Of the payees that are shown now. */
+  get shown(): PayeeFilter {
+    return this.context?.filter ?? everybody;
+  }
+  isDefault({ id }: PayeeFilter): boolean {
+    return id === this.state.payrollPreferences.default_filter;
+  }
+
+  protected override opened() {
+    this.context?.onEvent?.({ name: 'OPENED' });
+  }
+  protected override left() {
+    this.context?.onEvent?.({ name: 'CANCELED' });
+  }
+  show(filter: PayeeFilter): void {
+    this.context?.onEvent?.({ name: filter === everybody ? 'RESET' : 'APPLY', data: filter });
+    void this.choose({ filter });
+  }
+  open(context: PayeeFilterContext): void {
+    void this.drawer.open('vandrel.app.payroll.drawer.payeeFilter', { ...context, onEvent: this.context?.onEvent });
+  }
+  toggleDefault(filter: PayeeFilter): Promise<void> {
+    return this.setPreferences({ default_filter: this.isDefault(filter) ? undefined : filter.id });
+  }
+  change(filter: PayeeFilter): void {
+    const group = this.state.clientPayrollData?.filterGroups.find(({ id }) => id.entityKey === filter.id);
+    if (group) this.open({ group });
+  }
+  delete({ id = '', displayName = '' }: PayeeFilter): Promise<void> {
+    return this.confirmAndDelete(displayName, 'payroll.arrange.deleteSharedText', () => this.filters.delete(id));
+  }
+}
+
+/** Whom the payroll shows: everybody, those of a saved filter, or others. */
+export const PayeeFiltersDrawer = observer(function PayeeFiltersDrawer() {
+  const text = useText<Key>();
+  const list = useController(() => new SavedFilters());
+  const { filters, shown } = list;
+  // What was chosen without a name is where a new one begins.
+  const begin = () => list.open({ criteria: shown.internalType === 'CUSTOM' ? shown.criteria : [] });
+  return (
+    <DrawerFrame
+      title={text('payroll.arrange.filters')}
+      subtitle={text('payroll.arrange.filters.text')}
+      actions={<QelButton kind="primary" text="payroll.arrange.filters.new" autoId={`${autoId}.new`} onClick={begin} />}
+    >
+      <QelMessages id={list.messageArea} />
+      <QelRows className="payroll-saved">
+        <SavedRow
+          autoId={`${autoId}.everybody`}
+          name={text('payroll.arrange.filters.everybody')}
+          isShown={shown.type === everybody.type}
+          onShow={() => list.show(everybody)}
+        />
+        {filters.saved.map((filter) => {
+          const id = `${autoId}.${filter.id}`;
+          return (
+            <SavedRow
+              key={filter.id}
+              autoId={id}
+              name={filter.displayName!}
+              text={filter.criteria?.map(({ displayName }) => displayName).join(', ')}
+              isShown={filter.id === shown.id}
+              isDefault={list.isDefault(filter)}
+              onShow={() => list.show(filter)}
+            >
+              <QelFlyoutRow
+                text={list.isDefault(filter) ? 'payroll.arrange.noDefault' : 'payroll.arrange.filters.makeDefault'}
+                autoId={`${id}.default`}
+                onClick={() => void list.toggleDefault(filter)}
+              />
+              <QelFlyoutRow text="payroll.arrange.change" autoId={`${id}.change`} onClick={() => list.change(filter)} />
+              <QelFlyoutRow text="qel.core.label.delete" autoId={`${id}.delete`} onClick={() => void list.delete(filter)} />
+            </SavedRow>
+          );
+        })}
+      </QelRows>
+    </DrawerFrame>
+  );
+});

@@ -1,0 +1,56 @@
+import { inject } from '@vandrel/framework/injector';
+import type { FilterGroupRecord } from '@vandrel/payroll/records';
+import { payrollService } from '@vandrel/payroll/service';
+import { makeAutoObservable, runInAction } from 'mobx';
+import { PayrollState } from '../state/payroll-state';
+import { everybody, type PayeeFilter, savedFilter } from './payee-filter';
+
+/** The filters that the company has saved, and whom a filter chooses. */
+export class PayeeFilters {
+  static readonly registeredName = 'payrollAdvancedFilterService';
+
+  constructor(private readonly state = inject(PayrollState)) {
+    makeAutoObservable(this, {}, { autoBind: true, deep: false });
+  }
+
+  /** There as soon as a payroll is open. */
+  get saved(): readonly PayeeFilter[] {
+    return (this.state.clientPayrollData?.filterGroups ?? []).map(savedFilter);
+  }
+  /** What a payroll is opened with: the user's default, else whom they have looked at last. */
+  get defaultPreference(): PayeeFilter {
+    const { default_filter, filter } = this.state.payrollPreferences;
+    const find = (id: string | undefined) => this.saved.find((one) => one.id === id);
+    // A saved one may have been changed since, or be gone.
+    return find(default_filter) ?? (filter?.id === undefined ? filter : find(filter.id)) ?? everybody;
+  }
+
+  /** The keys of those who meet the criteria now. Whoever is paid meanwhile may not do so any more: keep the answer until somebody chooses again. */
+  payeesOf({ criteria = [] }: PayeeFilter): Promise<readonly string[]> {
+    return payrollService.filteredPayees(this.state.key, { criteria });
+  }
+
+  async save(group: FilterGroupRecord): Promise<PayeeFilter> {
+    const { clientId } = this.state.key;
+    const saved = await payrollService.saveFilterGroup({ clientId }, group);
+    this.change(clientId, (groups) => {
+      const at = groups.findIndex(({ id }) => id.entityKey === saved.id.entityKey);
+      return groups.toSpliced(at < 0 ? groups.length : at, 1, saved);
+    });
+    return savedFilter(saved);
+  }
+  async delete(id: string): Promise<void> {
+    const { clientId } = this.state.key;
+    await payrollService.deleteFilterGroup({ clientId }, { id });
+    this.change(clientId, (groups) => groups.filter((one) => one.id.entityKey !== id));
+  }
+
+  /** Unless another company's payroll has been opened meanwhile. */
+  private change(clientId: string, work: (groups: FilterGroupRecord[]) => FilterGroupRecord[]) {
+    const { clientPayrollData, key } = this.state;
+    if (!clientPayrollData || key.clientId !== clientId) return;
+    runInAction(() => {
+      this.state.clientPayrollData = { ...clientPayrollData, filterGroups: work(clientPayrollData.filterGroups) };
+    });
+  }
+}

@@ -1,0 +1,52 @@
+import { type GlobalState, GlobalStateService } from '@vandrel/framework/global-state';
+import { inject } from '@vandrel/framework/injector';
+import type { PayPeriod } from '@vandrel/payroll/records';
+import { PayrollApplicationConstants } from '../constants';
+import { PayrollDataService } from '../data/payroll-data-service';
+import { ClientHelper } from '../state/client-helper';
+import { PayrollState } from '../state/payroll-state';
+
+const { PAYROLL_CENTER, PAYROLL_ENTRY_VIEW, QUICK_PAYROLL } = PayrollApplicationConstants;
+
+export interface PayrollOptionsContext {
+  /** The view that it was opened from. */
+  previousView: string;
+}
+
+/** What the options are about: one payroll, or all of the companies that somebody has chosen. */
+export interface OptionsContext {
+  openedFrom: typeof QUICK_PAYROLL | typeof PAYROLL_CENTER;
+  selectedCaids: readonly string[];
+  /** What is due first stands first. */
+  payPeriods?: readonly PayPeriod[];
+  payPeriod?: PayPeriod & { _companyName: string };
+}
+
+/** Tells the options where they were opened from, and for whom. */
+export class PayrollOptionsViewController {
+  constructor(
+    private readonly previousView: string,
+    private readonly state = inject(PayrollState),
+    private readonly clients = inject(ClientHelper),
+    private readonly data = inject(PayrollDataService),
+  ) {}
+
+  async loadArguments(): Promise<[GlobalState, OptionsContext]> {
+    return [inject(GlobalStateService).getState(), await this.context()];
+  }
+
+  private async context(): Promise<OptionsContext> {
+    const { client, selectedPayPeriod } = this.state;
+    if (this.previousView === PAYROLL_ENTRY_VIEW && client && selectedPayPeriod) {
+      const payPeriod = { ...selectedPayPeriod, _companyName: client.displayName };
+      return { openedFrom: QUICK_PAYROLL, selectedCaids: [client.caid], payPeriod };
+    }
+    const selected = this.clients.getSelectedClients();
+    const payPeriods = await Promise.all(selected.map(({ displayId }) => this.data.getPayPeriods(displayId, ['INITIAL', 'ENTRY'])));
+    return {
+      openedFrom: PAYROLL_CENTER,
+      selectedCaids: selected.map(({ caid }) => caid),
+      payPeriods: payPeriods.flat().toSorted((one, other) => one.checkDate.day.localeCompare(other.checkDate.day)),
+    };
+  }
+}

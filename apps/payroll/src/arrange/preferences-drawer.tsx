@@ -1,0 +1,128 @@
+import './arrange.css';
+import { useController } from '@vandrel/framework/controller';
+import { EditDrawer } from '@vandrel/framework/edit-drawer';
+import { inject } from '@vandrel/framework/injector';
+import { EditFrame } from '@vandrel/framework/kit/edit-frame';
+import { QelCheck, QelField } from '@vandrel/framework/kit/field';
+import { useText } from '@vandrel/framework/locale';
+import { FeatureSwitchService } from '@vandrel/framework/switches';
+import { Tracker } from '@vandrel/framework/tracking';
+import { observer } from 'mobx-react-lite';
+import { PayrollApplicationConstants } from '../constants';
+import { type DisplayOptionId, displayOptions } from '../model/payee-order';
+import { PayrollAnalytics } from '../services/payroll-analytics';
+import { payrollDrawer } from '../services/payroll-drawer-helper';
+import { displayOptionsOf, PayrollPreferencesService } from '../state/payroll-preferences-service';
+import { PayrollState } from '../state/payroll-state';
+import type { Key } from './texts/en';
+import { ClientPreferencesService } from './time-preference';
+
+const { GRID_LAYOUT_DEFAULT, GRID_LAYOUT_GROUPED, GRID_LAYOUT_LIST } = PayrollApplicationConstants;
+const autoId = payrollDrawer('payrollPreferences');
+
+/** By the names under which they are stored. */
+interface Entry {
+  grid_layout: string;
+  sort_order: DisplayOptionId;
+  primary_line_item: DisplayOptionId;
+  secondary_line_item: DisplayOptionId;
+  tertiary_line_item: DisplayOptionId;
+  implicitSave: boolean;
+  line_dates: boolean;
+  minutesPreference: boolean;
+  /** The company has settled it. */
+  isTimeSettled: boolean;
+}
+
+const { LASTFIRSTMIDDLE, FIRSTMIDDLELAST, ID, ORGUNIT, SSNFEIN, NONE } = displayOptions;
+const orders = [LASTFIRSTMIDDLE.id, FIRSTMIDDLELAST.id, ID.id, ORGUNIT.id];
+const lines = [...orders, SSNFEIN.id];
+const choices = {
+  grid_layout: [GRID_LAYOUT_GROUPED, GRID_LAYOUT_LIST],
+  sort_order: orders,
+  primary_line_item: lines,
+  secondary_line_item: [...lines, NONE.id],
+  tertiary_line_item: [...lines, NONE.id],
+} as const;
+
+const editing = () =>
+  new EditDrawer({
+    open: async (): Promise<Entry> => {
+      const { payrollPreferences: preferences, isImplicitSave, key } = inject(PayrollState);
+      const { primary, secondary, tertiary, sortOrder } = displayOptionsOf(preferences);
+      // Without it, the user's own preference can be set, which the company's will replace.
+      const ofCompany = await inject(ClientPreferencesService).getClientTimePref(key).catch(Tracker.errors.log);
+      return {
+        grid_layout: choices.grid_layout.find((one) => one === preferences.grid_layout) ?? GRID_LAYOUT_DEFAULT,
+        sort_order: sortOrder,
+        primary_line_item: primary,
+        secondary_line_item: secondary,
+        tertiary_line_item: tertiary,
+        implicitSave: isImplicitSave,
+        line_dates: preferences.line_dates ?? false,
+        minutesPreference: ofCompany?.minutesPreference ?? preferences.minutesPreference ?? false,
+        isTimeSettled: ofCompany?.minutesPreference !== undefined,
+      };
+    },
+    save: async ({ isTimeSettled: _settled, ...preferences }) => {
+      inject(PayrollAnalytics).savePayrollPreferences(preferences);
+      await inject(PayrollPreferencesService).setPayrollPreferences(inject(PayrollState).key.clientId, preferences);
+    },
+    toast: 'payroll.arrange.preferences.saved',
+  });
+
+/** How the user likes to enter this company's pay. All that is set here shows at once, in every layout. */
+export const PreferencesDrawer = observer(function PreferencesDrawer() {
+  const text = useText<Key>();
+  const edit = useController(editing);
+  const choice = (name: keyof typeof choices) => (
+    <QelField
+      {...edit.field(name)}
+      onChange={(value) => edit.field(name).onChange(value as never)}
+      autoId={`${autoId}.${name}`}
+      label={text(`payroll.arrange.${name}`)}
+    >
+      {(control) => (
+        <select {...control}>
+          {choices[name].map((option) => (
+            <option key={option} value={option}>
+              {text(`payroll.arrange.option.${option}`)}
+            </option>
+          ))}
+        </select>
+      )}
+    </QelField>
+  );
+  return (
+    <EditFrame edit={edit} title={text('payroll.arrange.preferences')} subtitle={text('payroll.arrange.preferences.text')}>
+      {({ isTimeSettled }) => (
+        <>
+          {choice('grid_layout')}
+          {choice('sort_order')}
+          <fieldset className="payroll-preferences">
+            <legend>{text('payroll.arrange.lines')}</legend>
+            {choice('primary_line_item')}
+            {choice('secondary_line_item')}
+            {choice('tertiary_line_item')}
+          </fieldset>
+          <fieldset className="payroll-preferences">
+            <legend>{text('payroll.arrange.entry')}</legend>
+            <QelCheck {...edit.field('implicitSave')} autoId={`${autoId}.implicitSave`} label="payroll.arrange.implicitSave" />
+            <QelCheck {...edit.field('line_dates')} autoId={`${autoId}.line_dates`} label="payroll.arrange.line_dates" />
+            {inject(FeatureSwitchService).isActive('PAYROLL_MINUTES_ENTRY') && (
+              <>
+                <QelCheck
+                  {...edit.field('minutesPreference')}
+                  autoId={`${autoId}.minutesPreference`}
+                  label="payroll.arrange.minutesPreference"
+                  disabled={isTimeSettled}
+                />
+                {isTimeSettled && <small>{text('payroll.arrange.time.settled')}</small>}
+              </>
+            )}
+          </fieldset>
+        </>
+      )}
+    </EditFrame>
+  );
+});

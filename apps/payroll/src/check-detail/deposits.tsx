@@ -1,0 +1,52 @@
+import { Money } from '@vandrel/framework/kit/money';
+import { useText } from '@vandrel/framework/locale';
+import { figureText } from '@vandrel/framework/money';
+import { observer } from 'mobx-react-lite';
+import type { DepositLine } from '../model/deposit-line';
+import type { PayrollCheck } from '../model/payroll-check';
+import type { CheckDetailController } from './check-detail-controller';
+import { PartField } from './part-field';
+import type { Key } from './texts/en';
+
+interface DepositsProps {
+  check: PayrollCheck;
+  details: CheckDetailController;
+}
+
+const autoId = 'vandrel.app.payroll.drawer.checkDetail.deposits';
+
+/** What each account gets. What is left of the net pay is paid by paper check. */
+export const Deposits = observer(function Deposits({ check, details }: DepositsProps) {
+  const text = useText<Key>();
+  const { payrollSecurity: security, isPayMasked, payAccess } = details.state;
+  const isEditable = details.isEditable && !isPayMasked && security?.isEnabled(security.directDepositPermissions) === true;
+  const fieldOf = (line: DepositLine, at: number) => (
+    <PartField
+      part={line}
+      name={line.kind}
+      label={text(`qel.payroll.app.drawer.${line.kind === 'depositAmount' ? 'directDepositAmount' : 'directDepositPercent'}`)}
+      autoId={`${autoId}.${at}`}
+      missing={text('payroll.check.depositMissing')}
+      onEnter={(entry) => line.enter(line.kind, entry)}
+    />
+  );
+  return (
+    <ul className="payroll-check-deposits">
+      {check.depositInstructions.map((line, at) => (
+        <li key={line.name}>
+          {isEditable ? (
+            <>
+              {fieldOf(line, at)}
+              <span aria-hidden="true">{text(`payroll.check.${line.kind}`)}</span>
+            </>
+          ) : line.kind === 'depositAmount' ? (
+            <Money amount={line.depositAmount} access={payAccess} />
+          ) : (
+            `${figureText(line.depositPercent)}%`
+          )}
+          <span>{text('payroll.check.depositTo', line.name)}</span>
+        </li>
+      ))}
+    </ul>
+  );
+});

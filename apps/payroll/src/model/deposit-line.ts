@@ -1,0 +1,43 @@
+import type { DepositInstruction } from '@vandrel/payroll/records';
+import { editedRecord, type FigureNames } from './edited-record';
+import { type Limits, limits } from './figures';
+import type { Owner } from './pay-component';
+
+const entries: Record<FigureNames<DepositInstruction>, Limits> = {
+  depositPercent: limits('0', '100', 4),
+  depositAmount: limits('0', '999999999.99', 2),
+};
+
+const kindOf = ({ depositPercent }: DepositInstruction) => (depositPercent === null ? 'depositAmount' : 'depositPercent');
+
+/** What one of somebody's accounts gets of a check. The accounts themselves are theirs to choose. */
+export class DepositLine extends editedRecord<DepositInstruction>({
+  name: 'value',
+  depositPercent: 'figure',
+  depositAmount: 'figure',
+}) {
+  /** Which of the two it says: a share of the net pay, or the same amount each time. */
+  readonly kind: FigureNames<DepositInstruction>;
+
+  constructor(
+    record: DepositInstruction,
+    private readonly check: Owner,
+  ) {
+    super(record);
+    this.kind = kindOf(record);
+  }
+  isOf(record: DepositInstruction): boolean {
+    return record.name === this.name && kindOf(record) === this.kind;
+  }
+
+  override limitsOf(name: FigureNames<DepositInstruction>): Limits {
+    return entries[name];
+  }
+  /** Without a figure nobody could say where the money is to go. */
+  override get hasFaults(): boolean {
+    return super.hasFaults || (this.isChanged && this[this.kind] === undefined);
+  }
+  protected override edited() {
+    this.check.edited();
+  }
+}

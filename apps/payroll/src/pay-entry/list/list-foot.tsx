@@ -1,0 +1,52 @@
+import { QelButton } from '@vandrel/framework/kit/button';
+import { QelPaginationControls } from '@vandrel/framework/kit/pagination-controls';
+import { useText } from '@vandrel/framework/locale';
+import { observer } from 'mobx-react-lite';
+import { useEffect, useRef } from 'react';
+import type { Key } from '../texts/en';
+import { pageSizes } from './payee-pages';
+import type { PayrollListViewComponent } from './payroll-list-view-component';
+
+const autoId = 'vandrel.app.payroll.payrollEntry';
+
+/** Where somebody is in the list, and the way to its other pages. It stays in sight below the payees. */
+export const ListFoot = observer(function ListFoot({ layout }: { layout: PayrollListViewComponent }) {
+  const text = useText<Key>();
+  const { paging, isNarrowed } = layout.pages;
+  const { page, pageSize, collection, endIndex: pages } = paging;
+  const count = collection.length;
+  const place = useRef<HTMLDivElement>(null);
+  const shown = useRef(page);
+  useEffect(() => {
+    if (shown.current === page) return;
+    shown.current = page;
+    // Each page begins with its first payee.
+    place.current?.parentElement?.scrollIntoView();
+  }, [page]);
+  if (count === 0) return null;
+  const first = (page - 1) * pageSize + 1;
+  const pager = {
+    page,
+    pages,
+    pageSize,
+    nextPageFunc: () => void layout.goToPage(page + 1),
+    prevPageFunc: () => void layout.goToPage(page - 1),
+    gotoPageFunc: (wished: number) => void layout.goToPage(wished),
+    onSelectItemsPerPageFunc: (size: number) => void layout.onPageSizeChange(size),
+  };
+  return (
+    <div ref={place} className="payroll-list-foot" data-pages={pages}>
+      <span data-vndlautoid={`${autoId}.activeFilter.count`}>
+        {text('payroll.list.range', first, Math.min(first + pageSize - 1, count), count)}
+        {isNarrowed && (
+          <QelButton kind="tertiary" size="small" text={text('payroll.entry.showAll')} onClick={() => void layout.showAll()} />
+        )}
+      </span>
+      <QelPaginationControls
+        autoId={`${autoId}.pageSize`}
+        pager={pager}
+        pageSizes={[...new Set([...pageSizes, pageSize])].toSorted((a, b) => a - b)}
+      />
+    </div>
+  );
+});

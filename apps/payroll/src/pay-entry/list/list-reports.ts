@@ -1,0 +1,77 @@
+import type { Dimensions } from '@vandrel/framework/analytics';
+import { inject } from '@vandrel/framework/injector';
+import { when } from 'mobx';
+import { type AdvancedFilterEvent, getFilterCriteriaString } from '../../arrange/payee-filter';
+import { PayrollApplicationConstants } from '../../constants';
+import { filterReports } from '../../services/list-analytics';
+import { PayrollAnalytics } from '../../services/payroll-analytics';
+import type { PayrollListViewComponent } from './payroll-list-view-component';
+
+/** What takes other payees onto the screen. */
+export type ListAction = 'PAGINATE' | 'FILTER' | 'SEARCH' | 'PAGE_SIZE_CHANGE';
+
+/** Tells how people find their way through the pages, and how long it takes until a page can be used. */
+export class ListReports {
+  private stop?: () => void;
+
+  constructor(
+    private readonly layout: PayrollListViewComponent,
+    private readonly analytics = inject(PayrollAnalytics),
+  ) {}
+
+  start(action: ListAction): void {
+    this.end();
+    this.analytics.setEplvActionStart(action);
+  }
+  /** Until the checks of the page are there. */
+  follow(action: ListAction): void {
+    const isShown = () => this.layout.shownPayees.every((item) => item.checks);
+    this.stop = when(isShown, () => this.analytics.setEplvActionComplete(action, this.record));
+  }
+  readonly end = (): void => this.stop?.();
+
+  turnedPage(direction: 'NEXT' | 'PREVIOUS'): void {
+    const { page, endIndex } = this.layout.pages.paging;
+    this.analytics.paginatePayrollList(direction, page, endIndex, this.record);
+  }
+  searched(): void {
+    this.analytics.searchPayrollList(this.record);
+  }
+  changedPageSize(): void {
+    this.analytics.changePageSizeOverride(this.layout.pages.paging.pageSize, this.record);
+  }
+  changesLayout(name: string | undefined): void {
+    this.analytics.changeLayoutApply(name, this.layout.pages.searchValue !== '');
+  }
+  readonly filterEvent = ({ name, data }: AdvancedFilterEvent): void => {
+    const { record } = this;
+    this.analytics[filterReports[name]]({
+      ...record,
+      ...data,
+      ...(name === 'APPLY' && { payeeListCount: record['payeeListCount'] }),
+      ...(data && { newFilterCriteria: getFilterCriteriaString({ ...this.layout.pages.activeFilter, ...data }) }),
+      filterCriteria: getFilterCriteriaString(this.layout.pages.activeFilter),
+    });
+  };
+
+  private get record(): Dimensions {
+    const { layout } = this;
+    const { pages, payrollState: state, payEntryStateManager } = layout;
+    const { type, filterCount = 0 } = pages.activeFilter;
+    return {
+      payeeListCount: pages.paging.collection.length,
+      onScreenCheckCount: pages.shown.reduce((count, item) => count + (item.checks?.length ?? 0), 0),
+      checkDate: state.selectedPayPeriod?.checkDate.day,
+      isSearchFilterPresent: pages.isNarrowed ? 'SEARCH_FILTER_YES' : 'SEARCH_FILTER_NO',
+      filterCriteria: type,
+      totalChecks: payEntryStateManager.payPeriodTotals.checkCount,
+      payrollStatus: 'IN_PROGRESS',
+      gridLayout: PayrollApplicationConstants.GRID_LAYOUT_LIST,
+      autoSave: state.isImplicitSave ? 'AUTOSAVE_ON' : 'AUTOSAVE_OFF',
+      itemsPerPage: pages.paging.pageSize,
+      earningsLayout: layout.listLayout?.name ?? 'UNKNOWN_STATE',
+      filterCount,
+      sortOrder: pages.sortOrder,
+    };
+  }
+}

@@ -1,0 +1,41 @@
+import { useText } from '@vandrel/framework/locale';
+import { ZrtButton } from '@vandrel/zarnet/react/button';
+import { ZrtInputContainer } from '@vandrel/zarnet/react/input-container';
+import { observer } from 'mobx-react-lite';
+import { useEffect, useState } from 'react';
+import type { Key } from '../texts/en';
+import type { PayrollListViewComponent } from './payroll-list-view-component';
+
+const autoId = 'vandrel.app.payroll.payrollEntry.search';
+
+/** Searches once somebody has said what for: each search may take unsaved pay off the screen. */
+export const ListSearch = observer(function ListSearch({ layout }: { layout: PayrollListViewComponent }) {
+  const text = useText<Key>();
+  const { searchValue } = layout.pages;
+  const [typed, setTyped] = useState(searchValue);
+  useEffect(() => setTyped(searchValue), [searchValue]);
+  const isSearched = typed === searchValue;
+  const search = async () => {
+    if (!isSearched && !(await layout.onSearch(typed))) setTyped(searchValue);
+  };
+  return (
+    <search className="payroll-search payroll-list-search">
+      <ZrtInputContainer>
+        <input
+          type="search"
+          autoComplete="off"
+          enterKeyHint="search"
+          data-vndlautoid={`${autoId}.searchBar`}
+          aria-label={text('payroll.entry.search')}
+          placeholder={text('payroll.entry.search')}
+          value={typed}
+          onChange={({ target }) => setTyped(target.value)}
+          onKeyDown={({ key }) => key === 'Enter' && void search()}
+        />
+      </ZrtInputContainer>
+      <ZrtButton data-vndlautoid={`${autoId}.searchButton`} aria-disabled={isSearched || undefined} onClick={() => void search()}>
+        {text('payroll.list.search')}
+      </ZrtButton>
+    </search>
+  );
+});

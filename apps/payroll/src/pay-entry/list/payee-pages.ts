@@ -1,0 +1,126 @@
+import { inject } from '@vandrel/framework/injector';
+import { PaginationService } from '@vandrel/framework/paging';
+import { partition } from 'es-toolkit';
+import { makeAutoObservable, reaction } from 'mobx';
+import { everybody, type PayeeFilter } from '../../arrange/payee-filter';
+import { PayrollApplicationConstants } from '../../constants';
+import type { ChecksItem } from '../../model/checks-item';
+import { type DisplayOptionId, displayOptions, matching, WorkerChecksItemHelper } from '../../model/payee-order';
+import { PayEntryStateManager } from '../../state/pay-entry-state-manager';
+
+const { ALL_EMPLOYEES, ADVANCED_FILTER_TYPES } = PayrollApplicationConstants;
+const usualPageSize = 40;
+export const pageSizes = [20, usualPageSize, 60, 100];
+
+/** Everybody in the user's order, as far as a filter and a search let them through, a page at a time. */
+export class PayeePages {
+  readonly paging = new PaginationService<ChecksItem>(usualPageSize, {
+    onPageChange: (page, previous) => {
+      this.direction = page < previous ? -1 : 1;
+    },
+  });
+  searchValue = '';
+  activeFilter: PayeeFilter = everybody;
+  /** It is known whom the filter shows. */
+  isOpen = false;
+  sortOrder: DisplayOptionId = displayOptions.LASTFIRSTMIDDLE.id;
+  /** The way that somebody goes through the pages. */
+  direction: 1 | -1 = 1;
+  /**
+   * The keys of those who met the filter's criteria when it was chosen. They stay until somebody chooses again: applied anew at
+   * each page, a filter for the unpaid would lose those who were just paid, and with them skip as many who were not.
+   */
+  private chosen: ReadonlySet<string> | undefined = undefined;
+  private sorted: readonly ChecksItem[] = [];
+  /** Whoever was added while the payroll is open stands at the top of each page. */
+  private added: readonly ChecksItem[] = [];
+
+  constructor(
+    private readonly entry = inject(PayEntryStateManager),
+    private readonly order = inject(WorkerChecksItemHelper),
+  ) {
+    makeAutoObservable(this, { paging: false }, { autoBind: true, deep: false });
+  }
+
+  /** Sorting runs in a reaction's effect, which does not observe the payees: paying one must not sort thousands anew. */
+  connect(sortOrder: DisplayOptionId, filter: PayeeFilter) {
+    this.sortOrder = sortOrder;
+    this.activeFilter = filter;
+    return reaction(() => this.entry.workers, this.sort, { fireImmediately: true });
+  }
+
+  get shown(): readonly ChecksItem[] {
+    return [...this.addedAndFound, ...this.paging.items];
+  }
+  get found(): readonly ChecksItem[] {
+    return [...this.addedAndFound, ...this.paging.collection];
+  }
+  get everybody(): readonly ChecksItem[] {
+    return [...this.added, ...this.sorted];
+  }
+  /** The page that somebody is likely to turn to. */
+  get next(): readonly ChecksItem[] {
+    const { page, pageSize, collection } = this.paging;
+    const at = page - 1 + this.direction;
+    return at < 0 ? [] : collection.slice(at * pageSize, (at + 1) * pageSize);
+  }
+  get isNarrowed(): boolean {
+    return this.searchValue !== '' || this.activeFilter.type !== ALL_EMPLOYEES;
+  }
+
+  search(searchValue: string) {
+    this.searchValue = searchValue;
+    this.narrow(1);
+  }
+  /** `chosen`: the keys of those who meet its criteria, if it has any. */
+  filter(filter: PayeeFilter, chosen?: readonly string[]) {
+    this.activeFilter = filter;
+    this.chosen = chosen && new Set(chosen);
+    this.isOpen = true;
+    this.narrow(1);
+  }
+  showEverybody() {
+    this.filter(everybody);
+  }
+  /** The first payee of the page stays on the screen. */
+  resize(pageSize: number) {
+    const { paging } = this;
+    const first = (paging.page - 1) * paging.pageSize;
+    paging.pageSize = pageSize;
+    paging.setCollection(paging.collection, 1 + Math.floor(first / pageSize));
+  }
+  reorder(sortOrder: DisplayOptionId) {
+    this.sortOrder = sortOrder;
+    this.sort();
+    this.narrow(1);
+  }
+  /** To the page with this payee, if they were found. */
+  turnTo(item: ChecksItem): boolean {
+    const at = this.paging.collection.indexOf(item);
+    if (at >= 0) this.paging.goToPage(1 + Math.floor(at / this.paging.pageSize));
+    return at >= 0;
+  }
+
+  private get addedAndFound() {
+    if (!this.isOpen) return [];
+    return this.searchValue ? this.added.filter(matching(this.searchValue)) : this.added;
+  }
+  private narrow(page = this.paging.page) {
+    const { type, internalType } = this.activeFilter;
+    const isOfGroup = (item: ChecksItem) => type === ALL_EMPLOYEES || item.workerPayType === type;
+    const isChosen = internalType === ADVANCED_FILTER_TYPES.QUICK ? isOfGroup : (item: ChecksItem) => this.chosen?.has(item.id) ?? false;
+    const isFound = matching(this.searchValue);
+    if (!this.isOpen) return;
+    const found = this.isNarrowed ? this.sorted.filter((item) => isChosen(item) && isFound(item)) : this.sorted;
+    this.paging.setCollection(found, page);
+  }
+  private sort() {
+    const byPreference = this.order.getDisplayItemsComparator(this.sortOrder);
+    const byName = this.order.getDisplayItemsComparator();
+    const { NEWLY_ADDED_PAYEE: added, ...groups } = this.entry.workers;
+    const [vendors, people] = partition(Object.values(groups).flat(), (item) => item.isVendor);
+    this.added = added.toSorted(byName);
+    this.sorted = [...people.toSorted(byPreference), ...vendors.toSorted(byName)];
+    this.narrow();
+  }
+}

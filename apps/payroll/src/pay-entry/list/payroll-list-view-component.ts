@@ -1,0 +1,233 @@
+import { isQuiet } from '@vandrel/framework/errors';
+import { inject } from '@vandrel/framework/injector';
+import { Load } from '@vandrel/framework/load';
+import { M3Service } from '@vandrel/framework/server-messages';
+import { Tracker } from '@vandrel/framework/tracking';
+import { countBy } from 'es-toolkit';
+import { computed, makeObservable, observable, reaction, runInAction, when } from 'mobx';
+import { everybody, type PayeeFilter } from '../../arrange/payee-filter';
+import { PayeeFilters } from '../../arrange/payee-filters';
+import { reconcileTimePreference } from '../../arrange/time-preference';
+import { PayrollApplicationConstants } from '../../constants';
+import type { ChecksItem } from '../../model/checks-item';
+import { displayOptionsOf, PayrollPreferencesService } from '../../state/payroll-preferences-service';
+import { type PayrollPreferences, PayrollState } from '../../state/payroll-state';
+import { useImportedLayout, usesImported } from '../imported-arrangement';
+import { PayrollEntryViewComponentMixin, type Row } from '../payroll-entry-view-component-mixin';
+import { type ListAction, ListReports } from './list-reports';
+import { PayeePages } from './payee-pages';
+
+const { GRID_LAYOUT_LIST, ADVANCED_FILTER_TYPES } = PayrollApplicationConstants;
+const payTypeGroups = ['HOURLY', 'SALARY', 'OTHER', 'VENDOR'] as const;
+
+/** The layout that shows payees a page at a time. Whatever takes them off the screen asks first about their unsaved pay. */
+export class PayrollListViewComponent extends PayrollEntryViewComponentMixin {
+  readonly gridLayout = GRID_LAYOUT_LIST;
+  readonly pages = new PayeePages();
+  /** Whom the payroll is opened with. Until that is known, nobody is shown: else everybody's first page would load for nothing. */
+  readonly opening = new Load((filter: PayeeFilter) => this.apply(filter));
+  /** Others are on their way to the screen: whoever is on it has been given up. */
+  isChanging = false;
+  private running: Promise<boolean> | undefined;
+  private hasEnded = false;
+  readonly reports = new ListReports(this);
+  private readonly filters = inject(PayeeFilters);
+  private readonly preferences = inject(PayrollPreferencesService);
+
+  constructor() {
+    super();
+    makeObservable(this, { isChanging: observable, rows: computed, groups: computed });
+  }
+
+  override connect(): (() => void)[] {
+    useImportedLayout();
+    const { page_size } = this.payrollState.payrollPreferences;
+    if (page_size) this.pages.resize(page_size);
+    const filter = this.importedFilter ?? this.filters.defaultPreference;
+    const stopPages = this.pages.connect(this.sortPreference, filter);
+    void this.opening.run(filter);
+    const shown = () => ({ shown: this.pages.shown, next: this.pages.next });
+    return [
+      ...super.connect(),
+      stopPages,
+      this.opening.end,
+      reaction(shown, ({ shown, next }) => this.inSight.show(shown, next), { fireImmediately: true }),
+      reaction(() => this.sortPreference, this.onSortOrderChange),
+      this.drawers.onDrawerClosed(this.drawers.FILTERS_DRAWER_ID, ({ payload }) => {
+        const { filter } = payload.outgoingDrawerContext ?? {};
+        if (filter) void this.onFilterChange(filter);
+      }),
+      this.reports.end,
+      () => {
+        this.hasEnded = true;
+      },
+    ];
+  }
+
+  /** The kinds of payees that there are, with how many. */
+  get groups(): readonly { filter: PayeeFilter; count: number }[] {
+    const counts = countBy(this.payrollState.payeeList, (item) => item.workerPayType);
+    const groups = payTypeGroups.flatMap((type) => {
+      const count = counts[type] ?? 0;
+      return count > 0 ? [{ filter: { type, internalType: ADVANCED_FILTER_TYPES.QUICK }, count }] : [];
+    });
+    return [{ filter: everybody, count: this.payrollState.payeeList.length }, ...groups];
+  }
+  get savedFilters() {
+    return this.filters.saved;
+  }
+
+  get rows(): readonly Row[] {
+    return this.pages.shown.map((item) => ({ key: item.id, item }));
+  }
+  get shownPayees() {
+    return this.pages.shown;
+  }
+  get foundPayees() {
+    return this.pages.found;
+  }
+  get everybody() {
+    return this.pages.everybody;
+  }
+  get isNarrowed() {
+    return this.pages.isNarrowed;
+  }
+  /** All checks of a page are loaded, and those of the next one, however far somebody has scrolled. */
+  draws() {}
+
+  /** On another page or, if the search or the filter has not found them, among all. */
+  protected bringIntoView(item: ChecksItem): Promise<boolean> {
+    return this.change('PAGINATE', async () => {
+      if (this.pages.turnTo(item)) return;
+      this.pages.search('');
+      if (!this.pages.turnTo(item)) this.pages.showEverybody();
+      this.pages.turnTo(item);
+    });
+  }
+
+  async showAll(): Promise<void> {
+    const isDone = await this.change('FILTER', async () => {
+      this.pages.search('');
+      this.pages.showEverybody();
+    });
+    if (isDone) this.choseFilter(everybody);
+  }
+  async goToPage(page: number): Promise<void> {
+    const { paging } = this.pages;
+    const former = paging.page;
+    const isDone = await this.change('PAGINATE', async () => paging.goToPage(page));
+    if (isDone && paging.page !== former) this.reports.turnedPage(paging.page > former ? 'NEXT' : 'PREVIOUS');
+  }
+  /** Resolves with false when the user stays: then the control goes back. */
+  async onSearch(searchValue: string): Promise<boolean> {
+    const isDone = await this.change('SEARCH', async () => this.pages.search(searchValue));
+    if (isDone && searchValue) this.reports.searched();
+    return isDone;
+  }
+  async onPageSizeChange(pageSize: number): Promise<void> {
+    if (!(await this.change('PAGE_SIZE_CHANGE', async () => this.pages.resize(pageSize)))) return;
+    this.keep({ page_size: pageSize });
+    this.reports.changedPageSize();
+  }
+  async onFilterChange(filter: PayeeFilter): Promise<void> {
+    const choose = async () => {
+      await reconcileTimePreference();
+      await this.apply(filter);
+    };
+    if (await this.change('FILTER', () => this.wait(choose))) this.choseFilter(filter);
+  }
+  private choseFilter(filter: PayeeFilter) {
+    this.endImported({ overrideFilterId: undefined, overrideFilterName: undefined });
+    this.keep({ filter });
+  }
+  /** The one that shows everybody. Without one, each payee gets the earnings of their group. */
+  get listLayout() {
+    return this.layouts.getLayout(this.layouts.listSelectedLayout);
+  }
+  openEarningsLayouts(): Promise<void> {
+    return this.drawers.openEarningsLayoutsDrawer({ onChoose: (layoutId) => void this.setSelectedLayout(layoutId) });
+  }
+  async setSelectedLayout(layoutId: string): Promise<void> {
+    this.reports.changesLayout(this.layouts.getLayout(layoutId)?.name);
+    if (!(await this.change('FILTER', () => this.wait(reconcileTimePreference)))) return;
+    this.endImported({ overrideLayoutId: undefined });
+    this.layouts.setSelectedLayout(layoutId);
+    PayrollState.EVENTS.LAYOUT_CHANGED.onNext(undefined);
+    this.keep({ list_layout: layoutId });
+  }
+  private readonly onSortOrderChange = async (sortOrder = this.sortPreference): Promise<void> => {
+    const { pages } = this;
+    if (sortOrder === pages.sortOrder) return;
+    if (!(await this.change('FILTER', async () => pages.reorder(sortOrder)))) this.keep({ sort_order: pages.sortOrder });
+  };
+
+  /** An import has made a filter or a layout for this payroll, which shows in place of the user's own. */
+  get _showCustomLayoutFilterHeadsUp(): boolean {
+    const { overrideFilterId, overrideLayoutId } = this.payrollState;
+    return (overrideFilterId !== undefined || overrideLayoutId !== undefined) && usesImported();
+  }
+  private get importedFilter(): PayeeFilter | undefined {
+    const { overrideFilterId } = this.payrollState;
+    return usesImported() ? this.filters.saved.find(({ id }) => id === overrideFilterId) : undefined;
+  }
+  private endImported(none: { [K in 'overrideFilterId' | 'overrideFilterName' | 'overrideLayoutId']?: undefined }) {
+    runInAction(() => Object.assign(this.payrollState, none));
+  }
+
+  /**
+   * One at a time: a second click turns no second page, and another choice comes next, unless the user has stayed. Resolves with
+   * false when they stay, or when the service fails, which is told.
+   */
+  private async change(action: ListAction, work: () => Promise<void>): Promise<boolean> {
+    // Whoever is still on their way would come after those that are chosen now.
+    await when(() => this.opening.state !== 'loading');
+    while (this.running) if (action === 'PAGINATE' || !(await this.running)) return false;
+    this.running = this.settleAnd(action, work);
+    const isDone = await this.running;
+    this.running = undefined;
+    return isDone;
+  }
+  /** What the user gives up stays until the others are there. */
+  private async settleAnd(action: ListAction, work: () => Promise<void>): Promise<boolean> {
+    try {
+      await this.checkUtility.navigateCheck(() => {
+        this.reports.start(action);
+        return work();
+      });
+      // Another company may be open by now.
+      if (this.hasEnded) return false;
+      this.reports.follow(action);
+      if (this.selectedPayee && !this.shownPayees.includes(this.selectedPayee)) this.closeEditor();
+      return true;
+    } catch (reason) {
+      if (!isQuiet(reason)) inject(M3Service).showFailure(this.M3_HANDLER_ID, reason);
+      return false;
+    }
+  }
+  /** Nobody types meanwhile into what goes. */
+  private async wait(work: () => Promise<void>): Promise<void> {
+    this.setChanging(true);
+    await work().finally(() => this.setChanging(false));
+  }
+  private setChanging(isChanging: boolean) {
+    runInAction(() => {
+      this.isChanging = isChanging;
+    });
+  }
+
+  private async apply(filter: PayeeFilter): Promise<PayeeFilter> {
+    const isByCriteria = filter.internalType !== ADVANCED_FILTER_TYPES.QUICK;
+    const chosen = isByCriteria ? await this.filters.payeesOf(filter) : undefined;
+    this.pages.filter(filter, chosen);
+    return filter;
+  }
+
+  private get sortPreference() {
+    return displayOptionsOf(this.payrollState.payrollPreferences).sortOrder;
+  }
+  /** For the next visit. The choice holds for this one, even if it cannot be kept. */
+  private keep(changes: PayrollPreferences) {
+    if (this.hasEnded) return;
+    this.preferences.setPayrollPreferences(this.payrollState.key.clientId, changes).catch(Tracker.errors.log);
+  }
+}

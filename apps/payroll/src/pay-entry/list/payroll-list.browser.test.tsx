@@ -1,0 +1,237 @@
+import { inject, provide } from '@vandrel/framework/injector';
+import { INotificationService } from '@vandrel/framework/notifications';
+import { FeatureSwitchService } from '@vandrel/framework/switches';
+import { payrollService } from '@vandrel/payroll/service';
+import { runInAction } from 'mobx';
+import { createRoot } from 'react-dom/client';
+import { expect, onTestFinished, test, vi } from 'vitest';
+import { page, userEvent } from 'vitest/browser';
+import { customFilter, everybody } from '../../arrange/payee-filter';
+import { PayeeFilters } from '../../arrange/payee-filters';
+import { CheckUtility } from '../../services/check-utility';
+import { UnsavedPayMessage } from '../../services/unsaved-pay-message';
+import { PayrollPreferencesService } from '../../state/payroll-preferences-service';
+import { type PayrollPreferences, PayrollState } from '../../state/payroll-state';
+import { loadTexts, openPayroll } from '../payroll-for-tests';
+import { ListView } from './list-view';
+import { PayrollListViewComponent } from './payroll-list-view-component';
+
+const unpaid = customFilter([{ key: 'CHECK', value: 'UNPAID', displayName: 'Not paid yet' }]);
+
+const prefer = (preferences: PayrollPreferences) =>
+  inject(PayrollPreferencesService).setPayrollPreferences(inject(PayrollState).key.clientId, preferences);
+
+async function open({ headcount = 100, ...preferences }: PayrollPreferences & { headcount?: number } = {}) {
+  const ask = vi.fn<INotificationService['displayDirtyMessage']>();
+  const payroll = await openPayroll({ headcount });
+  provide(INotificationService, Object.assign(inject(INotificationService), { displayDirtyMessage: ask }));
+  await prefer({ grid_layout: 'LIST', page_size: 20, ...preferences });
+  return { ...payroll, ask };
+}
+
+/** The layout on the page, twenty payees at a time. */
+async function showList(options: Parameters<typeof open>[0] = {}) {
+  const { ask, ...payroll } = await open(options);
+  const layout = new PayrollListViewComponent();
+  const ends = [...layout.connect(), layout.checkUtility.connect()];
+  onTestFinished(() => {
+    for (const end of ends) end();
+  });
+  const near = () => [...layout.shownPayees, ...layout.pages.next];
+  const isLoaded = () => layout.shownPayees.length > 0 && near().every((item) => item.checks);
+  return {
+    ...payroll,
+    layout,
+    answer: (value: string) => ask.mockClear().mockResolvedValue({ value }),
+    ask,
+    /** How many payees each request was about. */
+    asked: () => payroll.sent('/checks?').map(({ pks }) => pks as string[]),
+    /** The page on the screen and the next. */
+    loaded: () => expect.poll(isLoaded).toBe(true),
+    number: () => layout.pages.paging.page,
+    type: (at = 0) => layout.shownPayees[at]!.checks![0]!.payComponents[0]!.enter('hours', '8'),
+  };
+}
+
+test('only the page on the screen and the next are loaded, none twice, and again after a failure', async () => {
+  const { layout, asked, loaded, number, conditions, state } = await showList({ headcount: 200 });
+  await loaded();
+  expect(asked().map((pks) => pks.length)).toEqual([20, 20]);
+  await layout.goToPage(2);
+  await layout.goToPage(3);
+  await loaded();
+  const before = asked().flat();
+  expect(new Set(before).size).toBe(before.length);
+  conditions.add({ address: `/${state.key.payPeriodId}/checks`, status: 503 });
+  await layout.goToPage(5);
+  await expect.poll(() => layout.inSight.hasFailed).toBe(true);
+  conditions.clear();
+  await layout.inSight.load();
+  await loaded();
+  expect([number(), state.payeeList.filter((item) => item.checks).length]).toEqual([5, before.length + 40]);
+  const [first] = layout.everybody;
+  await layout.reveal(first);
+  expect([number(), layout.wanted]).toEqual([1, { item: first, isAsked: true, isToOpen: true }]);
+});
+
+test('whatever takes payees off the screen asks once; who stays keeps their page, and what they typed', async () => {
+  const { layout, loaded, type, answer, ask, number, sent, state } = await showList();
+  await loaded();
+  type();
+  const changes: [string, () => Promise<unknown>][] = [
+    ['page', () => layout.goToPage(2)],
+    ['page size', () => layout.onPageSizeChange(40)],
+    ['search', () => layout.onSearch('a')],
+    ['filter', () => layout.onFilterChange(unpaid)],
+    ['earnings', () => layout.setSelectedLayout('TIME_OFF')],
+    ['whoever needs attention', () => layout.reveal(layout.everybody[50])],
+  ];
+  const before = layout.shownPayees;
+  for (const [name, change] of changes) {
+    answer('STAY');
+    await Promise.all([change(), change()]);
+    expect([name, ask.mock.calls.length, layout.shownPayees, layout.wanted]).toEqual([name, 1, before, undefined]);
+  }
+  answer('STAY');
+  await prefer({ sort_order: 'Id' });
+  await expect.poll(() => state.payrollPreferences.sort_order).toBe('LastFirstMiddle');
+  expect([layout.shownPayees, state.dirtyChecks.length, sent('/save?').length]).toEqual([before, 1, 0]);
+
+  answer(UnsavedPayMessage.SAVE);
+  await layout.goToPage(2);
+  expect([number(), ask.mock.calls.length, state.dirtyChecks.length, sent('/save?').length]).toEqual([2, 1, 0, 1]);
+  await prefer({ implicitSave: true });
+  await loaded();
+  answer('STAY');
+  type();
+  await layout.goToPage(3);
+  expect([number(), ask.mock.calls.length, sent('/save?').length]).toEqual([3, 0, 2]);
+});
+
+test('what is given up for a filter stays until the filter is there', async () => {
+  const { layout, loaded, type, answer, state, conditions } = await showList();
+  await loaded();
+  type();
+  answer(UnsavedPayMessage.LEAVE);
+  conditions.add({ address: `/${state.key.payPeriodId}/filter`, status: 503 });
+  const before = layout.shownPayees;
+  await layout.onFilterChange(unpaid);
+  expect([layout.shownPayees, state.dirtyChecks.length]).toEqual([before, 1]);
+  conditions.clear();
+  await layout.onFilterChange(unpaid);
+  expect([layout.pages.activeFilter, state.dirtyChecks.length]).toEqual([unpaid, 0]);
+});
+
+test('a filter for the unpaid skips nobody while they are paid, and at the next visit begins with whoever is left', async () => {
+  const { layout, loaded, type, answer, state } = await showList({ headcount: 30, filter: unpaid });
+  await loaded();
+  const chosen = layout.foundPayees;
+  for (let at = 0; at < 20; at += 1) if (layout.shownPayees[at]!.worker) type(at);
+  answer(UnsavedPayMessage.SAVE);
+  await layout.goToPage(2);
+  expect(layout.shownPayees).toEqual(chosen.slice(20));
+  const next = new PayrollListViewComponent();
+  const ends = next.connect();
+  await expect.poll(() => next.foundPayees.length).toBe(chosen.length - state.payeeList.filter((item) => item.totals.checkCount).length);
+  for (const end of ends) end();
+});
+
+test('once everybody was paid at standard, nobody’s former checks show, and only those in sight are loaded', async () => {
+  const { layout, loaded, asked, state } = await showList();
+  await loaded();
+  await layout.goToPage(2);
+  await loaded();
+  const before = asked().length;
+  const answer = await payrollService.payStandard(state.key, { workerPKs: [], isBrief: true });
+  await layout.payEntryStateManager.receivePaidPayees(answer);
+  const [first] = layout.shownPayees;
+  expect(first!.checks![0]!.isCounted).toBe(true);
+  const again = asked().slice(before);
+  expect(again.map((pks) => pks.toSorted())).toEqual([layout.shownPayees.map(({ id }) => id).toSorted()]);
+  await layout.goToPage(1);
+  await loaded();
+  expect(layout.shownPayees.filter((item) => item.worker && !item.checks![0]!.isCounted)).toEqual([]);
+});
+
+test('whoever was added stands on top of each page, as far as a search finds them', async () => {
+  const { layout, loaded, state } = await showList();
+  await loaded();
+  const [known] = await payrollService.payees(state.key);
+  const demographics = { partyName: { firstName: 'Ana', lastName: 'Zed' } };
+  const [added] = layout.payEntryStateManager.addPayees([{ ...known!, pk: 'new', worker: { ...known!.worker!, demographics } }]);
+  await layout.goToPage(3);
+  expect([layout.shownPayees[0], layout.foundPayees[0], layout.shownPayees.length]).toEqual([added, added, 21]);
+  await layout.onSearch('alvarez');
+  expect(layout.shownPayees.includes(added!)).toBe(false);
+});
+
+async function draw() {
+  await loadTexts();
+  const root = createRoot(document.body.appendChild(document.createElement('main')));
+  const end = inject(CheckUtility).connect();
+  onTestFinished(() => {
+    end();
+    root.unmount();
+  });
+  root.render(<ListView />);
+}
+
+test('a filter that fails at the start can be tried again; one that finds nobody leads to everybody', async () => {
+  const { conditions, state } = await open({ filter: customFilter([{ key: 'CHECK', value: 'PAID', displayName: 'Paid' }]) });
+  conditions.add({ address: `/${state.key.payPeriodId}/filter`, status: 503 });
+  await draw();
+  await expect.element(page.getByText('Your filter didn’t load')).toBeVisible();
+  conditions.clear();
+  await page.getByRole('button', { name: 'Try again' }).click();
+  await expect.element(page.getByText('Nobody meets this filter.')).toBeVisible();
+  await page.getByRole('button', { name: 'Show all payees' }).click();
+  await expect.element(page.getByText('1–20 of 103')).toBeVisible();
+  await page.getByLabelText('Search payees').fill('nobody');
+  await userEvent.keyboard('{Enter}');
+  await expect.element(page.getByText('Nobody matches “nobody”.')).toBeVisible();
+});
+
+test('what is typed before a check is loaded is asked about, too, once it is there', async () => {
+  const { ask, holdNextAnswer } = await open();
+  ask.mockResolvedValue({ value: 'STAY' });
+  const letGo = holdNextAnswer('/checks?');
+  await draw();
+  await page.getByLabelText('Loading').first().fill('7');
+  await page.getByRole('button', { name: 'next page' }).click();
+  expect(ask).not.toHaveBeenCalled();
+  letGo();
+  await expect.poll(() => ask.mock.calls.length).toBe(1);
+  await expect.element(page.getByLabelText('Regular: Hours').first()).toHaveValue('7.00');
+  await expect.element(page.getByText('1–20 of 103')).toBeVisible();
+});
+
+test('who types on while a page is being saved types into the next one', async () => {
+  const { holdNextAnswer, sent, state } = await open({ page_size: 3, implicitSave: true });
+  await draw();
+  const fields = page.getByLabelText('Regular: Hours');
+  await fields.nth(2).click();
+  const letGo = holdNextAnswer('/save?');
+  await userEvent.keyboard('8{Enter}7');
+  await expect.poll(() => sent('/save?').length).toBe(1);
+  letGo();
+  await expect.element(page.getByText('4–6 of 103')).toBeVisible();
+  await expect.element(fields.first()).toHaveFocus();
+  await expect.element(fields.first()).toHaveValue('7');
+  expect(state.payeeList.filter((item) => item.totals.checkCount > 0).map((item) => `${item.totals.hours}`)).toEqual(['8', '7']);
+});
+
+test('what an import has arranged for a payroll shows until somebody chooses otherwise', async () => {
+  const { state } = await open();
+  const isActive = (name: string) => name === 'PAYROLL_ITT_APPLY_CUSTOM_FILTER_AND_LAYOUT';
+  provide(FeatureSwitchService, { isActive } as Partial<FeatureSwitchService> as FeatureSwitchService);
+  const [imported] = inject(PayeeFilters).saved;
+  runInAction(() => Object.assign(state, { overrideFilterId: imported!.id, overrideLayoutId: 'TIME_OFF' }));
+  const layout = new PayrollListViewComponent();
+  const ends = layout.connect();
+  const shown = () => [layout.pages.activeFilter, layout.listLayout?.id, layout._showCustomLayoutFilterHeadsUp];
+  await expect.poll(shown).toEqual([imported, 'TIME_OFF', true]);
+  await layout.onFilterChange(everybody);
+  await layout.setSelectedLayout('HOURLY');
+  expect(shown()).toEqual([everybody, 'HOURLY', false]);
+  for (const end of ends) end();
+});

@@ -1,0 +1,57 @@
+import { inject } from '@vandrel/framework/injector';
+import { runInAction } from 'mobx';
+import { PayrollApplicationConstants } from '../constants';
+import { isSameTotal } from '../model/checks-item';
+import { PayrollAnalytics } from '../services/payroll-analytics';
+import { PayrollGroupTotalsHelper } from '../services/payroll-group-totals-helper';
+import { hasOnsiteChecks } from '../services/products';
+import { EarningLayouts } from '../state/earning-layouts';
+import { PayEntryStateManager } from '../state/pay-entry-state-manager';
+import { PayrollState } from '../state/payroll-state';
+
+/** Fetches the present totals: others may have changed the payroll since it was opened. */
+export async function updateGroupTotals(gridLayout: string, state = inject(PayrollState)): Promise<void> {
+  const { client, selectedPayPeriod, savedTotals } = state;
+  const request = { clientAcctNbr: client!.displayId, payPeriodId: selectedPayPeriod!.primaryId, refreshTotals: true, payType: 'ALL' };
+  const totals = await inject(PayrollGroupTotalsHelper).loadGroupTotals(request);
+  // A save has brought newer ones, or another payroll is open.
+  if (totals.isError || state.savedTotals !== savedTotals) return;
+  // The same ones anew would say that checks have changed, and have them loaded again.
+  if (!isSameTotal(totals, savedTotals))
+    runInAction(() => {
+      state.savedTotals = totals;
+    });
+  const { GROUP_TOTALS_ACTION_INITIAL } = PayrollApplicationConstants;
+  inject(PayrollAnalytics).setGroupTotalsLoadComplete(GROUP_TOTALS_ACTION_INITIAL, totals.checkCount, gridLayout);
+}
+
+/** After many have been paid at once. */
+export function reportPayAll(gridLayout: string, state = inject(PayrollState)): void {
+  const { getTotalWorkerCount, payPeriodTotals } = inject(PayEntryStateManager);
+  inject(PayrollAnalytics).firePayallRefreshGAMeasure({
+    93: payPeriodTotals.checkCount,
+    116: state.selectedPayPeriod!.checkDate.day,
+    168: gridLayout,
+    workerCount: getTotalWorkerCount(),
+  });
+}
+
+/** Once the first checks are there. */
+export function reportPayEntryReady(gridLayout: string, state = inject(PayrollState)): void {
+  const analytics = inject(PayrollAnalytics);
+  const entry = inject(PayEntryStateManager);
+  analytics.countPayees(state.payeeList);
+  analytics.payEntryReady({
+    ...analytics.counts,
+    93: entry.payPeriodTotals.checkCount,
+    116: state.selectedPayPeriod!.checkDate.day,
+    168: gridLayout,
+    workerCount: entry.getTotalWorkerCount(),
+    payComponentCount: inject(EarningLayouts).clientPayComponents.length,
+    organizationCount: state.clientPayrollData?.clientOrganizations.length,
+    hasLineDates: state.payrollPreferences.line_dates,
+    hasOnsiteChecks: hasOnsiteChecks(),
+    startedWith: state.selectedStartPayrollOption,
+    origin: state._originOfStartPayrollView,
+  });
+}

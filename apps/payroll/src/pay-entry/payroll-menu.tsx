@@ -1,0 +1,62 @@
+import { isQuiet } from '@vandrel/framework/errors';
+import { inject } from '@vandrel/framework/injector';
+import { QelFlyout, QelFlyoutRow } from '@vandrel/framework/kit/flyout';
+import { useText } from '@vandrel/framework/locale';
+import { FeatureSwitchService } from '@vandrel/framework/switches';
+import { observer } from 'mobx-react-lite';
+import type { ReactNode } from 'react';
+import type { PayrollEntryViewComponentMixin } from './payroll-entry-view-component-mixin';
+import type { Key } from './texts/en';
+
+const autoId = 'vandrel.app.payroll.payrollEntry.menu';
+
+/** What can be done with the whole payroll. It opens in drawers, for which unsaved pay is settled first. */
+export const PayrollMenu = observer(function PayrollMenu({
+  layout,
+  children,
+}: {
+  layout: PayrollEntryViewComponentMixin;
+  children?: ReactNode;
+}) {
+  const text = useText<Key>();
+  const { drawers, payrollState } = layout;
+  const open = async (drawer: () => Promise<void>) => {
+    try {
+      await layout.checkUtility.navigateCheck();
+      await drawer();
+    } catch (reason) {
+      // The user has stayed.
+      if (!isQuiet(reason)) throw reason;
+    }
+  };
+  const workers = layout.foundPayees.filter((item) => !item.isVendor);
+  /** Whoever the layout shows, on all pages. No keys at all stand for everybody. */
+  const payAll = () => {
+    const isEverybody = !layout.isNarrowed && inject(FeatureSwitchService).isActive('PAYROLL_PAY_ALL_NO_PK_REQUEST');
+    const workerPK = isEverybody ? [] : workers.map(({ id }) => id);
+    return drawers.openPayAllDrawer({ workerPK, payPeriod: payrollState.selectedPayPeriod!, gridLayout: layout.gridLayout });
+  };
+  const rows = {
+    addPayees: payrollState.isOpenForEntry && (() => drawers.openAddPayeesDrawer()),
+    payAll: payrollState.isOpenForEntry && workers.length > 0 && payAll,
+    moreOptions: () => drawers.openMoreOptionsDrawer(),
+  };
+  return (
+    <QelFlyout autoId={autoId} header={text('payroll.entry.menu')} launcher={text('payroll.entry.menu')}>
+      {children}
+      {(Object.keys(rows) as (keyof typeof rows)[]).map((name) => {
+        const drawer = rows[name];
+        return (
+          drawer && (
+            <QelFlyoutRow
+              key={name}
+              autoId={`${autoId}.${name}`}
+              text={text(`payroll.entry.menu.${name}`)}
+              onClick={() => void open(drawer)}
+            />
+          )
+        );
+      })}
+    </QelFlyout>
+  );
+});

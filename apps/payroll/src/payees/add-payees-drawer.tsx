@@ -1,0 +1,91 @@
+import { useController } from '@vandrel/framework/controller';
+import { EditDrawer } from '@vandrel/framework/edit-drawer';
+import { inject } from '@vandrel/framework/injector';
+import { EditFrame } from '@vandrel/framework/kit/edit-frame';
+import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
+import { PersonPicker, type PickedPerson } from '@vandrel/framework/kit/person-picker';
+import { LocaleService, useText } from '@vandrel/framework/locale';
+import type { PayeeRecord } from '@vandrel/payroll/records';
+import { payrollService } from '@vandrel/payroll/service';
+import { isEqual } from 'es-toolkit';
+import { observer } from 'mobx-react-lite';
+import { ChecksItem } from '../model/checks-item';
+import { PayrollAnalytics } from '../services/payroll-analytics';
+import { payrollDrawer } from '../services/payroll-drawer-helper';
+import { PayEntryStateManager } from '../state/pay-entry-state-manager';
+import { PayrollState } from '../state/payroll-state';
+import type { AddPayeesAnswer } from './drawer-contexts';
+import type { Key } from './texts/en';
+
+const autoId = payrollDrawer('addPayees');
+
+const statuses: Readonly<Record<string, Key>> = {
+  Active: 'payroll.payees.status.Active',
+  Inactive: 'payroll.payees.status.Inactive',
+  Terminated: 'payroll.payees.status.Terminated',
+  Transferred: 'payroll.payees.status.Transferred',
+};
+
+function personOf(record: PayeeRecord): PickedPerson {
+  const payee = new ChecksItem(record, new Set());
+  const status = record.worker?.employmentStatusType.name;
+  const details = [
+    status && inject(LocaleService).text(statuses[status] ?? status),
+    payee.getEmploymentId(),
+    record.agencyInfo?.agencyType,
+  ];
+  return {
+    id: record.pk,
+    name: payee.getFullNameV2(true),
+    detail: details.filter(Boolean).join(' · '),
+    picture: record.worker?.workerImgGuid,
+  };
+}
+
+const candidates = async () => (await payrollService.payeesToAdd(inject(PayrollState).key)).map(personOf);
+
+async function add(people: readonly PickedPerson[]): Promise<AddPayeesAnswer | undefined> {
+  const state = inject(PayrollState);
+  const { key } = state;
+  const records = await payrollService.addPayees(key, { pks: people.map(({ id }) => id) });
+  // Another payroll has been opened meanwhile.
+  if (!isEqual(state.key, key)) return undefined;
+  const payees = inject(PayEntryStateManager).addPayees(records);
+  inject(PayrollAnalytics).addPayeeGridLoad(payees.length);
+  return { payees };
+}
+
+const adding = () =>
+  new EditDrawer<{ people: readonly PickedPerson[] }>({
+    open: () => ({ people: [] }),
+    save: ({ people }) => add(people),
+    toast: 'payroll.payees.add.done' satisfies Key,
+    isQuick: true,
+  });
+
+/** People whom the company pays now and then, such as those who have left and get a last check. */
+export const AddPayeesDrawer = observer(function AddPayeesDrawer() {
+  const text = useText<Key>();
+  const edit = useController(adding);
+  return (
+    <EditFrame
+      edit={edit}
+      title={text('payroll.payees.add')}
+      subtitle={text('payroll.payees.add.text')}
+      save="payroll.payees.add.save"
+      canSave={Boolean(edit.value?.people.length)}
+    >
+      {({ people }) => (
+        <PersonPicker
+          several
+          autoId={`${autoId}.people`}
+          label="payroll.payees.add.people"
+          load={candidates}
+          value={people}
+          onChange={(chosen) => edit.change({ people: chosen })}
+          empty={<QelEmptyStateMessage title="payroll.payees.add.nobody" />}
+        />
+      )}
+    </EditFrame>
+  );
+});

@@ -1,0 +1,25 @@
+import { logAndSwallow } from '@vandrel/framework/errors';
+import { inject } from '@vandrel/framework/injector';
+import { ToastFactory } from '@vandrel/framework/toasts';
+import { runInAction } from 'mobx';
+import { PayrollState } from '../state/payroll-state';
+import { PayrollDialogService } from './payroll-dialog-service';
+import type { Key } from './texts/en';
+
+/** Asks for a new pay item, which can then be added to every check of the company. */
+export async function addDisabilityPay(): Promise<void> {
+  const state = inject(PayrollState);
+  const { clientPayrollData: data, selectedPayPeriod, key } = state;
+  const timed = data?.clientPayComponents.filter(({ kind, payRateTypeId }) => kind === 'earning' && payRateTypeId === 'HOUR') ?? [];
+  const asked = inject(PayrollDialogService).openDisabilityPayItemDialog(key.clientId, timed, false, false, selectedPayPeriod?.checkDate);
+  const component = await asked.catch(logAndSwallow('No pay item was added.'));
+  if (!component) return;
+  const { clientPayrollData: present } = state;
+  // Unless another company's payroll has been opened meanwhile.
+  if (present && state.key.clientId === key.clientId) {
+    runInAction(() => {
+      state.clientPayrollData = { ...present, clientPayComponents: [...present.clientPayComponents, component] };
+    });
+  }
+  await inject(ToastFactory).showSimpleToast('payroll.payees.disability.done' satisfies Key);
+}

@@ -1,0 +1,12 @@
+import { DrawerFrame } from '@vandrel/framework/kit/drawer-area';
+import { useText } from '@vandrel/framework/locale';
+import { PayrollOptions } from './payroll-options';
+import type { Key } from './texts/en';
+
+export function MoreOptionsDrawer() {
+  return (
+    <DrawerFrame title={useText<Key>()('payroll.payees.more')}>
+      <PayrollOptions />
+    </DrawerFrame>
+  );
+}

@@ -1,0 +1,66 @@
+import { useController } from '@vandrel/framework/controller';
+import { EditDrawer } from '@vandrel/framework/edit-drawer';
+import { ValidationError } from '@vandrel/framework/errors';
+import { inject } from '@vandrel/framework/injector';
+import { EditFrame } from '@vandrel/framework/kit/edit-frame';
+import { QelField } from '@vandrel/framework/kit/field';
+import { useText } from '@vandrel/framework/locale';
+import { VandrelMessage } from '@vandrel/framework/messages';
+import type { PayPeriodChange } from '@vandrel/payroll/records';
+import { payrollService } from '@vandrel/payroll/service';
+import { isEqual } from 'es-toolkit';
+import { runInAction } from 'mobx';
+import { payrollDrawer } from '../services/payroll-drawer-helper';
+import { PayrollState } from '../state/payroll-state';
+import type { Key } from './texts/en';
+
+const autoId = payrollDrawer('editPayPeriod');
+const days = ['startDate', 'endDate', 'checkDate'] as const;
+
+function present(): PayPeriodChange {
+  const { description, startDate, endDate, checkDate } = inject(PayrollState).selectedPayPeriod!;
+  return { description, startDate: startDate.day, endDate: endDate.day, checkDate: checkDate.day };
+}
+
+async function change(wanted: PayPeriodChange): Promise<void> {
+  if (wanted.endDate < wanted.startDate) {
+    const messages = [new VandrelMessage(undefined, 'payroll.payees.period.order' satisfies Key, 'ERROR')];
+    throw new ValidationError('It ends before it begins.', { severity: 'NONE', messageGroup: { messages } });
+  }
+  const state = inject(PayrollState);
+  const { key } = state;
+  const payPeriod = await payrollService.changePayPeriod(key, wanted);
+  // Another payroll has been opened meanwhile.
+  if (!isEqual(state.key, key)) return;
+  runInAction(() => {
+    state.selectedPayPeriod = payPeriod;
+  });
+}
+
+const editing = () => new EditDrawer<PayPeriodChange>({ open: present, save: change, toast: 'payroll.payees.period.saved' satisfies Key });
+
+/** What the open payroll is called, for which days it pays, and when. */
+export function EditPayPeriodDrawer() {
+  const text = useText<Key>();
+  const edit = useController(editing);
+  return (
+    <EditFrame edit={edit} title={text('payroll.payees.period')} subtitle={text('payroll.payees.period.text')}>
+      {() => (
+        <>
+          <QelField {...edit.field('description')} autoId={`${autoId}.description`} label={text('payroll.payees.period.description')} />
+          {days.map((day) => (
+            <QelField
+              key={day}
+              {...edit.field(day)}
+              type="date"
+              required
+              autoId={`${autoId}.${day}`}
+              label={text(`payroll.payees.period.${day}`)}
+              error="payroll.payees.period.missing"
+            />
+          ))}
+        </>
+      )}
+    </EditFrame>
+  );
+}

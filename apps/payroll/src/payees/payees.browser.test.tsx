@@ -1,0 +1,127 @@
+import { GlobalStateService } from '@vandrel/framework/global-state';
+import { inject } from '@vandrel/framework/injector';
+import { printService } from '@vandrel/payroll/printing';
+import { expect, onTestFinished, test, vi } from 'vitest';
+import { page } from 'vitest/browser';
+import { bakery, catering } from '../companies-for-tests';
+import { showDrawers } from '../drawers-for-tests';
+import { openPayroll } from '../pay-entry/payroll-for-tests';
+import { SinglePayrollInitializeManager } from '../state/single-payroll-initialize-manager';
+
+const button = (name: string) => page.getByRole('button', { name, exact: true });
+
+test('standard pay for all replaces what was entered by hand only if somebody chooses that, whatever answer gets lost', async () => {
+  const { state, book, payPeriod, loseNextAnswer } = await openPayroll({
+    headcount: 4,
+    before: ({ world }) => {
+      const { payees } = world.book('payroll', world.company(bakery.caid)!);
+      Object.assign(payees.get('4')!.worker!, { rate: undefined, allPayRates: {} });
+    },
+  });
+  const [alvarez] = state.payeeList;
+  const check = book.payStandard(payPeriod, book.payees.get('1')!);
+  check.payComponents[0]!.hours = 12;
+  await inject(SinglePayrollInitializeManager).payEntryStateManager.reload();
+  const hours = () => state.payeeList.map(({ totals }) => `${totals.hours}`);
+  const drawers = showDrawers();
+  const open = () => drawers.openPayAllDrawer({ workerPK: [], payPeriod: state.selectedPayPeriod!, gridLayout: 'LIST' });
+
+  await open();
+  await expect.element(page.getByText('Payees: 2. Pay that has been entered stays')).toBeVisible();
+  await expect.element(page.getByText('Mathieu Dubois')).toBeVisible();
+  loseNextAnswer();
+  await button('Pay at standard').dblClick();
+  await expect.element(page.getByText('There is no connection')).toBeVisible();
+  await button('Pay at standard').click();
+  await expect.element(page.getByText('Paid at standard')).toBeVisible();
+  // The baker's own, a salary, usual hours, a baker without a rate, and three vendors.
+  await expect.poll(hours).toEqual(['12', '0', '80', '0', '0', '0', '0']);
+
+  await open();
+  await expect.element(page.getByText('Everybody has a check already.')).toBeVisible();
+  await expect.element(button('Pay at standard')).toBeDisabled();
+  await page.getByText('All payees shown').click();
+  await expect.element(page.getByText('Checks that will be replaced: 3')).toBeVisible();
+  await button('Pay at standard').click();
+  await vi.waitFor(() => expect(`${alvarez!.totals.hours}`).toBe('80'));
+});
+
+test('new payees are added once, and never to another payroll that was opened meanwhile', async () => {
+  const { state, user, sent, holdNextAnswer } = await openPayroll();
+  await inject(GlobalStateService).setState({ clients: user.clients.slice(0, 1) });
+  const drawers = showDrawers();
+  const before = state.payeeList.length;
+  const add = async () => {
+    await drawers.openAddPayeesDrawer();
+    await expect.element(button('Add to payroll')).toBeDisabled();
+    await page.getByRole('checkbox').first().click();
+    await button('Add to payroll').dblClick();
+  };
+  await add();
+  await expect.element(page.getByText('Added to this payroll')).toBeVisible();
+  expect([sent('/add?').length, state.payeeList.length]).toEqual([1, before + 1]);
+
+  const letGo = holdNextAnswer('/add?');
+  await add();
+  await vi.waitFor(() => expect(sent('/add?').length).toBe(2));
+  await inject(SinglePayrollInitializeManager)
+    .open(catering, 'none')
+    .catch(() => undefined);
+  letGo();
+  await expect.element(page.getByRole('dialog')).not.toBeInTheDocument();
+  expect(state.payeeList).toEqual([]);
+});
+
+test('the dates of a payroll are changed, unless the service or the calendar speaks against it', async () => {
+  const { state } = await openPayroll();
+  await showDrawers().openEditPayPeriodDrawer();
+  const { endDate, checkDate } = state.selectedPayPeriod!;
+  const field = (name: string) => page.getByLabelText(name);
+  await field('Last day').fill('2020-01-01');
+  await button('Save').click();
+  await expect.element(page.getByText('The last day comes before the first day.')).toBeVisible();
+  await field('Last day').fill(endDate.day);
+  await field('Check date').fill('2020-01-02');
+  await button('Save').click();
+  await expect.element(page.getByText('The new check date has passed already.')).toBeVisible();
+  await field('Check date').fill(checkDate.day);
+  await field('Description').fill('Before the holidays');
+  await button('Save').click();
+  await expect.element(page.getByText('Pay period changed')).toBeVisible();
+  expect(state.selectedPayPeriod).toMatchObject({ description: 'Before the holidays', endDate, checkDate });
+});
+
+test('the print log tells who has printed which checks, and opens them again', async () => {
+  const opened = vi.spyOn(window, 'open').mockReturnValue({} as Window);
+  onTestFinished(() => opened.mockRestore());
+  const { state, book, payPeriod, fetch } = await openPayroll({ client: catering });
+  const { id } = book.payStandard(payPeriod, [...book.payees.values()][0]!);
+  const { clientId, payPeriodId } = state.key;
+  const payroll = { clientId, payPeriodId, payPeriodGUID: payPeriod.payPeriodGUID };
+  const user = state.clientHelper.userInfoHelper.getUserInfo().guid;
+  const wanted = { checkIds: [id.entityKey!], printDate: new Date().toISOString() };
+  const { fileName } = await printService.postOnsiteChecksPDF({ ...payroll, userGUID: user }, wanted);
+  const drawers = showDrawers();
+  await drawers.openPrintLogDrawer();
+  await expect.element(page.getByText('No check of this payroll has been printed yet')).toBeVisible();
+  await printService.getOnsiteChecksPDF({ ...payroll, fileName, isPreProcPrint: true });
+  await fetch(`${opened.mock.lastCall![0]}`);
+
+  await drawers.openPrintLogDrawer();
+  await expect.element(page.getByText('Nora Okafor')).toBeVisible();
+  await page.getByRole('button', { name: 'Open Bea Abara' }).click();
+  expect(opened.mock.lastCall![0]).toContain(fileName);
+});
+
+test('disability pay becomes a pay item of the company; what the service refuses can be sent again', async () => {
+  const { state, conditions } = await openPayroll();
+  await showDrawers().openMoreOptionsDrawer();
+  await page.getByRole('button', { name: 'Disability pay' }).click();
+  await page.getByLabelText('Name on the check').fill('Short-term disability');
+  conditions.add({ address: '/disability', status: 500, times: 1 });
+  await button('Add').click();
+  await expect.element(page.getByText('Something went wrong')).toBeVisible();
+  await button('Add').click();
+  await expect.element(page.getByText('You can now add it to checks')).toBeVisible();
+  expect(state.clientPayrollData!.clientPayComponents.at(-1)).toMatchObject({ name: 'Short-term disability', payRateTypeId: 'HOUR' });
+});

@@ -1,0 +1,34 @@
+import type { CalendarDate } from '@vandrel/framework/calendar-date';
+import { type DialogHandle, IVandrelDialogService } from '@vandrel/framework/dialogs';
+import { UserCancellationError } from '@vandrel/framework/errors';
+import { inject } from '@vandrel/framework/injector';
+import type { ClientPayComponent } from '@vandrel/payroll/records';
+import { type DisabilityPayChoice, type DisabilityPayData, DisabilityPayDialog, OK_CLOSE } from './disability-pay-dialog';
+
+export class PayrollDialogService {
+  static readonly registeredName = 'PayrollDialogService';
+  constructor(private readonly dialogs = inject(IVandrelDialogService)) {}
+
+  /** Resolves with the pay item that the company has now. The promise carries the dialog, so that whoever asks can close it. */
+  openDisabilityPayItemDialog(
+    clientId: string,
+    allTimePcs: readonly ClientPayComponent[],
+    isPayrollCenter: boolean,
+    isFromSummary: boolean,
+    checkDate?: CalendarDate,
+  ): Promise<ClientPayComponent> & { dialog: DialogHandle<DisabilityPayChoice> } {
+    const data: DisabilityPayData = { clientId, allTimePcs, isPayrollCenter, isFromSummary, checkDate };
+    const dialog = this.dialogs.open<DisabilityPayChoice>({
+      view: DisabilityPayDialog,
+      data,
+      name: 'addDisabilityPayItem',
+      width: 440,
+      closeByEscape: true,
+    });
+    const chosen = dialog.closePromise.then(({ value }) => {
+      if (value?.action === OK_CLOSE) return value.newClientPayComponent;
+      throw new UserCancellationError('User selected to cancel', { severity: 'NONE' });
+    });
+    return Object.assign(chosen, { dialog });
+  }
+}

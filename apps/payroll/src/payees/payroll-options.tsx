@@ -1,0 +1,52 @@
+import './payees.css';
+import { inject } from '@vandrel/framework/injector';
+import { QelIcon } from '@vandrel/framework/kit/icon';
+import { useText } from '@vandrel/framework/locale';
+import { observer } from 'mobx-react-lite';
+import { PayrollApplicationConstants } from '../constants';
+import { PayrollDrawerHelper, payrollDrawer } from '../services/payroll-drawer-helper';
+import { hasOnsiteChecks, printsBeforeProcessing } from '../services/products';
+import { PayrollState } from '../state/payroll-state';
+import { addDisabilityPay } from './disability-pay';
+import type { Key } from './texts/en';
+
+const autoId = payrollDrawer('moreOptions');
+
+interface Option {
+  name: 'period' | 'preferences' | 'automatic' | 'printList' | 'printLog' | 'disability';
+  isOffered: boolean;
+  open(): unknown;
+}
+
+/** The ways to what is rarely needed while pay is entered. */
+export const PayrollOptions = observer(function PayrollOptions() {
+  const text = useText<Key>();
+  const drawers = inject(PayrollDrawerHelper);
+  const { isOpenForEntry } = inject(PayrollState);
+  const prints = hasOnsiteChecks() || printsBeforeProcessing();
+  const options: readonly Option[] = [
+    { name: 'period', isOffered: isOpenForEntry, open: () => drawers.openEditPayPeriodDrawer() },
+    { name: 'preferences', isOffered: true, open: () => drawers.openPreferencesDrawer() },
+    { name: 'automatic', isOffered: true, open: () => drawers.openPayrollOptionsDrawer(PayrollApplicationConstants.PAYROLL_ENTRY_VIEW) },
+    { name: 'printList', isOffered: prints, open: () => drawers.openPrintListDrawer() },
+    { name: 'printLog', isOffered: prints, open: () => drawers.openPrintLogDrawer() },
+    { name: 'disability', isOffered: isOpenForEntry, open: addDisabilityPay },
+  ];
+  return (
+    <ul className="payroll-options">
+      {options
+        .filter(({ isOffered }) => isOffered)
+        .map(({ name, open }) => (
+          <li key={name}>
+            <button type="button" data-vndlautoid={`${autoId}.${name}`} onClick={() => void open()}>
+              <span>
+                <strong>{text(`payroll.payees.more.${name}`)}</strong>
+                <small>{text(`payroll.payees.more.${name}Text`)}</small>
+              </span>
+              <QelIcon name="chevron-right" />
+            </button>
+          </li>
+        ))}
+    </ul>
+  );
+});

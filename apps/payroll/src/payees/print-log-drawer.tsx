@@ -1,0 +1,71 @@
+import { useController } from '@vandrel/framework/controller';
+import { inject } from '@vandrel/framework/injector';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { useDates } from '@vandrel/framework/kit/dates';
+import { DrawerFrame } from '@vandrel/framework/kit/drawer-area';
+import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
+import { QelList } from '@vandrel/framework/kit/list';
+import { list } from '@vandrel/framework/list';
+import { useText } from '@vandrel/framework/locale';
+import { printService } from '@vandrel/payroll/printing';
+import type { PrintLogRecord } from '@vandrel/payroll/records';
+import { observer } from 'mobx-react-lite';
+import { canPrintChecks } from '../check-detail/print/print-rules';
+import { payrollDrawer } from '../services/payroll-drawer-helper';
+import { PayrollState } from '../state/payroll-state';
+import type { Key } from './texts/en';
+
+const autoId = payrollDrawer('printLog');
+
+interface CellProps {
+  row: PrintLogRecord;
+}
+
+const Payees = ({ row: { payeeNames } }: CellProps) => payeeNames.join(', ');
+const Moment = ({ row: { printedAt } }: CellProps) => useDates().moment(printedAt, 'medium');
+
+/** The document shows what people earn. */
+const Document = observer(function Document({ row: { fileName, payeeNames } }: CellProps) {
+  const text = useText<Key>();
+  const state = inject(PayrollState);
+  if (!canPrintChecks(state)) return null;
+  const { clientId } = state.key;
+  const open = () => printService.getOnsiteChecksPDF({ clientId, payPeriodGUID: state.selectedPayPeriod!.payPeriodGUID, fileName });
+  return (
+    <QelButton size="small" autoId={`${autoId}.open`} onClick={() => void open()}>
+      {text('payroll.payees.log.open')}
+      <span className="sr-only"> {payeeNames.join(', ')}</span>
+    </QelButton>
+  );
+});
+
+const printLog = () =>
+  list<PrintLogRecord>()({
+    key: ({ fileName }) => fileName,
+    of: () => inject(PayrollState).key,
+    load: (key) => printService.printLog(key),
+    columns: {
+      payees: {
+        text: 'payroll.payees.log.payees' satisfies Key,
+        value: ({ payeeNames }) => payeeNames.join(', '),
+        draw: Payees,
+        search: true,
+      },
+      printedAt: { text: 'payroll.payees.log.printedAt' satisfies Key, draw: Moment, sort: 'desc' },
+      printedBy: { text: 'payroll.payees.log.printedBy' satisfies Key, search: true },
+      document: { text: '', draw: Document, align: 'end' },
+    },
+    sorted: 'printedAt',
+    size: 25,
+  });
+
+/** What the company has printed of the open payroll, when, and who it was. */
+export const PrintLogDrawer = observer(function PrintLogDrawer() {
+  const text = useText<Key>();
+  const log = useController(printLog);
+  return (
+    <DrawerFrame title={text('payroll.payees.log')} subtitle={text('payroll.payees.log.text')}>
+      <QelList list={log} label="payroll.payees.log" autoId={autoId} empty={<QelEmptyStateMessage title="payroll.payees.log.none" />} />
+    </DrawerFrame>
+  );
+});

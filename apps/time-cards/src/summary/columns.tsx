@@ -1,0 +1,79 @@
+import { Hidden } from '@vandrel/framework/kit/secret';
+import type { Column, Columns } from '@vandrel/framework/list';
+import { displayDuration } from '@vandrel/time/clock';
+import type { CustomLayoutColumn, SummaryEmployee } from '@vandrel/time/operations';
+import { sortBy } from 'es-toolkit';
+import { cellOf, hidden, type Reader } from './cells';
+import type { Key } from './texts/en';
+
+type SummaryColumn = Column<SummaryEmployee>;
+type Draw = SummaryColumn['draw'];
+/** None where the standard layout is in force. */
+export type CustomColumns = readonly CustomLayoutColumn[] | undefined;
+
+const own = 'vandrel.app.time.cards.column';
+
+const statusColumn = (draw: Draw): SummaryColumn => ({ text: `${own}.status` satisfies Key, value: () => '', draw });
+
+export function standardColumns({ preference }: Reader, status: Draw): Columns<SummaryEmployee> {
+  const time = (text: Key, of: (employee: SummaryEmployee) => number, more?: Partial<SummaryColumn>): SummaryColumn => ({
+    text,
+    value: (employee) => displayDuration(of(employee), preference),
+    align: 'end',
+    phone: false,
+    ...more,
+  });
+  return {
+    regular: time(`${own}.regular`, ({ SumShiftRegSecs }) => SumShiftRegSecs),
+    unpaid: time(`${own}.unpaid`, ({ SumShiftUnpaidSecs }) => SumShiftUnpaidSecs),
+    overtime: time(`${own}.overtime`, ({ SumShiftOTSecs }) => SumShiftOTSecs),
+    totalPaid: time(`${own}.totalPaid`, ({ SumShiftTotalPaidSecs }) => SumShiftTotalPaidSecs, {
+      phone: undefined,
+      draw: ({ row }) => <strong>{displayDuration(row.SumShiftTotalPaidSecs, preference)}</strong>,
+    }),
+    status: statusColumn(status),
+  };
+}
+
+const totals: Partial<Record<CustomLayoutColumn['TypeID'], Key>> = {
+  1: `${own}.workTotal`,
+  2: `${own}.otherTotal`,
+  3: `${own}.overtimeTotal`,
+  4: `${own}.differentialTotal`,
+  5: `${own}.adjustmentTotal`,
+};
+const figures: Readonly<Record<string, Key>> = {
+  1: `${own}.regularHours`,
+  2: `${own}.totalEarnings`,
+  3: `${own}.totalPaidHours`,
+  4: `${own}.unpaidHours`,
+};
+const titleOf = ({ TypeID, EntityID, IsTotal, Name }: CustomLayoutColumn): string =>
+  (IsTotal ? totals[TypeID] : TypeID === 6 && figures[EntityID]) || Name;
+
+const isStatus = ({ TypeID, EntityID }: CustomLayoutColumn) => TypeID === 7 && EntityID.toLowerCase() === 'status';
+
+/** What a user has put together, in their order. */
+export const columnsOf = (columns: readonly CustomLayoutColumn[], reader: Reader, status: Draw): Columns<SummaryEmployee> =>
+  Object.fromEntries(
+    sortBy(columns, ['OrdinalPosition']).map((column, at) => {
+      const key = `${column.TypeID}-${column.EntityID}-${column.OrdinalPosition}`;
+      if (isStatus(column)) return [key, statusColumn(status)];
+      const read = (employee: SummaryEmployee) => cellOf(employee, column, reader);
+      const made: SummaryColumn = {
+        text: titleOf(column),
+        // For the width.
+        value: (employee) => {
+          const cell = read(employee);
+          return cell === hidden ? '••••••' : cell;
+        },
+        draw: ({ row }) => {
+          const cell = read(row);
+          return cell === hidden ? <Hidden /> : (cell ?? '—');
+        },
+        align: 'end',
+        phone: at < 2 ? undefined : false,
+      };
+      return [key, made];
+    }),
+  );

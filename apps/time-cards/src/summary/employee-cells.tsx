@@ -1,0 +1,29 @@
+import { lastNameFirst } from '@vandrel/core/person-name';
+import { QelStatusIndicator } from '@vandrel/framework/kit/status-indicator';
+import { useText } from '@vandrel/framework/locale';
+import type { SummaryEmployee } from '@vandrel/time/operations';
+import { ExceptionsIndicator } from './exceptions-indicator';
+import { managerStatuses, managerStatusOf, ownApprovalOf, ownApprovalTexts, type SummaryRights } from './statuses';
+import type { Key } from './texts/en';
+
+/** Whose time card it is, and whether something in it needs a look. */
+export const NameCell = ({ row }: { row: SummaryEmployee }) => (
+  <span className="time-cards-name">
+    <span className="qel-list-name">{lastNameFirst(row.LastName, row.FirstName)}</span>
+    <ExceptionsIndicator employee={row} testId="vandrel.app.time.timecardsummary.exceptions" />
+  </span>
+);
+
+/** What the manager has to do, above what the employee has done. */
+export function StatusCell({ row, rights }: { row: SummaryEmployee; rights: SummaryRights }) {
+  const text = useText<Key>();
+  const manager = managerStatusOf(row, rights);
+  const own = ownApprovalOf(row, rights);
+  return (
+    <span className="time-cards-status">
+      {manager && <QelStatusIndicator statusType={managerStatuses[manager].look} text={managerStatuses[manager].text} />}
+      {own && <small>{text(ownApprovalTexts[own])}</small>}
+      {!manager && !own && '—'}
+    </span>
+  );
+}

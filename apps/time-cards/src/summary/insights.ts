@@ -1,0 +1,146 @@
+import { BigDecimal } from '@vandrel/framework/big-decimal';
+import { inject } from '@vandrel/framework/injector';
+import { LocaleService } from '@vandrel/framework/locale';
+import { qelBigDecimalToCurrency } from '@vandrel/framework/money';
+import type { TimeAccount } from '@vandrel/time/account';
+import { displayDuration, startOf } from '@vandrel/time/clock';
+import type { InsightsData, InsightsHighlights, PendingTimeOff } from '@vandrel/time/operations';
+import type { PeriodSelection, ShownPeriod } from '@vandrel/time/period-navigator';
+import type { TimePreference } from '@vandrel/time/records';
+import type { Key } from './texts/en';
+import type { Transactions } from './transactions';
+
+export interface Insights {
+  data: InsightsData;
+  highlights: InsightsHighlights;
+  /** None for whoever may not see days off. */
+  pending: PendingTimeOff | undefined;
+  selection: PeriodSelection;
+}
+
+interface Asking {
+  account: TimeAccount;
+  transactions: Transactions;
+  seesTimeOff: boolean;
+}
+
+export async function loadInsights(
+  { account, transactions, seesTimeOff }: Asking,
+  { from, to, selection }: ShownPeriod,
+): Promise<Insights> {
+  const range = { FromDate: startOf(from), ToDate: startOf(to) };
+  const [data, highlights, pending] = await Promise.all([
+    transactions.call(account, 'ADMIN.TIMECARD.GET_TIMECARD_SUMMARY_INSIGHTS_DATA', range),
+    transactions.call(account, 'ADMIN.TIMECARD.GET_TIMECARD_SUMMARY_INSIGHTS_DATA_HIGHLIGHTS', { ...range, PeriodSelection: selection }),
+    seesTimeOff ? transactions.call(account, 'ADMIN.TIMEOFF.GET_PENDING_TIMEOFF_REQUESTS_INSIGHTS', range) : undefined,
+  ]);
+  return { data, highlights, pending, selection };
+}
+
+export interface InsightsChip {
+  id: string;
+  /** Keys or ready texts. */
+  description: string;
+  value: string;
+  icon?: 'arrow-long-up' | 'arrow-long-down';
+  subtext: string;
+}
+export interface InsightsSection {
+  title: Key;
+  chips: readonly InsightsChip[];
+}
+
+const own = 'vandrel.app.time.cards.insights';
+const mask = '•••••';
+const text = (key: Key, ...values: unknown[]) => inject(LocaleService).text(key, values);
+
+/** One figure of the period, with what it was before. */
+interface Compared {
+  now: number;
+  before: number | undefined;
+  percent: number | null;
+  /** As people read it. */
+  write(figure: number): string;
+  isMasked?: boolean;
+  wasMasked?: boolean;
+}
+
+/** "+11.1% (4.00) · 36.00 last pay period". Empty where there is nothing to compare with. */
+export function comparedText({ now, before, percent, write, isMasked = false, wasMasked = false }: Compared, label: string): string {
+  if (before === undefined || (wasMasked && !isMasked)) return '';
+  const change = percent === null || isMasked ? '—' : `${percent >= 0 ? '+' : ''}${percent}%`;
+  const difference = Math.abs(now - before);
+  // No change, and a fall to nothing, say it all.
+  const isPlain = !isMasked && (percent === 0 || percent === -100) && (difference === 0 || difference === before);
+  const sign = !isMasked && percent !== null && percent < 0 ? '-' : '';
+  const differing = isPlain ? '' : `(${sign}${isMasked ? mask : write(difference)}) `;
+  return text(`${own}.compared`, change, differing, wasMasked ? mask : write(before), label);
+}
+
+const iconOf = ({ now, before, isMasked, wasMasked }: Compared) => {
+  if (before === undefined || isMasked || wasMasked || before === now) return undefined;
+  return before > now ? 'arrow-long-down' : 'arrow-long-up';
+};
+
+export function insightsSections(
+  { data, highlights, pending, selection }: Insights,
+  preference: TimePreference,
+  seesAdjustments: boolean,
+): InsightsSection[] {
+  const { CurrentPeriod: now, PriorPeriod: before } = highlights;
+  const label = text(`${own}.before.${selection}`);
+  const time = (seconds: number) => displayDuration(seconds, preference);
+  const money = (amount: number) => qelBigDecimalToCurrency(new BigDecimal(amount));
+  const chip = (id: string, description: Key, figures: Compared): InsightsChip => ({
+    id,
+    description,
+    value: figures.isMasked ? mask : figures.write(figures.now),
+    icon: iconOf(figures),
+    subtext: comparedText(figures, label),
+  });
+  const adjustments = {
+    now: now.TotalPayAdjustments,
+    before: before?.TotalPayAdjustments,
+    percent: highlights.TotalPayAdjustmentsPercentChange,
+    write: money,
+    isMasked: now.ContainsMasking,
+    wasMasked: before?.ContainsMasking,
+  };
+  const period = [
+    chip('paidHours', `${own}.paidHours`, {
+      now: now.TotalPaidSeconds,
+      before: before?.TotalPaidSeconds,
+      percent: highlights.TotalPaidPercentChange,
+      write: time,
+    }),
+    chip('overtime', `${own}.overtime`, {
+      now: now.TotalOTSeconds,
+      before: before?.TotalOTSeconds,
+      percent: highlights.TotalOTPercentChange,
+      write: time,
+    }),
+    ...(seesAdjustments ? [chip('payAdjustments', `${own}.payAdjustments`, adjustments)] : []),
+    chip('activeTimeCards', `${own}.activeTimeCards`, {
+      now: now.TotalActiveTimecards,
+      before: before?.TotalActiveTimecards,
+      percent: highlights.TotalActiveTimecardsPercentChange,
+      write: String,
+    }),
+  ];
+  const { Users, HasLaborLevelsDefined, ManagerApprovalRole } = data;
+  const counts: [id: string, description: Key, count: number][] = [
+    [
+      'managerApprovals',
+      `${own}.managerApprovals`,
+      ManagerApprovalRole === null ? 0 : Users.filter((one) => one.MgrUnapprovalIn || one.MgrUnapprovalOut).length,
+    ],
+    ['employeeApprovals', `${own}.employeeApprovals`, Users.filter((one) => one.EmpUnapprovalIn || one.EmpUnapprovalOut).length],
+    ['pendingTimeOff', `${own}.pendingTimeOff`, pending?.PendingRequests.length ?? 0],
+    ['missingOrganization', `${own}.missingOrganization`, HasLaborLevelsDefined ? Users.filter((one) => one.MissingLaborLevels).length : 0],
+  ];
+  const attention = counts.flatMap(([id, description, count]) => (count > 0 ? [{ id, description, value: `${count}`, subtext: '' }] : []));
+  return [
+    { title: `${own}.attention`, chips: attention },
+    { title: `${own}.period`, chips: period },
+  ];
+}

@@ -1,0 +1,57 @@
+import type { SummaryEmployee } from '@vandrel/time/operations';
+import type { Key } from './texts/en';
+
+/** What of time cards somebody may see and approve. */
+export interface SummaryRights {
+  timeCards: boolean;
+  adjustments: boolean;
+  approvesTimeCards: boolean;
+  approvesAdjustments: boolean;
+}
+
+/** How far somebody's own approvals have come. */
+export type OwnApproval = 'approved' | 'partly' | 'none';
+export const ownApprovalTexts: Readonly<Record<OwnApproval, Key>> = {
+  approved: 'vandrel.app.time.cards.own.approved',
+  partly: 'vandrel.app.time.cards.own.partly',
+  none: 'vandrel.app.time.cards.own.none',
+};
+
+function ownTimeCard(employee: SummaryEmployee): OwnApproval | undefined {
+  const { EmpApprovalIn: hasIn, EmpApprovalOut: hasOut, EmpUnapprovalIn: lacksIn, EmpUnapprovalOut: lacksOut } = employee;
+  if (hasIn !== hasOut || (hasIn && (lacksIn || lacksOut))) return 'partly';
+  if (hasIn) return 'approved';
+  return hasIn === false && lacksIn && lacksOut ? 'none' : undefined;
+}
+function ownAdjustments({
+  EmployeePayAdjustmentsApprovalStatus: has,
+  EmployeePayAdjustmentsUnapprovalStatus: lacks,
+}: SummaryEmployee): OwnApproval | undefined {
+  if (has) return lacks ? 'partly' : 'approved';
+  return has === false && lacks ? 'none' : undefined;
+}
+
+/** Of hours and pay adjustments together, as far as the reader may see them. */
+export function ownApprovalOf(employee: SummaryEmployee, { timeCards, adjustments }: SummaryRights): OwnApproval | undefined {
+  const ofCard = timeCards ? ownTimeCard(employee) : undefined;
+  const ofAdjustments = adjustments ? ownAdjustments(employee) : undefined;
+  if (!ofCard || !ofAdjustments || ofCard === ofAdjustments) return ofCard ?? ofAdjustments;
+  return 'partly';
+}
+
+/** What a manager still has to do. */
+export type ManagerStatus = 'missingPunches' | 'pending' | 'approved';
+export const managerStatuses: Readonly<Record<ManagerStatus, { look: string; text: Key }>> = {
+  missingPunches: { look: 'WARNING', text: 'vandrel.app.time.cards.manager.missingPunches' },
+  pending: { look: 'NEUTRAL', text: 'vandrel.app.time.cards.manager.pending' },
+  approved: { look: 'AFFIRMATIVE', text: 'vandrel.app.time.cards.manager.approved' },
+};
+
+/** None where there is nothing to approve. */
+export function managerStatusOf(employee: SummaryEmployee, { timeCards, adjustments }: SummaryRights): ManagerStatus | undefined {
+  const { MissingPunchCount, MgrApprovalIn, MgrUnapprovalIn, ManagerPayAdjustmentsApprovalStatus } = employee;
+  if (timeCards && MissingPunchCount) return 'missingPunches';
+  const isPending = (timeCards && MgrUnapprovalIn) || (adjustments && ManagerPayAdjustmentsApprovalStatus === false);
+  if (isPending) return 'pending';
+  return (timeCards && MgrApprovalIn) || (adjustments && ManagerPayAdjustmentsApprovalStatus) ? 'approved' : undefined;
+}

@@ -1,0 +1,94 @@
+import { GlobalStateService } from '@vandrel/framework/global-state';
+import { inject } from '@vandrel/framework/injector';
+import { addManifests, findScreen } from '@vandrel/framework/manifests';
+import { hostComponent } from '@vandrel/quon/answer-lazyload';
+import { punchSources, punchTypes } from '@vandrel/time/codes';
+import { signIn } from '@vandrel/time/for-tests';
+import { expect, onTestFinished, test, vi } from 'vitest';
+import { page, userEvent } from 'vitest/browser';
+import '@vandrel/zarnet/styles/base.css';
+import { manifest } from '../manifest';
+
+const own = '/time-rem/ADMIN.TIMETRACK.TIMECARD.APPROVE';
+const button = (name: string | RegExp) => page.getByRole('button', { name, exact: true });
+const named = (name: string) => page.getByRole('checkbox', { name: new RegExp(name) });
+
+/** The bakery's time cards on the Monday after a pay period, which is in sight. */
+async function open(username = 'admin') {
+  const visitor = signIn(username);
+  const { world, company } = visitor;
+  world.setClock(new Date('2026-03-16T15:00:00-04:00'));
+  addManifests(manifest);
+  await inject(GlobalStateService).setState({ app: 'TAA_ADMIN', clients: [company] });
+  const view = await findScreen('components', 'TimeCardSummary')!.load();
+  const element = document.body.appendChild(hostComponent(view, 'TimeCardSummary'));
+  onTestFinished(async () => {
+    await element.unload();
+    element.remove();
+  });
+  const dateRange = { StartDate: '2026-03-02', EndDate: '2026-03-15' };
+  void element.load({ hasComponentSummaryFeature: true, dateRange, dateNavMode: 'PayPeriod' });
+  await expect.element(page.getByText('Alvarez, Marisol')).toBeVisible();
+  const book = world.book('time', world.company(company.caid)!);
+  /** Somebody mends a time card. */
+  const change = (lastName: string) => {
+    const person = book.people.find((one) => one.lastName === lastName)!;
+    const shift = book.shiftsOf(person, '2026-03-04')[0]!;
+    const at = shift.punches[0]!.at + 60_000;
+    book.amend(person, shift, { ...shift.punches[0]!, at, type: punchTypes.TRANSFER, source: punchSources.EMPLOYEE_STAGE });
+  };
+  return { ...visitor, change };
+}
+
+test('of those who are approved, whoever was changed meanwhile stays ticked, is named, and needs a second press', async () => {
+  const { sent, change } = await open();
+  await button('Approve time cards').click();
+  for (const name of ['Alvarez', 'Bennett', 'Dubois']) await named(name).click();
+  change('Dubois');
+  // Looked for, but what was ticked stays as it was seen. Then he is out of sight.
+  await button(/^Employee/).click();
+  await page.getByRole('searchbox').fill('Alvarez');
+  await expect.element(named('Bennett')).not.toBeInTheDocument();
+
+  await userEvent.dblClick(button('Approve 3'));
+  const notice = page.getByRole('status').filter({ hasText: 'Changed since you chose them' });
+  await expect.element(notice).toHaveTextContent(/Dubois, Mathieu/);
+  expect(sent(own)).toHaveLength(1);
+  await expect.element(button('Approve 1')).toBeVisible();
+
+  await button('Approve 1').click();
+  await expect.element(notice).not.toBeInTheDocument();
+  expect(sent(own).map(({ empIdAndHashDict }) => Object.keys(empIdAndHashDict).length)).toEqual([3, 1]);
+  await page.getByRole('searchbox').fill('');
+  await expect.element(named('Eriksen')).toBeVisible();
+  for (const name of ['Alvarez', 'Bennett', 'Dubois']) await expect.element(named(name)).not.toBeInTheDocument();
+});
+
+test('nothing of one period stands under the dates of another, and nobody stays ticked', async () => {
+  const { holdNextAnswer } = await open();
+  await button('Approve time cards').click();
+  await named('Alvarez').click();
+  const release = holdNextAnswer('GET_TIMECARD_SUMMARY_DATA');
+  await button('Previous period').click();
+  await expect.element(page.getByRole('heading', { name: /^Feb 16/ })).toBeVisible();
+  await expect.element(page.getByText('Alvarez, Marisol')).not.toBeInTheDocument();
+  release();
+  await expect.element(page.getByText('Everything is approved')).toBeVisible();
+  await button('Next period').click();
+  await expect.element(named('Alvarez')).not.toBeChecked();
+  await page.getByRole('checkbox', { name: 'Select all' }).click();
+  await button(/^Approve \d+/).click();
+  // With the last one, people can no longer be ticked.
+  await expect.element(button('Approve time cards')).toBeVisible();
+});
+
+test('whoever may only look is told so, and reads no pay', async () => {
+  const { sent } = await open('advisor');
+  await expect.element(page.getByText('You can look at these time cards, but not approve them.')).toBeVisible();
+  await expect.element(button('Approve time cards')).not.toBeInTheDocument();
+  await button(/^Columns/).click();
+  await button(/^Labor cost/).click();
+  await expect.element(page.getByRole('columnheader', { name: 'Total earnings' })).toBeVisible();
+  expect(document.querySelector('table')!.textContent).not.toContain('$');
+  await vi.waitFor(() => expect(sent('INSIGHTS').length).toBeGreaterThan(0));
+});

@@ -1,0 +1,149 @@
+import './summary.css';
+import { useController } from '@vandrel/framework/controller';
+import { DrawerManager } from '@vandrel/framework/drawers';
+import type { Filters } from '@vandrel/framework/filters';
+import { GlobalStateService } from '@vandrel/framework/global-state';
+import { inject } from '@vandrel/framework/injector';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
+import { IconButton } from '@vandrel/framework/kit/icon-button';
+import { QelList } from '@vandrel/framework/kit/list';
+import { QelLoad } from '@vandrel/framework/kit/load';
+import { useText } from '@vandrel/framework/locale';
+import { useNarrow } from '@vandrel/framework/narrow';
+import { type Place, PlaceContext, usePlace } from '@vandrel/framework/place';
+import { PeriodNavigator } from '@vandrel/time/period-navigator';
+import { ZrtSkeletalLoader } from '@vandrel/zarnet/react/skeletal-loader';
+import { observer } from 'mobx-react-lite';
+import { useRef, useState } from 'react';
+import { SummaryFilterBar } from '../filters/summary-filter-bar';
+import { LayoutMenu } from '../layouts/layout-menu';
+import { ApprovalActions, ApprovalNotes, ApprovalSwitch } from './approval-bar';
+import { NameCell, StatusCell } from './employee-cells';
+import { type InsightsSection, insightsSections } from './insights';
+import { InsightsPanel } from './insights-panel';
+import { SummaryController, type SummaryHost } from './summary-controller';
+import type { Key } from './texts/en';
+import { Totals } from './totals';
+
+const own = 'vandrel.app.time.cards';
+const ids = 'vandrel.app.time.timecardsummary';
+const longestRange = 92;
+/** In pixels: the table needs its own room first. */
+const roomForInsights = 1080;
+
+/** It is a part of the application around it: what somebody leaves there, they find there again. */
+export function Summary({ host }: { host: SummaryHost }) {
+  const { company } = usePlace();
+  const [place] = useState<Place>(() => ({ id: inject(GlobalStateService).getComingState().app?.id ?? '', company }));
+  return (
+    <PlaceContext value={place}>
+      <TimeCards host={host} />
+    </PlaceContext>
+  );
+}
+
+const TimeCards = observer(function TimeCards({ host }: { host: SummaryHost }) {
+  const place = useRef<HTMLDivElement>(null);
+  const isNarrow = useNarrow(place, roomForInsights);
+  const controller = useController(() => new SummaryController(host, NameCell, ({ row }) => <StatusCell row={row} rights={host.rights} />));
+  const { list, approval, layouts, period, turnTo } = controller;
+  const isDone = approval.isOn && list.state === 'loaded' && list.total === 0 && list.search === '';
+  return (
+    <div ref={place} tabIndex={-1} className="time-cards" data-wide={isNarrow === false || undefined}>
+      <header className="time-cards-head">
+        {period && (
+          <PeriodNavigator
+            account={host.account}
+            period={period}
+            longest={longestRange}
+            waiting={approval.isSubmitting}
+            autoId={`${ids}.period`}
+            onChange={turnTo}
+          />
+        )}
+        <div className="time-cards-actions">
+          {isNarrow && <InsightsButton controller={controller} />}
+          <LayoutMenu layouts={layouts} />
+          <ApprovalSwitch controller={controller} />
+        </div>
+      </header>
+      <ApprovalNotes controller={controller} />
+      <div className="time-cards-main">
+        <QelList
+          list={list}
+          label={`${own}.title` satisfies Key}
+          autoId={`${ids}.employees`}
+          ids={listIds}
+          tools={<SummaryFilterBar filters={list.filters as Filters<any>} />}
+          empty={<QelEmptyStateMessage icon="search_people" title={`${own}.nobody` satisfies Key} />}
+          instead={isDone && <NothingLeft />}
+          actions={<ApprovalActions controller={controller} />}
+        />
+        {isNarrow === false && !(list.isNew && list.state === 'failed') && <InsightsAside controller={controller} />}
+      </div>
+      {!list.isNew && list.total > 0 && <Totals controller={controller} />}
+    </div>
+  );
+});
+
+const listIds = {
+  head: (column: string) => `${ids}.employees.header_${column}`,
+  row: (index: number) => `${ids}.employees.row.${index}`,
+  cell: (index: number, column: string) => `${ids}.employees.row.${index}.${column}`,
+};
+
+const NothingLeft = () => (
+  <QelEmptyStateMessage
+    icon="search_people"
+    title={`${own}.approval.empty` satisfies Key}
+    description={`${own}.approval.emptyText` satisfies Key}
+    autoId="time-card-summary-empty-batch-approval-illustration"
+  />
+);
+
+const sectionsOf = ({ insights, host }: SummaryController): InsightsSection[] =>
+  insights.value ? insightsSections(insights.value, host.preference, host.rights.adjustments) : [];
+
+const InsightsButton = observer(function InsightsButton({ controller }: { controller: SummaryController }) {
+  const open = () => {
+    const context = { insightsData: { sections: sectionsOf(controller) } };
+    void inject(DrawerManager).openDrawer('TimeCardSummaryInsightsDrawer', 'appDrawer', context);
+  };
+  const { value, state } = controller.insights;
+  if (state === 'failed') return null;
+  return (
+    <QelButton kind="tertiary" text={`${own}.insights` satisfies Key} autoId={`${ids}.insights.open`} disabled={!value} onClick={open} />
+  );
+});
+
+/** Beside the list, and folded away by whoever needs the room. */
+const InsightsAside = observer(function InsightsAside({ controller }: { controller: SummaryController }) {
+  const text = useText<Key>();
+  const [isOpen, setIsOpen] = useState(true);
+  const { insights, list } = controller;
+  return (
+    <aside id="horizontal-collapsible-panel" className="time-cards-aside" aria-label={text(`${own}.insights`)}>
+      <IconButton
+        icon={isOpen ? 'arrow-double-right' : 'arrow-double-left'}
+        label={text(isOpen ? `${own}.insights.fold` : `${own}.insights.unfold`)}
+        aria-controls="target"
+        aria-expanded={isOpen}
+        data-testid={`${ids}.insights.toggle`}
+        onClick={() => setIsOpen(!isOpen)}
+      />
+      <div id="target" hidden={!isOpen}>
+        <div id="horizontal-collapsible-panel-container-content" data-testid="horizontal-collapsible-panel-container-content">
+          {/* Those of another period would stand beside it until the list is there. */}
+          {list.isNew ? (
+            <ZrtSkeletalLoader />
+          ) : (
+            <QelLoad load={insights} header={`${own}.insights.failed` satisfies Key}>
+              {() => <InsightsPanel sections={sectionsOf(controller)} testIdPrefix={`${ids}.insights`} />}
+            </QelLoad>
+          )}
+        </div>
+      </div>
+    </aside>
+  );
+});

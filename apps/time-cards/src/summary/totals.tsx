@@ -1,0 +1,94 @@
+import { KeyFigures } from '@vandrel/framework/kit/key-figures';
+import { QelLoad } from '@vandrel/framework/kit/load';
+import { useText } from '@vandrel/framework/locale';
+import { displayDuration } from '@vandrel/time/clock';
+import type { GrandTotals } from '@vandrel/time/operations';
+import type { Seconds, TimePreference } from '@vandrel/time/records';
+import { ZrtTooltip } from '@vandrel/zarnet/react/tooltip';
+import { observer } from 'mobx-react-lite';
+import type { SummaryController } from './summary-controller';
+import type { Key } from './texts/en';
+
+const own = 'vandrel.app.time.cards.totals';
+const ids = 'vandrel.app.time.timecardsummary.totals';
+
+interface Figure {
+  id: string;
+  label: Key;
+  seconds: Seconds | null;
+  /** Left out where there is none of it. */
+  isOptional?: boolean;
+  details?: readonly { name: string; seconds: Seconds }[] | null;
+}
+
+const figuresOf = (totals: GrandTotals): Figure[] => [
+  { id: 'paid', label: `${own}.paid`, seconds: totals.TotalPaidHours },
+  { id: 'work', label: `${own}.work`, seconds: totals.WorkTotals },
+  {
+    id: 'overtime',
+    label: `${own}.overtime`,
+    seconds: totals.OvertimeTotals,
+    details: totals.OverTimeDetails?.map(({ OTName, OTSecs }) => ({ name: OTName, seconds: OTSecs })),
+  },
+  {
+    id: 'nonwork',
+    label: `${own}.nonwork`,
+    seconds: totals.NonWorkTotals,
+    details: totals.NonWorkDetails?.map(({ NonWorkName, NonWorkSecs }) => ({ name: NonWorkName, seconds: NonWorkSecs })),
+  },
+  { id: 'forecasted', label: `${own}.forecasted`, seconds: totals.ForecastedTotals, isOptional: true },
+  {
+    id: 'shiftdiff',
+    label: `${own}.shiftdiff`,
+    seconds: totals.ShiftDifferentialTotals,
+    isOptional: true,
+    details: totals.ShiftDifferentialDetails?.map(({ ShiftDiffCode, ShiftDiffSeconds }) => ({
+      name: ShiftDiffCode,
+      seconds: ShiftDiffSeconds,
+    })),
+  },
+];
+
+/** The hours of all who are listed, on every page. */
+export const Totals = observer(function Totals({ controller }: { controller: SummaryController }) {
+  const text = useText<Key>();
+  const { totals, host } = controller;
+  return (
+    <section className="time-cards-totals" aria-label={text(own)}>
+      <QelLoad load={totals} header={`${own}.failed` satisfies Key}>
+        {(value) => (
+          <KeyFigures>
+            {figuresOf(value)
+              .filter(({ isOptional, seconds }) => !isOptional || seconds)
+              .map((figure) => (
+                <div key={figure.id}>
+                  <dt data-testid={`${ids}.${figure.id}.hours.label`}>{text(figure.label)}</dt>
+                  <dd>
+                    <Hours figure={figure} preference={host.preference} />
+                  </dd>
+                </div>
+              ))}
+          </KeyFigures>
+        )}
+      </QelLoad>
+    </section>
+  );
+});
+
+function Hours({ figure: { id, seconds, details }, preference }: { figure: Figure; preference: TimePreference }) {
+  const testId = `${ids}.${id}.hours.value`;
+  const hours = seconds === null ? '—' : displayDuration(seconds, preference);
+  if (!details || details.length === 0) return <span data-testid={testId}>{hours}</span>;
+  return (
+    <ZrtTooltip>
+      <span slot="trigger" className="time-cards-detailed" data-testid={testId}>
+        {hours}
+      </span>
+      <span className="time-cards-exception-lines">
+        {details.map((one) => (
+          <span key={one.name}>{`${one.name}: ${displayDuration(one.seconds, preference)}`}</span>
+        ))}
+      </span>
+    </ZrtTooltip>
+  );
+}

@@ -1,0 +1,42 @@
+import { analytics } from '@vandrel/framework/analytics';
+import { dayIn } from '@vandrel/time/clock';
+import { daysOf, isApprovedTimeOff, isShift, type Plan } from '@vandrel/time/schedules';
+
+export interface AgendaCounts {
+  dates: number;
+  shifts: number;
+  description: string;
+}
+
+/** What is in sight. A night shift counts for two days. */
+export function countsOf(events: readonly Plan[]): AgendaCounts {
+  const dates = new Set(events.map(({ start }) => dayIn(start))).size;
+  const timeOff = new Set(events.filter(isApprovedTimeOff).map(({ start }) => dayIn(start))).size;
+  const shifts = events.filter(isShift);
+  const scheduled = new Set(shifts.flatMap((one) => [dayIn(one.start), daysOf(one).at(-1)])).size;
+  const description = `${dates} Dates Displayed, ${timeOff} Days with Approved Time off, ${scheduled} Days with Scheduled Shifts, ${shifts.length} Shifts Displayed`;
+  return { dates, shifts: shifts.length, description };
+}
+
+export const agendaAnalytics = analytics(
+  { category: 'Time & Attendance', 31: 'My Agenda', 32: 'Time & Attendance: Overview' },
+  {
+    trackTileLoadMyAgenda: (result: 'Success' | 'Fail', { dates, shifts, description }: AgendaCounts) => ({
+      action: 'Asset Displayed',
+      label: 'My Agenda',
+      33: result,
+      93: `${shifts} Shifts Displayed`,
+      99: `${dates} Dates Displayed`,
+      154: description,
+    }),
+    trackTileNavigation: ({ dates, shifts, description }: AgendaCounts) => ({
+      action: 'View Full Calendar',
+      label: 'My Agenda',
+      34: 'Button',
+      92: 'Time & Attendance: Calendar',
+      93: `${shifts} Shifts Displayed`,
+      99: `${dates} Dates Displayed`,
+      154: description,
+    }),
+  },
+);

@@ -1,0 +1,11 @@
+export const en = {
+  'app.time.agenda.title': 'My agenda',
+  'app.time.agenda.calendar': 'Show calendar',
+  'app.time.agenda.none': 'No shifts and no days off in the next week.',
+  'app.time.agenda.failed': 'We can’t show your agenda right now',
+  'app.time.agenda.today': 'Today',
+  'app.time.agenda.tomorrow': 'Tomorrow',
+  'app.time.agenda.yesterday': 'Yesterday',
+  'app.time.agenda.requested': '{0}, not decided yet',
+};
+export type Key = keyof typeof en;

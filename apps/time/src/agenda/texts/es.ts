@@ -1,0 +1,12 @@
+import type { Key } from './en';
+
+export const es: Record<Key, string> = {
+  'app.time.agenda.title': 'Mi agenda',
+  'app.time.agenda.calendar': 'Ver calendario',
+  'app.time.agenda.none': 'No tiene turnos ni días libres en la próxima semana.',
+  'app.time.agenda.failed': 'No podemos mostrar su agenda en este momento',
+  'app.time.agenda.today': 'Hoy',
+  'app.time.agenda.tomorrow': 'Mañana',
+  'app.time.agenda.yesterday': 'Ayer',
+  'app.time.agenda.requested': '{0}, pendiente de decisión',
+};

@@ -1,0 +1,49 @@
+import { useController } from '@vandrel/framework/controller';
+import { EditDrawer } from '@vandrel/framework/edit-drawer';
+import { DrawerFrame } from '@vandrel/framework/kit/drawer-area';
+import { EditFrame } from '@vandrel/framework/kit/edit-frame';
+import { useText } from '@vandrel/framework/locale';
+import { measured } from '@vandrel/framework/measured';
+import { type Availability, loadAvailability, saveAvailability } from '@vandrel/time/availability';
+import { AvailabilityEditor, AvailabilityList } from '@vandrel/time/availability-editor';
+import type { TimePreference } from '@vandrel/time/records';
+import type { Key } from '@vandrel/time/texts';
+import { observer } from 'mobx-react-lite';
+import type { AvailabilityContext } from './open-availability';
+
+interface Edited extends Availability {
+  preference: TimePreference;
+}
+
+const name = 'Open Employee Availability Tab [TimeApp EmployeeAvailability]';
+const availabilityDrawer = () =>
+  new EditDrawer<Edited, AvailabilityContext>({
+    open: ({ account }) =>
+      measured(name, { category: 'TimeApp', tags: ['employee', 'EmployeeAvailability'] }, async () => {
+        const [availability, preference] = await Promise.all([loadAvailability(account), account.preference()]);
+        return { ...availability, preference };
+      }),
+    save: (availability, { account }) => saveAvailability(account, availability),
+    toast: 'vandrel.app.time.shared.employee.availability.saved' satisfies Key,
+  });
+
+/** When somebody can work, for those who plan the shifts. */
+export const EmployeeAvailabilityDrawer = observer(function EmployeeAvailabilityDrawer() {
+  const text = useText<Key>();
+  const edit = useController(availabilityDrawer);
+  const title = text('vandrel.app.time.shared.employee.availability.title');
+  if (edit.value?.preference.EmpAvailabilityEditEnabled === false) {
+    return (
+      <DrawerFrame title={title}>
+        <AvailabilityList {...edit.value} />
+      </DrawerFrame>
+    );
+  }
+  return (
+    <EditFrame edit={edit} title={title}>
+      {({ days, usual, preference }) => (
+        <AvailabilityEditor days={days} usual={usual} preference={preference} onChange={(changed) => edit.change({ days: changed })} />
+      )}
+    </EditFrame>
+  );
+});

@@ -1,0 +1,26 @@
+import { analytics } from '@vandrel/framework/analytics';
+
+export type CalendarView = 'month' | 'week';
+export type HeaderAction = 'Load' | 'Previous' | 'Next' | 'Today' | 'Change View';
+
+export const viewNames = { month: 'Month', week: 'Week' } as const;
+const area = 'Time & Attendance: Calendar';
+
+export const calendarAnalytics = analytics(
+  { category: 'Time & Attendance', 32: area },
+  {
+    trackEmployeeCalendarHeaderAction: (action: HeaderAction, view: CalendarView, description: string) => ({
+      action: 'Calendar Displayed',
+      label: action,
+      31: 'Employee Calendar',
+      154: description,
+      168: `${viewNames[view]}View`,
+    }),
+    viewDateDetails: (view: CalendarView) => ({
+      action: 'View Date Details',
+      label: 'Date Details',
+      92: `${area}: Date Details`,
+      168: `${viewNames[view]}View`,
+    }),
+  },
+);

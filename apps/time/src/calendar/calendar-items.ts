@@ -1,0 +1,76 @@
+import type { Day } from '@vandrel/core/day';
+import { dayIn } from '@vandrel/time/clock';
+import { eventTypes } from '@vandrel/time/codes';
+import type { EmployeeCalendar, PlannedShift, ScheduleDetail } from '@vandrel/time/operations';
+import type { WallClock } from '@vandrel/time/records';
+import { daysOf, type Plan, shiftPlans, timeOffPlans } from '@vandrel/time/schedules';
+import { type StretchKind, stretchKindOf } from '../schedule/stretch-names';
+
+export type ItemKind = StretchKind | 'timeOff' | 'requested' | 'available';
+
+/** Something that stands on a day of the calendar. */
+export interface CalendarItem {
+  kind: ItemKind;
+  start: WallClock;
+  end: WallClock;
+  /** Of time off, its kind. */
+  name?: string;
+}
+/** What a day brings as a whole. */
+export interface DayFacts {
+  holiday?: string;
+  isBlackout?: boolean;
+}
+
+export interface Plans {
+  itemsOn(day: Day): readonly CalendarItem[];
+  factsOf(day: Day): DayFacts;
+  /** What there is to see, for the analytics. */
+  description: string;
+}
+
+export interface Found {
+  calendar: EmployeeCalendar;
+  /** Whole shifts, or their stretches. */
+  shifts?: readonly PlannedShift[];
+  stretches?: readonly ScheduleDetail[];
+  available?: readonly { StartDateTime: WallClock }[];
+}
+
+const timeOff = ({ eventType, start, end, name }: Plan): CalendarItem => ({
+  kind: eventType === eventTypes.TIMEOFF_APPROVED ? 'timeOff' : 'requested',
+  start,
+  end,
+  name,
+});
+
+export function plansOf({ calendar, shifts = [], stretches = [], available = [] }: Found): Plans {
+  const { BlackOutDates, Holidays, TimeOffApprovals, TimeOffRequests } = calendar;
+  const items = new Map<Day, CalendarItem[]>();
+  const add = (day: Day, item: CalendarItem) => items.set(day, [...(items.get(day) ?? []), item]);
+
+  for (const one of timeOffPlans(calendar)) for (const day of daysOf(one)) add(day, timeOff(one));
+  // A night shift stands on the day on which it begins; its stretches stand where they are.
+  for (const { start, end } of shiftPlans(shifts)) add(dayIn(start), { kind: 'work', start, end });
+  for (const { PayTypeID, StartDateTime: start, EndDateTime: end } of stretches)
+    for (const day of daysOf({ start, end })) add(day, { kind: stretchKindOf(PayTypeID) ?? 'work', start, end });
+  const availableOn = new Set(available.map(({ StartDateTime }) => dayIn(StartDateTime)));
+  const sorted = new Map([...items].map(([day, some]) => [day, some.sort((one, other) => one.start.localeCompare(other.start))]));
+  // Once a day, however many there are; it comes last.
+  for (const day of availableOn) {
+    const end = `${day}T23:59:00`;
+    sorted.set(day, [...(sorted.get(day) ?? []), { kind: 'available', start: end, end }]);
+  }
+
+  const facts = new Map<Day, DayFacts>(BlackOutDates.map((date) => [dayIn(date), { isBlackout: true }]));
+  for (const { Date: date, Name: holiday } of Holidays) facts.set(dayIn(date), { ...facts.get(dayIn(date)), holiday });
+  const description = [
+    `${TimeOffApprovals.length} Approved Time Off Requests`,
+    `${TimeOffRequests.length} Pending Time Off Requests`,
+    `${BlackOutDates.length} Blackout Dates`,
+    `${Holidays.length} Holiday Dates`,
+    `${shifts.length + stretches.length} Shifts Displayed`,
+    `${availableOn.size} Days with Available Shifts`,
+  ].join(', ');
+  return { itemsOn: (day) => sorted.get(day) ?? [], factsOf: (day) => facts.get(day) ?? {}, description };
+}

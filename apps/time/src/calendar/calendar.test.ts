@@ -1,0 +1,34 @@
+import { eventTypes, payTypes } from '@vandrel/time/codes';
+import type { EmployeeCalendar, ScheduleDetail } from '@vandrel/time/operations';
+import { expect, test } from 'vitest';
+import { type CalendarItem, plansOf } from './calendar-items';
+import { hoursOf, piecesOf } from './week';
+
+const nothing: EmployeeCalendar = { TimeOffApprovals: [], TimeOffRequests: [], BlackOutDates: [], Holidays: [] };
+const stretch = (StartDateTime: string, EndDateTime: string, PayTypeID: number = payTypes.WORK) =>
+  ({ StartDateTime, EndDateTime, PayTypeID, EventType: eventTypes.SCHEDULE }) as ScheduleDetail;
+
+test('shifts that can be had make one mark a day, at its end, and a holiday may be a day on which nobody gets off', () => {
+  const available = ['2026-03-07T08:00:00', '2026-03-07T13:00:00', '2026-03-08T06:00:00'].map((StartDateTime) => ({ StartDateTime }));
+  const day = '2026-03-07T00:00:00';
+  const calendar = { ...nothing, BlackOutDates: [day], Holidays: [{ Date: day, Name: 'Day of bread' }] };
+  const plans = plansOf({ calendar, available, stretches: [stretch('2026-03-07T04:00:00', '2026-03-07T12:30:00')] });
+  expect(plans.itemsOn('2026-03-07').map(({ kind, end }) => [kind, end.slice(11, 16)])).toEqual([
+    ['work', '12:30'],
+    ['available', '23:59'],
+  ]);
+  expect(plans.factsOf('2026-03-07')).toEqual({ isBlackout: true, holiday: 'Day of bread' });
+  expect(plans.description).toMatch(/1 Blackout Dates, 1 Holiday Dates, 1 Shifts Displayed, 2 Days with Available Shifts$/);
+});
+
+test('a night is drawn on both of its days, and what happens at once stands side by side', () => {
+  const night: CalendarItem = { kind: 'work', start: '2026-03-05T22:00:00', end: '2026-03-06T06:30:00' };
+  const off: CalendarItem = { kind: 'timeOff', start: '2026-03-06T06:00:00', end: '2026-03-06T08:00:00' };
+  const drawn = (items: CalendarItem[], day: string) => piecesOf(items, day).map(({ from, to, lane, lanes }) => [from, to, lane, lanes]);
+  expect(drawn([night], '2026-03-05')).toEqual([[1320, 1440, 0, 1]]);
+  expect(drawn([off, night], '2026-03-06')).toEqual([
+    [0, 390, 0, 2],
+    [360, 480, 1, 2],
+  ]);
+  expect(hoursOf(piecesOf([night], '2026-03-05'))).toEqual({ first: 16, last: 24 });
+});

@@ -1,0 +1,94 @@
+import './calendar.css';
+import { type Day, today } from '@vandrel/core/day';
+import { useController } from '@vandrel/framework/controller';
+import { DrawerManager } from '@vandrel/framework/drawers';
+import { inject } from '@vandrel/framework/injector';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { QelCard } from '@vandrel/framework/kit/card';
+import { QelLoad } from '@vandrel/framework/kit/load';
+import { QelTabs } from '@vandrel/framework/kit/tabs';
+import { useText } from '@vandrel/framework/locale';
+import { type DayMark, MonthGrid } from '@vandrel/schedule-grid/month-grid';
+import type { TimeAccount } from '@vandrel/time/account';
+import { observer } from 'mobx-react-lite';
+import { AvailabilityButton } from '../availability/availability-button';
+import { CalendarController, type CalendarSettings } from './calendar-controller';
+import type { CalendarItem } from './calendar-items';
+import { ItemText } from './item-text';
+import type { Key } from './texts/en';
+import { WeekView } from './week-view';
+
+const views = [
+  { id: 'month', text: 'app.time.calendar.month', autoId: 'employeeCalendar.month' },
+  { id: 'week', text: 'app.time.calendar.week', autoId: 'employeeCalendar.week' },
+] as const satisfies readonly { id: string; text: Key; autoId: string }[];
+
+/** Shifts, days off and what else a person's days bring. */
+export const Calendar = observer(function Calendar({ account }: { account: TimeAccount }) {
+  const text = useText<Key>();
+  const controller = useController(() => new CalendarController(account));
+  const { settings } = controller;
+  const sync = () =>
+    void inject(DrawerManager).openDrawer('vandrel.app.time.employee.drawers.CalendarSettingsDrawer', 'appDrawer', {
+      account,
+      hasReminders: settings.value?.hasReminders ?? false,
+    });
+  return (
+    <QelCard
+      header={text('app.time.calendar.title')}
+      headerActions={
+        <div className="calendar-actions">
+          <AvailabilityButton account={account} />
+          <QelButton kind="tertiary" text="app.time.sync.open" autoId="employeeCalendar.sync" onClick={sync} />
+        </div>
+      }
+      autoId="employeeCalendar"
+    >
+      <QelLoad load={settings} header="app.time.calendar.failed">
+        {(settings) => <Views controller={controller} settings={settings} />}
+      </QelLoad>
+    </QelCard>
+  );
+});
+
+const Views = observer(function Views({ controller, settings }: { controller: CalendarController; settings: CalendarSettings }) {
+  const text = useText<Key>();
+  const { view, turnTo, plans, month, showMonth, shown, openDay } = controller;
+  const { preference, weekStart } = settings;
+  const isLoading = plans.state === 'loading';
+  const mark = (day: Day): DayMark | undefined => {
+    const { holiday, isBlackout } = shown?.factsOf(day) ?? {};
+    const told = [holiday, isBlackout && text('app.time.calendar.blackout')].filter(Boolean).join(' · ');
+    return told ? { text: told, isBlocked: isBlackout } : undefined;
+  };
+  const days = {
+    label: text('app.time.calendar.title'),
+    today: today(),
+    items: (day: Day) => shown?.itemsOn(day) ?? [],
+    render: (item: CalendarItem) => <ItemText item={item} preference={preference} />,
+    mark,
+    onOpen: openDay,
+  };
+  return (
+    <QelTabs label={text('app.time.calendar.views')} tabs={views} value={view} onChange={turnTo}>
+      <div aria-busy={isLoading}>
+        {/* The grid stays while its days are on their way, or have failed to come: whoever walks it keeps the focus. */}
+        <QelLoad load={plans} header="app.time.calendar.failed" className="time-calendar-failure">
+          {() => null}
+        </QelLoad>
+        {view === 'month' ? (
+          <MonthGrid
+            {...days}
+            isLoading={isLoading}
+            month={month}
+            onMonth={showMonth}
+            weekStart={weekStart}
+            more={(count) => text('app.time.calendar.more', count)}
+          />
+        ) : (
+          <WeekView {...days} controller={controller} preference={preference} />
+        )}
+      </div>
+    </QelTabs>
+  );
+});

@@ -1,0 +1,36 @@
+import { useText } from '@vandrel/framework/locale';
+import { displayTime, displayTimes } from '@vandrel/time/clock';
+import type { TimePreference } from '@vandrel/time/records';
+import { stretchNames } from '../schedule/stretch-names';
+import type { CalendarItem } from './calendar-items';
+import type { Key } from './texts/en';
+
+interface ItemTextProps {
+  item: CalendarItem;
+  preference: TimePreference;
+  /** Where a shift is not the only kind of work. */
+  withWork?: boolean;
+}
+
+/** What stands on a day, in a line. */
+export function ItemText({ item, preference, withWork }: ItemTextProps) {
+  const text = useText();
+  const { kind, start, end, name = '' } = item;
+  const words = () => {
+    if (kind === 'available') return text('app.time.calendar.available' satisfies Key);
+    if (kind === 'timeOff') return name;
+    if (kind === 'requested') return text('app.time.calendar.requested' satisfies Key, name);
+    const times = <span>{kind === 'transfer' ? displayTime(start, preference) : displayTimes(start, end, preference)}</span>;
+    if (kind === 'work' && !withWork) return times;
+    return (
+      <>
+        {text(stretchNames[kind])} {times}
+      </>
+    );
+  };
+  return (
+    <span className="calendar-item" data-kind={kind}>
+      {words()}
+    </span>
+  );
+}

@@ -1,0 +1,106 @@
+import { addDays } from '@vandrel/core/day';
+import { dateFormat, useDates } from '@vandrel/framework/kit/dates';
+import { useText } from '@vandrel/framework/locale';
+import { useNarrow } from '@vandrel/framework/narrow';
+import { DayList, type DayListProps } from '@vandrel/schedule-grid/day-list';
+import { RangeBar } from '@vandrel/schedule-grid/range-bar';
+import { displayTime } from '@vandrel/time/clock';
+import type { TimePreference } from '@vandrel/time/records';
+import { parseISO } from 'date-fns';
+import { partition } from 'es-toolkit';
+import { observer } from 'mobx-react-lite';
+import { type CSSProperties, useRef } from 'react';
+import type { CalendarController } from './calendar-controller';
+import type { CalendarItem } from './calendar-items';
+import { ItemText } from './item-text';
+import type { Key } from './texts/en';
+import { hoursOf, type Piece, piecesOf } from './week';
+
+interface WeekViewProps extends Omit<DayListProps<CalendarItem>, 'days'> {
+  controller: CalendarController;
+  preference: TimePreference;
+}
+
+/** Seven days with their hours; on a phone below one another. */
+export const WeekView = observer(function WeekView({ controller, preference, ...days }: WeekViewProps) {
+  const text = useText<Key>();
+  const dates = useDates();
+  const place = useRef<HTMLDivElement>(null);
+  const isNarrow = useNarrow(place);
+  const { week, showWeekOf, plans } = controller;
+  const title = dates.period({ startDate: week[0]!, endDate: week[6]! });
+  const render = (item: CalendarItem) => <ItemText item={item} preference={preference} withWork />;
+  return (
+    <div ref={place} className="week-view">
+      <RangeBar
+        title={title}
+        previous={text('app.time.calendar.previousWeek')}
+        next={text('app.time.calendar.nextWeek')}
+        onMove={(by) => showWeekOf(addDays(week[0]!, 7 * by))}
+        onToday={() => showWeekOf(days.today)}
+        isLoading={plans.state === 'loading'}
+      />
+      {isNarrow && <DayList {...days} days={week} render={render} />}
+      {isNarrow === false && <Columns {...days} label={title} days={week} preference={preference} />}
+    </div>
+  );
+});
+
+interface ColumnsProps extends DayListProps<CalendarItem> {
+  preference: TimePreference;
+}
+
+function Columns({ label, days, today, items, mark, onOpen, preference }: ColumnsProps) {
+  const dates = useDates();
+  const columns = days.map((day) => {
+    const [timed, whole] = partition(items(day), ({ kind }) => kind !== 'available');
+    return { day, whole, pieces: piecesOf(timed, day) };
+  });
+  const { first, last } = hoursOf(columns.flatMap(({ pieces }) => pieces));
+  const hours = Array.from({ length: last - first }, (_, at) => first + at);
+  const placeOf = ({ from, to, lane, lanes }: Piece): CSSProperties => ({
+    insetBlockStart: `calc(var(--hour) * ${from / 60 - first})`,
+    height: `calc(var(--hour) * ${(to - from) / 60})`,
+    insetInlineStart: `${(lane / lanes) * 100}%`,
+    width: `${100 / lanes}%`,
+  });
+  const draw = (item: CalendarItem) => <ItemText item={item} preference={preference} withWork />;
+  return (
+    <section className="week-columns" aria-label={label}>
+      <div className="week-hours" aria-hidden>
+        {hours.map((hour) => (
+          <span key={hour}>{displayTime(`2026-01-01T${`${hour}`.padStart(2, '0')}:00:00`, preference)}</span>
+        ))}
+      </div>
+      {columns.map(({ day, whole, pieces }) => {
+        const marked = mark?.(day);
+        return (
+          <button
+            key={day}
+            type="button"
+            data-blocked={marked?.isBlocked || undefined}
+            aria-current={day === today ? 'date' : undefined}
+            onClick={() => onOpen(day)}
+          >
+            <span className="week-day">
+              <span className="sr-only">{dates.day(day, 'weekday')}</span>
+              <span aria-hidden>{dateFormat({ weekday: 'short' }).format(parseISO(day))}</span>
+              <strong aria-hidden>{Number(day.slice(8))}</strong>
+              {marked && <small>{marked.text}</small>}
+              {whole.map((item) => (
+                <span key={item.kind}>{draw(item)}</span>
+              ))}
+            </span>
+            <span className="week-times" style={{ height: `calc(var(--hour) * ${hours.length})` }}>
+              {pieces.map((piece) => (
+                <span key={`${piece.item.kind} ${piece.item.start}`} style={placeOf(piece)}>
+                  {draw(piece.item)}
+                </span>
+              ))}
+            </span>
+          </button>
+        );
+      })}
+    </section>
+  );
+}

@@ -1,0 +1,60 @@
+import { type DialogProps, IVandrelDialogService } from '@vandrel/framework/dialogs';
+import { inject } from '@vandrel/framework/injector';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { DialogFrame } from '@vandrel/framework/kit/dialog-frame';
+import { useText } from '@vandrel/framework/locale';
+import { mileageAnalytics } from './mileage-analytics';
+import type { Key } from './texts/en';
+
+const area = 'app.time.employee.dialogs.locationAccuracyPrompt';
+
+interface Asked {
+  currentLocation: string;
+}
+interface Answer {
+  IsUserAcceptedAccuracy: boolean;
+}
+
+/** Asks whether that is the place, since the device isn't sure. */
+export async function isAccepted(currentLocation: string): Promise<boolean> {
+  mileageAnalytics.trackLocationAccuracyAcceptance();
+  const { closePromise } = inject(IVandrelDialogService).open<Answer | string>({
+    view: LocationAccuracyPrompt,
+    data: { currentLocation },
+    width: 343,
+    showClose: true,
+    closeByEscape: true,
+    closeByDocument: true,
+  });
+  const { value } = await closePromise;
+  const hasAccepted = typeof value === 'object' && value.IsUserAcceptedAccuracy;
+  if (hasAccepted) mileageAnalytics.trackLocationAccuracyAcceptanceConfirmed();
+  else mileageAnalytics.trackLocationAccuracyAcceptanceDismissed();
+  return hasAccepted;
+}
+
+function LocationAccuracyPrompt({ data, hide }: DialogProps<Asked, Answer>) {
+  const text = useText<Key>();
+  const answer = (key: 'no' | 'yes') => ({
+    text: text(`${area}.button.${key}`),
+    autoId: `${area}.button.${key}`,
+    onClick: () => hide({ IsUserAcceptedAccuracy: key === 'yes' }),
+  });
+  return (
+    <DialogFrame
+      title={text(`${area}.title`)}
+      actions={
+        <>
+          <QelButton kind="secondary" {...answer('no')} />
+          <QelButton kind="primary" {...answer('yes')} />
+        </>
+      }
+    >
+      <p data-vndlautoid={`${area}.description`}>{text(`${area}.description`)}</p>
+      <p className="trip-place" data-vndlautoid={`${area}.gps-indicator`}>
+        <small data-vndlautoid={`${area}.gps-location-header`}>{text(`${area}.gps-location-header`)}</small>
+        <strong data-vndlautoid={`${area}.gps-location-address`}>{data.currentLocation}</strong>
+      </p>
+    </DialogFrame>
+  );
+}

@@ -1,0 +1,96 @@
+import { latest, OVERTAKEN } from '@vandrel/core/latest';
+import { logAndSwallow } from '@vandrel/framework/errors';
+import { FormManager } from '@vandrel/framework/forms';
+import { inject } from '@vandrel/framework/injector';
+import { FieldFrame } from '@vandrel/framework/kit/field';
+import { FormPlace } from '@vandrel/framework/kit/form';
+import { useText } from '@vandrel/framework/locale';
+import { type MapPlace, MapsAdapter } from '@vandrel/framework/maps';
+import { ZrtAutocomplete } from '@vandrel/zarnet/react/autocomplete';
+import { ZrtItem } from '@vandrel/zarnet/react/item';
+import { ZrtKeyboardNavigation } from '@vandrel/zarnet/react/keyboard-navigation';
+import { ZrtKeyboardRovingTabindex } from '@vandrel/zarnet/react/keyboard-roving-tabindex';
+import { ZrtTriggerEvents } from '@vandrel/zarnet/react/trigger-events';
+import { observer } from 'mobx-react-lite';
+import { type SyntheticEvent, useContext, useEffect, useRef, useState } from 'react';
+import type { Key } from './texts/en';
+
+interface AddressFieldProps {
+  id: string;
+  name: string;
+  label: string;
+  value: string;
+  onType(address: string): void;
+  onChoose(place: MapPlace): void;
+}
+
+const area = 'app.time.employee.drawers.MileageCalculator.routeEdit.address';
+/** In milliseconds. */
+const pause = 250;
+
+/** An address, with those that the map knows for what has been typed. */
+export const AddressField = observer(function AddressField({ id, name, label, value, onType, onChoose }: AddressFieldProps) {
+  const text = useText<Key>();
+  const [places, setPlaces] = useState<readonly MapPlace[]>([]);
+  const [answers] = useState(() => latest());
+  const later = useRef<ReturnType<typeof setTimeout>>(undefined);
+  useEffect(
+    () => () => {
+      clearTimeout(later.current);
+      answers.end();
+    },
+    [answers],
+  );
+  const isWrong = inject(FormManager).isWrong(useContext(FormPlace), name);
+
+  const suggest = async (typed: string) => {
+    const found = await answers.take(inject(MapsAdapter).placesLike(typed).catch(logAndSwallow('The map suggests nothing.')));
+    if (found !== OVERTAKEN) setPlaces(found ?? []);
+  };
+  const type = (typed: string) => {
+    onType(typed);
+    clearTimeout(later.current);
+    answers.end();
+    if (typed.trim().length < 3) setPlaces([]);
+    else later.current = setTimeout(() => void suggest(typed), pause);
+  };
+  const choose = (place: MapPlace) => (event: SyntheticEvent) => {
+    event.currentTarget.dispatchEvent(new Event('dismiss', { bubbles: true }));
+    setPlaces([]);
+    onChoose(place);
+  };
+  return (
+    <FieldFrame className="qel-field" id={id} label={label} required message={isWrong && text(`${area}.missing`)}>
+      <ZrtAutocomplete>
+        <input
+          id={id}
+          name={name}
+          required
+          aria-invalid={isWrong}
+          aria-describedby={isWrong ? `${id}-error` : undefined}
+          autoComplete="off"
+          placeholder={text(`${area}.placeholder`)}
+          value={value}
+          onChange={({ target }) => type(target.value)}
+        />
+        <section slot="overlay">
+          <ZrtKeyboardNavigation hidden selector="zrt-item" />
+          <ZrtKeyboardRovingTabindex hidden selector="zrt-item" />
+          <ZrtTriggerEvents hidden for={id} events="click" no-focus />
+          <div role="listbox" aria-label={text(`${area}.suggested`)}>
+            {places.map((place) => (
+              <ZrtItem
+                key={place.address}
+                role="option"
+                onClick={choose(place)}
+                onKeyDown={(event) => event.key === 'Enter' && choose(place)(event)}
+              >
+                <span slot="caption">{place.address}</span>
+              </ZrtItem>
+            ))}
+          </div>
+        </section>
+      </ZrtAutocomplete>
+    </FieldFrame>
+  );
+});

@@ -1,0 +1,20 @@
+import type { Position } from '@vandrel/framework/maps';
+import { type MileageTripState, tripStates } from '@vandrel/time/mileage';
+
+export type PointKind = 'start' | 'stop' | 'end';
+
+/** Where somebody was when they set a point. It is kept until the service has it: by the time there is a connection, they have driven on. */
+export interface HeldPoint {
+  kind: PointKind;
+  position: Position;
+  /** The trip, and its stops, before this one. */
+  trip: number;
+  stops: number;
+}
+
+/** The service has it. */
+export function hasArrived({ kind, trip, stops }: HeldPoint, now: MileageTripState): boolean {
+  if (kind === 'start') return now.TripState === tripStates.UNDER_WAY;
+  if (now.MileageCalculationDataID !== trip) return false;
+  return kind === 'stop' ? now.StopsAdded > stops : now.TripState !== tripStates.UNDER_WAY;
+}

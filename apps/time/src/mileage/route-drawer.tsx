@@ -1,0 +1,151 @@
+import './mileage.css';
+import { useController } from '@vandrel/framework/controller';
+import { EditDrawer } from '@vandrel/framework/edit-drawer';
+import { ValidationError } from '@vandrel/framework/errors';
+import { inject } from '@vandrel/framework/injector';
+import { EditFrame } from '@vandrel/framework/kit/edit-frame';
+import { IconButton } from '@vandrel/framework/kit/icon-button';
+import { useText } from '@vandrel/framework/locale';
+import { MapsAdapter } from '@vandrel/framework/maps';
+import { VandrelMessage } from '@vandrel/framework/messages';
+import type { TimeAccount } from '@vandrel/time/account';
+import { milesOf, noTime, type RouteStop } from '@vandrel/time/mileage';
+import { observer } from 'mobx-react-lite';
+import { AddressField } from './address-field';
+import { mileageAnalytics } from './mileage-analytics';
+import { useStopNames } from './route-list';
+import type { Key } from './texts/en';
+
+interface RouteContext {
+  account: TimeAccount;
+  trip: number;
+  route: readonly RouteStop[];
+  hasEnded: boolean;
+  /** Told the route as the service has it now. */
+  onSaved(route: readonly RouteStop[]): void;
+}
+
+declare module '@vandrel/framework/drawers' {
+  interface DrawerContexts {
+    'vandrel.app.time.employee.drawers.MileageCalculatorRouteDrawer': RouteContext;
+  }
+}
+
+/** As it is edited. What was typed is no place yet. */
+interface EditedStop extends RouteStop {
+  key: number;
+  isTyped?: boolean;
+}
+interface EditedRoute {
+  stops: readonly EditedStop[];
+}
+
+const area = 'app.time.employee.drawers.MileageCalculator';
+
+function routeForm() {
+  let opened: RouteContext | undefined;
+  const maps = inject(MapsAdapter);
+  const edit = new EditDrawer<EditedRoute, RouteContext>({
+    open: (context) => {
+      opened = context;
+      return { stops: context.route.map((stop, key) => ({ ...stop, key })) };
+    },
+    save: async ({ stops }, context) => {
+      try {
+        context.onSaved(await saveRoute(stops, context, maps));
+      } catch (error) {
+        mileageAnalytics.trackEditRouteSave(stops.length, false);
+        throw error;
+      }
+      mileageAnalytics.trackEditRouteSave(stops.length, true);
+    },
+    toast: `${area}.routeEdit.save.toast` satisfies Key,
+    onLeft: ({ cause }) => cause && cause !== 'saved' && mileageAnalytics.trackEditRouteCancel(opened?.route.length ?? 0),
+  });
+  return {
+    edit,
+    connect: edit.connect,
+    hasEnded: () => opened?.hasEnded ?? false,
+    hasChanged: () => {
+      const { stops = [] } = edit.value ?? {};
+      return stops.length !== opened?.route.length || stops.some(({ Address }, at) => Address.trim() !== opened?.route[at]?.Address);
+    },
+  };
+}
+
+/** Every leg is measured again: a stop that has gone leaves a longer one behind. */
+async function saveRoute(edited: readonly EditedStop[], { account, trip }: RouteContext, maps: MapsAdapter): Promise<RouteStop[]> {
+  const stops = await Promise.all(edited.map((stop) => (stop.isTyped ? placeOf(stop, maps) : stop)));
+  const Route = await Promise.all(
+    stops.map(async ({ Address, Location, Accuracy, Time }, at): Promise<RouteStop> => {
+      const Distance = at === 0 ? 0 : milesOf(await maps.metresBetween(stops[at - 1]!.Address, Address));
+      return { Address, Location, Accuracy, Distance, Time };
+    }),
+  );
+  const answer = await account.call('EMPLOYEE.MILEAGECALCULATOR.UPDATE_ROUTE', { MileageCalculationDataID: trip, Route });
+  if (!answer.value) throw new Error('The route was not saved.');
+  return (await account.call('EMPLOYEE.MILEAGECALCULATOR.GET_ROUTE', { MileageCalculationDataID: trip })).value;
+}
+
+/** Miles are paid, so nobody guesses which of several places was meant. */
+async function placeOf(stop: EditedStop, maps: MapsAdapter): Promise<EditedStop> {
+  const text = stop.Address.trim();
+  const found = await maps.placesLike(text);
+  const same = found.find(({ address }) => address.toLowerCase() === text.toLowerCase());
+  const place = same ?? (found.length === 1 ? found[0] : undefined);
+  if (place) return at(stop, place);
+  const unknown = new ValidationError('The map does not know the address.');
+  const message = new VandrelMessage(undefined, `${area}.routeEdit.address.unknown` satisfies Key, 'ERROR');
+  message.messageArgs = [text];
+  unknown.messageGroup = { messages: [message] };
+  throw unknown;
+}
+
+const at = (stop: EditedStop, { address, latitude, longitude }: { address: string; latitude: number; longitude: number }): EditedStop => ({
+  key: stop.key,
+  Address: address,
+  Location: { lat: latitude, lng: longitude },
+  Accuracy: 0,
+  Distance: stop.Distance,
+  Time: noTime,
+});
+
+/** The places of a trip, where the device got them wrong. */
+export const MileageCalculatorRouteDrawer = observer(function MileageCalculatorRouteDrawer() {
+  const text = useText<Key>();
+  const { edit, hasEnded, hasChanged } = useController(routeForm);
+  const stops = edit.value?.stops ?? [];
+  const nameOf = useStopNames(stops.length, hasEnded());
+  const replace = (key: number, change: (stop: EditedStop) => EditedStop) => ({
+    stops: stops.map((stop) => (stop.key === key ? change(stop) : stop)),
+  });
+  return (
+    <EditFrame edit={edit} title={text(`${area}.routeEdit.title`)} canSave={hasChanged()}>
+      {() => (
+        <>
+          <p>{text(`${area}.routeEdit.text`)}</p>
+          {stops.map((stop, index) => (
+            <div key={stop.key} className="trip-edited">
+              <AddressField
+                id={`routeEdit-address-${index}`}
+                name={`address-${stop.key}`}
+                label={nameOf(index)}
+                value={stop.Address}
+                onType={(Address) => edit.field('stops').onChange(replace(stop.key, (one) => ({ ...one, Address, isTyped: true })).stops)}
+                onChoose={(place) => edit.change(replace(stop.key, (one) => at(one, place)))}
+              />
+              {index > 0 && (
+                <IconButton
+                  icon="cross-close"
+                  label={text(`${area}.routeEdit.remove`, nameOf(index))}
+                  data-vndlautoid={`${area}.routeEdit.remove-${index}`}
+                  onClick={() => edit.change({ stops: stops.filter((one) => one !== stop) })}
+                />
+              )}
+            </div>
+          ))}
+        </>
+      )}
+    </EditFrame>
+  );
+});

@@ -1,0 +1,44 @@
+import { useText } from '@vandrel/framework/locale';
+import { displayTime } from '@vandrel/time/clock';
+import { noTime, type RouteStop } from '@vandrel/time/mileage';
+import type { TimePreference } from '@vandrel/time/records';
+import type { Key } from './texts/en';
+
+const area = 'app.time.employee.drawers.MileageCalculator';
+
+/** "Start", "Stop 2", and "End" once the trip has one. */
+export function useStopNames(count: number, hasEnded: boolean): (at: number) => string {
+  const text = useText<Key>();
+  return (at) => {
+    if (at === 0) return text(`${area}.stop.first`);
+    return hasEnded && at === count - 1 ? text(`${area}.stop.last`) : text(`${area}.stop.between`, at);
+  };
+}
+
+interface RouteListProps {
+  route: readonly RouteStop[];
+  hasEnded: boolean;
+  preference: TimePreference;
+}
+
+/** Each place of a trip, with its miles from the one before. */
+export function RouteList({ route, hasEnded, preference }: RouteListProps) {
+  const text = useText<Key>();
+  const nameOf = useStopNames(route.length, hasEnded);
+  return (
+    <ol className="trip-route">
+      {route.map(({ Address, Distance, Time }, at) => (
+        <li key={at}>
+          <span>
+            <small>
+              {nameOf(at)}
+              {Time !== noTime && ` · ${displayTime(Time, preference)}`}
+            </small>
+            {Address}
+          </span>
+          {at > 0 && <span className="trip-miles">{text(`${area}.miles`, Distance.toFixed(2))}</span>}
+        </li>
+      ))}
+    </ol>
+  );
+}

@@ -1,0 +1,290 @@
+import { DrawerManager } from '@vandrel/framework/drawers';
+import { logAndSwallow, UserCancellationError } from '@vandrel/framework/errors';
+import { inject } from '@vandrel/framework/injector';
+import { Load } from '@vandrel/framework/load';
+import { LocalStorage } from '@vandrel/framework/local-storage';
+import { LOCATION_OFF, MapsAdapter } from '@vandrel/framework/maps';
+import { textOf } from '@vandrel/framework/messages';
+import { INotificationService } from '@vandrel/framework/notifications';
+import { ToastFactory } from '@vandrel/framework/toasts';
+import { Tracker } from '@vandrel/framework/tracking';
+import { type TimeAccount, TimeRefusal } from '@vandrel/time/account';
+import { statusCodes } from '@vandrel/time/codes';
+import { YesNoMessage } from '@vandrel/time/messages';
+import { isLow, type MileageTripState, mileageSources, milesOf, tripStates, tripTypes } from '@vandrel/time/mileage';
+import type { TimeOperations } from '@vandrel/time/operations';
+import { delay } from 'es-toolkit';
+import { makeAutoObservable, reaction, runInAction } from 'mobx';
+import { isAccepted } from './accuracy-prompt';
+import { type HeldPoint, hasArrived, type PointKind } from './held-point';
+import { mileageAnalytics, prompts } from './mileage-analytics';
+import type { Key } from './texts/en';
+
+const { UNDER_WAY, ENDED } = tripStates;
+const held = 'heldTripPoint';
+/** The second tap of a doubled one comes within this time, when the button may already be another. */
+const doubleTap = 600;
+
+const toasts: Record<PointKind, Key | undefined> = {
+  start: 'app.time.employee.mileageCalculator.start-trip-toast',
+  stop: 'app.time.employee.mileageCalculator.add-stop-toast',
+  end: undefined,
+};
+
+/** The trip that somebody measures on their way, from place to place. It lives with the service, and this as long as the page: screens come and go. */
+export class TripCapture {
+  /** `null` for whoever has no use for one. */
+  readonly trip = new Load(() => this.look());
+  /** What has been tapped, until something can be tapped again. */
+  doing: PointKind | 'cancel' | undefined = undefined;
+  held: HeldPoint | undefined = undefined;
+  isLocationOff = false;
+  /** Where the device is now, as far as the map knows. */
+  here: string | undefined = undefined;
+  isInaccurate = false;
+  /** A key, or the service's own words. */
+  failure: string | undefined = undefined;
+  private screens = 0;
+  /** The ended trip that has been laid before its driver. */
+  private shownTrip = 0;
+
+  constructor(
+    readonly account: TimeAccount,
+    private readonly maps = inject(MapsAdapter),
+    private readonly storage = inject(LocalStorage),
+  ) {
+    const kept = storage.get<HeldPoint & { caid: string }>(held);
+    if (kept?.caid === account.caid) this.held = kept;
+    type Plain = 'maps' | 'storage' | 'screens' | 'shownTrip';
+    makeAutoObservable<this, Plain>(
+      this,
+      { account: false, trip: false, maps: false, storage: false, screens: false, shownTrip: false },
+      { autoBind: true, deep: false },
+    );
+  }
+
+  connect() {
+    this.screens += 1;
+    void this.trip.run();
+    window.addEventListener('online', this.sendHeld);
+    return [
+      reaction(() => this.trip.value, this.follow),
+      this.maps.onLocationSettingChange(this.tryAgain),
+      this.trip.end,
+      () => {
+        this.screens -= 1;
+        window.removeEventListener('online', this.sendHeld);
+      },
+    ];
+  }
+
+  /** Somebody is where their trip starts, stops or ends. */
+  async set(kind: PointKind): Promise<void> {
+    const state = this.trip.value;
+    if (!state || this.held || (kind === 'stop' && state.StopsRemaining === 0)) return;
+    await this.run(kind, async () => {
+      if (kind === 'start') mileageAnalytics.trackStartTrip();
+      const position = await this.maps.currentPosition();
+      this.hold({ kind, position, trip: state.MileageCalculationDataID, stops: state.StopsAdded });
+      await this.send(this.held!, state);
+    });
+  }
+
+  /** The point that could not be sent, from where it was set. */
+  async sendHeld(): Promise<void> {
+    const point = this.held;
+    if (point) await this.run(point.kind, async () => this.send(point, await this.ask()));
+  }
+  dropHeld() {
+    this.hold(undefined);
+    this.failure = undefined;
+  }
+
+  /** Whether the trip is to go, with all its stops. */
+  async isCancelMeant({ StopsAdded, TotalDistance }: MileageTripState): Promise<boolean> {
+    mileageAnalytics.trackCancelTripClick(StopsAdded, TotalDistance);
+    mileageAnalytics.trackDirtyPromptDisplay(prompts.cancel, 'Cancel trip');
+    const area = 'app.time.employee.mileageCalculator.cancel-trip-warning-prompt';
+    const labels = { yes: `${area}-stay` satisfies Key, no: `${area}-leave` satisfies Key };
+    const message = new YesNoMessage(`${area}-message` satisfies Key, `${area}-header` satisfies Key, labels, true);
+    const { value } = await inject(INotificationService).displaySingleMessage({ message });
+    const isMeant = value === YesNoMessage.NO;
+    if (isMeant) mileageAnalytics.trackCancelTripLeave(prompts.cancel);
+    else mileageAnalytics.trackCancelTripStay(prompts.cancel);
+    return isMeant;
+  }
+  async cancel({ MileageCalculationDataID }: MileageTripState): Promise<void> {
+    const isGone = (now: MileageTripState) => now.MileageCalculationDataID !== MileageCalculationDataID;
+    await this.sure(() => this.account.call('EMPLOYEE.MILEAGECALCULATOR.CANCEL_TRIP', { MileageCalculationDataID }), isGone);
+    this.hold(undefined);
+    this.say('app.time.employee.mileageCalculator.cancel-trip-toast');
+    await this.reload();
+  }
+  cancelHere(state: MileageTripState): Promise<void> {
+    return this.run('cancel', async () => {
+      if (await this.isCancelMeant(state)) await this.cancel(state);
+    });
+  }
+
+  /** A lost answer is looked up: what has arrived has worked, and is not sent again. */
+  async sure(send: () => Promise<unknown>, hasWorked: (now: MileageTripState) => boolean): Promise<void> {
+    try {
+      await send();
+    } catch (error) {
+      const now = error instanceof TimeRefusal ? undefined : await this.ask().catch(logAndSwallow('The trip is not known.'));
+      if (!now || !hasWorked(now)) throw error;
+    }
+  }
+
+  async reload(): Promise<void> {
+    if (this.screens > 0) await this.trip.again();
+  }
+
+  openSummary() {
+    const state = this.trip.value;
+    if (!state) return;
+    if (state.TripState === ENDED) this.shownTrip = state.MileageCalculationDataID;
+    const context = { capture: this, state };
+    void inject(DrawerManager).openDrawer('vandrel.app.time.employee.drawers.MileageCalculatorTripSummaryDrawer', 'appDrawer', context);
+  }
+
+  /** Location may be on by now, and there may be a connection. */
+  tryAgain() {
+    if (this.isLocationOff) void this.lookAround();
+    void this.sendHeld();
+  }
+
+  private ask = () => this.account.call('EMPLOYEE.MILEAGECALCULATOR.GET_TRIP_STATE', {});
+
+  async look(): Promise<MileageTripState | null> {
+    try {
+      const [state, types] = await Promise.all([this.ask(), tripTypes(this.account)]);
+      return types.length > 0 || state.TripState === UNDER_WAY || state.TripState === ENDED ? state : null;
+    } catch (error) {
+      // Whoever begins next week has no time yet.
+      if (error instanceof TimeRefusal && error.statusCode === statusCodes.USER_NOT_FOUND) return null;
+      throw error;
+    }
+  }
+
+  /** What the trip's present state asks for. */
+  private follow(state: MileageTripState | null | undefined) {
+    if (!state) return;
+    if (this.held && !this.doing) void this.sendHeld();
+    if (state.TripState === UNDER_WAY) {
+      this.shownTrip = 0;
+      if (state.StopsRemaining === 0)
+        mileageAnalytics.trackAddTripErrorBanner('Max number of stops reached', 'You are allowed a max number of 23 stops.');
+      void this.lookAround();
+    }
+    // Once: whoever has closed it finds it in the card. Nor does it cover what somebody is at.
+    const isNew = state.TripState === ENDED && state.MileageCalculationDataID !== this.shownTrip;
+    if (isNew && !inject(DrawerManager).isOpen) this.openSummary();
+  }
+
+  /** Where the driver is, to see whether the device knows. */
+  private async lookAround() {
+    try {
+      if (!(await this.maps.isLocationOn())) return this.setLocationOff(true);
+      const position = await this.maps.currentPosition();
+      this.setLocationOff(false);
+      this.stand(await this.maps.addressAt(position), isLow(position.accuracy));
+    } catch (error) {
+      this.stand(undefined, false);
+      if ((error as Error).name === LOCATION_OFF) this.setLocationOff(true);
+      else Tracker.errors.log(error);
+    }
+  }
+
+  private async send(point: HeldPoint, now: MileageTripState) {
+    const { kind, position } = point;
+    const { latitude: Latitude, longitude: Longitude, accuracy: Accuracy } = position;
+    if (!hasArrived(point, now)) {
+      const Address = await this.maps.addressAt(position);
+      this.stand(Address, isLow(Accuracy));
+      if (isLow(Accuracy) && !(await isAccepted(Address))) throw new UserCancellationError('The position is not good enough.');
+      const Distance = kind === 'start' ? 0 : milesOf(await this.maps.metresBetween(now.LastAddress, Address));
+      const measured = { Address, Latitude, Longitude, Accuracy, Distance, SourceType: mileageSources.quonMobile };
+      await this.sure(
+        () => this.call(kind, { MileageCalculationDataID: now.MileageCalculationDataID, ...measured }),
+        (then) => hasArrived(point, then),
+      );
+    }
+    this.hold(undefined);
+    if (kind === 'stop') mileageAnalytics.trackAddStop(true, point.stops + 1);
+    if (kind === 'end') mileageAnalytics.trackEndTripClick(point.stops + 1);
+    this.say(toasts[kind]);
+    await this.reload();
+  }
+
+  private async call(kind: PointKind, point: TimeOperations['EMPLOYEE.MILEAGECALCULATOR.END_TRIP']['params']) {
+    const { MileageCalculationDataID: _former, ...first } = point;
+    if (kind === 'start') await this.account.call('EMPLOYEE.MILEAGECALCULATOR.START_TRIP', first);
+    else if (kind === 'stop') await this.account.call('EMPLOYEE.MILEAGECALCULATOR.ADD_STOP', point);
+    else if (!(await this.account.call('EMPLOYEE.MILEAGECALCULATOR.END_TRIP', point))?.value) throw new Error('Service failed');
+  }
+
+  private async run(what: PointKind | 'cancel', work: () => Promise<void>) {
+    if (this.doing) return;
+    const tappedAt = performance.now();
+    this.begin(what);
+    try {
+      await work();
+    } catch (error) {
+      await this.fail(error, what);
+    } finally {
+      await delay(Math.max(0, doubleTap - (performance.now() - tappedAt)));
+      runInAction(() => {
+        this.doing = undefined;
+      });
+    }
+  }
+  private begin(what: PointKind | 'cancel') {
+    this.doing = what;
+    this.failure = undefined;
+  }
+
+  private async fail(error: unknown, what: PointKind | 'cancel') {
+    if (error instanceof UserCancellationError) return this.hold(undefined);
+    Tracker.errors.log(error);
+    if (what === 'stop') mileageAnalytics.trackAddStop(false, this.trip.value?.StopsAdded ?? 0);
+    if ((error as Error).name === LOCATION_OFF) return this.setLocationOff(true);
+    if (error instanceof TimeRefusal) {
+      const [said] = error.messageGroup?.messages ?? [];
+      this.hold(undefined);
+      this.complain(said ? textOf(said) : 'app.time.employee.mileageCalculator.refused');
+      return this.reload();
+    }
+    // What is held says so itself.
+    if (what === 'cancel' || !this.held)
+      this.complain(`app.time.employee.mileageCalculator.${what === 'cancel' ? 'notSaved' : 'notLocated'}`);
+  }
+
+  private complain(failure: Key | (string & {})) {
+    this.failure = failure;
+  }
+  private hold(point: HeldPoint | undefined) {
+    this.held = point;
+    this.storage.set(held, point && { ...point, caid: this.account.caid });
+  }
+  private stand(here: string | undefined, isInaccurate: boolean) {
+    this.here = here;
+    this.isInaccurate = isInaccurate;
+    if (isInaccurate) mileageAnalytics.trackAddTripErrorBanner('Location accuracy low', 'The accuracy of this location is outside 100m.');
+  }
+  private setLocationOff(isOff: boolean) {
+    this.isLocationOff = isOff;
+  }
+  private say(text: Key | undefined) {
+    if (text) void inject(ToastFactory).showSimpleToast(text, 'top center', 3000);
+  }
+}
+
+const captures = new WeakMap<TimeAccount, TripCapture>();
+
+/** One for each person in a company. */
+export function tripCaptureOf(account: TimeAccount): TripCapture {
+  const capture = captures.get(account) ?? new TripCapture(account);
+  captures.set(account, capture);
+  return capture;
+}

@@ -1,0 +1,139 @@
+import { provide } from '@vandrel/framework/injector';
+import { LocalStorage } from '@vandrel/framework/local-storage';
+import { page as screen } from '@vandrel/framework/manifests';
+import { openApplication } from '@vandrel/sandbox/screen-for-tests';
+import { timeAccount } from '@vandrel/time/account';
+import { beforeEach, expect, test, vi } from 'vitest';
+import { page, userEvent } from 'vitest/browser';
+import { manifest } from '../manifest';
+import { TripCard } from './trip-card';
+
+const [bakery, mill, yard] = [
+  { latitude: 39.957, longitude: -82.999 },
+  { latitude: 40.099, longitude: -83.114 },
+  { latitude: 39.881, longitude: -83.093 },
+];
+const button = (name: string) => page.getByRole('button', { name, exact: true });
+const figure = (text: string) => page.getByRole('definition').getByText(text, { exact: true }).first();
+
+/** Where the phone is, and how sure of it; nowhere once somebody has switched that off. */
+let place: { latitude: number; longitude: number; accuracy?: number } | undefined;
+beforeEach(() => {
+  place = bakery;
+  vi.spyOn(navigator.geolocation, 'getCurrentPosition').mockImplementation((give, refuse) => {
+    if (place) give({ coords: { accuracy: 10, ...place } } as GeolocationPosition);
+    else refuse!({ code: 1, PERMISSION_DENIED: 1 } as GeolocationPositionError);
+  });
+  vi.spyOn(navigator.permissions, 'query').mockImplementation(async () => new EventTarget() as PermissionStatus);
+  const kept = new Map<string, unknown>();
+  provide(LocalStorage, { get: (key) => kept.get(key), set: (key, value) => void kept.set(key, value) } as LocalStorage);
+});
+
+async function openTrip() {
+  const Card = () => <TripCard account={timeAccount()} />;
+  const visitor = await openApplication({ ...manifest, applications: { TAHTML_EMP: screen(async () => Card) } }, 'TAHTML_EMP', 'employee');
+  const answer = visitor.fetch.getMockImplementation()!;
+  return {
+    ...visitor,
+    calls: (operation: string) => visitor.sent(`MILEAGECALCULATOR.${operation}`),
+    /** The service does what it is asked, but nobody hears of it. */
+    loseAnswer(address: string) {
+      visitor.fetch.mockImplementation(async (asked, init) => {
+        const given = await answer(asked, init);
+        if (!`${asked}`.includes(address)) return given;
+        visitor.fetch.mockImplementation(answer);
+        throw new TypeError('Failed to fetch');
+      });
+    },
+  };
+}
+/** Buttons do nothing for a moment after a tap: the second one of a doubled tap may fall on another. */
+async function tap(name: string) {
+  await expect.element(button(name)).toBeVisible();
+  for (const mark of ['aria-busy', 'aria-disabled']) await expect.element(button(name)).not.toHaveAttribute(mark);
+  await button(name).click();
+}
+
+test('a stop without a connection is kept, and measured from where it was set; one whose answer was lost is not sent twice', async () => {
+  const { calls, conditions, loseAnswer } = await openTrip();
+  await userEvent.dblClick(button('Start trip'));
+  // By keyboard, the next step is where the last one was.
+  await expect.element(button('Add stop')).toHaveFocus();
+
+  place = mill;
+  conditions.add({ address: '/maps-rem', status: 503, times: 1 });
+  await tap('Add stop');
+  await expect.element(page.getByText('This place isn’t saved yet')).toBeVisible();
+  place = yard;
+  window.dispatchEvent(new Event('online'));
+  await expect.element(figure('15.01')).toBeVisible();
+  await expect.element(figure('88 Miller’s Lane, Dublin, OH 43017')).toBeVisible();
+
+  loseAnswer('ADD_STOP');
+  await tap('Add stop');
+  await expect.element(figure('34.64')).toBeVisible();
+  expect([calls('START_TRIP'), calls('ADD_STOP')].map((sent) => sent.length)).toEqual([1, 2]);
+});
+
+test('with location off it says so, and goes on once it is on', async () => {
+  await openTrip();
+  place = undefined;
+  await tap('Start trip');
+  await expect.element(page.getByText('Location is off')).toBeVisible();
+  place = bakery;
+  document.dispatchEvent(new Event('visibilitychange'));
+  await tap('Start trip');
+  await expect.element(button('End trip')).toBeVisible();
+});
+
+test('a place that the device isn’t sure of counts only when its driver says so', async () => {
+  const { calls } = await openTrip();
+  await tap('Start trip');
+  place = { ...mill, accuracy: 101 };
+  for (const answer of ['No', 'Yes']) {
+    await tap('Add stop');
+    await button(answer).click();
+  }
+  await expect.element(figure('15.01')).toBeVisible();
+  place = { ...yard, accuracy: 100 };
+  await tap('Add stop');
+  await expect.element(figure('34.64')).toBeVisible();
+  expect(calls('ADD_STOP').map(({ Accuracy }) => Accuracy)).toEqual([101, 100]);
+});
+
+test('an ended trip is paid once, by the miles of its corrected route', async () => {
+  const { calls, world, loseAnswer } = await openTrip();
+  await tap('Start trip');
+  place = mill;
+  await tap('End trip');
+  await button('Edit').click();
+  const end = page.getByRole('textbox', { name: 'End' });
+  await end.fill('Miller');
+  await button('Save').click();
+  await expect.element(page.getByText('The map doesn’t know “Miller”')).toBeVisible();
+  await end.fill('Yard 3');
+  await page.getByRole('option', { name: 'Yard 3 <b>rear</b> & dock' }).click();
+  await button('Save').click();
+  await expect.element(page.getByText('9.41 miles').first()).toBeVisible();
+
+  loseAnswer('SUBMIT_TRIP');
+  await button('Submit').click();
+  await expect.element(button('Start a new trip')).toBeVisible();
+  expect(calls('SUBMIT_TRIP')).toHaveLength(1);
+  const day = new Intl.DateTimeFormat('sv', { timeZone: 'America/New_York' }).format(world.now());
+  const range = { StartDate: `${day}T00:00:00`, EndDate: `${day}T00:00:00` };
+  const { value } = await timeAccount().call('EMPLOYEE.PAYADJUSTMENTDATA.GET_PAY_ADJUSTMENT_DATA', range);
+  expect(value).toMatchObject([{ PayAdjustmentID: 1, Unit: 9.41, Amount: 6.82 }]);
+});
+
+test('a route with nothing left but its start is under way again', async () => {
+  await openTrip();
+  await tap('Start trip');
+  place = mill;
+  await tap('End trip');
+  await button('Edit').click();
+  await button('Remove End').click();
+  await button('Save').click();
+  await expect.element(button('End trip')).toBeVisible();
+  await expect.element(page.getByRole('dialog')).not.toBeInTheDocument();
+});

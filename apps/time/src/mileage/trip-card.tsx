@@ -1,0 +1,177 @@
+import './mileage.css';
+import { useController } from '@vandrel/framework/controller';
+import { DeviceProfile } from '@vandrel/framework/device';
+import { QelAlert } from '@vandrel/framework/kit/alert';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { QelCard } from '@vandrel/framework/kit/card';
+import { QelLoad } from '@vandrel/framework/kit/load';
+import { useText } from '@vandrel/framework/locale';
+import type { TimeAccount } from '@vandrel/time/account';
+import { type MileageTripState, mostStops, type TripState, tripStates } from '@vandrel/time/mileage';
+import { observer } from 'mobx-react-lite';
+import { useRef } from 'react';
+import type { PointKind } from './held-point';
+import type { Key } from './texts/en';
+import { type TripCapture, tripCaptureOf } from './trip-capture';
+
+const area = 'app.time.employee.mileageCalculator';
+const { NONE, UNDER_WAY, ENDED, SUBMITTED } = tripStates;
+
+/** Staff would measure their own way, and nobody takes a desktop along. */
+export const canTravel = ({ isSupport }: TimeAccount): boolean => !isSupport && !DeviceProfile.isDesktop;
+
+/** A business trip, measured on the way. */
+export const TripCard = observer(function TripCard({ account }: { account: TimeAccount }) {
+  const text = useText<Key>();
+  const capture = useController(() => tripCaptureOf(account));
+  const { trip } = capture;
+  // Most people have none: nothing shows before it is known.
+  if (trip.state === 'loading' ? !trip.value : trip.value === null) return null;
+  return (
+    <QelCard header={text(`${area}.title`)} className="trip" autoId={area}>
+      <QelLoad load={trip} header={text(`${area}.failed`)}>
+        {(state) => state && <Trip capture={capture} state={state} />}
+      </QelLoad>
+    </QelCard>
+  );
+});
+
+interface PartProps {
+  capture: TripCapture;
+  state: MileageTripState;
+}
+
+/** What can be done in each state, by its place: the focus stays where it is, whatever comes next. */
+const points: Record<TripState, readonly PointKind[]> = {
+  [NONE]: ['start'],
+  [SUBMITTED]: ['start'],
+  [UNDER_WAY]: ['stop', 'end'],
+  [ENDED]: [],
+};
+
+const Trip = observer(function Trip({ capture, state }: PartProps) {
+  const text = useText<Key>();
+  const { doing, held, isLocationOff, failure, set, tryAgain, openSummary, cancelHere } = capture;
+  const place = useRef<HTMLDivElement>(null);
+  const { TripState: now, TotalDistance } = state;
+  const isUnderWay = now === UNDER_WAY;
+  const after = async (work: Promise<void>) => {
+    await work;
+    // The button that was pressed may have gone.
+    if (document.activeElement === document.body) place.current?.focus({ preventScroll: true });
+  };
+  const labels: Record<PointKind, Key> = {
+    start: now === SUBMITTED ? `${area}.startNew.trip` : `${area}.start.trip`,
+    stop: `${area}.add-stop`,
+    end: `${area}.end-trip`,
+  };
+  const canGoOn = !isLocationOff && (!held || doing !== undefined);
+  return (
+    <div ref={place} tabIndex={-1} className="trip-content">
+      {isUnderWay && <Standing capture={capture} state={state} />}
+      {failure && <QelAlert status="ERROR" text={failure} autoId={`${area}.error`} />}
+      {held && !doing && <Held capture={capture} />}
+      {isLocationOff && !held && (
+        <QelAlert
+          status="WARNING"
+          header={text(`${area}.locationOff.title`)}
+          text={text(`${area}.locationOff.text`)}
+          autoId={`${area}.allow-location-services`}
+        >
+          <QelButton size="small" text="qel.core.label.retry" autoId={`${area}.allow-location-services.retry`} onClick={tryAgain} />
+        </QelAlert>
+      )}
+      {canGoOn && !isUnderWay && (
+        <p>
+          {now === NONE
+            ? text(`${area}.start.text`)
+            : text(now === ENDED ? `${area}.ended` : `${area}.startNew.text`, TotalDistance.toFixed(2))}
+        </p>
+      )}
+      {canGoOn && (
+        <div className="trip-buttons">
+          {points[now].map((kind, at) => (
+            <QelButton
+              key={at}
+              kind={kind === 'stop' ? 'primary' : 'secondary'}
+              text={text(labels[kind])}
+              autoId={labels[kind]}
+              disabled={kind === 'stop' && state.StopsRemaining === 0}
+              loading={doing === kind}
+              waiting={doing !== undefined && doing !== kind}
+              onClick={() => void after(set(kind))}
+            />
+          ))}
+          {now === ENDED && <QelButton kind="primary" text={text(`${area}.review`)} autoId={`${area}.review`} onClick={openSummary} />}
+        </div>
+      )}
+      {isUnderWay && (
+        <div className="trip-controls">
+          <QelButton
+            kind="tertiary"
+            text={text(`${area}.add-stop.trip-controls.trip-details`)}
+            autoId={`${area}.add-stop.trip-controls.trip-details`}
+            waiting={doing !== undefined}
+            onClick={openSummary}
+          />
+          <QelButton
+            kind="tertiary"
+            destructive
+            text={text(`${area}.add-stop.trip-controls.cancel-trip`)}
+            autoId={`${area}.add-stop.trip-controls.cancel-trip`}
+            loading={doing === 'cancel'}
+            waiting={doing !== undefined && doing !== 'cancel'}
+            onClick={() => void after(cancelHere(state))}
+          />
+        </div>
+      )}
+    </div>
+  );
+});
+
+const Standing = observer(function Standing({ capture: { here, isInaccurate }, state }: PartProps) {
+  const text = useText<Key>();
+  const { LastAddress, StopsAdded, StopsRemaining, TotalDistance } = state;
+  return (
+    <>
+      <div className="trip-standing" data-vndlautoid={`${area}.standing`}>
+        <strong role="status">{text(`${area}.underWay`)}</strong>
+        <dl>
+          <div>
+            <dt>{text(`${area}.stops`)}</dt>
+            <dd>{StopsAdded}</dd>
+          </div>
+          <div>
+            <dt>{text(`${area}.miles`)}</dt>
+            <dd>{TotalDistance.toFixed(2)}</dd>
+          </div>
+          <div className="trip-wide">
+            <dt>{text(`${area}.last`)}</dt>
+            <dd>{LastAddress}</dd>
+          </div>
+          {here && here !== LastAddress && (
+            <div className="trip-wide">
+              <dt>{text(`${area}.here`)}</dt>
+              <dd>{here}</dd>
+            </div>
+          )}
+        </dl>
+      </div>
+      {StopsRemaining === 0 && <QelAlert status="INFORMATION" text={text(`${area}.full`, mostStops)} />}
+      {isInaccurate && <QelAlert status="WARNING" text={text(`${area}.inaccurate`)} />}
+    </>
+  );
+});
+
+/** What could not be sent. Nothing else can be set before that: it would come in the wrong order. */
+function Held({ capture: { sendHeld, dropHeld } }: { capture: TripCapture }) {
+  const text = useText<Key>();
+  return (
+    <QelAlert status="WARNING" header={text(`${area}.held.title`)} text={text(`${area}.held.text`)} autoId={`${area}.held`}>
+      <div className="trip-controls">
+        <QelButton size="small" text={text(`${area}.held.save`)} autoId={`${area}.held.save`} onClick={() => void sendHeld()} />
+        <QelButton size="small" kind="tertiary" text={text(`${area}.held.drop`)} autoId={`${area}.held.drop`} onClick={dropHeld} />
+      </div>
+    </QelAlert>
+  );
+}

@@ -1,0 +1,294 @@
+import '../time-card/time-card.css';
+import './mileage.css';
+import { today } from '@vandrel/core/day';
+import { useController } from '@vandrel/framework/controller';
+import { EditDrawer } from '@vandrel/framework/edit-drawer';
+import { logAndSwallow } from '@vandrel/framework/errors';
+import { FormManager } from '@vandrel/framework/forms';
+import { inject } from '@vandrel/framework/injector';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { QelCard } from '@vandrel/framework/kit/card';
+import { EditFrame } from '@vandrel/framework/kit/edit-frame';
+import { QelField } from '@vandrel/framework/kit/field';
+import { useText } from '@vandrel/framework/locale';
+import { DirtyPromptMessage, VandrelMessage } from '@vandrel/framework/messages';
+import type { Place } from '@vandrel/framework/place';
+import { statusTypes } from '@vandrel/time/codes';
+import { type LaborLevels, laborLevels } from '@vandrel/time/labor-levels';
+import { type MileageTripState, type RouteStop, type TripDetails, totalMiles, tripStates, tripTypes } from '@vandrel/time/mileage';
+import { tell } from '@vandrel/time/notices';
+import type { PayAdjustmentType } from '@vandrel/time/pay-adjustments';
+import type { TimePreference, WorkDetails } from '@vandrel/time/records';
+import { makeAutoObservable } from 'mobx';
+import { observer } from 'mobx-react-lite';
+import { WhereLine } from '../time-card/where-line';
+import { mileageAnalytics, prompts } from './mileage-analytics';
+import { RouteList } from './route-list';
+import type { Key } from './texts/en';
+import type { TripCapture } from './trip-capture';
+
+interface TripContext {
+  capture: TripCapture;
+  state: MileageTripState;
+}
+
+declare module '@vandrel/framework/drawers' {
+  interface DrawerContexts {
+    'vandrel.app.time.employee.drawers.MileageCalculatorTripSummaryDrawer': TripContext;
+  }
+}
+
+interface EnteredDetails extends WorkDetails {
+  /** The id of a pay adjustment type. */
+  type: string;
+  note: string;
+}
+interface Surroundings {
+  types: readonly PayAdjustmentType[];
+  preference: TimePreference;
+  /** Without them a trip can be submitted all the same. */
+  levels: LaborLevels | undefined;
+}
+
+const area = 'app.time.employee.drawers.MileageCalculator';
+const question = new VandrelMessage(
+  undefined,
+  `${area}.summary.back-warning-prompt-message` satisfies Key,
+  'WARNING',
+  [
+    {
+      actionId: DirtyPromptMessage.LEAVE,
+      actionName: `${area}.summary.back-warning-prompt-leave` satisfies Key,
+      isDefault: false,
+    },
+    { actionId: DirtyPromptMessage.STAY, actionName: `${area}.summary.back-warning-prompt-stay` satisfies Key, isDefault: true },
+  ],
+  `${area}.summary.back-warning-prompt-header` satisfies Key,
+);
+
+const workDetailsOf = ({ LaborLevelDetailID, JobCostingDetailID, LaborDistributionDetailID }: WorkDetails): WorkDetails => ({
+  LaborLevelDetailID,
+  JobCostingDetailID,
+  LaborDistributionDetailID,
+});
+
+/** The way of a trip and what it is paid as: to be submitted once it has ended, to be corrected before that. */
+class TripForm {
+  context = {} as TripContext;
+  around = {} as Surroundings;
+  route: readonly RouteStop[] = [];
+  readonly edit: EditDrawer<EnteredDetails, TripContext>;
+  private saved = {} as TripDetails;
+  private hasNewRoute = false;
+
+  constructor() {
+    const isSummary = () => this.isSummary;
+    this.edit = new EditDrawer<EnteredDetails, TripContext>({
+      open: (context) => this.open(context),
+      save: (entered) => (this.isSummary ? this.submit(entered) : this.saveDetails(entered)),
+      get toast() {
+        return `${area}.${isSummary() ? 'summary.submitted' : 'details.saved'}` satisfies Key;
+      },
+      message: question,
+      onAsked: ({ cause }) => {
+        if (!this.isSummary) return;
+        if (cause === 'back' || cause === 'cancel') mileageAnalytics.trackTripSummaryBack(this.route.length);
+        mileageAnalytics.trackTripSummaryPromptDisplay(prompts.leave, 'Tripsummary Back');
+      },
+      onStayed: () => this.isSummary && mileageAnalytics.trackTripSummaryPromptStay(prompts.leave),
+      onLeft: ({ cause }) => {
+        if (!cause || cause === 'saved' || !this.edit.value) return;
+        if (this.isSummary) mileageAnalytics.trackTripSummaryPromptLeave(prompts.leave);
+        else mileageAnalytics.trackTripDetailsCancel(this.route.length, totalMiles(this.route), this.changes.length > 0);
+      },
+    });
+    makeAutoObservable(this, { edit: false }, { autoBind: true, deep: false });
+  }
+
+  connect = (place: Place) => this.edit.connect(place);
+
+  get isSummary(): boolean {
+    return this.context.state?.TripState === tripStates.ENDED;
+  }
+
+  /** Of the details, by their names in the reports. */
+  get changes(): string[] {
+    const { edit, saved } = this;
+    const value = edit.value!;
+    const differences: [name: string, hasChanged: boolean][] = [
+      ['Add a note', value.note.trim() !== saved.Notes],
+      ['Pay Adjustment', value.type !== '' && Number(value.type) !== saved.PayAdjustmentID],
+      ['Org', value.LaborLevelDetailID !== saved.LaborLevelDetailID],
+      ['Job Costing', value.JobCostingDetailID !== saved.JobCostingDetailID],
+      ['Labor Distribution', value.LaborDistributionDetailID !== saved.LaborDistributionDetailID],
+    ];
+    return differences.flatMap(([name, hasChanged]) => (hasChanged ? [name] : []));
+  }
+
+  editRoute() {
+    mileageAnalytics.trackTripDetailsEditRouteClick(this.route.length);
+    const { capture, state } = this.context;
+    const context = {
+      account: capture.account,
+      trip: state.MileageCalculationDataID,
+      route: this.route,
+      hasEnded: this.isSummary,
+      onSaved: this.takeRoute,
+    };
+    this.edit.ask('vandrel.app.time.employee.drawers.MileageCalculatorRouteDrawer', context);
+  }
+
+  async cancelTrip() {
+    const { capture, state } = this.context;
+    if (await capture.isCancelMeant(state)) await this.edit.send(() => capture.cancel(state));
+  }
+
+  private async open(context: TripContext): Promise<EnteredDetails> {
+    const { account } = context.capture;
+    const trip = { MileageCalculationDataID: context.state.MileageCalculationDataID };
+    const [{ value: route }, saved, types, preference, levels] = await Promise.all([
+      account.call('EMPLOYEE.MILEAGECALCULATOR.GET_ROUTE', trip),
+      account.call('EMPLOYEE.MILEAGECALCULATOR.GET_TRIP_DETAILS', trip),
+      tripTypes(account),
+      account.preference(),
+      laborLevels(account, today()).catch(logAndSwallow('The departments are not known.')),
+    ]);
+    const [only, another] = types;
+    const PayAdjustmentID = saved.PayAdjustmentID || (another ? 0 : (only?.PayAdjustmentID ?? 0));
+    this.begin({ context, route, saved: { ...saved, PayAdjustmentID }, around: { types, preference, levels } });
+    return { ...workDetailsOf(saved), type: `${PayAdjustmentID || ''}`, note: saved.Notes };
+  }
+
+  private begin(known: Partial<Pick<TripForm, 'context' | 'route' | 'around'>> & { saved: TripDetails }) {
+    Object.assign(this, known);
+    // A trip that has ended is unfinished work until it is submitted, whatever has been changed here.
+    if (this.isSummary) inject(FormManager).setDirty(this.edit.form);
+  }
+
+  private takeRoute(route: readonly RouteStop[]) {
+    this.route = route;
+    this.hasNewRoute = true;
+    void this.context.capture.reload();
+    // Nothing but its start is left: it goes on from there.
+    if (this.isSummary && route.length === 1) void this.edit.send(() => undefined);
+  }
+
+  private detailsOf(entered: EnteredDetails): TripDetails & { MileageCalculationDataID: number } {
+    return {
+      ...workDetailsOf(entered),
+      MileageCalculationDataID: this.context.state.MileageCalculationDataID,
+      PayAdjustmentID: Number(entered.type),
+      Notes: entered.note.trim(),
+    };
+  }
+
+  private async submit(entered: EnteredDetails) {
+    const { capture } = this.context;
+    const [details, stops, miles] = [this.detailsOf(entered), this.route.length, totalMiles(this.route)];
+    const isSubmitted = ({ TripState, MileageCalculationDataID: id }: MileageTripState) =>
+      id === details.MileageCalculationDataID && TripState === tripStates.SUBMITTED;
+    try {
+      await capture.sure(() => capture.account.call('EMPLOYEE.MILEAGECALCULATOR.SUBMIT_TRIP', details), isSubmitted);
+    } catch (error) {
+      mileageAnalytics.trackTripSummarySubmit(false, stops, miles);
+      throw error;
+    }
+    mileageAnalytics.trackTripSummarySubmit(true, stops, miles);
+    tell('EMPLOYEE_HAS_TRAVELED', undefined);
+    void capture.reload();
+  }
+
+  private async saveDetails(entered: EnteredDetails) {
+    const { account } = this.context.capture;
+    const [stops, miles, changes] = [this.route.length, totalMiles(this.route), this.changes.join(', ')];
+    const report = (isSuccess: boolean) =>
+      mileageAnalytics.trackTripDetailsSave(isSuccess, stops, miles, changes, entered.note.trim() !== '', this.hasNewRoute);
+    try {
+      await account.call('EMPLOYEE.MILEAGECALCULATOR.SAVE_TRIP_DETAILS', this.detailsOf(entered));
+    } catch (error) {
+      report(false);
+      throw error;
+    }
+    report(true);
+  }
+}
+
+export const MileageCalculatorTripSummaryDrawer = observer(function MileageCalculatorTripSummaryDrawer() {
+  const text = useText<Key>();
+  const form = useController(() => new TripForm());
+  const { edit, isSummary, route, editRoute, cancelTrip } = form;
+  return (
+    <EditFrame
+      edit={edit}
+      title={text(`${area}.${isSummary ? 'summary' : 'details'}.title`)}
+      subtitle={edit.value && text(`${area}.miles`, totalMiles(route).toFixed(2))}
+      save={isSummary ? text(`${area}.summary.submit`) : undefined}
+      cancel={isSummary ? text(`${area}.summary.back`) : undefined}
+      canSave={isSummary || (edit.value !== undefined && form.changes.length > 0)}
+      actions={
+        isSummary && (
+          <QelButton
+            kind="tertiary"
+            destructive
+            text={text('app.time.employee.mileageCalculator.add-stop.trip-controls.cancel-trip')}
+            autoId={`${area}.summary.cancel-trip`}
+            onClick={() => void cancelTrip()}
+          />
+        )
+      }
+    >
+      {() => (
+        <>
+          <QelCard
+            header={text(`${area}.route`)}
+            headerActions={<QelButton kind="tertiary" text={text(`${area}.edit`)} autoId={`${area}.routeEdit`} onClick={editRoute} />}
+          >
+            <RouteList route={route} hasEnded={isSummary} preference={form.around.preference} />
+          </QelCard>
+          <Details form={form} />
+        </>
+      )}
+    </EditFrame>
+  );
+});
+
+const Details = observer(function Details({ form: { edit, around } }: { form: TripForm }) {
+  const text = useText<Key>();
+  const { types, levels, preference } = around;
+  const value = edit.value!;
+  // Whoever has chosen nothing books it on their own department.
+  const details = value.LaborLevelDetailID ? value : { ...value, LaborLevelDetailID: levels?.home?.DetailID ?? 0 };
+  const choose = () =>
+    edit.ask('vandrel.app.time.employee.drawers.LaborLevelPickerDrawer', {
+      details: workDetailsOf(details),
+      day: today(),
+      location: 'Mileage Calculator',
+      status: statusTypes.OUT,
+    });
+  return (
+    <>
+      <QelField
+        {...edit.field('type')}
+        label={text(`${area}.type`)}
+        required
+        error={text(`${area}.typeMissing`)}
+        autoId={`${area}.details.pay-adjustment`}
+      >
+        {(control) => (
+          <select {...control}>
+            {!value.type && <option value="" />}
+            {types.map(({ PayAdjustmentID, PayAdjustmentName }) => (
+              <option key={PayAdjustmentID} value={PayAdjustmentID}>
+                {PayAdjustmentName}
+              </option>
+            ))}
+          </select>
+        )}
+      </QelField>
+      <WhereLine levels={levels} details={details} preference={preference} autoId={`${area}.details.where`} onChange={choose} />
+      <QelField {...edit.field('note')} label={text(`${area}.note.label`)} autoId={`${area}.note`}>
+        {(control) => <textarea {...control} rows={3} placeholder={text(`${area}.note.place-holder`)} />}
+      </QelField>
+    </>
+  );
+});

@@ -1,0 +1,107 @@
+import { BigDecimal } from '@vandrel/framework/big-decimal';
+import { useController } from '@vandrel/framework/controller';
+import { QelAlert } from '@vandrel/framework/kit/alert';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { QelCard } from '@vandrel/framework/kit/card';
+import { QelLoad } from '@vandrel/framework/kit/load';
+import { QelRows } from '@vandrel/framework/kit/rows';
+import { QelStatusIndicator } from '@vandrel/framework/kit/status-indicator';
+import { useText } from '@vandrel/framework/locale';
+import { qelBigDecimalToCurrency } from '@vandrel/framework/money';
+import { observer } from 'mobx-react-lite';
+import { memo } from 'react';
+import { ColleaguesShiftsController, type ShiftEntry } from './colleagues-shifts-controller';
+import { MoreRows } from './more-rows';
+import type { DayProps } from './own-day';
+import { type ShiftLineProps, ShiftName, ShiftPlace } from './shift-lines';
+import type { Key } from './texts/en';
+
+/** Who else works on a day, and which shifts can be had. */
+export const ColleaguesShifts = observer(function ColleaguesShifts({ account, selectedDate }: DayProps) {
+  const text = useText<Key>();
+  const controller = useController(() => new ColleaguesShiftsController(account, selectedDate));
+  const { pages } = controller;
+  const [available, working] = [pages.rows.filter((one) => one.isAvailable), pages.rows.filter((one) => !one.isAvailable)];
+  return (
+    <QelCard header={text('app.time.schedule.others')} autoId="otherEmployeeScheduleDetails">
+      <QelLoad load={pages.first} header="app.time.schedule.othersFailed">
+        {() => null}
+      </QelLoad>
+      {pages.first.state === 'loaded' && pages.rows.length === 0 && <p>{text('app.time.schedule.othersNone')}</p>}
+      {available.length > 0 && (
+        <>
+          <h4>{text('app.time.schedule.available')}</h4>
+          <QelRows className="schedule-available">
+            {available.map((entry) => (
+              <AvailableShift key={entry.key} entry={entry} controller={controller} />
+            ))}
+          </QelRows>
+        </>
+      )}
+      {working.length > 0 && (
+        <>
+          {available.length > 0 && <h4>{text('app.time.schedule.working')}</h4>}
+          <QelRows className="schedule-people">
+            {working.map(({ key, shift }) => (
+              <WorkingColleague key={key} shift={shift} preference={controller.preference.value} />
+            ))}
+          </QelRows>
+        </>
+      )}
+      <MoreRows pages={pages} autoId="otherEmployeeScheduleDetails.more" />
+    </QelCard>
+  );
+});
+
+/** Those that are there are not drawn again when others come. */
+const WorkingColleague = memo(function WorkingColleague(props: ShiftLineProps) {
+  return (
+    <li>
+      <ShiftName shift={props.shift} />
+      <ShiftPlace {...props} />
+    </li>
+  );
+});
+
+const AvailableShift = observer(function AvailableShift({
+  entry,
+  controller,
+}: {
+  entry: ShiftEntry;
+  controller: ColleaguesShiftsController;
+}) {
+  const text = useText<Key>();
+  const { shift, IsShiftRequested, EstimatedWage, EstimatedWageLoading, RequestShiftLoading, error } = entry;
+  return (
+    <li>
+      <span>
+        <ShiftName shift={shift} />
+        <ShiftPlace shift={shift} preference={controller.preference.value} />
+        {shift.Notes && <small>{shift.Notes}</small>}
+      </span>
+      {IsShiftRequested && <QelStatusIndicator statusType="INFORMATION" text="app.time.schedule.asked" />}
+      <div className="schedule-actions">
+        {EstimatedWage === undefined ? (
+          <QelButton
+            kind="tertiary"
+            size="small"
+            text="app.time.schedule.wages"
+            loading={EstimatedWageLoading}
+            autoId="otherEmployeeScheduleDetails.estimatedWage"
+            onClick={() => void controller.calculateEstimatedWages(entry)}
+          />
+        ) : (
+          <span>{text('app.time.schedule.wagesOf', qelBigDecimalToCurrency(new BigDecimal(EstimatedWage)))}</span>
+        )}
+        <QelButton
+          size="small"
+          text={IsShiftRequested ? 'app.time.schedule.unask' : 'app.time.schedule.ask'}
+          loading={RequestShiftLoading}
+          autoId={`otherEmployeeScheduleDetails.${IsShiftRequested ? 'cancelRequest' : 'request'}`}
+          onClick={() => void (IsShiftRequested ? controller.cancelRequestedShift(entry) : controller.requestShift(entry))}
+        />
+      </div>
+      {error && <QelAlert status="ERROR" header={error.text && error.title} text={error.text ?? error.title} />}
+    </li>
+  );
+});

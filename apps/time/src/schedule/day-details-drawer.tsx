@@ -1,0 +1,60 @@
+import './schedule.css';
+import { useController } from '@vandrel/framework/controller';
+import { DrawerBase } from '@vandrel/framework/drawer-base';
+import { useDates } from '@vandrel/framework/kit/dates';
+import { DrawerFrame } from '@vandrel/framework/kit/drawer-area';
+import { QelTrackingMark } from '@vandrel/framework/kit/tracking-mark';
+import type { Place } from '@vandrel/framework/place';
+import { observer } from 'mobx-react-lite';
+import { ColleaguesOff } from './colleagues-off';
+import { ColleaguesShifts } from './colleagues-shifts';
+import { type DayDetailsContext, dayDetailsMark, dayDetailsRecord } from './open-day-details';
+import { OwnDay } from './own-day';
+
+declare module '@vandrel/framework/drawers' {
+  interface DrawerContexts {
+    'vandrel.app.time.employee.drawers.EmployeeCalendarDetailsDrawer': DayDetailsContext;
+  }
+}
+
+class DayDetailsController {
+  readonly drawer = new DrawerBase<DayDetailsContext>();
+  connect({ id }: Place) {
+    void this.drawer.register(this, { id });
+  }
+}
+
+/** One day: one's own, and what colleagues do. */
+export const EmployeeCalendarDetailsDrawer = observer(function EmployeeCalendarDetailsDrawer() {
+  const dates = useDates();
+  const { drawer } = useController(() => new DayDetailsController());
+  const { context } = drawer;
+  return (
+    <DrawerFrame
+      title={
+        context && (
+          <span data-vndlautoid="app.time.employee.drawers.employeeCalendarDetailsDrawer.drawerheader">
+            {dates.day(context.selectedDate, 'shortWeekday')}
+          </span>
+        )
+      }
+    >
+      {context && <Day key={`${context.account.caid} ${context.account.userGuid} ${context.selectedDate}`} {...context} />}
+    </DrawerFrame>
+  );
+});
+
+/** Another day begins with nothing of the last one. */
+function Day({ account, selectedDate, isOthersMobileView }: DayDetailsContext) {
+  const day = { account, selectedDate };
+  const own = <OwnDay key="own" {...day} />;
+  const others = [<ColleaguesShifts key="shifts" {...day} />, <ColleaguesOff key="off" {...day} />];
+  return (
+    <div data-vndlautoid="vandrel.app.time.employee.drawers.employeeCalendarDetailsDrawer">
+      <div className="schedule-cards" data-vndlautoid="app.time.employee.employeeCalendarDetails">
+        {isOthersMobileView ? [...others, own] : [own, ...others]}
+      </div>
+      <QelTrackingMark mark={dayDetailsMark} record={dayDetailsRecord} />
+    </div>
+  );
+}

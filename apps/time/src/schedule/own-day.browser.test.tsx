@@ -1,0 +1,49 @@
+import { addDays, today, weekStart } from '@vandrel/core/day';
+import { page as screen } from '@vandrel/framework/manifests';
+import { openApplication } from '@vandrel/sandbox/screen-for-tests';
+import { timeAccount } from '@vandrel/time/account';
+import { expect, test } from 'vitest';
+import { page } from 'vitest/browser';
+import { manifest } from '../manifest';
+import { OwnDay } from './own-day';
+
+/** A Tuesday on which the baker works, far enough ahead for her shift to be offered at once. */
+const tuesday = weekStart(addDays(today(), 14), 2);
+const button = (name: string) => page.getByRole('button', { name, exact: true });
+
+async function openDay() {
+  const Day = () => <OwnDay account={timeAccount()} selectedDate={tuesday} />;
+  const alone = { ...manifest, applications: { TAHTML_EMP: screen(async () => Day) } };
+  const visitor = await openApplication(alone, 'TAHTML_EMP', 'employee');
+  const offer = async () => {
+    await button('Offer to colleagues').click();
+    await button('Offer shift').click();
+  };
+  return { ...visitor, offer };
+}
+
+test('an offer whose answer was lost stands, and nobody has to make it again', async () => {
+  const { offer, fetch, sent } = await openDay();
+  const answer = fetch.getMockImplementation()!;
+  fetch.mockImplementation(async (address, init) => {
+    const given = await answer(address, init);
+    if (!`${address}`.includes('POST_SCHEDULED_SHIFTS')) return given;
+    fetch.mockImplementation(answer);
+    throw new TypeError('Failed to fetch');
+  });
+  await offer();
+  await expect.element(button('Take offer back')).toBeVisible();
+  expect(page.getByText('Not everything has worked').elements()).toHaveLength(0);
+  expect(sent('POST_SCHEDULED_SHIFTS')).toHaveLength(1);
+});
+
+test.each<[what: string, change: (answer: any) => void]>([
+  ['refuses', ({ value }) => Object.assign(value[0], { IsOperationSuccess: false })],
+  ['says nothing', ({ value }) => value.splice(0)],
+])('where the service %s, the shift can still be offered', async (_what, change) => {
+  const { offer, alter } = await openDay();
+  alter('POST_SCHEDULED_SHIFTS', change);
+  await offer();
+  await expect.element(page.getByText('Not everything has worked')).toBeVisible();
+  await expect.element(button('Offer to colleagues')).toBeVisible();
+});

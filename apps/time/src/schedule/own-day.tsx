@@ -1,0 +1,122 @@
+import type { Day } from '@vandrel/core/day';
+import { useController } from '@vandrel/framework/controller';
+import { QelAlert } from '@vandrel/framework/kit/alert';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { QelCard } from '@vandrel/framework/kit/card';
+import { QelLoad } from '@vandrel/framework/kit/load';
+import { QelRows } from '@vandrel/framework/kit/rows';
+import { QelStatusIndicator } from '@vandrel/framework/kit/status-indicator';
+import { useText } from '@vandrel/framework/locale';
+import type { TimeAccount } from '@vandrel/time/account';
+import { displayDuration, displayTime } from '@vandrel/time/clock';
+import { eventTypes } from '@vandrel/time/codes';
+import type { ScheduleDetail } from '@vandrel/time/operations';
+import type { TimePreference } from '@vandrel/time/records';
+import { observer } from 'mobx-react-lite';
+import { OwnDayController } from './own-day-controller';
+import { stretchKindOf, stretchNames } from './stretch-names';
+import type { Key } from './texts/en';
+
+export interface DayProps {
+  account: TimeAccount;
+  selectedDate: Day;
+}
+
+/** Somebody's own shifts and time off of a day; shifts that are still to come can be offered to colleagues. */
+export const OwnDay = observer(function OwnDay({ account, selectedDate }: DayProps) {
+  const text = useText<Key>();
+  const own = useController(() => new OwnDayController(account, selectedDate));
+  const { day, canPost, canCancel, isSending, failure } = own;
+  const action = (
+    <>
+      {canPost && (
+        <QelButton
+          text="app.time.schedule.offer"
+          loading={isSending}
+          autoId="myScheduleCard.post"
+          onClick={() => void own.showPostScheduledShiftsPrompt()}
+        />
+      )}
+      {canCancel && (
+        <QelButton
+          text="app.time.schedule.takeBack"
+          loading={isSending}
+          autoId="myScheduleCard.cancelPost"
+          onClick={() => void own.cancelPostedShift()}
+        />
+      )}
+    </>
+  );
+  return (
+    <QelCard header={text('app.time.schedule.own')} actions={(canPost || canCancel) && action} autoId="myScheduleCard">
+      <QelLoad load={day} header="app.time.schedule.ownFailed">
+        {({ dayDetails, preference }) =>
+          dayDetails.length === 0 ? (
+            <p>{text('app.time.schedule.none')}</p>
+          ) : (
+            <div className="schedule-day">
+              <Details own={own} entries={dayDetails} preference={preference} />
+              {canCancel && <QelAlert status="INFORMATION" text="app.time.schedule.posted" />}
+            </div>
+          )
+        }
+      </QelLoad>
+      {failure && <QelAlert status="ERROR" text={failure} autoId="myScheduleCard.error" />}
+    </QelCard>
+  );
+});
+
+interface DetailsProps {
+  own: OwnDayController;
+  entries: readonly ScheduleDetail[];
+  preference: TimePreference;
+}
+
+const Details = observer(function Details({ own, entries, preference }: DetailsProps) {
+  const text = useText();
+  const hasUnits = entries.some((one) => one.LaborLevelHierarchyDisplayNames.some(Boolean));
+  const hasJobs = entries.some((one) => one.JobCostingDisplayName);
+  const hasDistributions = entries.some((one) => one.LaborDistributionDisplayName);
+  const orNone = (name: string) => name || text('app.time.shared.unassigned');
+  const whereOf = (entry: ScheduleDetail) =>
+    [
+      ...(hasUnits ? [entry.LaborLevelHierarchyDisplayNames.map(orNone).join(' › ')] : []),
+      ...(hasJobs ? [orNone(entry.JobCostingDisplayName)] : []),
+      ...(hasDistributions ? [orNone(entry.LaborDistributionDisplayName)] : []),
+    ].filter(Boolean);
+  return (
+    <QelRows>
+      {entries.map((entry) => {
+        const isWork = entry.EventType === eventTypes.SCHEDULE;
+        const kind = isWork ? stretchKindOf(entry.PayTypeID) : undefined;
+        const isPause = kind === 'meal' || kind === 'break';
+        return (
+          <li key={`${entry.ScheduleID} ${entry.PayTypeID} ${entry.StartDateTime}`}>
+            <span>
+              <strong>{kind ? text(stretchNames[kind]) : entry.PayTypeName}</strong>
+              <span className="schedule-times">
+                {displayTime(entry.StartDateTime, preference)}
+                {kind !== 'transfer' && ` – ${displayTime(entry.EndDateTime, preference)}`}
+              </span>
+              {[...(isWork && !isPause ? whereOf(entry) : []), entry.Notes].filter(Boolean).map((line) => (
+                <small key={line}>{line}</small>
+              ))}
+            </span>
+            {isWork && own.postedShiftIds.includes(entry.ScheduleID) && !isPause && (
+              <QelStatusIndicator statusType="INFORMATION" text="app.time.schedule.offered" />
+            )}
+            {entry.EventType === eventTypes.TIMEOFF_APPROVED && (
+              <QelStatusIndicator statusType="SUCCESS" text="app.time.schedule.approved" />
+            )}
+            {entry.EventType === eventTypes.TIMEOFF_REQUESTED && (
+              <QelStatusIndicator statusType="WARNING" text="app.time.schedule.requested" />
+            )}
+            <span className="schedule-hours">
+              {displayDuration(entry.DurationSeconds, preference)} <small>{text('app.time.schedule.hours')}</small>
+            </span>
+          </li>
+        );
+      })}
+    </QelRows>
+  );
+});

@@ -1,0 +1,34 @@
+import type { Day } from '@vandrel/core/day';
+import { analytics } from '@vandrel/framework/analytics';
+
+const area = 'Time & Attendance: Calendar: Date Details';
+const shifts = (count: number) => `${count} Shifts Displayed`;
+
+export const scheduleAnalytics = analytics(
+  { category: 'Time & Attendance', 31: 'Schedule', 32: area },
+  {
+    trackPostShiftClick: (day: Day, upcoming: number) => ({ action: 'Post Shift', label: day, 34: 'Button', 93: shifts(upcoming) }),
+    trackPostShiftPendingApprovalNotificationDisplayed: (notice: string) => ({
+      action: 'Asset Displayed',
+      label: 'Post Shift Pending Approval',
+      154: notice,
+    }),
+    trackCancelPostedShiftClick: (day: Day) => ({ action: 'Cancel Posted Shift', label: day, 34: 'Button' }),
+    trackCalculateEstimatedWageClick: (
+      result: 'Success' | 'Fail',
+      nextSkipNum: number,
+      totalWorkersCount: number,
+      availableShiftsCount: number,
+    ) => ({
+      action: 'Calculate Estimated Wage',
+      label: 'Estimated Wage',
+      33: result,
+      34: 'Button',
+      93: shifts(nextSkipNum),
+      99: `${totalWorkersCount} Workers`,
+      154: `${availableShiftsCount} Available Shifts`,
+    }),
+    trackRequestShiftClick: (day: Day) => ({ action: 'Request Shift', label: day, 34: 'Button' }),
+    trackCancelRequestedShiftClick: (day: Day) => ({ action: 'Cancel Requested Shift', label: day, 34: 'Button' }),
+  },
+);

@@ -1,0 +1,26 @@
+import { standardFormatName } from '@vandrel/core/person-name';
+import { useText } from '@vandrel/framework/locale';
+import { displayTime } from '@vandrel/time/clock';
+import type { ColleaguesShift } from '@vandrel/time/operations';
+import type { TimePreference } from '@vandrel/time/records';
+import type { Key } from './texts/en';
+
+export interface ShiftLineProps {
+  shift: ColleaguesShift;
+  preference: TimePreference | undefined;
+}
+
+/** Whose it is, if it is anybody's. */
+export function ShiftName({ shift }: Pick<ShiftLineProps, 'shift'>) {
+  const text = useText<Key>();
+  const { IsOpenShift, FirstName, LastName } = shift;
+  return <strong>{IsOpenShift ? text('app.time.schedule.open') : standardFormatName(FirstName, undefined, LastName)}</strong>;
+}
+
+/** When and where. */
+export const ShiftPlace = ({ shift, preference }: ShiftLineProps) => (
+  <span className="schedule-times">
+    {displayTime(shift.StartDateTime, preference)} – {displayTime(shift.EndDateTime, preference)}
+    {shift.LaborLevelDetailName && ` · ${shift.LaborLevelDetailName}`}
+  </span>
+);

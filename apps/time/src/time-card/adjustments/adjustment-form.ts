@@ -1,0 +1,179 @@
+import { type Day, today } from '@vandrel/core/day';
+import { EditDrawer } from '@vandrel/framework/edit-drawer';
+import { UserCancellationError } from '@vandrel/framework/errors';
+import { inject } from '@vandrel/framework/injector';
+import { Load } from '@vandrel/framework/load';
+import { INotificationService } from '@vandrel/framework/notifications';
+import type { Place } from '@vandrel/framework/place';
+import { dayIn, startOf } from '@vandrel/time/clock';
+import { transactions } from '@vandrel/time/codes';
+import { laborLevels } from '@vandrel/time/labor-levels';
+import { YesNoMessage } from '@vandrel/time/messages';
+import { type EmployeePayAdjustment, isActiveOn, type PayAdjustmentType, unitsIn } from '@vandrel/time/pay-adjustments';
+import { firstOpenDay } from '@vandrel/time/periods';
+import type { WorkDetails } from '@vandrel/time/records';
+import { reaction } from 'mobx';
+import type { OpenedCard } from '../opened-card';
+import type { Key } from '../texts/en';
+import { adjustmentAnalytics, fieldsOf } from './analytics';
+
+export interface AdjustmentContext {
+  card: OpenedCard;
+  /** What it can be: only its own type for one that there is already. */
+  types: readonly PayAdjustmentType[];
+  data?: EmployeePayAdjustment;
+}
+
+/** As it is entered. */
+export interface EnteredAdjustment extends WorkDetails {
+  type: string;
+  day: Day;
+  units: string;
+  note: string;
+}
+
+/** Today, or the nearest day of the range on which something can be entered. */
+export function firstDayFor({ range: { start, end }, user }: Pick<OpenedCard, 'range' | 'user'>): Day {
+  const first = [start, firstOpenDay(user) ?? start].sort().at(-1)!;
+  return [first, [today(), end].sort()[0]!].sort().at(-1)!;
+}
+
+const detailsOf = ({ LaborLevelDetailID, JobCostingDetailID, LaborDistributionDetailID }: WorkDetails): WorkDetails => ({
+  LaborLevelDetailID,
+  JobCostingDetailID,
+  LaborDistributionDetailID,
+});
+
+/** What is entered of a pay adjustment, and how it is saved. */
+export class AdjustmentForm<C = AdjustmentContext> {
+  opened = {} as AdjustmentContext;
+  readonly edit: EditDrawer<EnteredAdjustment, C>;
+  /** Of the department or job; 0 where the usual one applies. */
+  readonly rate = new Load((details: WorkDetails, day: Day) => this.findRate(details, day));
+  readonly levels = new Load((day: Day) => laborLevels(this.opened.card.account, day));
+  private begun: EnteredAdjustment | undefined;
+
+  /** Whoever enters new ones may have several. */
+  constructor(read: (context: C) => AdjustmentContext | Promise<AdjustmentContext>, areSeveral = false) {
+    this.edit = new EditDrawer<EnteredAdjustment, C>({
+      open: (context) => {
+        const found = read(context);
+        return found instanceof Promise ? found.then(this.take) : this.take(found);
+      },
+      save: (entered) => this.save(entered),
+      ...(areSeveral && { next: () => this.begin() }),
+      toast: 'app.time.employee.timecard.adjustmentsuccessfullysubmitted' satisfies Key,
+      onAsked: ({ cause }) => adjustmentAnalytics.AddOrEditPayAdjustmentDirtyPromptDisplayed(this.isNew, cause),
+      onStayed: () => adjustmentAnalytics.AddOrEditPayAdjustmentDirtyPromptSelectionContinueEditing(this.isNew),
+      onLeft: ({ cause, wasDirty }) => {
+        if (cause === 'back') adjustmentAnalytics.SubNavigationBackFromEdit();
+        if (cause === 'saved' || !wasDirty) return;
+        adjustmentAnalytics.AddOrEditPayAdjustmentDirtyPromptSelectionAbandonEdits(this.isNew);
+        const name = this.type?.PayAdjustmentName ?? '';
+        if (this.isNew) adjustmentAnalytics.CancelAddingPayAdjustment(cause);
+        else adjustmentAnalytics.CancelEditingPayAdjustment(name, this.opened.card, cause);
+      },
+    });
+  }
+
+  connect(place: Place) {
+    this.edit.connect(place);
+    const dayToLookUp = () => this.edit.value?.day;
+    const work = () =>
+      this.type?.UseEmpPayRate && this.edit.value ? JSON.stringify([detailsOf(this.edit.value), this.edit.value.day]) : '';
+    return [
+      reaction(dayToLookUp, (day) => day && void this.levels.run(day), { fireImmediately: true }),
+      reaction(work, (asked) => asked && void this.rate.run(...(JSON.parse(asked) as [WorkDetails, Day])), { fireImmediately: true }),
+      this.levels.end,
+      this.rate.end,
+    ];
+  }
+
+  get isNew(): boolean {
+    return !this.opened.data;
+  }
+  get type(): PayAdjustmentType | undefined {
+    return this.typesOfDay.find(({ PayAdjustmentID }) => `${PayAdjustmentID}` === this.edit.value?.type);
+  }
+  /** On another day there may be others to choose from. */
+  get typesOfDay(): readonly PayAdjustmentType[] {
+    const { types = [] } = this.opened;
+    const day = this.edit.value?.day;
+    return this.isNew && day ? types.filter((type) => isActiveOn(type, day)) : types;
+  }
+
+  private readonly take = (opened: AdjustmentContext): EnteredAdjustment => {
+    this.opened = opened;
+    return this.begin();
+  };
+
+  private begin(): EnteredAdjustment {
+    const { card, types, data } = this.opened;
+    const [only, another] = types;
+    const where = data ?? { LaborLevelDetailID: 0, JobCostingDetailID: 0, LaborDistributionDetailID: 0 };
+    this.begun = {
+      ...detailsOf(where),
+      type: only && !another ? `${only.PayAdjustmentID}` : '',
+      day: data ? dayIn(data.PayAdjustmentDate) : firstDayFor(card),
+      units: data?.Unit == null ? '' : `${data.Unit}`,
+      note: data?.Notes ?? '',
+    };
+    return this.begun;
+  }
+
+  private async save(entered: EnteredAdjustment): Promise<void> {
+    const { card, data } = this.opened;
+    const { type } = this;
+    const units = type && unitsIn(entered.units, type);
+    if (!type || !units) throw new UserCancellationError('There is nothing to save yet.');
+    if (this.isNew && !(await isMeantFor(entered.day, card))) throw new UserCancellationError('The day is to be changed.');
+    const change = {
+      ...detailsOf(entered),
+      ...(data && { PayAdjustmentDataID: data.PayAdjustmentDataID }),
+      PayAdjustmentID: type.PayAdjustmentID,
+      PayAdjustmentDate: startOf(entered.day),
+      Unit: units,
+      Notes: entered.note.trim(),
+    };
+    const fields = fieldsOf(entered, this.begun!);
+    const report = (result: 'Success' | 'Fail') =>
+      this.isNew
+        ? adjustmentAnalytics.AddPayAdjustmentSave(result, type.PayAdjustmentName, entered.day, fields, card)
+        : adjustmentAnalytics.EditPayAdjustmentSave(result, type.PayAdjustmentName, fields, card);
+    try {
+      const transaction = this.isNew ? transactions.EE_ADD_PAY_ADJUSTMENT : undefined;
+      await card.account.call('EMPLOYEE.PAYADJUSTMENTDATA.SAVE_PAY_ADJUSTMENT_DATA', change, { transaction });
+    } catch (error) {
+      report('Fail');
+      throw error;
+    }
+    report('Success');
+    void card.reloadCurrentTimeCard();
+  }
+
+  /** What was chosen may have one; the more particular it is, the sooner it counts. */
+  private async findRate({ LaborLevelDetailID, JobCostingDetailID, LaborDistributionDetailID }: WorkDetails, day: Day): Promise<number> {
+    const chosen = [LaborDistributionDetailID, JobCostingDetailID, LaborLevelDetailID].filter((id) => id > 0);
+    const rates = await Promise.all(
+      chosen.map((LLDetailID) =>
+        this.opened.card.account.call('EMPLOYEE.PAYADJUSTMENT.GET_LL_OVERRIDE_PAY_RATE', { LLDetailID, EffectiveDate: startOf(day) }),
+      ),
+    );
+    return rates.find(({ value }) => value > 0)?.value ?? 0;
+  }
+}
+
+/** Entered for a day that the card does not show, it would seem lost. */
+async function isMeantFor(day: Day, { range: { start, end } }: OpenedCard): Promise<boolean> {
+  if (start <= day && day <= end) return true;
+  adjustmentAnalytics.AddPayAdjustmentDateMismatchWarningDisplayed(day);
+  const message = new YesNoMessage(
+    'app.time.employee.payadjustmentdrawer.tabs.add.outside.date.range' satisfies Key,
+    'app.time.employee.payadjustmentdrawer.tabs.add.outside.date.range.header' satisfies Key,
+    { yes: 'qel.core.label.yes', no: 'qel.core.label.no' },
+  );
+  const { value } = await inject(INotificationService).displaySingleMessage({ message });
+  const isSaved = value === YesNoMessage.YES;
+  adjustmentAnalytics.AddPayAdjustmentDateMismatchSaveOrContinue(isSaved, day);
+  return isSaved;
+}

@@ -1,0 +1,98 @@
+import { useController } from '@vandrel/framework/controller';
+import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
+import { FieldFrame } from '@vandrel/framework/kit/field';
+import { QelList } from '@vandrel/framework/kit/list';
+import { list } from '@vandrel/framework/list';
+import { useText } from '@vandrel/framework/locale';
+import type { TimeAccount } from '@vandrel/time/account';
+import type { TimeOffAccrual, TimeOffPolicyData } from '@vandrel/time/time-off';
+import { useId, useState } from 'react';
+import { written } from './hours';
+import { isShown } from './own-time-off';
+import type { Key } from './texts/en';
+
+interface AccrualHistoryProps {
+  account: TimeAccount;
+  policy: TimeOffPolicyData;
+}
+
+/** How a balance has come about. */
+export function AccrualHistory({ account, policy }: AccrualHistoryProps) {
+  const text = useText<Key>();
+  const id = useId();
+  const types = policy.TimeOffPolicyDetails.filter(isShown);
+  const [chosen, setChosen] = useState(types.length === 1 ? types[0]!.PayTypeID : 0);
+  return (
+    <>
+      {types.length > 1 && (
+        <FieldFrame className="time-off-choice" id={id} label={text('app.time.off.type')}>
+          <select id={id} value={chosen} data-vndlautoid="timeOff.history.type" onChange={({ target }) => setChosen(Number(target.value))}>
+            <option value={0}>{text('app.time.employee.pto.drawer.tab.accrualhistory.type.selector')}</option>
+            {types.map(({ PayTypeID, PayType }) => (
+              <option key={PayTypeID} value={PayTypeID}>
+                {PayType.PayTypeName}
+              </option>
+            ))}
+          </select>
+        </FieldFrame>
+      )}
+      {chosen > 0 && <Entries key={chosen} account={account} type={chosen} />}
+    </>
+  );
+}
+
+const pageSize = 20;
+
+const historyOf = (account: TimeAccount, PayTypeID: number) =>
+  list<TimeOffAccrual>()({
+    key: ({ ApplyToDateTime, ActionType, AvailableSecs }) => `${ApplyToDateTime} ${ActionType} ${AvailableSecs}`,
+    load: async () => (await account.call('EMPLOYEE.PTO.GET_TIME_OFF_ACCRUAL_DETAILS', { PayTypeID })).value,
+    columns: {
+      ActionType: { text: 'app.time.off.history.what' satisfies Key, texts: actions },
+      ApplyToDateTime: {
+        text: 'app.time.off.history.day' satisfies Key,
+        value: ({ ApplyToDateTime }) => ApplyToDateTime.slice(0, 10),
+        date: 'medium',
+      },
+      DurationSecs: {
+        text: 'app.time.off.history.change' satisfies Key,
+        value: ({ DurationSecs }) => (DurationSecs === 0 ? '' : written(DurationSecs, undefined, true)),
+        align: 'end',
+      },
+      AvailableSecs: { text: 'app.time.off.history.left' satisfies Key, draw: Left, align: 'end' },
+    },
+    size: pageSize,
+  });
+
+const actions = Object.fromEntries(
+  [
+    'ACCRUAL',
+    'GRANTED',
+    'USED',
+    'ADJUSTMENT',
+    'ANCHORPOINT',
+    'ROLLOVER',
+    'ROLLOVERTRANSFEROUT',
+    'ROLLOVERTRANSFERIN',
+    'ACCRUALCAPREACHED',
+    'PAUSE',
+    'ADDEDACCRUALS',
+  ].map((action) => [action, `app.time.off.history.${action}`]),
+);
+
+function Left({ row }: { row: TimeOffAccrual }) {
+  const text = useText<Key>();
+  return <small>{text('app.time.off.history.leftNow', written(row.AvailableSecs))}</small>;
+}
+
+function Entries({ account, type }: { account: TimeAccount; type: number }) {
+  const text = useText<Key>();
+  const history = useController(() => historyOf(account, type));
+  return (
+    <QelList
+      list={history}
+      label={text('app.time.employee.pto.drawer.tab.accrualhistory.title')}
+      empty={<QelEmptyStateMessage title={text('app.time.off.history.none')} />}
+    />
+  );
+}

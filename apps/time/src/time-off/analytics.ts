@@ -1,0 +1,239 @@
+import { analytics, type Dimensions } from '@vandrel/framework/analytics';
+import type { RemoteOperationError } from '@vandrel/framework/errors';
+import { type AnyMessage, statusOf, textOf } from '@vandrel/framework/messages';
+import type { UtcDateTime } from '@vandrel/time/records';
+import type { TimeOffRequest, TimeOffStatus } from '@vandrel/time/time-off';
+import { kebabCase } from 'es-toolkit';
+import { prompt } from '../time-card/time-card-analytics';
+
+const root = 'Time Off';
+const places = {
+  summary: `${root}: Summary Tab`,
+  requests: `${root}: Requests Tab`,
+  form: `${root}: Request Form`,
+  buyoutForm: `${root}: Buyout Request Form`,
+  submitted: `${root}: Requests Tab: Submitted Request`,
+  dashboard: 'Dashboard',
+  calendar: 'Time & Attendance: Calendar',
+};
+const formLeft = { back: 'Request Form: Back', other: 'Request Form: Unknown' };
+const tile = 'Time Off Tile';
+const platform = 'QuonTime';
+
+const viewOf = (isUpcoming: boolean) => (isUpcoming ? 'Upcoming' : 'History');
+const countOf = (count: number, isUpcoming: boolean) => `${count} ${viewOf(isUpcoming)} Requests`;
+const day = 86_400_000;
+const daysSince = (submitted: UtcDateTime) => `${Math.floor((Date.now() - Date.parse(submitted)) / day)} Days Since Submit`;
+
+const statuses: Readonly<Record<string, string>> = {
+  requested: 'Pending',
+  'cancellation-requested': 'Cancel Pending',
+  approved: 'Approved',
+  'partially-approved': 'Part Approved',
+  'cancellation-partially-approved': 'Updated',
+  denied: 'Denied',
+  'cancellation-approved': 'Cancelled',
+  'cancellation-denied': 'Cancellation Denied',
+};
+/** As the reports call it. */
+export const statusText = (status: TimeOffStatus | (string & {})): string => statuses[kebabCase(status)] ?? status;
+
+export const messagesOf = (error: unknown): readonly AnyMessage[] => (error as RemoteOperationError).messageGroup?.messages ?? [];
+const codeOf = (message: AnyMessage) => message.messageId;
+
+/** What has come of a request, from what the service says about it. */
+export function resultOf(isSuccess: boolean, messages: readonly AnyMessage[]) {
+  const warnings = messages.filter((one) => statusOf(one) === 'WARNING').length;
+  const errors = messages.filter((one) => statusOf(one) === 'ERROR');
+  const noted = warnings > 0 ? ' with Warnings' : '';
+  const status = isSuccess ? `Success${errors.length > 0 ? ' with Errors' : noted}` : `Fail${noted}`;
+  return { status, warnings, errors: errors.length, codes: errors.map(codeOf).join(', ') || null };
+}
+
+const resultDimensions = (isSuccess: boolean, messages: readonly AnyMessage[]): Dimensions => {
+  const { status, warnings, errors, codes } = resultOf(isSuccess, messages);
+  return {
+    33: status,
+    ERROR_COUNT: errors,
+    79: warnings,
+    TRANSACTION_ID: Date.now(),
+    ERROR_WARNINGS_COUNT: errors + warnings,
+    90: codes,
+    METRIC16: errors + warnings,
+  };
+};
+/** One for each message that has stopped somebody. */
+const errorEvents = (messages: readonly AnyMessage[], action: string, location: string) => {
+  const { warnings, errors, codes } = resultOf(false, messages);
+  return messages.map((message) => ({
+    action: 'Error Displayed',
+    label: `Error Reason: ${action}`,
+    value: 1,
+    ERROR_MESSAGE: textOf(message),
+    APP_LOCATION: location,
+    SUBMIT_RESULT: 'Fail',
+    ERROR_COUNT: errors,
+    ERROR_WARNINGS_COUNT: errors + warnings,
+    TRANSACTION_ID: Date.now(),
+    METRIC16: 1,
+    79: warnings,
+    90: codes,
+  }));
+};
+
+const searchLabel = (searched: string) => {
+  if (/^\d+$/.test(searched)) return 'Numeric Only';
+  return /^[a-z]+$/i.test(searched) ? 'Alpha Only' : 'Alphanumeric';
+};
+const requestsTab = (isUpcoming: boolean) => ({
+  TIMEOFF_TILE: tile,
+  APP_LOCATION: places.requests,
+  122: 'Yes',
+  136: viewOf(isUpcoming),
+  31: undefined,
+});
+
+type Cause = string | undefined;
+
+export const timeOffAnalytics = analytics(
+  { category: 'Time Off', 31: tile, 107: platform },
+  {
+    PTOwidgetStageLoad: { action: 'Tile Load', category: 'Asset Load', label: 'Time Off', APP_LOCATION: places.calendar },
+    exitTimeOff: (location: string = places.summary) => ({ action: 'Sub-Navigation', label: 'Exit', APP_LOCATION: location }),
+    exitTimeOffRequestForm: { action: 'Sub-Navigation', label: 'Exit', APP_LOCATION: places.form },
+    navigateToRequestTab: { action: 'Sub-Navigation', label: 'Requests', APP_LOCATION: places.summary },
+    leaveRequestsTab: (shown: number, total: number, isUpcoming: boolean, isToSummary: boolean) => ({
+      ...requestsTab(isUpcoming),
+      action: 'Sub-Navigation',
+      label: isToSummary ? 'Summary' : 'Exit',
+      93: countOf(shown, isUpcoming),
+      99: countOf(total, isUpcoming),
+      ...(!isToSummary && { 170: formLeft.other }),
+    }),
+    viewSubmittedRequest: (request: TimeOffRequest, total: number, shown: number, isUpcoming: boolean) => {
+      const { DateTimeSubmitted, StatusType, IsBuyoutRequest, PayTypeName } = request;
+      return {
+        ...requestsTab(isUpcoming),
+        action: 'View Submitted Request',
+        label: `Request Status: ${statusText(StatusType)}`,
+        68: daysSince(DateTimeSubmitted),
+        92: places.submitted,
+        93: countOf(shown, isUpcoming),
+        99: countOf(total, isUpcoming),
+        127: IsBuyoutRequest ? 'Buyout' : PayTypeName,
+        147: statusText(StatusType),
+        ...(IsBuyoutRequest && { 75: PayTypeName }),
+      };
+    },
+    /** Back from one to the list. */
+    requestsTabSubmittedRequest: { action: 'Sub-Navigation', label: 'Requests', APP_LOCATION: places.submitted },
+    searchFilteredRequests: (found: number, total: number, isUpcoming: boolean, searched: string) => ({
+      ...requestsTab(isUpcoming),
+      action: searched ? 'Search Submitted Requests' : 'Clear Submitted Request Search',
+      label: searchLabel(searched),
+      65: found,
+      93: found,
+      99: total,
+    }),
+
+    sendRestResultEvent: (label: string, days: number, result: 'Success' | 'Fail', messages: readonly AnyMessage[], isKept: boolean) => {
+      const count = messages.length;
+      return [
+        {
+          action: 'Request Time Off: Submit',
+          label,
+          value: count,
+          TIMEOFF_TILE: tile,
+          31: undefined,
+          APP_LOCATION: places.form,
+          SUBMIT_RESULT: result,
+          DAYS_REQUESTED: days,
+          ERROR_COUNT: count,
+          79: count,
+          ERROR_WARNINGS_COUNT: count,
+          METRIC16: count,
+          TRANSACTION_ID: Date.now(),
+          127: isKept ? 'Kept' : 'Changed',
+        },
+        ...errorEvents(messages, 'Request Time Off: Submit', places.form),
+      ];
+    },
+
+    buyOutInitiate: (location: string = places.summary) => ({
+      action: 'Request Time Off Buyout: Initiate',
+      label: '',
+      APP_LOCATION: location,
+      92: places.buyoutForm,
+    }),
+    exitRequestBuyoutForm: (cause: Cause) => ({
+      action: cause === 'back' ? 'Sub-Navigation' : 'Request Buyout: Cancel',
+      label: cause === 'back' ? 'Exit' : '',
+      TIMEOFF_TILE: tile,
+      31: undefined,
+      APP_LOCATION: places.buyoutForm,
+      92: places.summary,
+      170: formLeft.back,
+    }),
+    buyoutPromptDisplay: (cause: Cause) => ({
+      action: 'Dirty Prompt: Display',
+      label: 'Dirty Prompt: Display',
+      APP_LOCATION: places.buyoutForm,
+      FULL_DIRTY_PROMPT_MESSAGE: prompt,
+      170: cause === 'back' ? formLeft.back : formLeft.other,
+    }),
+    buyoutPromptAnswer: (isLeaving: boolean) => ({
+      action: 'Dirty Prompt: Edit',
+      label: isLeaving ? 'Dirty Prompt: Abandon Edits' : 'Dirty Prompt: Continue Editing',
+      APP_LOCATION: places.buyoutForm,
+      FULL_DIRTY_PROMPT_MESSAGE: prompt,
+      170: isLeaving ? 'Leave' : 'Stay',
+    }),
+    buyOutSubmit: (label: string, hours: number, note: string, isSuccess: boolean, messages: readonly AnyMessage[]) => [
+      {
+        action: 'Request Time Off Buyout: Submit',
+        label,
+        value: hours,
+        APP_LOCATION: places.buyoutForm,
+        68: hours,
+        127: note || 'No Note Added',
+        ...resultDimensions(isSuccess, messages),
+      },
+      ...(isSuccess ? [] : errorEvents(messages, places.buyoutForm, places.buyoutForm)),
+    ],
+    cancelSubmittedBuyoutInitiate: (label: string, hours: number) => ({
+      action: 'Cancel Buyout: Initiate',
+      label,
+      value: hours,
+      APP_LOCATION: places.submitted,
+      107: 'Quontime',
+      68: hours,
+    }),
+    cancelSubmittedBuyoutCancel: (label: string, hours: number, reason: string, pressed: string) => ({
+      action: 'Cancel Buyout: Cancel',
+      label,
+      value: hours,
+      APP_LOCATION: places.submitted,
+      107: 'Quontime',
+      34: 'Button',
+      106: reason,
+      170: pressed,
+    }),
+    cancelSubmittedBuyoutConfirm: (
+      label: string,
+      hours: number,
+      reason: string,
+      pressed: string,
+      isSuccess: boolean,
+      messages: readonly AnyMessage[],
+    ) => ({
+      action: 'Cancel Buyout: Confirm',
+      label,
+      value: hours,
+      APP_LOCATION: places.submitted,
+      107: 'Quontime',
+      ...resultDimensions(isSuccess, messages),
+      106: reason,
+      170: pressed,
+    }),
+  },
+);

@@ -1,0 +1,93 @@
+import { today } from '@vandrel/core/day';
+import { useController } from '@vandrel/framework/controller';
+import { QelAlert } from '@vandrel/framework/kit/alert';
+import { QelLoad } from '@vandrel/framework/kit/load';
+import { QelRows } from '@vandrel/framework/kit/rows';
+import { Load } from '@vandrel/framework/load';
+import { useText } from '@vandrel/framework/locale';
+import type { TimeAccount } from '@vandrel/time/account';
+import { dayIn } from '@vandrel/time/clock';
+import type { Seconds } from '@vandrel/time/records';
+import { type BuyoutBalance, stands, type TimeOffPolicyDetail } from '@vandrel/time/time-off';
+import { sumBy } from 'es-toolkit';
+import { decimalsIn, Hours } from './hours';
+import { canBePaidOut, isShown, loadBuyout, type TimeOffAtHand } from './own-time-off';
+import type { Key } from './texts/en';
+
+interface BalancesProps {
+  account: TimeAccount;
+  atHand: TimeOffAtHand;
+}
+
+/** What is left of each kind of time off, and what will go from it. */
+export function Balances({ account, atHand }: BalancesProps) {
+  const text = useText<Key>();
+  const { policy, requests } = atHand;
+  const decimals = decimalsIn(policy);
+  const plannedOf = ({ PayTypeID }: TimeOffPolicyDetail) =>
+    sumBy(
+      requests
+        .filter((one) => one.PayTypeID === PayTypeID && !one.IsBuyoutRequest)
+        .flatMap((one) => one.GetTimeOffRequestDetails)
+        .filter((one) => stands(one) && dayIn(one.StartDateTime) > today()),
+      ({ DurationSeconds }) => DurationSeconds,
+    );
+  return (
+    <QelRows className="time-off-balances">
+      {policy.TimeOffPolicyDetails.filter(isShown).map((detail) => {
+        const planned = plannedOf(detail);
+        const buyoutRows = canBePaidOut(detail) && !atHand.hasBuyoutsApart && rowsOf(detail.BuyoutDetail);
+        return (
+          <li key={detail.PayTypeID}>
+            <strong>{detail.PayType.PayTypeName}</strong>
+            <strong data-negative={detail.TimeOffBalance.AvailableSecs < 0 || undefined}>
+              <Hours seconds={detail.TimeOffBalance.AvailableSecs} decimals={decimals} />
+            </strong>
+            <Figures rows={{ ...(planned > 0 && { 'app.time.off.planned': planned }), ...buyoutRows }} decimals={decimals} />
+            {canBePaidOut(detail) && atHand.hasBuyoutsApart && <BuyoutApart account={account} detail={detail} atHand={atHand} />}
+            {detail.BalanceCapApproaching && detail.TORAllowed && <QelAlert status="WARNING" text={text('app.time.off.cap')} />}
+          </li>
+        );
+      })}
+    </QelRows>
+  );
+}
+
+interface FiguresProps {
+  rows: Partial<Record<Key, Seconds>>;
+  decimals: number;
+}
+function Figures({ rows, decimals }: FiguresProps) {
+  const text = useText<Key>();
+  if (Object.keys(rows).length === 0) return null;
+  return (
+    <dl className="time-off-figures">
+      {Object.entries(rows).map(([key, seconds]) => (
+        <div key={key}>
+          <dt>{text(key as Key)}</dt>
+          <dd>
+            <Hours seconds={seconds} decimals={decimals} />
+          </dd>
+        </div>
+      ))}
+    </dl>
+  );
+}
+
+const rowsOf = (balance: BuyoutBalance | undefined): FiguresProps['rows'] =>
+  balance ? { 'app.time.off.buyout': balance.AvailableBuyoutBalance, 'app.time.off.buyoutLater': balance.ProjectedBuyoutBalance } : {};
+
+interface BuyoutProps extends BalancesProps {
+  detail: TimeOffPolicyDetail;
+}
+function BuyoutApart({ account, detail, atHand }: BuyoutProps) {
+  const { balance } = useController(() => {
+    const balance = new Load(() => loadBuyout(account, detail, atHand));
+    const connect = () => {
+      void balance.run();
+      return balance.end;
+    };
+    return { balance, connect };
+  });
+  return <QelLoad load={balance}>{(value) => <Figures rows={rowsOf(value)} decimals={decimalsIn(atHand.policy)} />}</QelLoad>;
+}

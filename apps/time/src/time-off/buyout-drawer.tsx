@@ -1,0 +1,114 @@
+import './time-off.css';
+import { today } from '@vandrel/core/day';
+import { BigDecimal } from '@vandrel/framework/big-decimal';
+import { useController } from '@vandrel/framework/controller';
+import { EditDrawer } from '@vandrel/framework/edit-drawer';
+import { EditFrame } from '@vandrel/framework/kit/edit-frame';
+import { QelField } from '@vandrel/framework/kit/field';
+import { useText } from '@vandrel/framework/locale';
+import { qelBigDecimalToCurrency } from '@vandrel/framework/money';
+import { dayInUtc } from '@vandrel/time/clock';
+import { type BuyoutBalance, hoursIn, type TimeOffPolicyDetail } from '@vandrel/time/time-off';
+import { observer } from 'mobx-react-lite';
+import { messagesOf, timeOffAnalytics } from './analytics';
+import { NewRequest } from './new-request';
+import { NoteField } from './note-field';
+import { canBePaidOut, loadBuyout, type OwnTimeOff, tellOfChange } from './own-time-off';
+import type { Key } from './texts/en';
+import { TypeField } from './type-field';
+
+interface BuyoutContext {
+  timeOff: OwnTimeOff;
+}
+
+declare module '@vandrel/framework/drawers' {
+  interface DrawerContexts {
+    'vandrel.app.time.employee.drawers.PTOSubmitBuyoutDrawer': BuyoutContext;
+  }
+}
+
+interface Offer {
+  detail: TimeOffPolicyDetail;
+  balance: BuyoutBalance | undefined;
+}
+
+class BuyoutForm {
+  /** By type, what can be had now. */
+  offers: readonly Offer[] = [];
+  private request: NewRequest | undefined;
+  readonly edit = new EditDrawer<{ type: string; hours: string; note: string }, BuyoutContext>({
+    open: async ({ timeOff }) => {
+      const { account, load } = timeOff;
+      const atHand = load.value!;
+      this.request = new NewRequest(timeOff, 'buyout');
+      const details = atHand.policy.TimeOffPolicyDetails.filter(canBePaidOut);
+      this.offers = await Promise.all(details.map(async (detail) => ({ detail, balance: await loadBuyout(account, detail, atHand) })));
+      return { type: details.length === 1 ? `${details[0]!.PayTypeID}` : '', hours: '', note: '' };
+    },
+    save: async ({ hours, note }) => {
+      const { PayTypeID, PayType } = this.offer!.detail;
+      const EmpNotes = note.trim();
+      try {
+        await this.request!.send(EmpNotes, [{ RequestedDate: dayInUtc(today()), HoursPerDay: Number(hours), PayTypeID }]);
+      } catch (error) {
+        timeOffAnalytics.buyOutSubmit(PayType.PayTypeName, Number(hours), EmpNotes, false, messagesOf(error));
+        throw error;
+      }
+      timeOffAnalytics.buyOutSubmit(PayType.PayTypeName, Number(hours), EmpNotes, true, []);
+      tellOfChange();
+    },
+    toast: 'app.time.off.ask.sent' satisfies Key,
+    onAsked: ({ cause }) => timeOffAnalytics.buyoutPromptDisplay(cause),
+    onStayed: () => timeOffAnalytics.buyoutPromptAnswer(false),
+    onLeft: ({ cause, wasDirty }) => {
+      if (cause === 'saved') return;
+      if (wasDirty) timeOffAnalytics.buyoutPromptAnswer(true);
+      timeOffAnalytics.exitRequestBuyoutForm(cause);
+    },
+  });
+  readonly connect = this.edit.connect;
+
+  get offer(): Offer | undefined {
+    const { type } = this.edit.value ?? {};
+    return this.offers.find(({ detail }) => `${detail.PayTypeID}` === type);
+  }
+}
+
+/** Has hours paid out that would otherwise be taken off. */
+export const PTOSubmitBuyoutDrawer = observer(function PTOSubmitBuyoutDrawer() {
+  const text = useText<Key>();
+  const form = useController(() => new BuyoutForm());
+  const { edit, offer } = form;
+  const most = hoursIn(offer?.balance?.AvailableBuyoutBalance ?? 0);
+  const rate = offer?.balance?.EmployeePayRate;
+  return (
+    <EditFrame edit={edit} title={text('app.time.off.buyout.title')} save={text('app.time.off.ask.send')} canSave={!offer || most > 0}>
+      {({ hours }) => (
+        <>
+          <p>{text('app.time.off.buyout.text')}</p>
+          <TypeField {...edit.field('type')} types={form.offers.map(({ detail }) => detail)} />
+          {offer && <p>{most > 0 ? text('app.time.off.buyout.available', most) : text('app.time.off.buyout.none')}</p>}
+          {most > 0 && (
+            <>
+              <QelField
+                {...edit.field('hours')}
+                label={text('app.time.off.buyout.hours')}
+                required
+                error={text('app.time.off.buyout.hoursWrong', most)}
+                autoId="timeOff.buyout.hours"
+              >
+                {(control) => <input {...control} type="number" min={0.01} max={most} step={0.01} />}
+              </QelField>
+              {rate !== undefined && Number(hours) > 0 && Number(hours) <= most && (
+                <p aria-live="polite">
+                  {text('app.time.off.buyout.amount', qelBigDecimalToCurrency(new BigDecimal(hours).times(new BigDecimal(rate))))}
+                </p>
+              )}
+              <NoteField {...edit.field('note')} />
+            </>
+          )}
+        </>
+      )}
+    </EditFrame>
+  );
+});

@@ -1,0 +1,157 @@
+import './time-off.css';
+import { today } from '@vandrel/core/day';
+import { useController } from '@vandrel/framework/controller';
+import { QelAlert } from '@vandrel/framework/kit/alert';
+import { useDates } from '@vandrel/framework/kit/dates';
+import { EditFrame } from '@vandrel/framework/kit/edit-frame';
+import { QelField } from '@vandrel/framework/kit/field';
+import { QelLoad } from '@vandrel/framework/kit/load';
+import { useText } from '@vandrel/framework/locale';
+import type { Seconds } from '@vandrel/time/records';
+import { hoursIn, type TimeOffPolicyDetail, unlimitedBalance } from '@vandrel/time/time-off';
+import { observer } from 'mobx-react-lite';
+import { Hours } from './hours';
+import { NoteField } from './note-field';
+import { TimeOffForm } from './request-form';
+import { balanceAfter, earliestDay, forbids, type Objection } from './requested-days';
+import { RequestedDays } from './requested-days-view';
+import type { Key } from './texts/en';
+import { TypeField } from './type-field';
+
+/** Asks for days off, with a look at what is left. */
+export const PTOSubmitRequestDrawer = observer(function PTOSubmitRequestDrawer() {
+  const text = useText<Key>();
+  const form = useController(() => new TimeOffForm());
+  const { edit, types, type, atHand, hasRange } = form;
+  return (
+    <EditFrame edit={edit} title={text('app.time.off.ask.title')} save={text('app.time.off.ask.send')} canSave={form.canSend}>
+      {({ from }) => (
+        <>
+          <TypeField {...edit.field('type')} types={types} />
+          {type && <Rules type={type} />}
+          <div className="time-off-range">
+            <QelField
+              {...edit.field('from')}
+              label={text('app.time.off.ask.from')}
+              required
+              error={text('app.time.off.ask.fromMissing')}
+              autoId="app.time.shared.pto.drawer.requestTimeOff.datepicker.from"
+              onChange={form.begin}
+            >
+              {(control) => <input {...control} type="date" max="9999-12-31" />}
+            </QelField>
+            <QelField
+              {...edit.field('to')}
+              label={text('app.time.off.ask.to')}
+              required
+              error={text('app.time.off.ask.toWrong')}
+              autoId="app.time.shared.pto.drawer.requestTimeOff.datepicker.to"
+            >
+              {(control) => <input {...control} type="date" min={from || undefined} max={form.lastDay} />}
+            </QelField>
+          </div>
+          {hasRange && (
+            <>
+              <QelLoad load={form.plan}>{() => <RequestedDays form={form} />}</QelLoad>
+              {type && !type.HideBalanceOnEmpTOR && <Balance form={form} />}
+              <Objections objections={form.objections} />
+              <NoteField {...edit.field('note')} required={atHand!.preference.EmpNoteRequiredForTOR} />
+            </>
+          )}
+        </>
+      )}
+    </EditFrame>
+  );
+});
+
+/** What a company has decided about a kind of time off, before somebody has chosen their days in vain. */
+function Rules({ type }: { type: TimeOffPolicyDetail }) {
+  const text = useText<Key>();
+  const dates = useDates();
+  const {
+    MinRequiredDaysBeforeTOR: days,
+    RestrictTORByMinDays,
+    DoNotAllowTORBelowMaxNegative,
+    HideBalanceOnEmpTOR,
+    MaxNegativeSecs,
+  } = type;
+  const earliest = dates.day(earliestDay(type, today()), 'shortWeekday');
+  const lowest = hoursIn(MaxNegativeSecs);
+  const rules = [
+    days > 0 && text(RestrictTORByMinDays ? 'app.time.off.ask.noticeRule' : 'app.time.off.ask.noticeWish', days, earliest),
+    DoNotAllowTORBelowMaxNegative &&
+      !HideBalanceOnEmpTOR &&
+      (lowest > 0 ? text('app.time.off.ask.lowestRuleBelow', lowest) : text('app.time.off.ask.lowestRule')),
+  ].filter(Boolean);
+  return rules.length > 0 && <p className="time-off-rules">{rules.join(' ')}</p>;
+}
+
+const Balance = observer(function Balance({ form }: { form: TimeOffForm }) {
+  const text = useText<Key>();
+  const dates = useDates();
+  const { from, to } = form.edit.value!;
+  const { startingBalance, endingBalance, days = [], total } = form;
+  const failed = { header: text('app.time.off.ask.balanceFailed'), text: text('app.time.off.ask.balanceFailedText') };
+  const draw = (starting: Seconds, ending: Seconds) => (
+    <dl className="time-off-figures" aria-live="polite">
+      <div>
+        <dt>{text('app.time.off.ask.balanceOn', dates.day(from, 'shortWeekday'))}</dt>
+        <dd>
+          <Hours seconds={starting} />
+        </dd>
+      </div>
+      <div>
+        <dt>{text('app.time.off.ask.total')}</dt>
+        <dd>
+          <Hours seconds={-total} isChange />
+        </dd>
+      </div>
+      {ending !== starting && (
+        <div>
+          <dt>{text('app.time.off.ask.meanwhile', dates.day(to, 'shortWeekday'))}</dt>
+          <dd>
+            <Hours seconds={ending - starting} isChange />
+          </dd>
+        </div>
+      )}
+      {ending !== unlimitedBalance && (
+        <div data-left>
+          <dt>{text('app.time.off.ask.left', dates.day(to, 'shortWeekday'))}</dt>
+          <dd>
+            <Hours seconds={balanceAfter(ending, days)} />
+          </dd>
+        </div>
+      )}
+    </dl>
+  );
+  return (
+    <section className="time-off-balance" aria-label={text('app.time.off.ask.balance')}>
+      <QelLoad load={startingBalance} {...failed}>
+        {(starting) => (
+          <QelLoad load={endingBalance} {...failed}>
+            {(ending) => draw(starting, ending)}
+          </QelLoad>
+        )}
+      </QelLoad>
+    </section>
+  );
+});
+
+const words: Record<Objection['kind'], Key> = {
+  late: 'app.time.off.ask.late',
+  lateWarning: 'app.time.off.ask.lateWarning',
+  farAway: 'app.time.off.ask.farAway',
+  nothing: 'app.time.off.ask.nothing',
+  negative: 'app.time.employee.pto.drawer.PTOSubmitRequestDrawer.requestTimeOff.error.message.maxNegative',
+};
+
+function Objections({ objections }: { objections: readonly Objection[] }) {
+  const text = useText<Key>();
+  const dates = useDates();
+  return objections.map((objection) => {
+    const { kind, day, seconds = 0 } = objection;
+    // Rounded up: with less than that it would still be too much.
+    const arg = day ? dates.day(day, 'shortWeekday') : -hoursIn(-seconds);
+    return <QelAlert key={kind} status={forbids(objection) && kind !== 'nothing' ? 'ERROR' : 'WARNING'} text={text(words[kind], arg)} />;
+  });
+}

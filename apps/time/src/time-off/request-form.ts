@@ -1,0 +1,164 @@
+import { addDays, type Day, today } from '@vandrel/core/day';
+import { EditDrawer } from '@vandrel/framework/edit-drawer';
+import { UserCancellationError } from '@vandrel/framework/errors';
+import { Load } from '@vandrel/framework/load';
+import { measured } from '@vandrel/framework/measured';
+import type { Place } from '@vandrel/framework/place';
+import { timeIn } from '@vandrel/time/clock';
+import type { Seconds } from '@vandrel/time/records';
+import type { TimeOffPolicyDetail } from '@vandrel/time/time-off';
+import { sumBy } from 'es-toolkit';
+import { makeAutoObservable, reaction } from 'mobx';
+import { messagesOf, timeOffAnalytics } from './analytics';
+import { NewRequest } from './new-request';
+import { isOffered, type OwnTimeOff, type TimeOffAtHand, tellOfChange } from './own-time-off';
+import { forbids, isRange, loadDays, longestRequest, type Objection, objectionsTo, type PlannedDay, secondsOf } from './requested-days';
+import type { Key } from './texts/en';
+
+export interface TimeOffFormContext {
+  timeOff: OwnTimeOff;
+  /** What kind of it, where somebody has chosen that already. */
+  payTypeId?: number;
+}
+
+declare module '@vandrel/framework/drawers' {
+  interface DrawerContexts {
+    'vandrel.app.time.employee.drawers.PTOSubmitRequestDrawer': TimeOffFormContext;
+  }
+}
+
+/** As it is entered. Hours and times of days that were left alone are as planned. */
+interface Entered {
+  type: string;
+  from: Day;
+  to: Day;
+  note: string;
+  [ofDay: `hours ${Day}` | `start ${Day}`]: string | undefined;
+}
+export interface RequestedDay extends PlannedDay {
+  seconds: Seconds;
+}
+
+/** Days off that somebody is about to ask for, with what is left of their balance. */
+export class TimeOffForm {
+  atHand: TimeOffAtHand | undefined = undefined;
+  readonly edit: EditDrawer<Entered, TimeOffFormContext>;
+  readonly plan = new Load((from: Day, to: Day) => loadDays(this.timeOff!.account, this.atHand!, from, to));
+  /** At the end of the first day, and of the last, as if this request were not there. */
+  readonly startingBalance = new Load((type: number, day: Day) => this.balanceOn(type, day));
+  readonly endingBalance = new Load((type: number, day: Day) => this.balanceOn(type, day));
+  private timeOff: OwnTimeOff | undefined;
+  private request: NewRequest | undefined;
+
+  constructor() {
+    this.edit = new EditDrawer<Entered, TimeOffFormContext>({
+      open: ({ timeOff, payTypeId }) => {
+        this.timeOff = timeOff;
+        this.request = new NewRequest(timeOff, 'daysOff');
+        this.atHand = timeOff.load.value;
+        const [only, another] = this.types;
+        return { type: `${payTypeId ?? (another ? '' : (only?.PayTypeID ?? ''))}`, from: '', to: '', note: '' };
+      },
+      save: (entered) => this.send(entered),
+      toast: 'app.time.off.ask.sent' satisfies Key,
+      onLeft: ({ cause, wasDirty }) => wasDirty && cause !== 'saved' && timeOffAnalytics.exitTimeOffRequestForm(),
+    });
+    makeAutoObservable<this, 'timeOff' | 'request'>(
+      this,
+      { edit: false, plan: false, startingBalance: false, endingBalance: false, timeOff: false, request: false },
+      { autoBind: true, deep: false },
+    );
+  }
+
+  connect(place: Place) {
+    this.edit.connect(place);
+    const balance = (load: TimeOffForm['startingBalance'], day: () => Day) =>
+      reaction(
+        () => (this.type && !this.type.HideBalanceOnEmpTOR && this.hasRange ? `${this.type.PayTypeID} ${day()}` : ''),
+        (asked) => {
+          const [type, on] = asked.split(' ');
+          if (on) void load.run(Number(type), on);
+        },
+      );
+    return [
+      reaction(
+        () => (this.hasRange ? [this.edit.value!.from, this.edit.value!.to].join(' ') : ''),
+        (range) => range && void this.plan.run(...(range.split(' ') as [Day, Day])),
+      ),
+      balance(this.startingBalance, () => this.edit.value!.from),
+      balance(this.endingBalance, () => this.edit.value!.to),
+      this.plan.end,
+      this.startingBalance.end,
+      this.endingBalance.end,
+    ];
+  }
+
+  get types(): TimeOffPolicyDetail[] {
+    return this.atHand?.policy.TimeOffPolicyDetails.filter(isOffered) ?? [];
+  }
+  get type(): TimeOffPolicyDetail | undefined {
+    return this.types.find(({ PayTypeID }) => `${PayTypeID}` === this.edit.value?.type);
+  }
+  get hasRange(): boolean {
+    const { from = '', to = '' } = this.edit.value ?? {};
+    return isRange(from, to);
+  }
+  /** Without one, a year could be typed with six digits. */
+  get lastDay(): Day {
+    const { from = '' } = this.edit.value ?? {};
+    return isRange(from, from) ? addDays(from, longestRequest - 1) : '9999-12-31';
+  }
+  /** None until it is known what they are like. */
+  get days(): readonly RequestedDay[] | undefined {
+    const { value } = this.edit;
+    if (!this.hasRange || this.plan.state !== 'loaded') return undefined;
+    return this.plan.value!.map((day) => ({ ...day, seconds: secondsOf(day, value![`hours ${day.day}`]) }));
+  }
+  get total(): Seconds {
+    return sumBy(this.days ?? [], ({ seconds }) => seconds);
+  }
+  get objections(): readonly Objection[] {
+    if (!this.days || !this.type) return [];
+    const { state, value } = this.endingBalance;
+    return objectionsTo({ days: this.days, balance: state === 'loaded' ? value : undefined, today: today() }, this.type);
+  }
+  get canSend(): boolean {
+    return this.type !== undefined && this.days !== undefined && !this.objections.some(forbids);
+  }
+
+  /** Most requests are for one day, or for some that follow it. */
+  begin(from: Day) {
+    const { to } = this.edit.value!;
+    this.edit.change({ from, ...(from >= '2000' && to < from && { to: from }) });
+  }
+
+  private async balanceOn(PayTypeID: number, AsOfDate: Day): Promise<Seconds> {
+    return (await this.timeOff!.account.call('EMPLOYEE.PTO.GET_PROJECTED_TIME_OFF_BALANCE', { PayTypeID, AsOfDate })).value;
+  }
+
+  private async send(entered: Entered): Promise<void> {
+    if (!this.canSend) throw new UserCancellationError('There is nothing to send yet.');
+    const days = this.days!.filter(({ seconds }) => seconds > 0);
+    const usualStart = this.atHand!.policy.DefaultTimeOffStartTime.slice(11, 16);
+    const items = days.map(({ day, start, seconds }) => {
+      const time = timeIn(entered[`start ${day}`] ?? start) ?? usualStart;
+      // The day as it stands in the calendar, wherever the browser is.
+      return {
+        RequestedDate: `${day}T${time}:00.000Z`,
+        HoursPerDay: seconds / 3600,
+        PayTypeID: this.type!.PayTypeID,
+      };
+    });
+    const isKept = days.every(({ seconds, usual }) => seconds === usual);
+    const name = this.type!.PayType.PayTypeName;
+    try {
+      const record = { category: 'TimeApp', tags: ['employee', 'time off request'] };
+      await measured('Submit Request [TimeApp TimeOff]', record, () => this.request!.send(entered.note.trim(), items));
+    } catch (error) {
+      timeOffAnalytics.sendRestResultEvent(name, days.length, 'Fail', messagesOf(error), isKept);
+      throw error;
+    }
+    timeOffAnalytics.sendRestResultEvent(name, days.length, 'Success', [], isKept);
+    tellOfChange();
+  }
+}

@@ -1,0 +1,68 @@
+import { useDates } from '@vandrel/framework/kit/dates';
+import { QelField } from '@vandrel/framework/kit/field';
+import { useText } from '@vandrel/framework/locale';
+import { TimeField } from '@vandrel/time/time-field';
+import { hoursIn } from '@vandrel/time/time-off';
+import { observer } from 'mobx-react-lite';
+import type { RequestedDay, TimeOffForm } from './request-form';
+import type { Key } from './texts/en';
+
+/** From 0 to 24, as "7.5" or "7:30". */
+const hours = '(0?\\d|1\\d|2[0-3])?([.]\\d*|:[0-5]\\d)?|24([.]0*|:00)?';
+
+/** How long somebody is away on each day, and from when. */
+export const RequestedDays = observer(function RequestedDays({ form }: { form: TimeOffForm }) {
+  const text = useText<Key>();
+  const { days } = form;
+  return (
+    <div className="time-off-days">
+      <div className="time-off-days-head" aria-hidden="true">
+        <span>{text('app.time.off.ask.day')}</span>
+        <span>{text('app.time.off.ask.hours')}</span>
+        <span>{text('app.time.off.ask.begins')}</span>
+      </div>
+      {days?.map((day) => (
+        <Row key={day.day} day={day} form={form} />
+      ))}
+    </div>
+  );
+});
+
+const Row = observer(function Row({ day: { day, usual, start, seconds, reason, name }, form }: { day: RequestedDay; form: TimeOffForm }) {
+  const text = useText<Key>();
+  const dates = useDates();
+  const { edit, atHand } = form;
+  const written = dates.day(day, 'shortWeekday');
+  const why = reason === 'holiday' ? name : reason && text(`app.time.off.ask.${reason}`);
+  const entered = edit.field(`hours ${day}`);
+  const begins = edit.field(`start ${day}`);
+  return (
+    <div data-free={seconds === 0 || undefined}>
+      <span className="time-off-day">
+        {written}
+        {why && <small>{why}</small>}
+      </span>
+      {reason !== 'blackout' && (
+        <QelField
+          {...entered}
+          value={entered.value ?? `${hoursIn(usual)}`}
+          label={text('app.time.off.ask.hoursOn', written)}
+          error={text('app.time.off.ask.hoursWrong')}
+          autoId={`timeOff.hours.${day}`}
+        >
+          {(control) => <input {...control} inputMode="decimal" pattern={hours} autoComplete="off" />}
+        </QelField>
+      )}
+      {seconds > 0 && (
+        <TimeField
+          {...begins}
+          value={begins.value ?? start}
+          preference={atHand?.preference}
+          label={text('app.time.off.ask.startOn', written)}
+          required
+          autoId={`timeOff.start.${day}`}
+        />
+      )}
+    </div>
+  );
+});

@@ -1,0 +1,79 @@
+import { timeAccount } from '@vandrel/time/account';
+import { signIn } from '@vandrel/time/for-tests';
+import { type TimeOffPolicyDetail, unlimitedBalance } from '@vandrel/time/time-off';
+import { afterEach, expect, test, vi } from 'vitest';
+import { shownOf } from './older-accounts';
+import { OwnTimeOff } from './own-time-off';
+import { balanceAfter, loadDays, objectionsTo, secondsOf } from './requested-days';
+
+afterEach(() => void vi.useRealTimers());
+
+const hour = 3600;
+
+/** Of the bakery’s baker, who works from Tuesday to Saturday. */
+async function daysOf(from: string, to: string, preference = {}) {
+  vi.useFakeTimers({ toFake: ['Date'] });
+  const { world, company } = signIn('employee');
+  world.setClock(new Date('2026-03-05T10:00:00-05:00'));
+  const timeOff = new OwnTimeOff(timeAccount(company));
+  await timeOff.load.run();
+  const atHand = timeOff.load.value!;
+  const days = await loadDays(timeOff.account, { ...atHand, preference: { ...atHand.preference, ...preference } }, from, to);
+  return days.map(({ usual, reason }) => reason ?? usual / hour);
+}
+
+test('only what is worked has to be asked for', async () => {
+  // Memorial Day is a Monday.
+  expect(await daysOf('2026-05-22', '2026-05-26')).toEqual([8, 8, 'free', 'holiday', 8]);
+  expect(await daysOf('2027-02-12', '2027-02-14')).toEqual([8, 'blackout', 'blackout']);
+  // These two are approved already.
+  expect(await daysOf('2026-03-24', '2026-03-26')).toEqual(['asked', 'asked', 8]);
+  expect(await daysOf('2026-05-22', '2026-05-26', { ScheduleEnabled: false })).toEqual([8, 'free', 'free', 'holiday', 8]);
+});
+
+test.each([
+  [undefined, 8],
+  ['', 0],
+  ['7.5', 7.5],
+  ['7:30', 7.5],
+])('%j are %s hours', (entered, hours) => {
+  expect(secondsOf({ day: '2026-05-22', start: '04:00', usual: 8 * hour }, entered) / hour).toBe(hours);
+});
+
+const rules = { MinRequiredDaysBeforeTOR: 0, DoNotAllowTORBelowMaxNegative: true, MaxNegativeSecs: 0, HideBalanceOnEmpTOR: false };
+test.each<[what: string, type: Partial<TimeOffPolicyDetail>, hours: number[], balance: number | undefined, found: object[]]>([
+  ['all is well', {}, [8, 0, 4], 12, []],
+  ['two hours are missing', {}, [8, 4], 10, [{ kind: 'negative', seconds: 2 * hour }]],
+  ['so much may be missing', { MaxNegativeSecs: 2 * hour }, [8, 4], 10, []],
+  ['nobody minds', { DoNotAllowTORBelowMaxNegative: false }, [8, 4], 10, []],
+  ['the balance is not known', {}, [8, 4], undefined, []],
+  ['nothing is asked for', {}, [0, 0], 10, [{ kind: 'nothing' }]],
+  ['too late', { MinRequiredDaysBeforeTOR: 14, RestrictTORByMinDays: true }, [8], 10, [{ kind: 'late', day: '2026-03-19' }]],
+  ['rather late', { MinRequiredDaysBeforeTOR: 14 }, [8], 10, [{ kind: 'lateWarning', day: '2026-03-19' }]],
+])('%s', (_what, type, hours, balance, found) => {
+  const days = hours.map((count, at) => ({ day: `2026-03-1${at}`, seconds: count * hour }));
+  const asked = { days, balance: balance === undefined ? undefined : balance * hour, today: '2026-03-05' };
+  expect(objectionsTo(asked, { ...rules, ...type } as TimeOffPolicyDetail)).toEqual(found);
+});
+
+test('what has no end is never used up', () => {
+  expect(balanceAfter(unlimitedBalance, [{ day: '2026-03-10', seconds: 8 * hour }])).toBe(unlimitedBalance);
+});
+
+test('the older service may leave out anything', () => {
+  const account = (displayName: string, displayRank?: number, isVisible = true, amount: unknown = 8) => ({
+    displayName,
+    balance: { amount: amount as number, unit: 'hours' as const },
+    policies: { displayRank, isVisible },
+  });
+  const accounts = [
+    account('Sick', 2),
+    account('Other'),
+    account('Vacation', 1),
+    account('Secret', 0, false),
+    account('Broken', 0, true, '8'),
+    {},
+  ];
+  expect(shownOf({ accounts }).map(({ displayName }) => displayName)).toEqual(['Vacation', 'Sick', 'Other']);
+  expect(shownOf(undefined)).toEqual([]);
+});

@@ -1,0 +1,122 @@
+import { addDays, type Day, daysBetween, weekdayOf } from '@vandrel/core/day';
+import type { TimeAccount } from '@vandrel/time/account';
+import { dayIn, durationIn, endOf, startOf } from '@vandrel/time/clock';
+import { payTypes } from '@vandrel/time/codes';
+import type { ScheduleDetail } from '@vandrel/time/operations';
+import type { Seconds } from '@vandrel/time/records';
+import { stands, type TimeOffPolicyDetail, unlimitedBalance } from '@vandrel/time/time-off';
+import type { TimeOffAtHand } from './own-time-off';
+
+/** One day that might be taken off. */
+export interface PlannedDay {
+  day: Day;
+  /** What would be missed at work, without what is off already. */
+  usual: Seconds;
+  /** "04:00" */
+  start: string;
+  /** Why it begins with no hours. */
+  reason?: 'blackout' | 'holiday' | 'asked' | 'free';
+  /** Of the holiday. */
+  name?: string;
+}
+
+/** In days. Whoever mistypes a year gets no thousand rows. */
+export const longestRequest = 92;
+export const isRange = (from: Day, to: Day): boolean =>
+  from >= '2000' && to >= from && to < '9999' && daysBetween(from, to) < longestRequest;
+
+interface Shift {
+  seconds: Seconds;
+  start: string;
+}
+/** By the day on which they begin, without their meals. */
+function shiftsOf(details: readonly ScheduleDetail[]): Map<Day, Shift> {
+  const days = new Map<number, Day>();
+  const shifts = new Map<Day, Shift>();
+  for (const { ScheduleID, PayTypeID, StartDateTime, DurationSeconds } of details) {
+    if (PayTypeID !== payTypes.WORK) continue;
+    const day = days.get(ScheduleID) ?? dayIn(StartDateTime);
+    days.set(ScheduleID, day);
+    const { seconds = 0, start = StartDateTime.slice(11, 16) } = shifts.get(day) ?? {};
+    shifts.set(day, { seconds: seconds + DurationSeconds, start });
+  }
+  return shifts;
+}
+
+/** What the days of a range are like. Only those that are worked have to be asked for. */
+export async function loadDays(
+  account: TimeAccount,
+  { policy, requests, preference }: TimeOffAtHand,
+  from: Day,
+  to: Day,
+): Promise<PlannedDay[]> {
+  const dates = { StartDate: startOf(from), EndDate: endOf(to) };
+  const [schedule, { Holidays, BlackOutDates }] = await Promise.all([
+    preference.ScheduleEnabled
+      ? account.call('EMPLOYEE.SCHEDULEDETAIL.GET_EMPLOYEE_SCHEDULE_DETAIL', { ...dates, LoadLaborLevelHierarchyData: false })
+      : undefined,
+    account.call('EMPLOYEE.EMPLOYEECALENDAR.GET_EMPLOYEE_CALENDAR', dates),
+  ]);
+  const shifts = schedule && shiftsOf(schedule.value);
+  const asked = requests.filter((one) => !one.IsBuyoutRequest).flatMap((one) => one.GetTimeOffRequestDetails.filter(stands));
+  const { DefaultTimeOffStartTime, DefaultTORToSecs } = policy;
+  const usualDay = { seconds: DefaultTORToSecs, start: DefaultTimeOffStartTime.slice(11, 16) };
+
+  return Array.from({ length: daysBetween(from, to) + 1 }, (_, at): PlannedDay => {
+    const day = addDays(from, at);
+    // Where nobody plans shifts, people work from Monday to Friday.
+    const shift = shifts ? shifts.get(day) : weekdayOf(day) % 6 === 0 ? undefined : usualDay;
+    const { seconds, start } = shift ?? { ...usualDay, seconds: 0 };
+    const off = asked.filter((one) => dayIn(one.StartDateTime) === day).reduce((sum, one) => sum + one.DurationSeconds, 0);
+    const holiday = Holidays.find((one) => dayIn(one.Date) === day);
+    const none = { day, start, usual: 0 };
+    if (BlackOutDates.some((one) => dayIn(one) === day)) return { ...none, reason: 'blackout' };
+    if (holiday) return { ...none, reason: 'holiday', name: holiday.Name };
+    if (off > 0 && off >= seconds) return { ...none, reason: 'asked' };
+    if (seconds === 0) return { ...none, reason: 'free' };
+    return { day, start, usual: seconds - off };
+  });
+}
+
+/** As they are entered: "7.5" or "7:30"; what was left alone is as planned. */
+export const secondsOf = ({ usual, reason }: PlannedDay, entered: string | undefined): Seconds => {
+  if (reason === 'blackout') return 0;
+  return entered === undefined ? usual : (durationIn(entered) ?? 0);
+};
+
+/** What speaks against a request. Whoever is only warned can send it. */
+export interface Objection {
+  kind: 'late' | 'lateWarning' | 'negative' | 'farAway' | 'nothing';
+  day?: Day;
+  seconds?: Seconds;
+}
+
+interface Asked {
+  days: readonly { day: Day; seconds: Seconds }[];
+  /** On the last day, before this request; none while it is not known. */
+  balance: Seconds | undefined;
+  today: Day;
+}
+
+export const earliestDay = ({ MinRequiredDaysBeforeTOR }: TimeOffPolicyDetail, today: Day): Day => addDays(today, MinRequiredDaysBeforeTOR);
+
+export function objectionsTo({ days, balance, today }: Asked, type: TimeOffPolicyDetail): Objection[] {
+  const taken = days.filter(({ seconds }) => seconds > 0);
+  const [first] = taken;
+  if (!first) return [{ kind: 'nothing' }];
+  const found: Objection[] = [];
+  const earliest = earliestDay(type, today);
+  if (type.MinRequiredDaysBeforeTOR > 0 && first.day < earliest)
+    found.push({ kind: type.RestrictTORByMinDays ? 'late' : 'lateWarning', day: earliest });
+  if (taken.at(-1)!.day > addDays(today, 365)) found.push({ kind: 'farAway' });
+  const left = balanceAfter(balance, days);
+  if (type.DoNotAllowTORBelowMaxNegative && !type.HideBalanceOnEmpTOR && left !== undefined && left < -type.MaxNegativeSecs)
+    found.push({ kind: 'negative', seconds: -type.MaxNegativeSecs - left });
+  return found;
+}
+export const forbids = ({ kind }: Objection): boolean => kind === 'late' || kind === 'negative' || kind === 'nothing';
+
+export function balanceAfter(balance: Seconds | undefined, days: Asked['days']): Seconds | undefined {
+  if (balance === undefined || balance === unlimitedBalance) return balance;
+  return days.reduce((left, { seconds }) => left - seconds, balance);
+}

@@ -1,0 +1,121 @@
+import { useController } from '@vandrel/framework/controller';
+import type { DrawerBase } from '@vandrel/framework/drawer-base';
+import { inject } from '@vandrel/framework/injector';
+import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
+import { QelList } from '@vandrel/framework/kit/list';
+import { QelTabs } from '@vandrel/framework/kit/tabs';
+import { type List, list } from '@vandrel/framework/list';
+import { LocaleService, useText } from '@vandrel/framework/locale';
+import type { Place } from '@vandrel/framework/place';
+import { remover } from '@vandrel/framework/remover';
+import { hoursIn, type TimeOffRequest } from '@vandrel/time/time-off';
+import { reaction } from 'mobx';
+import { useState } from 'react';
+import { timeOffAnalytics } from './analytics';
+import { isUpcoming, type OwnTimeOff } from './own-time-off';
+import { daysOf, RequestStatus, statusKeys } from './request-row';
+import type { Key } from './texts/en';
+
+const views = [
+  { id: 'upcoming', text: 'app.time.off.upcoming', autoId: 'timeOff.upcoming' },
+  { id: 'past', text: 'app.time.off.past', autoId: 'timeOff.past' },
+] as const satisfies readonly { id: string; text: Key; autoId: string }[];
+type View = (typeof views)[number]['id'];
+
+const pageSize = 10;
+/** Nobody looks for one of a few. */
+const many = 5;
+const textOf = (key: Key, ...args: unknown[]) => inject(LocaleService).text(key, args);
+
+/** Those of one view, which follow every change. */
+class RequestList {
+  readonly list: List<TimeOffRequest>;
+
+  constructor(
+    private readonly timeOff: OwnTimeOff,
+    private readonly isUpcoming: boolean,
+    private readonly isLeftForSummary: () => boolean,
+  ) {
+    const search = this.rows.length > many;
+    this.list = list<TimeOffRequest>()({
+      key: ({ TimeOffRequestID }) => `${TimeOffRequestID}`,
+      load: async () => this.rows,
+      onChange: (changed) => remover(reaction(() => this.rows, changed)),
+      columns: {
+        PayTypeName: { text: 'app.time.off.type' satisfies Key, search },
+        days: { text: 'app.time.off.days' satisfies Key, value: daysOf, search },
+        hours: {
+          text: 'app.time.off.length' satisfies Key,
+          value: ({ DurationSeconds }) => textOf('app.time.off.hours', hoursIn(DurationSeconds)),
+          search,
+        },
+        buyout: {
+          text: 'app.time.employee.pto.drawer.requests.buyoutRequestTag' satisfies Key,
+          value: ({ IsBuyoutRequest }) => (IsBuyoutRequest ? textOf('app.time.employee.pto.drawer.requests.buyoutRequestTag') : ''),
+          search,
+        },
+        StatusType: {
+          text: 'app.time.off.status' satisfies Key,
+          texts: statusKeys,
+          draw: ({ row }) => <RequestStatus status={row.StatusType} />,
+          search,
+        },
+      },
+      size: pageSize,
+    });
+  }
+
+  connect(place: Place) {
+    const report = (searched: string) =>
+      timeOffAnalytics.searchFilteredRequests(this.list.total, this.rows.length, this.isUpcoming, searched);
+    return [
+      ...[this.list.connect(place)].flat(),
+      reaction(() => this.list.search, report, { delay: 500 }),
+      () => timeOffAnalytics.leaveRequestsTab(this.list.rows.length, this.rows.length, this.isUpcoming, this.isLeftForSummary()),
+    ];
+  }
+
+  get rows(): readonly TimeOffRequest[] {
+    const all = this.timeOff.load.value?.requests ?? [];
+    const rows = all.filter((one) => isUpcoming(one) === this.isUpcoming);
+    // What is next comes first, and so does what was last.
+    return this.isUpcoming ? rows.toReversed() : rows;
+  }
+}
+
+interface RequestsProps {
+  timeOff: OwnTimeOff;
+  /** Over which each opens in a drawer of its own. */
+  open: DrawerBase;
+  /** Asked when the list goes. */
+  isLeftForSummary(): boolean;
+}
+
+/** What somebody has asked for, and what has become of it. */
+export function Requests(props: RequestsProps) {
+  const text = useText<Key>();
+  const [view, setView] = useState<View>('upcoming');
+  return (
+    <QelTabs label={text('app.time.off.requests')} tabs={views} value={view} onChange={(id) => setView(id)}>
+      <OfView key={view} {...props} isUpcoming={view === 'upcoming'} />
+    </QelTabs>
+  );
+}
+
+function OfView({ timeOff, open, isLeftForSummary, isUpcoming }: RequestsProps & { isUpcoming: boolean }) {
+  const text = useText<Key>();
+  const requests = useController(() => new RequestList(timeOff, isUpcoming, isLeftForSummary));
+  const show = (request: TimeOffRequest) => {
+    timeOffAnalytics.viewSubmittedRequest(request, requests.rows.length, requests.list.rows.length, isUpcoming);
+    void open.open('vandrel.app.time.employee.drawers.PTORequestDetailDrawer', { timeOff, request });
+  };
+  return (
+    <QelList
+      list={requests.list}
+      label={text('app.time.employee.pto.drawer.requests.title')}
+      onOpen={show}
+      empty={<QelEmptyStateMessage title={text(isUpcoming ? 'app.time.off.noneUpcoming' : 'app.time.off.nonePast')} />}
+      ids={{ row: (index) => `timeOff.request.${index}` }}
+    />
+  );
+}

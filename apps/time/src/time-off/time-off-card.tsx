@@ -1,0 +1,77 @@
+import './time-off.css';
+import { useController } from '@vandrel/framework/controller';
+import { DrawerManager } from '@vandrel/framework/drawers';
+import { inject } from '@vandrel/framework/injector';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { QelCard } from '@vandrel/framework/kit/card';
+import { QelLoad } from '@vandrel/framework/kit/load';
+import { useText } from '@vandrel/framework/locale';
+import type { TimeAccount } from '@vandrel/time/account';
+import { observer } from 'mobx-react-lite';
+import { decimalsIn, Hours } from './hours';
+import { isOffered, isUpcoming, OwnTimeOff, type TimeOffAtHand } from './own-time-off';
+import { daysOf, RequestStatus } from './request-row';
+import type { Key } from './texts/en';
+
+const drawers = 'vandrel.app.time.employee.drawers';
+
+/** What is left, what comes next, and the way to more: on the overview and on the dashboard. */
+export const TimeOffCard = observer(function TimeOffCard({ account }: { account: TimeAccount }) {
+  const text = useText<Key>();
+  const timeOff = useController(() => new OwnTimeOff(account));
+  const { value } = timeOff.load;
+  const open = () => void inject(DrawerManager).openDrawer(`${drawers}.PTODrawer`, 'appDrawer', { timeOff });
+  const ask = () => void inject(DrawerManager).openDrawer(`${drawers}.PTOSubmitRequestDrawer`, 'appDrawer', { timeOff });
+  return (
+    <QelCard
+      header={text('app.time.employee.pto.widget.title.timeOff')}
+      headerActions={value && <QelButton kind="tertiary" text={text('app.time.off.all')} autoId="timeOff.open" onClick={open} />}
+      autoId="timeOff"
+    >
+      <QelLoad load={timeOff.load} header={text('app.time.off.failed')}>
+        {(atHand) => (
+          <div className="time-off-card">
+            <Shown atHand={atHand} />
+            {atHand.policy.TimeOffPolicyDetails.some(isOffered) && (
+              <QelButton
+                text={text('app.time.employee.pto.drawer.summary.requestTimeOff.button.timeOff')}
+                autoId="timeOff.ask"
+                onClick={ask}
+              />
+            )}
+          </div>
+        )}
+      </QelLoad>
+    </QelCard>
+  );
+});
+
+function Shown({ atHand: { policy, requests } }: { atHand: TimeOffAtHand }) {
+  const text = useText<Key>();
+  const balances = policy.TimeOffPolicyDetails.filter(({ EmpDashDisplayEnabled }) => EmpDashDisplayEnabled);
+  const next = requests.findLast((one) => !one.IsBuyoutRequest && isUpcoming(one));
+  return (
+    <>
+      {balances.length > 0 ? (
+        <dl className="time-off-figures">
+          {balances.map(({ PayTypeID, PayType, TimeOffBalance }) => (
+            <div key={PayTypeID}>
+              <dt>{PayType.PayTypeName}</dt>
+              <dd>
+                <Hours seconds={TimeOffBalance.AvailableSecs} decimals={decimalsIn(policy)} />
+              </dd>
+            </div>
+          ))}
+        </dl>
+      ) : (
+        <p>{text('app.time.off.noBalances')}</p>
+      )}
+      {next && (
+        <p className="time-off-next">
+          <span>{text('app.time.off.next', daysOf(next))}</span>
+          <RequestStatus status={next.StatusType} />
+        </p>
+      )}
+    </>
+  );
+}

@@ -1,0 +1,147 @@
+import './time-off.css';
+import { useController } from '@vandrel/framework/controller';
+import { DrawerBase } from '@vandrel/framework/drawer-base';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { QelCard } from '@vandrel/framework/kit/card';
+import { DrawerFrame } from '@vandrel/framework/kit/drawer-area';
+import { QelLoad } from '@vandrel/framework/kit/load';
+import { QelTabs } from '@vandrel/framework/kit/tabs';
+import { useText } from '@vandrel/framework/locale';
+import type { Place } from '@vandrel/framework/place';
+import { makeAutoObservable } from 'mobx';
+import { observer } from 'mobx-react-lite';
+import { AccrualHistory } from './accrual-history';
+import { timeOffAnalytics } from './analytics';
+import { Balances } from './balances';
+import { canBePaidOut, isOffered, isShown, type OwnTimeOff, type TimeOffAtHand } from './own-time-off';
+import { Requests } from './requests';
+import type { Key } from './texts/en';
+
+const tabs = [
+  { id: 'summary', text: 'app.time.employee.pto.drawer.summary', autoId: 'app.time.employee.pto.drawer.tab0' },
+  { id: 'requests', text: 'app.time.employee.pto.drawer.requests.title', autoId: 'app.time.employee.pto.drawer.tab1' },
+  {
+    id: 'history',
+    text: 'app.time.employee.pto.drawer.tab.accrualhistory.title',
+    autoId: 'vandrel.app.time.employee.pto.drawer.tab.accrualhistory.title',
+  },
+] as const satisfies readonly { id: string; text: Key; autoId: string }[];
+type Tab = (typeof tabs)[number]['id'];
+
+export interface TimeOffRequestDrawerContext {
+  timeOff: OwnTimeOff;
+  currentTab?: Tab;
+}
+
+declare module '@vandrel/framework/drawers' {
+  interface DrawerContexts {
+    'vandrel.app.time.employee.drawers.PTODrawer': TimeOffRequestDrawerContext;
+  }
+}
+
+class TimeOffDrawerController {
+  tab: Tab = 'summary';
+  readonly drawer = new DrawerBase<TimeOffRequestDrawerContext>({ onLeft: ({ cause }) => cause && timeOffAnalytics.exitTimeOff() });
+
+  constructor() {
+    makeAutoObservable(this, { drawer: false }, { autoBind: true });
+  }
+
+  connect({ id }: Place) {
+    void this.drawer.register(this, { id, init: () => this.show(this.drawer.context?.currentTab ?? 'summary') });
+  }
+
+  turnTo(tab: Tab) {
+    this.show(tab);
+    if (tab === 'requests') timeOffAnalytics.navigateToRequestTab();
+  }
+
+  ask(payTypeId?: number) {
+    void this.drawer.open('vandrel.app.time.employee.drawers.PTOSubmitRequestDrawer', { timeOff: this.timeOff, payTypeId });
+  }
+  askForBuyout() {
+    timeOffAnalytics.buyOutInitiate();
+    void this.drawer.open('vandrel.app.time.employee.drawers.PTOSubmitBuyoutDrawer', { timeOff: this.timeOff });
+  }
+
+  private get timeOff(): OwnTimeOff {
+    return this.drawer.context!.timeOff;
+  }
+  private show(tab: Tab) {
+    this.tab = tab;
+  }
+}
+
+/** Everything about one's own days off: what is left, what was asked for, and how it came to that. */
+export const PTODrawer = observer(function PTODrawer() {
+  const text = useText<Key>();
+  const controller = useController(() => new TimeOffDrawerController());
+  const timeOff = controller.drawer.context?.timeOff;
+  const details = timeOff?.load.value?.policy.TimeOffPolicyDetails ?? [];
+  const hasSummary = details.some(isShown);
+  const draw = (atHand: TimeOffAtHand) => {
+    const requests = <Requests timeOff={timeOff!} open={controller.drawer} isLeftForSummary={() => controller.tab === 'summary'} />;
+    if (!hasSummary) {
+      return (
+        <>
+          {details.some(isOffered) && <RequestCard />}
+          {requests}
+        </>
+      );
+    }
+    return (
+      <QelTabs label={text('app.time.off.views')} tabs={tabs} value={controller.tab} onChange={controller.turnTo}>
+        {controller.tab === 'summary' && <Balances account={timeOff!.account} atHand={atHand} />}
+        {controller.tab === 'requests' && requests}
+        {controller.tab === 'history' && <AccrualHistory account={timeOff!.account} policy={atHand.policy} />}
+      </QelTabs>
+    );
+  };
+  const area = 'app.time.employee.pto.drawer.summary.requestTimeOff';
+  return (
+    <DrawerFrame
+      title={
+        <span data-vndlautoid="vandrel.app.time.employee.drawers.PTODrawer.drawerheader.title">
+          {text('app.time.employee.pto.widget.title.timeOff')}
+        </span>
+      }
+      actions={
+        <>
+          {details.some(canBePaidOut) && (
+            <QelButton
+              kind="tertiary"
+              text={text(`${area}.button.buyout`)}
+              autoId={`${area}.request.buyout`}
+              onClick={controller.askForBuyout}
+            />
+          )}
+          {details.some(isOffered) && (
+            <QelButton
+              kind="primary"
+              text={text(`${area}.button.timeOff`)}
+              autoId={`${area}.request.timeoff`}
+              onClick={() => controller.ask()}
+            />
+          )}
+        </>
+      }
+    >
+      {timeOff && (
+        <QelLoad load={timeOff.load} header={text('app.time.off.failed')}>
+          {draw}
+        </QelLoad>
+      )}
+    </DrawerFrame>
+  );
+});
+
+/** For whoever sees no balances. */
+function RequestCard() {
+  const text = useText<Key>();
+  const area = 'app.time.employee.pto.drawer.summary.requestTimeOff';
+  return (
+    <QelCard header={<span data-vndlautoid={`${area}.title`}>{text(`${area}.title`)}</span>} autoId={`${area}.card`}>
+      <p data-vndlautoid={`${area}.text`}>{text(`${area}.text`)}</p>
+    </QelCard>
+  );
+}

@@ -1,0 +1,33 @@
+import type { EditedField } from '@vandrel/framework/edit-drawer';
+import { QelField } from '@vandrel/framework/kit/field';
+import { useText } from '@vandrel/framework/locale';
+import type { TimeOffPolicyDetail } from '@vandrel/time/time-off';
+import type { Key } from './texts/en';
+
+interface TypeFieldProps extends EditedField<string, string> {
+  types: readonly TimeOffPolicyDetail[];
+}
+
+export function TypeField({ types, ...field }: TypeFieldProps) {
+  const text = useText<Key>();
+  return (
+    <QelField
+      {...field}
+      label={text('app.time.employee.pto.drawer.PTOSubmitRequestDrawer.selectedType')}
+      required
+      error={text('app.time.off.ask.typeMissing')}
+      autoId="timeOff.type"
+    >
+      {(control) => (
+        <select {...control}>
+          <option value="">{text('app.time.employee.pto.drawer.shared.select.type')}</option>
+          {types.map(({ PayTypeID, PayType }) => (
+            <option key={PayTypeID} value={PayTypeID}>
+              {PayType.PayTypeName}
+            </option>
+          ))}
+        </select>
+      )}
+    </QelField>
+  );
+}

@@ -1,0 +1,83 @@
+import { useController } from '@vandrel/framework/controller';
+import { DrawerBase } from '@vandrel/framework/drawer-base';
+import { QelAlert } from '@vandrel/framework/kit/alert';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { useDates } from '@vandrel/framework/kit/dates';
+import { DrawerFrame } from '@vandrel/framework/kit/drawer-area';
+import { QelIcon } from '@vandrel/framework/kit/icon';
+import { useText } from '@vandrel/framework/locale';
+import type { Place } from '@vandrel/framework/place';
+import { displayDuration } from '@vandrel/time/clock';
+import { observer } from 'mobx-react-lite';
+import { openEntry, type SheetDayContext } from './day-drawer-context';
+import type { Entry } from './entry';
+import { entrySummary } from './entry-summary';
+import { faultTextsOf } from './fault-texts';
+import type { Key } from './texts/en';
+
+function dayDrawer() {
+  const drawer = new DrawerBase<SheetDayContext>();
+  return { drawer, connect: ({ id }: Place) => void drawer.register(drawer, { id }) };
+}
+
+/** One day of a timesheet: its entries, and the way to each. */
+export const TimeSheetDayDrawer = observer(function TimeSheetDayDrawer() {
+  const text = useText<Key>();
+  const dates = useDates();
+  const { context } = useController(dayDrawer).drawer;
+  if (!context) return null;
+  const { controller, sheet, day } = context;
+  const { preference } = controller.card;
+  const entries = day.entries.filter((entry) => !entry.isBlank);
+  const add = () => openEntry({ ...context, entry: controller.add(day) });
+  return (
+    <DrawerFrame
+      title={dates.day(day.day, 'weekday')}
+      subtitle={day.seconds > 0 && `${displayDuration(day.seconds, preference)} ${text('app.time.timesheet.hoursShort')}`}
+      actions={
+        sheet.canAdd(day) && <QelButton kind="primary" text={text('app.time.timesheet.add')} autoId="timesheetDay.add" onClick={add} />
+      }
+    >
+      {!day.isOpen && <QelAlert status="INFORMATION" text={text('app.time.timesheet.locked')} />}
+      {entries.length === 0 && <p>{text('app.time.timesheet.empty')}</p>}
+      <ul className="time-card-days">
+        {entries.map((entry) => (
+          <li key={entry.id}>
+            <EntryButton context={context} entry={entry} />
+          </li>
+        ))}
+      </ul>
+    </DrawerFrame>
+  );
+});
+
+const EntryButton = observer(function EntryButton({ context, entry }: { context: SheetDayContext; entry: Entry }) {
+  const text = useText<Key>();
+  const translate = useText();
+  const { controller, sheet } = context;
+  const { preference } = controller.card;
+  const wrong = faultTextsOf(entry);
+  return (
+    <button
+      type="button"
+      data-state={wrong.length > 0 ? 'error' : undefined}
+      data-vndlautoid={`timesheetDay.entry.${entry.id}`}
+      onClick={() => openEntry({ ...context, entry })}
+    >
+      <strong>{entrySummary(entry, sheet, preference)}</strong>
+      <span className="time-card-times">
+        {[sheet.placeOf(entry), entry.fields.note].filter(Boolean).map((line, at) => (
+          <span key={at}>{line}</span>
+        ))}
+        {wrong.map((key) => (
+          <em key={key}>{translate(key)}</em>
+        ))}
+      </span>
+      <span className="time-card-hours">
+        {entry.seconds !== undefined && `${displayDuration(entry.seconds, preference)} ${text('app.time.timesheet.hoursShort')}`}
+      </span>
+      <span />
+      <QelIcon name="chevron-right" />
+    </button>
+  );
+});

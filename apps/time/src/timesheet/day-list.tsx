@@ -1,0 +1,68 @@
+import { useDates } from '@vandrel/framework/kit/dates';
+import { QelIcon } from '@vandrel/framework/kit/icon';
+import { QelStatusIndicator } from '@vandrel/framework/kit/status-indicator';
+import { useText } from '@vandrel/framework/locale';
+import { displayDuration } from '@vandrel/time/clock';
+import { observer } from 'mobx-react-lite';
+import { openSheetDay } from './day-drawer-context';
+import { entrySummary } from './entry-summary';
+import type { Sheet } from './sheet';
+import type { SheetDay } from './sheet-day';
+import type { Key } from './texts/en';
+import type { TimesheetController } from './timesheet-controller';
+
+interface DayListProps {
+  controller: TimesheetController;
+  sheet: Sheet;
+}
+
+/** On a phone each day opens in a drawer. */
+export const DayList = observer(function DayList({ controller, sheet }: DayListProps) {
+  return (
+    <ul className="time-card-days">
+      {sheet.days.map((day) => (
+        <li key={day.day}>
+          <DayButton controller={controller} sheet={sheet} day={day} />
+        </li>
+      ))}
+    </ul>
+  );
+});
+
+const DayButton = observer(function DayButton({ controller, sheet, day }: DayListProps & { day: SheetDay }) {
+  const text = useText<Key>();
+  const dates = useDates();
+  const { preference } = controller.card;
+  const entries = day.entries.filter((entry) => !entry.isBlank);
+  const isFaulty = entries.some((entry) => entry.rejection !== '' || (entry.isLeft && entry.isFaulty));
+  return (
+    <button
+      type="button"
+      data-state={isFaulty ? 'error' : undefined}
+      data-faulty={isFaulty || undefined}
+      data-vndlautoid={`timesheet.day.${day.day}`}
+      onClick={() => openSheetDay({ controller, sheet, day })}
+    >
+      <strong>{dates.day(day.day, 'shortWeekday')}</strong>
+      <span className="time-card-times">
+        {entries.length === 0 && text('app.time.timesheet.empty')}
+        {entries.map((entry) => (
+          <span key={entry.id}>{entrySummary(entry, sheet, preference)}</span>
+        ))}
+      </span>
+      <span className="time-card-hours">
+        {day.seconds > 0 && (
+          <>
+            {displayDuration(day.seconds, preference)} <small>{text('app.time.timesheet.hoursShort')}</small>
+          </>
+        )}
+      </span>
+      <span>
+        {(isFaulty || day.isMarked) && (
+          <QelStatusIndicator statusType={isFaulty ? 'ERROR' : 'WARNING'} text={text('app.time.timesheet.marked')} />
+        )}
+      </span>
+      <QelIcon name="chevron-right" />
+    </button>
+  );
+});

@@ -1,0 +1,179 @@
+import { useController } from '@vandrel/framework/controller';
+import { EditDrawer } from '@vandrel/framework/edit-drawer';
+import { QelAlert } from '@vandrel/framework/kit/alert';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { useDates } from '@vandrel/framework/kit/dates';
+import { EditFrame } from '@vandrel/framework/kit/edit-frame';
+import { QelField } from '@vandrel/framework/kit/field';
+import { useText } from '@vandrel/framework/locale';
+import { displayDuration } from '@vandrel/time/clock';
+import { unassigned } from '@vandrel/time/codes';
+import { TimeField } from '@vandrel/time/time-field';
+import { type EntryFields, hasTimes, longestNote, noteCharacters, secondsOf } from '@vandrel/time/timesheets';
+import { ZrtCharcount } from '@vandrel/zarnet/react/charcount';
+import { observer } from 'mobx-react-lite';
+import { WhereLine } from '../time-card/where-line';
+import type { SheetEntryContext } from './day-drawer-context';
+import { faultTextsOf } from './fault-texts';
+import { placeContext } from './place';
+import type { Key } from './texts/en';
+
+function entryDrawer() {
+  const opened = {} as { context: SheetEntryContext };
+  const edit = new EditDrawer<EntryFields, SheetEntryContext>({
+    open: (context) => {
+      opened.context = context;
+      return context.entry.fields;
+    },
+    save: async (fields, { controller, sheet, entry }) => {
+      const hasMoved = placeKeys.some((key) => entry.fields[key] !== fields[key]);
+      if (hasMoved) await sheet.learn(entry.day);
+      if (hasMoved) controller.reportPlace(entry, fields);
+      if (entry.fields.note !== fields.note) controller.reportNote(entry);
+      entry.change(fields);
+      entry.leave();
+      if (!entry.day.entries.includes(entry)) sheet.add(entry);
+    },
+  });
+  return { edit, opened, connect: edit.connect };
+}
+const placeKeys = ['LaborLevelDetailID', 'JobCostingDetailID', 'LaborDistributionDetailID'] as const;
+
+/** One entry of a timesheet. What is typed here goes to the timesheet, which is still to be submitted. */
+export const TimeSheetShiftDrawer = observer(function TimeSheetShiftDrawer() {
+  const text = useText<Key>();
+  const dates = useDates();
+  const { edit, opened } = useController(entryDrawer);
+  const { value } = edit;
+  if (!value) return <EditFrame edit={edit} title={text('app.time.timesheet.entry')} children={() => null} />;
+  const { controller, sheet, entry } = opened.context;
+  const canDelete = sheet.canDelete(entry) && entry.day.entries.includes(entry);
+  const remove = async () => {
+    if (await controller.remove(entry)) await edit.send(() => undefined);
+  };
+  return (
+    <EditFrame
+      edit={edit}
+      title={dates.day(entry.day.day, 'weekday')}
+      save={text('app.time.timesheet.done')}
+      canSave={!Object.values(entry.closed).every(Boolean)}
+      actions={
+        canDelete && (
+          <QelButton
+            kind="tertiary"
+            destructive
+            text={text('app.time.timesheet.delete')}
+            autoId="timesheetEntry.delete"
+            onClick={() => void remove()}
+          />
+        )
+      }
+    >
+      {(fields) => <Fields edit={edit} fields={fields} context={opened.context} />}
+    </EditFrame>
+  );
+});
+
+interface FieldsProps {
+  edit: EditDrawer<EntryFields>;
+  fields: EntryFields;
+  context: SheetEntryContext;
+}
+
+const Fields = observer(function Fields({ edit, fields, context: { controller, sheet, entry } }: FieldsProps) {
+  const text = useText<Key>();
+  const translate = useText();
+  const { preference } = controller.card;
+  const { closed, day } = entry;
+  const shown = hasTimes(day.format);
+  const seconds = secondsOf(fields, day.format);
+  const wrong = faultTextsOf(entry);
+  return (
+    <>
+      {!day.isOpen && <QelAlert status="INFORMATION" text={text('app.time.timesheet.locked')} />}
+      {wrong.length > 0 && <QelAlert status="ERROR" text={wrong.map((one) => translate(one)).join(' ')} />}
+      <QelField
+        name="payType"
+        value={fields.payType === unassigned ? '' : `${fields.payType}`}
+        onChange={(id) => edit.change({ payType: Number(id) || unassigned })}
+        label={text('app.time.timesheet.type')}
+        required
+        error={text('app.time.timesheet.fault.payType')}
+        autoId="timesheetEntry.payType"
+      >
+        {(control) => (
+          <select {...control} disabled={closed.paytype}>
+            {fields.payType === unassigned && <option value="">{text('app.time.timesheet.noType')}</option>}
+            {sheet.typesFor(entry).map(({ PayTypeID, PayTypeName }) => (
+              <option key={PayTypeID} value={PayTypeID}>
+                {PayTypeName}
+              </option>
+            ))}
+          </select>
+        )}
+      </QelField>
+      <div className="timesheet-times">
+        {shown.start && (
+          <TimeField
+            {...edit.field('start')}
+            label={text('app.time.timesheet.start')}
+            preference={preference}
+            required
+            disabled={closed.in}
+            autoId="timesheetEntry.start"
+          />
+        )}
+        {shown.end && (
+          <TimeField
+            {...edit.field('end')}
+            label={text('app.time.timesheet.end')}
+            preference={preference}
+            required
+            disabled={closed.out}
+            autoId="timesheetEntry.end"
+          />
+        )}
+        {shown.hours && (
+          <QelField
+            {...edit.field('hours')}
+            label={text('app.time.timesheet.hours')}
+            required
+            error={text('app.time.timesheet.fault.hours')}
+            autoId="timesheetEntry.hours"
+          >
+            {(control) => (
+              <input {...control} type="text" inputMode="decimal" autoComplete="off" disabled={closed.hours} pattern="[0-9]*[.:]?[0-9]*" />
+            )}
+          </QelField>
+        )}
+      </div>
+      {!shown.hours && seconds !== undefined && (
+        <p className="time-card-sum">
+          {text('app.time.timesheet.hours')} <strong>{displayDuration(seconds, preference)}</strong>
+        </p>
+      )}
+      {sheet.hasPlaces && !closed.org && (
+        <WhereLine
+          levels={sheet.levelsOn(day)}
+          details={fields}
+          preference={preference}
+          autoId="timesheetEntry.place"
+          onChange={() => edit.ask('vandrel.app.time.employee.drawers.LaborLevelPickerDrawer', placeContext(fields, entry))}
+        />
+      )}
+      <QelField
+        {...edit.field('note')}
+        label={text('app.time.timesheet.note')}
+        error={text('app.time.timesheet.fault.note')}
+        autoId="timesheetEntry.note"
+      >
+        {(control) => (
+          <>
+            <input {...control} maxLength={longestNote} pattern={noteCharacters} disabled={closed.note} />
+            <ZrtCharcount slot="end" max={longestNote} />
+          </>
+        )}
+      </QelField>
+    </>
+  );
+});

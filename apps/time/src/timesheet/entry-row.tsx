@@ -1,0 +1,130 @@
+import { afterPress } from '@vandrel/framework/forms';
+import { QelIcon } from '@vandrel/framework/kit/icon';
+import { useText } from '@vandrel/framework/locale';
+import { displayDuration, displayTime, isTime } from '@vandrel/time/clock';
+import { unassigned } from '@vandrel/time/codes';
+import type { Key as SharedKey } from '@vandrel/time/texts';
+import { TimeInput } from '@vandrel/time/time-field';
+import { type EntryFields, hasTimes, longestNote } from '@vandrel/time/timesheets';
+import { observer } from 'mobx-react-lite';
+import { type FocusEvent, useId } from 'react';
+import type { Entry } from './entry';
+import { faultTextsOf } from './fault-texts';
+import { choosePlace } from './place';
+import type { Sheet } from './sheet';
+import type { Key } from './texts/en';
+import type { TimesheetController } from './timesheet-controller';
+
+/** An element that becomes empty has the browser look at the styles of the whole page: half a key’s time. */
+const nothing = '\u00a0';
+
+interface EntryRowProps {
+  controller: TimesheetController;
+  sheet: Sheet;
+  entry: Entry;
+}
+
+/** One entry as a row. What its employee can no longer change is text. */
+export const EntryRow = observer(function EntryRow({ controller, sheet, entry }: EntryRowProps) {
+  const text = useText<Key | SharedKey>();
+  const translate = useText();
+  const id = useId();
+  const { preference } = controller.card;
+  const { fields, closed, day, isLeft, rejection, change } = entry;
+  const shown = hasTimes(day.format);
+  const faults = isLeft ? entry.faults : {};
+  const wrong = faultTextsOf(entry);
+  const place = sheet.placeOf(entry) || text('app.time.shared.unassigned');
+
+  const control = (name: 'payType' | 'start' | 'end' | 'hours' | 'note', isWrong = faults[name] !== undefined) => ({
+    'aria-label': text(name === 'payType' ? 'app.time.timesheet.type' : `app.time.timesheet.${name}`),
+    'aria-invalid': isWrong,
+    'aria-describedby': isWrong ? id : undefined,
+    'data-vndlautoid': `timesheet.${name}.${day.day}`,
+  });
+  const time = (name: 'start' | 'end', isClosed: boolean) => {
+    const value = fields[name];
+    if (isClosed) return <span>{isTime(value) && displayTime(`${day.day}T${value}:00`, preference)}</span>;
+    return <TimeInput {...control(name)} value={value} preference={preference} onChange={(entered) => change({ [name]: entered })} />;
+  };
+  const leave = ({ currentTarget, relatedTarget }: FocusEvent) => {
+    // What is wrong takes a line of its own.
+    if (!currentTarget.contains(relatedTarget)) afterPress(entry.leave);
+  };
+  const enter = (name: keyof EntryFields) => (event: { target: { value: string } }) => change({ [name]: event.target.value });
+  return (
+    <>
+      {/* biome-ignore lint/a11y/noStaticElementInteractions: it only hears that its controls were left. */}
+      <div className="timesheet-row" onBlur={leave}>
+        {closed.paytype ? (
+          <span>{sheet.nameOfType(entry)}</span>
+        ) : (
+          <select
+            {...control('payType', rejection !== '' || faults.payType !== undefined)}
+            value={fields.payType}
+            onChange={({ target }) => change({ payType: Number(target.value) })}
+          >
+            {fields.payType === unassigned && <option value={unassigned}>{text('app.time.timesheet.noType')}</option>}
+            {sheet.typesFor(entry).map(({ PayTypeID, PayTypeName }) => (
+              <option key={PayTypeID} value={PayTypeID}>
+                {PayTypeName}
+              </option>
+            ))}
+          </select>
+        )}
+        {shown.start && time('start', closed.in)}
+        {shown.end && time('end', closed.out)}
+        {shown.hours && !closed.hours ? (
+          <input {...control('hours')} type="text" inputMode="decimal" autoComplete="off" value={fields.hours} onChange={enter('hours')} />
+        ) : (
+          <span className="timesheet-hours">{entry.seconds === undefined ? nothing : displayDuration(entry.seconds, preference)}</span>
+        )}
+        {sheet.hasPlaces &&
+          (closed.org ? (
+            <span>{place}</span>
+          ) : (
+            <button
+              type="button"
+              className="timesheet-place"
+              aria-label={`${preference.LLLabel || text('app.time.timesheet.place')}: ${place}`}
+              data-faulty={faults.org}
+              data-vndlautoid={`timesheet.place.${day.day}`}
+              onClick={() => void choosePlace(controller, sheet, entry)}
+            >
+              <span>{place}</span>
+              <QelIcon name="accordion-arrow-down" />
+            </button>
+          ))}
+        {closed.note ? (
+          <span>{fields.note}</span>
+        ) : (
+          <input
+            {...control('note')}
+            type="text"
+            autoComplete="off"
+            maxLength={longestNote}
+            value={fields.note}
+            onChange={enter('note')}
+            onBlur={() => controller.reportNote(entry)}
+          />
+        )}
+        {sheet.canDelete(entry) && (
+          <button
+            type="button"
+            className="timesheet-tool"
+            aria-label={text('app.time.timesheet.delete')}
+            data-vndlautoid={`timesheet.delete.${day.day}`}
+            onClick={() => void controller.remove(entry)}
+          >
+            <QelIcon name="cross-close" />
+          </button>
+        )}
+      </div>
+      {wrong.length > 0 && (
+        <p id={id} className="timesheet-fault">
+          {wrong.map((one) => translate(one)).join(' ')}
+        </p>
+      )}
+    </>
+  );
+});

@@ -1,0 +1,82 @@
+import { useDates } from '@vandrel/framework/kit/dates';
+import { QelIcon } from '@vandrel/framework/kit/icon';
+import { QelStatusIndicator } from '@vandrel/framework/kit/status-indicator';
+import { useText } from '@vandrel/framework/locale';
+import { displayDuration } from '@vandrel/time/clock';
+import { hasTimes } from '@vandrel/time/timesheets';
+import { observer } from 'mobx-react-lite';
+import { useId } from 'react';
+import { EntryRow } from './entry-row';
+import type { Sheet } from './sheet';
+import type { SheetDay } from './sheet-day';
+import type { Key } from './texts/en';
+import type { TimesheetController } from './timesheet-controller';
+
+interface GridProps {
+  controller: TimesheetController;
+  sheet: Sheet;
+}
+
+/** All days with a row for each entry. */
+export const Grid = observer(function Grid({ controller, sheet }: GridProps) {
+  const text = useText<Key>();
+  const { timesheet, preference } = controller.card;
+  const times = hasTimes(timesheet.EntryFormatType);
+  return (
+    <div className="timesheet-grid" data-format={timesheet.EntryFormatType} data-places={sheet.hasPlaces || undefined}>
+      {/* Each control says itself what it is. */}
+      <div className="timesheet-columns" aria-hidden="true">
+        <span>{text('app.time.timesheet.day')}</span>
+        <div className="timesheet-row">
+          <span>{text('app.time.timesheet.type')}</span>
+          {times.start && <span>{text('app.time.timesheet.start')}</span>}
+          {times.end && <span>{text('app.time.timesheet.end')}</span>}
+          <span className={times.hours ? undefined : 'timesheet-hours'}>{text('app.time.timesheet.hours')}</span>
+          {sheet.hasPlaces && <span>{preference.LLLabel || text('app.time.timesheet.place')}</span>}
+          <span>{text('app.time.timesheet.note')}</span>
+        </div>
+      </div>
+      {sheet.days.map((day, at) => (
+        <DayRows key={day.day} controller={controller} sheet={sheet} day={day} at={at} />
+      ))}
+    </div>
+  );
+});
+
+const DayRows = observer(function DayRows({ controller, sheet, day, at }: GridProps & { day: SheetDay; at: number }) {
+  const text = useText<Key>();
+  const dates = useDates();
+  const id = useId();
+  const add = () => sheet.add(controller.add(day));
+  return (
+    // biome-ignore lint/a11y/useSemanticElements: a fieldset cannot be laid out as a row of the grid.
+    <div role="group" id={`vandrel.app.time.employee.timesheetgrid.datewide.${at}`} aria-labelledby={id} className="timesheet-day">
+      <div>
+        <strong id={id}>{dates.day(day.day, 'shortWeekday')}</strong>
+        {sheet.canAdd(day) && day.entries.some((entry) => !entry.isBlank) && (
+          <button
+            type="button"
+            className="timesheet-tool"
+            aria-label={text('app.time.timesheet.add')}
+            data-vndlautoid={`timesheet.add.${day.day}`}
+            onClick={add}
+          >
+            <QelIcon name="cross-plus" />
+          </button>
+        )}
+        {day.seconds > 0 && (
+          <small>
+            {displayDuration(day.seconds, controller.card.preference)} {text('app.time.timesheet.hoursShort')}
+          </small>
+        )}
+        {day.isMarked && <QelStatusIndicator statusType="WARNING" text={text('app.time.timesheet.marked')} />}
+      </div>
+      <div>
+        {day.entries.length === 0 && <p>{text('app.time.timesheet.empty')}</p>}
+        {day.entries.map((entry) => (
+          <EntryRow key={entry.id} controller={controller} sheet={sheet} entry={entry} />
+        ))}
+      </div>
+    </div>
+  );
+});

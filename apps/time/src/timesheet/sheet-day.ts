@@ -1,0 +1,57 @@
+import type { Day } from '@vandrel/core/day';
+import type { EntryFormat } from '@vandrel/time/codes';
+import { hasTimes, type PayTypeOption, secondsFromMidnight } from '@vandrel/time/timesheets';
+import { sortBy, sumBy } from 'es-toolkit';
+import { makeAutoObservable } from 'mobx';
+import type { Entry } from './entry';
+
+/** One day of a timesheet. */
+export class SheetDay {
+  entries: readonly Entry[] = [];
+  /** Less was filled in here than was asked for. */
+  isMarked = false;
+
+  constructor(
+    readonly day: Day,
+    readonly isOpen: boolean,
+    /** What can be entered: nothing for a day that is locked. */
+    readonly types: readonly PayTypeOption[],
+    readonly format: EntryFormat,
+  ) {
+    makeAutoObservable(this, { day: false, isOpen: false, types: false, format: false }, { autoBind: true, deep: false });
+  }
+
+  get seconds(): number {
+    return sumBy(this.entries, (entry) => entry.seconds ?? 0);
+  }
+  /** It holds what nobody wants to see overwritten: approved entries, time off, or what cannot go. */
+  get isTaken(): boolean {
+    return this.entries.some(
+      (entry) =>
+        !entry.isBlank && (!entry.isWork || entry.closed.delete || entry.original?.EmpApprovedDay || entry.original?.MgrApprovedDay),
+    );
+  }
+
+  /** Nobody works twice at a time. */
+  get overlapping(): ReadonlySet<Entry> {
+    const found = new Set<Entry>();
+    if (!hasTimes(this.format).start) return found;
+    const timed = this.entries.flatMap((entry) => {
+      const start = secondsFromMidnight(entry.fields.start);
+      return start === undefined || !entry.seconds ? [] : [{ entry, start, end: start + entry.seconds }];
+    });
+    const inOrder = sortBy(timed, ['start']);
+    for (const [at, { entry, start }] of inOrder.entries()) {
+      const before = inOrder.slice(0, at).find((one) => one.end > start);
+      if (before) found.add(before.entry).add(entry);
+    }
+    return found;
+  }
+
+  set(entries: readonly Entry[]) {
+    this.entries = entries;
+  }
+  mark(isMarked: boolean) {
+    this.isMarked = isMarked;
+  }
+}

@@ -1,0 +1,100 @@
+import { timeAccount } from '@vandrel/time/account';
+import { payTypes } from '@vandrel/time/codes';
+import { signIn } from '@vandrel/time/for-tests';
+import { laborLevels, unitOf } from '@vandrel/time/labor-levels';
+import { rangeOf } from '@vandrel/time/time-cards';
+import { expect, test } from 'vitest';
+import { propose } from './autofill';
+import { refusedBy } from './refusal';
+import { Sheet } from './sheet';
+
+const [monday, tuesday, friday] = ['2026-03-09', '2026-03-10', '2026-03-13'];
+const [bakery, shop] = [111, 113];
+
+/** The bookkeeper’s week on a Friday afternoon: nothing of it is entered yet. */
+async function opened() {
+  const { world, company } = signIn('bookkeeper');
+  world.setClock(new Date(`${friday}T18:00:00-04:00`));
+  const account = timeAccount(company);
+  const [preference, user, timesheet, { value }, levels] = await Promise.all([
+    account.preference(),
+    account.user(),
+    account.call('EMPLOYEE.TIMESHEET.GET_TIMESHEET_PREFERENCES', {}),
+    account.call('EMPLOYEE.TIMESHEET.GET_TIMESHEET_PAY_TYPES', {}),
+    laborLevels(account, friday),
+  ]);
+  const read = async () => {
+    const dates = { StartDate: `${friday}T00:00:00`, EndDate: `${friday}T00:00:00`, DateNavigation: 0, DefaultPeriodType: 0 } as const;
+    const rules = { PayrollPolicyID: 1, PayPeriodType: 2, WorkWeekStartDay: 1, PayrollPolicyStartDate: '', PayrollPolicyEndDate: '' };
+    const range = rangeOf(await account.call('EMPLOYEE.TIMECARD.GET_TIMECARDS', { ...rules, ...dates }));
+    return new Sheet({ account, range, preference, user, timesheet, payTypes: value, levels });
+  };
+  const submit = ({ details, source: { range } }: Sheet) =>
+    account.call('EMPLOYEE.TIMESHEET.SUBMIT_TIMESHEET_ENTRIES', {
+      StartDate: `${range.start}T00:00:00`,
+      EndDate: `${range.end}T00:00:00`,
+      SectionType: timesheet.ActionSection,
+      TimeSheetDetails: details,
+    });
+  return { sheet: await read(), read, submit };
+}
+const dayOf = ({ days }: Sheet, day: string) => days.find((one) => one.day === day)!;
+
+test('what was planned, corrected and submitted is there afterwards; what is deleted then is gone', async () => {
+  const { sheet, read, submit } = await opened();
+  expect(sheet.isDirty).toBe(false);
+  sheet.fill(await propose(sheet, 'week', 'schedule'));
+  expect(sheet.seconds / 3600).toBe(40);
+  dayOf(sheet, monday).entries[1]!.change({ end: '18:00', note: 'Inventory' });
+  await submit(sheet);
+
+  const stored = await read();
+  expect([stored.isDirty, stored.seconds / 3600]).toEqual([false, 40.5]);
+  const [, late] = dayOf(stored, monday).entries;
+  expect([late!.id > 0, late!.fields.end, late!.fields.note]).toEqual([true, '18:00', 'Inventory']);
+  stored.remove(late!);
+  await submit(stored);
+  expect(dayOf(await read(), monday).seconds / 3600).toBe(4);
+});
+
+test('whoever moves to a unit higher up is booked there, and no longer on the one below', async () => {
+  const { sheet } = await opened();
+  const [entry] = dayOf(sheet, monday).entries;
+  const booked = () => sheet.details.map(({ LLDetailID2, LLDetailID3 }) => [LLDetailID2, LLDetailID3]);
+  entry!.change({ start: '09:00', end: '10:00', LaborLevelDetailID: bakery });
+  expect(booked()).toEqual([[110, bakery]]);
+  entry!.change({ LaborLevelDetailID: 120 });
+  expect(booked()).toEqual([[120, 0]]);
+  entry!.change({ LaborLevelDetailID: -1 });
+  expect([booked(), unitOf(sheet.details[0]!)]).toEqual([[[0, 0]], 0]);
+});
+
+test('the only entry of a day leaves an empty line with the usual start, which is no entry', async () => {
+  const { sheet } = await opened();
+  const day = dayOf(sheet, tuesday);
+  const entry = sheet.create(day);
+  sheet.add(entry);
+  entry.change({ start: '08:00', end: '09:00', LaborLevelDetailID: shop });
+  expect([day.entries.length, sheet.isDirty]).toEqual([1, true]);
+  sheet.remove(entry);
+  expect([day.entries.map((one) => one.fields.start), sheet.isDirty, sheet.details]).toEqual([['09:00'], false, []]);
+});
+
+test('entries that overlap both say so; one that the service refuses is known by its kind, and the others stay', async () => {
+  const { sheet, read, submit } = await opened();
+  sheet.fill(await propose(sheet, 'week', 'schedule'));
+  const [first, second] = dayOf(sheet, tuesday).entries;
+  second!.change({ start: '12:00' });
+  expect([first!.faults, second!.faults]).toEqual([{ start: 'overlap' }, { start: 'overlap' }]);
+  second!.change({ start: '13:30', payType: payTypes.VACATION });
+  const refused = refusedBy(await submit(sheet).catch((error) => error));
+  expect(refused).toMatchObject({ payTypes: [payTypes.VACATION], isReloaded: false });
+  expect((await read()).seconds).toBe(0);
+  second!.change({ payType: payTypes.SICK });
+  await submit(sheet);
+  expect((await read()).seconds / 3600).toBe(40);
+
+  const tooMuch = await read();
+  for (const { entries } of tooMuch.days) for (const entry of entries) if (!entry.isBlank) entry.change({ payType: payTypes.SICK });
+  expect(refusedBy(await submit(tooMuch).catch((error) => error))).toMatchObject({ isReloaded: true });
+});

@@ -1,0 +1,209 @@
+import type { Day } from '@vandrel/core/day';
+import { logAndSwallow } from '@vandrel/framework/errors';
+import type { TimeAccount } from '@vandrel/time/account';
+import { displayDuration, startOf } from '@vandrel/time/clock';
+import { jobCostingLevel, laborDistributionLevel, unassigned } from '@vandrel/time/codes';
+import { type LaborLevels, laborLevels, orgDetailsOf, unitOf } from '@vandrel/time/labor-levels';
+import { isOpen } from '@vandrel/time/periods';
+import type { TimePreference, TimeUser, WorkDetails } from '@vandrel/time/records';
+import type { TimeCardShift, TimeRange } from '@vandrel/time/time-cards';
+import {
+  type AutofillResult,
+  type EntryFields,
+  fieldsOf,
+  firstDayOf,
+  type PayTypeOption,
+  payTypesOn,
+  type TimesheetDetail,
+  type TimesheetPayType,
+  type TimesheetPreferences,
+  timesOf,
+} from '@vandrel/time/timesheets';
+import { groupBy, sumBy } from 'es-toolkit';
+import { makeAutoObservable, observable } from 'mobx';
+import { Entry } from './entry';
+import { SheetDay } from './sheet-day';
+
+export interface SheetSource {
+  account: TimeAccount;
+  range: TimeRange;
+  preference: TimePreference;
+  user: TimeUser;
+  timesheet: TimesheetPreferences;
+  payTypes: readonly TimesheetPayType[];
+  /** Without them, entries are booked where their person belongs. */
+  levels: LaborLevels | undefined;
+}
+
+/** All entries of a range, as they are being typed. */
+export class Sheet {
+  readonly days: readonly SheetDay[];
+  private deleted: readonly TimeCardShift[] = [];
+  /** Of the days on which somebody has chosen among them. */
+  private readonly levelsByDay = observable.map<Day, LaborLevels>([], { deep: false });
+
+  constructor(readonly source: SheetSource) {
+    const { range, user, payTypes, timesheet, preference } = source;
+    this.days = range.days.map(({ day, shifts }) => {
+      const isDayOpen = isOpen(day, user);
+      const one = new SheetDay(day, isDayOpen, isDayOpen ? payTypesOn(day, payTypes, timesheet) : [], timesheet.EntryFormatType);
+      const entries = shifts.map((original) => new Entry(one, fieldsOf(original, preference), preference, { original }));
+      one.set(entries.length > 0 || one.types.length === 0 ? entries : [this.placeholder(one)]);
+      return one;
+    });
+    makeAutoObservable(this, { days: false, source: false }, { autoBind: true, deep: false });
+  }
+
+  get seconds(): number {
+    return sumBy(this.days, (day) => day.seconds);
+  }
+  get isDirty(): boolean {
+    return this.deleted.length > 0 || this.days.some((day) => day.entries.some((entry) => entry.isNews));
+  }
+  get firstFaulty(): Entry | undefined {
+    return this.days.flatMap((day) => day.entries).find((entry) => entry.isFaulty || entry.rejection);
+  }
+  /** Some companies let their people change entries only. */
+  get isFixed(): boolean {
+    return this.source.preference.RestrictAddDeleteTimeSheetEntry === true;
+  }
+
+  /** Some companies book all work on one place. */
+  get hasPlaces(): boolean {
+    return (this.source.levels?.units.length ?? 0) > 0;
+  }
+  /** A stored entry may be of a kind that can no longer be chosen. */
+  typesFor({ day, original }: Entry): readonly Pick<PayTypeOption, 'PayTypeID' | 'PayTypeName'>[] {
+    const isOffered = !original || day.types.some((type) => type.PayTypeID === original.PayTypeID);
+    return isOffered ? day.types : [original, ...day.types];
+  }
+  nameOfType = (entry: Entry): string => this.typesFor(entry).find((type) => type.PayTypeID === entry.fields.payType)?.PayTypeName ?? '';
+
+  canAdd = (day: SheetDay): boolean => day.types.length > 0 && !this.isFixed;
+  canDelete = (entry: Entry): boolean => !this.isFixed && !entry.closed.delete && !entry.isBlank;
+
+  /** For one that is not in the timesheet yet. */
+  create(day: SheetDay): Entry {
+    return new Entry(day, this.emptyFields(day), this.source.preference);
+  }
+  add(entry: Entry) {
+    entry.day.set([...entry.day.entries.filter((one) => !one.isBlank), entry]);
+  }
+  /** A day that is open keeps a line to type in, beginning when its person usually does. */
+  remove(entry: Entry) {
+    const { day, original } = entry;
+    const others = day.entries.filter((one) => one !== entry);
+    day.set(others.length > 0 ? others : [this.placeholder(day, this.source.user.DefaultClockIn?.slice(0, 5))]);
+    if (others.length === 0) day.mark(false);
+    if (original) this.deleted = [...this.deleted, original];
+  }
+  /** What is wrong shows everywhere. */
+  check() {
+    for (const day of this.days) for (const entry of day.entries) entry.leave();
+  }
+  reject(payTypes: readonly number[], reason: string) {
+    for (const day of this.days)
+      for (const entry of day.entries) if (entry.isNews && payTypes.includes(entry.fields.payType)) entry.reject(reason);
+  }
+
+  /** Whether work that is there would go. */
+  wouldReplace({ autofillShifts }: AutofillResult): boolean {
+    const days = new Set(autofillShifts.map((shift) => shift.ApplyToDate));
+    return this.days.some(({ day, entries }) => days.has(day) && entries.some((entry) => !entry.isBlank));
+  }
+  /** The work of the days for which something is proposed makes room for it. */
+  fill({ autofillShifts, warningDates }: AutofillResult) {
+    const { preference } = this.source;
+    const proposed = groupBy(autofillShifts, (shift) => shift.ApplyToDate);
+    for (const day of this.days) {
+      day.mark(warningDates.has(day.day));
+      const shifts = proposed[day.day];
+      if (!shifts) continue;
+      for (const entry of day.entries) if (entry.original) this.deleted = [...this.deleted, entry.original];
+      const entries = shifts.map(({ org, ActualDateTimeIn, ActualDateTimeOut, TimeDurationSeconds, PayTypeID, JCDetailID, LDDetailID }) => {
+        const fields = {
+          payType: PayTypeID,
+          start: ActualDateTimeIn.slice(11, 16),
+          end: ActualDateTimeOut.slice(11, 16),
+          hours: displayDuration(TimeDurationSeconds, preference),
+          note: '',
+          LaborLevelDetailID: unitOf(org) || unassigned,
+          JobCostingDetailID: JCDetailID,
+          LaborDistributionDetailID: LDDetailID,
+        };
+        return new Entry(day, fields, preference, { path: org, seconds: TimeDurationSeconds });
+      });
+      day.set(entries);
+    }
+  }
+
+  levelsOn = (day: SheetDay): LaborLevels | undefined => this.levelsByDay.get(day.day) ?? this.source.levels;
+  /** Once somebody has chosen on a day: on another there may be other departments. */
+  async learn({ day }: SheetDay): Promise<void> {
+    const levels = await laborLevels(this.source.account, day).catch(logAndSwallow('The departments of the day are not known.'));
+    if (levels) this.levelsByDay.set(day, levels);
+  }
+  placeOf = ({ fields, day }: Entry): string => this.levelsOn(day)?.nameOf(fields, this.source.preference) ?? '';
+
+  /** What is new, has changed or is to go. */
+  get details(): TimesheetDetail[] {
+    const news = this.days.flatMap((day) => day.entries.filter((entry) => entry.isNews).map((entry) => this.detailOf(entry)));
+    return [...this.deleted.map(deletedDetail), ...news];
+  }
+
+  private detailOf(entry: Entry): TimesheetDetail {
+    const { id, day, fields, original, path, areTimesTyped } = entry;
+    const isSameUnit = path && unitOf(path) === Math.max(fields.LaborLevelDetailID, 0);
+    const org = isSameUnit ? path : this.levelsOn(day)?.pathTo(fields.LaborLevelDetailID);
+    const times = areTimesTyped || !original ? timesOf(entry, day.format, firstDayOf(day.day, original)) : original;
+    return {
+      ...orgDetailsOf(org ?? {}),
+      TimeSlicePostID: id,
+      TimeSlicePreIDIn: original?.TimeSlicePreIDIn ?? 0,
+      TimeSlicePreIDOut: original?.TimeSlicePreIDOut ?? 0,
+      ApplyToDate: original?.ApplyToDate ?? startOf(day.day),
+      PayTypeID: fields.payType,
+      ActualDateTimeIn: times.ActualDateTimeIn,
+      ActualDateTimeOut: times.ActualDateTimeOut,
+      TimeDurationSeconds: entry.seconds ?? 0,
+      EmpNoteIn: fields.note.trim(),
+      JCDetailID: fields.JobCostingDetailID,
+      LDDetailID: fields.LaborDistributionDetailID,
+      IsDeleted: false,
+    };
+  }
+
+  private placeholder(day: SheetDay, start = ''): Entry {
+    return new Entry(day, { ...this.emptyFields(day), start }, this.source.preference, { isPlaceholder: true });
+  }
+  private emptyFields({ types }: SheetDay): EntryFields {
+    return { ...this.home, payType: types[0]?.PayTypeID ?? unassigned, start: '', end: '', hours: '', note: '' };
+  }
+  /** Where work is booked that is not booked elsewhere. */
+  private get home(): WorkDetails {
+    const { levels } = this.source;
+    const own = (level: number) =>
+      levels?.assignments.find((one) => one.OrdinalPosition === level && one.IsHomeLaborLevel)?.DetailID ?? unassigned;
+    return {
+      LaborLevelDetailID: levels?.home?.DetailID ?? unassigned,
+      JobCostingDetailID: own(jobCostingLevel),
+      LaborDistributionDetailID: own(laborDistributionLevel),
+    };
+  }
+}
+
+const deletedDetail = (original: TimeCardShift): TimesheetDetail => ({
+  ...orgDetailsOf(original),
+  TimeSlicePostID: original.TimeSlicePostID,
+  TimeSlicePreIDIn: original.TimeSlicePreIDIn,
+  TimeSlicePreIDOut: original.TimeSlicePreIDOut,
+  ApplyToDate: original.ApplyToDate,
+  PayTypeID: original.PayTypeID,
+  ActualDateTimeIn: original.ActualDateTimeIn,
+  ActualDateTimeOut: original.ActualDateTimeOut,
+  TimeDurationSeconds: original.TimeDurationSeconds,
+  EmpNoteIn: original.EmpNoteIn,
+  JCDetailID: original.JCDetailID,
+  LDDetailID: original.LDDetailID,
+  IsDeleted: true,
+});

@@ -1,0 +1,43 @@
+import { openApplication } from '@vandrel/sandbox/screen-for-tests';
+import { tell } from '@vandrel/time/notices';
+import { expect, test } from 'vitest';
+import { page, userEvent } from 'vitest/browser';
+import { manifest } from '../manifest';
+
+/** The bookkeeper’s timesheet, with eight hours typed for the last day that is open. */
+async function opened() {
+  const visitor = await openApplication(manifest, 'TAHTML_EMP', 'bookkeeper');
+  await page.getByRole('button', { name: 'Fill in timesheet' }).click();
+  const day = page
+    .getByRole('group')
+    .filter({ has: page.getByLabelText('Type') })
+    .last();
+  await day.getByLabelText('Start').fill('9');
+  await day.getByLabelText('End').fill('5p');
+  await userEvent.keyboard('{Tab}');
+  return { ...visitor, day, submit: () => page.getByRole('button', { name: 'Submit' }).click() };
+}
+
+test('entries whose answer was lost are not sent twice, and what was changed since then is not taken for saved', async () => {
+  const { sent, loseNextAnswer, day, submit } = await opened();
+  loseNextAnswer();
+  await submit();
+  await expect.element(page.getByText('Something went wrong')).toBeVisible();
+  await day.getByLabelText('End').fill('6p');
+  await submit();
+  await expect.element(page.getByText('had been saved already')).toBeVisible();
+  await expect.element(day.getByLabelText('End')).toHaveValue('5:00 PM');
+  expect(sent('SUBMIT_TIMESHEET')).toHaveLength(1);
+});
+
+test('what is typed stays when the hours change elsewhere, and goes only after a question', async () => {
+  const { day } = await opened();
+  tell('EMPLOYEE_HAS_PUNCHED', undefined);
+  await expect.element(day.getByLabelText('End')).toHaveValue('5:00 PM');
+  await page.getByRole('button', { name: 'Cancel' }).click();
+  await page.getByRole('button', { name: 'Stay' }).click();
+  await expect.element(day.getByLabelText('End')).toHaveValue('5:00 PM');
+  await page.getByRole('button', { name: 'Cancel' }).click();
+  await page.getByRole('button', { name: 'Leave without saving' }).click();
+  await expect.element(page.getByRole('button', { name: 'Fill in timesheet' })).toBeVisible();
+});

@@ -1,0 +1,126 @@
+import './timesheet.css';
+import { useController } from '@vandrel/framework/controller';
+import { QelAlert } from '@vandrel/framework/kit/alert';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { QelLoad } from '@vandrel/framework/kit/load';
+import { useText } from '@vandrel/framework/locale';
+import { useNarrow } from '@vandrel/framework/narrow';
+import { displayDuration } from '@vandrel/time/clock';
+import type { AutofillResult } from '@vandrel/time/timesheets';
+import { observer } from 'mobx-react-lite';
+import { useLayoutEffect, useRef, useState } from 'react';
+import type { TimeCardController } from '../time-card/time-card-controller';
+import { chooseAutofill } from './autofill-dialog';
+import { DayList } from './day-list';
+import type { EditedCard } from './editing';
+import { Grid } from './grid';
+import type { Sheet } from './sheet';
+import type { Key } from './texts/en';
+import { TimesheetController } from './timesheet-controller';
+
+export interface TimesheetProps {
+  host: TimeCardController;
+  card: EditedCard;
+  /** Another range has come while somebody was filling in one. */
+  isReload: boolean;
+}
+
+/** In letters: who has enlarged them has room for fewer. */
+const rowWidth = 50;
+
+/** A range of days to type in: a row for each entry, or on a phone a drawer for each day. */
+export const Timesheet = observer(function Timesheet({ host, card, isReload }: TimesheetProps) {
+  const controller = useController(() => new TimesheetController(host, card, isReload));
+  const text = useText<Key>();
+  const place = useRef<HTMLDivElement>(null);
+  const [room] = useState(() => rowWidth * Number.parseFloat(getComputedStyle(document.documentElement).fontSize));
+  const isNarrow = useNarrow(place, room);
+  const { sheet, isBusy, isSending, isDirty, submit } = controller;
+  useLayoutEffect(() => {
+    // The button that was pressed has gone.
+    if (document.activeElement === document.body) place.current?.focus({ preventScroll: true });
+  }, []);
+  const send = async () => {
+    await submit();
+    place.current?.querySelector<HTMLElement>('[aria-invalid="true"], [data-faulty]')?.focus();
+  };
+  return (
+    <div ref={place} tabIndex={-1} className="timesheet" data-vndlautoid="vandrel.app.time.employee.timesheetgrid">
+      <QelLoad load={sheet} header="app.time.timesheet.failed">
+        {(loaded) => (
+          <div className="timesheet-content">
+            <Head controller={controller} sheet={loaded} />
+            <div inert={isBusy} aria-busy={isBusy}>
+              {isNarrow === true && <DayList controller={controller} sheet={loaded} />}
+              {isNarrow === false && <Grid controller={controller} sheet={loaded} />}
+            </div>
+          </div>
+        )}
+      </QelLoad>
+      <div className="time-card-actions timesheet-actions">
+        <QelButton
+          kind="tertiary"
+          text={text('app.time.timesheet.cancel')}
+          autoId="timesheet.cancel"
+          onClick={() => void host.cancelEditing()}
+        />
+        <QelButton
+          kind="primary"
+          text={text('app.time.timesheet.submit')}
+          autoId="timesheet.submit"
+          loading={isSending}
+          disabled={!isDirty}
+          onClick={() => void send()}
+        />
+      </div>
+    </div>
+  );
+});
+
+interface PartProps {
+  controller: TimesheetController;
+  sheet: Sheet;
+}
+
+const Head = observer(function Head({ controller, sheet }: PartProps) {
+  const text = useText<Key>();
+  const { card, filled, isFilling } = controller;
+  return (
+    <>
+      <div className="timesheet-head">
+        <p>
+          {text('app.time.timesheet.total')}{' '}
+          <strong>
+            {displayDuration(sheet.seconds, card.preference)} {text('app.time.timesheet.hoursShort')}
+          </strong>
+        </p>
+        {!sheet.isFixed && (
+          <QelButton
+            size="small"
+            text={text('app.time.employee.timesheet.autofill')}
+            autoId="timesheet.autofill"
+            loading={isFilling}
+            onClick={() => void chooseAutofill(controller)}
+          />
+        )}
+      </div>
+      {filled && <Filled result={filled} />}
+    </>
+  );
+});
+
+/** What the last filling has done, and where it has done less than was asked. */
+function Filled({ result }: { result: AutofillResult }) {
+  const text = useText<Key>();
+  const { autofillShifts, hasApprovedOrNonWorkShifts, skippedNonWork, invalidPayType, hasInvalidLaborLevel } = result;
+  const area = 'app.time.employee.timesheet.autofill';
+  const lines = [
+    text(autofillShifts.length > 0 ? `${area}.done` : `${area}.none`),
+    hasApprovedOrNonWorkShifts && text(`${area}.kept`),
+    skippedNonWork && text(`${area}.nonWork`),
+    invalidPayType && text(`${area}.payType`),
+    hasInvalidLaborLevel && text(`${area}.levels`),
+  ];
+  const isWarning = invalidPayType || hasInvalidLaborLevel;
+  return <QelAlert status={isWarning ? 'WARNING' : 'INFORMATION'} text={lines.filter(Boolean).join(' ')} autoId="timesheet.filled" />;
+}

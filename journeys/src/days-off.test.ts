@@ -1,0 +1,89 @@
+import type { BrowserContextOptions, Page } from 'playwright-core';
+import { expect, test } from 'vitest';
+import { button, expectAccessible, services, signIn, visitor } from './walk';
+
+/** The bakery’s baker looks at her time on a Thursday in March. She works from Tuesday to Saturday. */
+async function atTime(options: BrowserContextOptions & { path?: string } = {}) {
+  const page = await visitor({ timezoneId: 'America/New_York', path: '/#?app=TAHTML_EMP', ...options });
+  const now = '2026-03-05T10:00:00-05:00';
+  await page.request.post('/sandbox/clock', { data: { now } });
+  await page.clock.setFixedTime(now);
+  await signIn(page, 'employee');
+  return page;
+}
+
+const drawer = (page: Page) => page.getByRole('dialog');
+const figure = (page: Page, text: string) => drawer(page).getByRole('definition').getByText(text, { exact: true }).waitFor();
+const agenda = (page: Page) => page.getByRole('region', { name: 'My agenda' });
+const asked = 'Personal day, not decided yet';
+
+async function choose(page: Page, type: string, from: string, to: string) {
+  await page.getByLabel('What kind of time off?').selectOption(type);
+  await page.getByLabel('First day').fill(from);
+  await page.getByLabel('Last day').fill(to);
+}
+
+test('three days off are asked for with a look at the balance, show everywhere, and are given back', async () => {
+  const page = await atTime();
+  await button(page, 'Request time off').click();
+  await choose(page, 'Vacation', '2026-03-10', '2026-03-12');
+  // Before anything is sent.
+  await drawer(page).getByText('Thu, Mar 19 is the first day you can take').waitFor();
+  await drawer(page).getByText('It’s too late to ask for these days').waitFor();
+  expect(await button(page, 'Send request').count()).toBe(0);
+  await choose(page, 'Personal day', '2026-03-10', '2026-03-12');
+  await figure(page, '16 h');
+  await figure(page, '−8 h');
+  await expectAccessible(page);
+  await button(page, 'Send request').dblclick();
+  await page.getByText('Your request is sent.').waitFor();
+
+  await agenda(page).getByText(asked).first().waitFor();
+  await page.getByRole('tab', { name: 'Calendar' }).click();
+  const calendar = page.getByRole('region', { name: 'My calendar' });
+  await calendar.getByText(asked).nth(2).waitFor();
+  expect(await calendar.getByText(asked).count()).toBe(3);
+
+  await page.getByRole('tab', { name: 'Overview' }).click();
+  await page.getByRole('region', { name: 'Time off' }).getByRole('button', { name: 'Show all' }).click();
+  await expectAccessible(page);
+  await page.getByRole('tab', { name: 'Requests' }).click();
+  await button(page, 'Personal day').click();
+  await drawer(page).getByText('24 h').waitFor();
+  await expectAccessible(page);
+  await button(page, 'Cancel request').click();
+  await page.locator('zrt-dialog').getByRole('button', { name: 'Cancel request' }).click();
+  await page.getByText('Your request is canceled.').waitFor();
+  await button(page, 'Personal day').waitFor({ state: 'detached' });
+  await button(page, 'Close').click();
+  await agenda(page).getByText(asked).first().waitFor({ state: 'detached' });
+});
+
+test('on a phone a refused request can be mended, and no late balance belongs to another type', async () => {
+  const page = await atTime({ viewport: { width: 390, height: 844 } });
+  const ask = async (from: string, to: string) => {
+    await button(page, 'Request time off').click();
+    await choose(page, 'Sick time', from, to);
+    await page.getByLabel('Note for your manager').fill('An operation');
+    await button(page, 'Send request').click();
+  };
+  await ask('2026-04-07', '2026-04-09');
+  await page.getByText('Your request is sent.').waitFor();
+  // On that day there is enough of it, but it is promised for later.
+  await ask('2026-03-10', '2026-03-10');
+  await drawer(page).getByText('On Apr 9 you would have 8 hours less than you need.').waitFor();
+  expect(await page.getByLabel('Note for your manager').inputValue()).toBe('An operation');
+  await expectAccessible(page);
+
+  await services(page, { address: 'GET_PROJECTED_TIME_OFF_BALANCE', delay: 1500, times: 2 });
+  await page.getByLabel('What kind of time off?').selectOption('Vacation');
+  await page.getByLabel('What kind of time off?').selectOption('Personal day');
+  await figure(page, '16 h');
+  await page.waitForTimeout(1800);
+  await figure(page, '16 h');
+  await services(page, { address: 'ADD_TIME_OFF_REQUEST', status: 503, times: 1 });
+  await button(page, 'Send request').click();
+  await drawer(page).getByText('Something went wrong').first().waitFor();
+  await button(page, 'Send request').click();
+  await page.getByText('Your request is sent.').waitFor();
+});

@@ -1,0 +1,83 @@
+import type { Page } from 'playwright-core';
+import { expect, test } from 'vitest';
+import { button, expectAccessible, open, services, signIn, signOut, visitor } from './walk';
+
+const now = '2026-03-13T15:00:00-04:00';
+
+/** Somebody of the bakery on a Friday, after work. */
+async function visit(options: Parameters<typeof visitor>[0] = {}) {
+  const page = await visitor({ timezoneId: 'America/New_York', ...options });
+  await page.request.post('/sandbox/clock', { data: { now } });
+  await page.clock.setFixedTime(now);
+  return page;
+}
+async function openCalendar(page: Page, username: string) {
+  await signIn(page, username);
+  await open(page, 'Time');
+  await page.getByRole('tab', { name: 'Calendar', exact: true }).click();
+}
+
+const day = (page: Page, name: string) => button(page, new RegExp(name));
+const drawer = (page: Page) => page.getByRole('dialog').first();
+const card = (page: Page, name: string) => drawer(page).getByRole('region', { name });
+const shiftOf = (page: Page, name: string) => card(page, 'Colleagues’ shifts').getByRole('listitem').filter({ hasText: name });
+
+test('a shift is offered, a colleague asks for it, and the offer is taken back', async () => {
+  const page = await visit();
+  await openCalendar(page, 'employee');
+  const mine = day(page, 'March 24.*4:00 AM – 12:30 PM');
+  await mine.waitFor();
+  await expectAccessible(page);
+  await mine.click();
+  await card(page, 'My day').getByText('8:30 AM – 12:30 PM').waitFor();
+  await button(page, 'Offer to colleagues').click();
+  await page.getByLabel('Note to your manager').fill('My sister’s birthday');
+  await expectAccessible(page);
+  await button(page, 'Offer shift').click();
+  await page.getByText('is offered to your colleagues').waitFor();
+  await expectAccessible(page);
+  await button(page, 'Close').click();
+  await signOut(page);
+
+  await openCalendar(page, 'colleague');
+  await day(page, 'March 24.*Shifts to take').click();
+  await shiftOf(page, 'Marisol Alvarez').getByRole('button', { name: 'What would I earn?' }).click();
+  await shiftOf(page, 'Marisol Alvarez').getByText('$146.00').waitFor();
+  await shiftOf(page, 'Marisol Alvarez').getByRole('button', { name: 'Ask for it' }).click();
+  await button(page, 'Ask for shift').click();
+  await shiftOf(page, 'Marisol Alvarez').getByText('Asked for').waitFor();
+  await page.reload();
+  await page.getByRole('tab', { name: 'Calendar', exact: true }).click();
+  await day(page, 'March 24.*Shifts to take').click();
+  await shiftOf(page, 'Marisol Alvarez').getByRole('button', { name: 'Take request back' }).waitFor();
+  await expectAccessible(page);
+  await button(page, 'Close').click();
+  await signOut(page);
+
+  await openCalendar(page, 'employee');
+  await mine.click();
+  await button(page, 'Take offer back').click();
+  await button(page, 'Offer to colleagues').waitFor();
+});
+
+test('on a phone, days always belong to the latest choice, and a calendar that fails comes at another try', async () => {
+  const page = await visit({ viewport: { width: 390, height: 844 }, path: '/#?app=TAHTML_EMP' });
+  await signIn(page, 'employee');
+  await page.getByRole('tab', { name: 'Calendar', exact: true }).click();
+  await day(page, 'March 14.*4:00 AM').waitFor();
+  // The days of April come late, those of May at once.
+  await services(page, { address: 'GET_EMPLOYEE_SCHEDULE', delay: 1500, times: 1 });
+  const april = page.waitForResponse((answer) => /2026-03-30/.test(answer.request().postData() ?? '') && /EE_SCHEDULE$/.test(answer.url()));
+  await button(page, 'Next month').click();
+  await button(page, 'Next month').click();
+  await day(page, 'May 30 4:00 AM').waitFor();
+  await april;
+  expect(await day(page, 'May 30 4:00 AM').count()).toBe(1);
+
+  await services(page, { address: 'GET_EMPLOYEE_SCHEDULE', status: 500, times: 1 });
+  await button(page, 'Today').click();
+  await button(page, 'Try again').click();
+  await day(page, 'March 14.*4:00 AM').click();
+  await card(page, 'My day').getByText('4:00 AM – 8:00 AM').waitFor();
+  await expectAccessible(page);
+});

@@ -1,0 +1,87 @@
+import type { BrowserContextOptions, Page } from 'playwright-core';
+import { expect, test } from 'vitest';
+import { button, expectAccessible, open, services, signIn, visitor } from './walk';
+
+/** The bakery’s bookkeeper types her hours on a Friday, at the end of the day. */
+async function atTimesheet(options: BrowserContextOptions = {}) {
+  const page = await visitor({ timezoneId: 'America/New_York', path: '/#?app=TAHTML_EMP', ...options });
+  const now = '2026-03-13T17:45:00-04:00';
+  await page.request.post('/sandbox/clock', { data: { now } });
+  await page.clock.setFixedTime(now);
+  await signIn(page, 'bookkeeper');
+  await button(page, 'Fill in timesheet').click();
+  await button(page, 'Fill in for me').waitFor();
+  return page;
+}
+
+const card = (page: Page) => page.getByRole('region', { name: 'Time card' });
+const day = (page: Page, name: string) => page.getByRole('group', { name });
+const field = (page: Page, name: string) => page.getByRole('dialog').getByRole('textbox', { name });
+
+test('her schedule fills the timesheet; she corrects a day, mends the entry that is refused, and submits it once', async () => {
+  const page = await atTimesheet();
+  await expectAccessible(page);
+  await button(page, 'Fill in for me').click();
+  await page.getByLabel('My schedule').check();
+  await expectAccessible(page);
+  await button(page, 'Fill in').click();
+
+  const wednesday = day(page, 'Wed, Mar 11');
+  await wednesday.getByLabel('End').last().fill('6pm');
+  await wednesday.getByLabel('Note').last().fill('Inventory');
+  await wednesday.getByText('8.50').waitFor();
+  const thursday = day(page, 'Thu, Mar 12').getByLabel('Type').first();
+  await thursday.selectOption('Vacation');
+  await day(page, 'Sat, Mar 14').getByLabel('Start').fill('9');
+  await button(page, 'Submit').click();
+  await page.getByText('Enter when you came and left.').waitFor();
+  await day(page, 'Sat, Mar 14').getByLabel('Start').fill('');
+
+  await button(page, 'Submit').click();
+  await page.getByText('Vacation has to be asked for').first().waitFor();
+  await expect.poll(() => thursday.evaluate((element) => element === document.activeElement)).toBe(true);
+  await expectAccessible(page);
+  await thursday.selectOption('Sick time');
+
+  const sent: string[] = [];
+  page.on('request', (request) => /SUBMIT_TIMESHEET/.test(request.url()) && sent.push(request.url()));
+  await services(page, { address: 'SUBMIT_TIMESHEET', delay: 500, times: 1 });
+  await button(page, 'Submit').dblclick();
+  await page.getByText('Your timesheet is submitted.').waitFor();
+  await page.reload();
+  await card(page)
+    .getByRole('button', { name: /Wed, Mar 11.*8\.50/ })
+    .waitFor();
+  await card(page)
+    .getByRole('button', { name: /Thu, Mar 12.*Sick time/ })
+    .waitFor();
+  expect(sent).toHaveLength(1);
+});
+
+test('on a phone a day opens in a drawer; whoever leaves is asked once, and what could not be sent stays', async () => {
+  const page = await atTimesheet({ viewport: { width: 390, height: 844 } });
+  await button(page, /Mon, Mar 9/).click();
+  await field(page, 'Start').fill('9');
+  await field(page, 'End').fill('noonish');
+  await button(page, 'Done').click();
+  await page.getByText('Enter a time, such as').waitFor();
+  await expectAccessible(page);
+  await field(page, 'End').fill('5:30 PM');
+  await button(page, 'Done').click();
+  await expectAccessible(page);
+  await button(page, 'Close').click();
+
+  await services(page, { address: 'SUBMIT_TIMESHEET', status: 503, times: 1 });
+  await button(page, 'Submit').click();
+  await card(page).getByRole('alert').or(page.getByText('Something went wrong')).first().waitFor();
+  for (const way of [() => button(page, 'Previous pay period').click(), () => page.getByRole('tab', { name: 'Week' }).click()]) {
+    await way();
+    await button(page, 'Stay').click();
+    await button(page, /Mon, Mar 9.*8\.50/).waitFor();
+  }
+  await button(page, /menu/i).click();
+  await open(page, 'Dashboard');
+  await button(page, 'Leave without saving').click();
+  await page.getByRole('heading', { name: /Adaeze/, level: 1 }).waitFor();
+  expect(await button(page, 'Stay').count()).toBe(0);
+});

@@ -1,0 +1,80 @@
+import { namedError } from '../errors/errors';
+import { type Remover, remover } from '../remover/remover';
+import { post, restService } from '../rest-service/rest-service';
+
+export interface Position {
+  latitude: number;
+  longitude: number;
+  /** In metres: it may be as far off as that. */
+  accuracy: number;
+}
+export interface MapPlace extends Omit<Position, 'accuracy'> {
+  address: string;
+}
+
+/** The device doesn't tell where it is: somebody has said no, or has switched it off for everything. */
+export const LOCATION_OFF = 'LocationOffError';
+
+/** Somebody out of doors, with their phone just out of a pocket. In milliseconds. */
+const patience = 15_000;
+
+// Bodies, not addresses, say where people are: addresses are kept in logs.
+const service = restService(['tovlik.maps.remote.url', '/maps-rem'], {
+  address: post<{ address: string }, Omit<Position, 'accuracy'>>()('/address'),
+  distance: post<{ metres: number }, { from: string; to: string }>()('/distance'),
+  places: post<{ places: MapPlace[] }, { text: string }>()('/places'),
+});
+
+/** Where the device is, and what a map knows of it. A map's words are text like any other from outside: never markup. */
+export class MapsAdapter {
+  /** Also where nobody has been asked yet. */
+  async isLocationOn(): Promise<boolean> {
+    return (await permission())?.state !== 'denied';
+  }
+
+  /** Told when it may have changed. What is switched off for the whole device shows only when somebody comes back from its settings. */
+  onLocationSettingChange(listener: () => void): Remover {
+    const comeBack = () => document.hidden || listener();
+    let status: PermissionStatus | undefined;
+    let isOver = false;
+    void permission().then((found) => {
+      if (isOver) return;
+      status = found;
+      status?.addEventListener('change', listener);
+    });
+    document.addEventListener('visibilitychange', comeBack);
+    return remover(() => {
+      isOver = true;
+      status?.removeEventListener('change', listener);
+      document.removeEventListener('visibilitychange', comeBack);
+    });
+  }
+
+  /** Rejects with the name `LOCATION_OFF` where the device won't tell. */
+  currentPosition(): Promise<Position> {
+    return new Promise((resolve, reject) => {
+      const give = ({ coords: { latitude, longitude, accuracy } }: GeolocationPosition) => resolve({ latitude, longitude, accuracy });
+      const refuse = ({ code, message, PERMISSION_DENIED }: GeolocationPositionError) =>
+        reject(namedError(code === PERMISSION_DENIED ? LOCATION_OFF : 'LocationError', message));
+      navigator.geolocation.getCurrentPosition(give, refuse, { enableHighAccuracy: true, timeout: patience });
+    });
+  }
+
+  async addressAt({ latitude, longitude }: Omit<Position, 'accuracy'>): Promise<string> {
+    return (await service.address({}, { latitude, longitude })).address;
+  }
+
+  /** By road. Rejects where one of the addresses is not known. */
+  async metresBetween(from: string, to: string): Promise<number> {
+    return (await service.distance({}, { from, to })).metres;
+  }
+
+  /** For what somebody has begun to type; the likeliest first. */
+  async placesLike(text: string): Promise<MapPlace[]> {
+    return (await service.places({}, { text })).places;
+  }
+}
+
+/** None in older browsers. */
+const permission = async (): Promise<PermissionStatus | undefined> =>
+  navigator.permissions?.query({ name: 'geolocation' }).catch(() => undefined);

@@ -1,0 +1,17 @@
+import { type RefObject, useLayoutEffect, useState } from 'react';
+
+/** In pixels. Below this width rows stand in place of a table, in a drawer as on a phone. */
+const roomForTable = 640;
+
+/** Whether there is no room for a table, or for one that needs another width. Undefined until it has been measured, before anybody sees it. */
+export function useNarrow(place: RefObject<HTMLElement | null>, room = roomForTable): boolean | undefined {
+  const [isNarrow, setIsNarrow] = useState<boolean>();
+  useLayoutEffect(() => {
+    const measure = () => setIsNarrow(place.current!.clientWidth < room);
+    measure();
+    const observer = new ResizeObserver(measure);
+    observer.observe(place.current!);
+    return () => observer.disconnect();
+  }, [place, room]);
+  return isNarrow;
+}

@@ -1,0 +1,18 @@
+import type { Day } from '@vandrel/core/day';
+
+export interface PayStandardRequest {
+  /** None: everybody who is in the payroll. */
+  workerPKs: readonly string[];
+  /** Whoever has a check already keeps it as it is. */
+  isForUnpaid?: boolean;
+  /** Answer with the new totals, and without the checks. */
+  isBrief?: boolean;
+}
+
+/** What can be changed of a payroll that nobody has submitted yet. */
+export interface PayPeriodChange {
+  description: string;
+  startDate: Day;
+  endDate: Day;
+  checkDate: Day;
+}

@@ -1,0 +1,81 @@
+import './day-list.css';
+import type { Day } from '@vandrel/core/day';
+import { dateFormat, useDates } from '@vandrel/framework/kit/dates';
+import { parseISO } from 'date-fns';
+import { type ReactNode, useRef, useState } from 'react';
+import { useGridText } from '../texts/texts';
+
+/** Something that concerns a day as a whole, such as a holiday. */
+export interface DayMark {
+  text: string;
+  /** Something cannot be had on it. */
+  isBlocked?: boolean;
+}
+
+export interface DayListProps<Item> {
+  /** What it shows, for a screen reader. */
+  label: string;
+  days: readonly Day[];
+  today: Day;
+  items(day: Day): readonly Item[];
+  /** Within a button: texts and pictures. */
+  render(item: Item, day: Day): ReactNode;
+  mark?(day: Day): DayMark | undefined;
+  /** A day was pressed. */
+  onOpen(day: Day): void;
+}
+
+/** Days below one another, for a phone. What is over does not stand before today. */
+export function DayList<Item>(props: DayListProps<Item>) {
+  const { label, days, today } = props;
+  const text = useGridText();
+  const [opened, setOpened] = useState<Day>();
+  const list = useRef<HTMLUListElement>(null);
+  const isFolded = days.indexOf(today) > 0 && opened !== days[0];
+  const unfold = () => {
+    setOpened(days[0]);
+    // The button that was pressed goes.
+    list.current!.focus({ preventScroll: true });
+  };
+  return (
+    <div>
+      {isFolded && (
+        <button type="button" className="day-list-earlier" onClick={unfold}>
+          {text('schedule.grid.earlier')}
+        </button>
+      )}
+      <ul ref={list} tabIndex={-1} aria-label={label} className="day-list">
+        {(isFolded ? days.filter((day) => day >= today) : days).map((day) => (
+          <li key={day}>
+            <DayRow {...props} day={day} />
+          </li>
+        ))}
+      </ul>
+    </div>
+  );
+}
+
+function DayRow<Item>({ day, today, items, render, mark, onOpen }: DayListProps<Item> & { day: Day }) {
+  const dates = useDates();
+  const marked = mark?.(day);
+  return (
+    <button
+      type="button"
+      data-blocked={marked?.isBlocked || undefined}
+      aria-current={day === today ? 'date' : undefined}
+      onClick={() => onOpen(day)}
+    >
+      <span className="day-list-day">
+        <span className="sr-only">{dates.day(day, 'weekday')}</span>
+        <span aria-hidden>{dateFormat({ weekday: 'short' }).format(parseISO(day))}</span>
+        <strong aria-hidden>{Number(day.slice(8))}</strong>
+      </span>
+      <span className="day-list-items">
+        {marked && <small>{marked.text}</small>}
+        {items(day).map((item, at) => (
+          <span key={at}>{render(item, day)}</span>
+        ))}
+      </span>
+    </button>
+  );
+}

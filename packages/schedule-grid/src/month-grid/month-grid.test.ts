@@ -1,0 +1,19 @@
+import { expect, test } from 'vitest';
+import { addMonths, inMonth, weeksOf } from './month';
+
+test.each<[month: string, weekStart: number, first: string, last: string, weeks: number]>([
+  ['2026-03', 0, '2026-03-01', '2026-04-04', 5],
+  ['2026-03', 1, '2026-02-23', '2026-04-05', 6],
+  ['2027-02', 1, '2027-02-01', '2027-02-28', 4],
+  ['2026-12', 6, '2026-11-28', '2027-01-01', 5],
+])('%s, in weeks that begin on weekday %i, goes from %s to %s', (month, weekStart, first, last, count) => {
+  const weeks = weeksOf(month, weekStart);
+  expect([weeks[0]![0], weeks.at(-1)!.at(-1), weeks.length]).toEqual([first, last, count]);
+});
+
+test('from the end of a month one gets to the end of a shorter one', () => {
+  expect(addMonths('2026-12', 1)).toBe('2027-01');
+  expect(addMonths('2026-01', -1)).toBe('2025-12');
+  expect(inMonth('2028-01-31', '2028-02')).toBe('2028-02-29');
+  expect(inMonth('2026-03-15', '2026-04')).toBe('2026-04-15');
+});

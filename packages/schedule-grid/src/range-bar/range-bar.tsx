@@ -1,0 +1,36 @@
+import './range-bar.css';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { IconButton } from '@vandrel/framework/kit/icon-button';
+import { ZrtBusyIndicator } from '@vandrel/zarnet/react/busy-indicator';
+import type { ReactNode } from 'react';
+import { useGridText } from '../texts/texts';
+
+export interface RangeBarProps {
+  /** The days in sight. */
+  title: string;
+  /** What the arrows do, for a screen reader. */
+  previous: string;
+  next: string;
+  /** -1 for the range before, 1 for the one after. */
+  onMove(by: -1 | 1): void;
+  onToday(): void;
+  /** The days are on their way. */
+  isLoading?: boolean;
+  /** At the end of the line. */
+  children?: ReactNode;
+}
+
+/** Which days a calendar shows, with the way to others. */
+export function RangeBar({ title, previous, next, onMove, onToday, isLoading = false, children }: RangeBarProps) {
+  const text = useGridText();
+  return (
+    <div className="range-bar">
+      <IconButton icon="chevron-left" label={previous} onClick={() => onMove(-1)} />
+      <h3 aria-live="polite">{title}</h3>
+      <IconButton icon="chevron-right" label={next} onClick={() => onMove(1)} />
+      <QelButton kind="tertiary" size="small" text={text('schedule.grid.today')} onClick={onToday} />
+      <ZrtBusyIndicator busy={isLoading} />
+      {children && <div>{children}</div>}
+    </div>
+  );
+}

@@ -1,0 +1,218 @@
+import { addDays, type Day, daysBetween } from '@vandrel/core/day';
+import type { Person } from '@vandrel/sandbox/world';
+import { sortBy } from 'es-toolkit';
+import { eventTypes, payTypes, statusCodes, unassigned } from '../src/codes/codes';
+import type { ColleagueOff, ColleaguesShift, OwnScheduleOperations } from '../src/operations/own-schedule';
+import type { ScheduleDetail } from '../src/operations/schedule-detail';
+import type { TimeBook } from './book';
+import { own, refuse, type TimeHandlers, type Who } from './handlers';
+import { plannedStart, scheduleIdOf, shiftMinutes } from './schedule';
+import { plannedOn } from './schedule-detail';
+import { swapsOf } from './shift-swap';
+import type { DayOff } from './time-off';
+
+const minute = 60_000;
+/** Without the meal. */
+const paidSeconds = (shiftMinutes - 30) * 60;
+const pageSize = 25;
+const gone = { en: 'This shift is no longer offered.', es: 'Este turno ya no se ofrece.' };
+
+const daysFrom = ({ StartDate, EndDate }: { StartDate: string; EndDate: string }): Day[] => {
+  const [from, to] = [StartDate.slice(0, 10), EndDate.slice(0, 10)];
+  return Array.from({ length: Math.max(0, daysBetween(from, to) + 1) }, (_, at) => addDays(from, at));
+};
+const endOf = (start: number) => start + shiftMinutes * minute;
+/** Each unit of the organization has one of these. */
+const colors = ['#0d6266', '#8f5200', '#245f9e', '#7a3e9d'];
+
+function timeOffOn(day: Day, who: Who): ScheduleDetail[] {
+  const types: Partial<Record<DayOff['status'], number>> = {
+    approved: eventTypes.TIMEOFF_APPROVED,
+    requested: eventTypes.TIMEOFF_REQUESTED,
+  };
+  return who.book.timeOff.on(own(who), day, day).flatMap(({ type, name, start, end, seconds, status }) =>
+    types[status] === undefined
+      ? []
+      : {
+          ScheduleID: 0,
+          EventType: types[status],
+          PayTypeID: type,
+          PayTypeName: name[who.language],
+          StartDateTime: start,
+          EndDateTime: end,
+          DurationSeconds: seconds,
+          LaborLevelDetailName: '',
+          LaborLevelHierarchyIDs: [],
+          LaborLevelHierarchyDisplayNames: [],
+          JobCostingID: unassigned,
+          JobCostingDisplayName: '',
+          LaborDistributionID: unassigned,
+          LaborDistributionDisplayName: '',
+          Notes: '',
+        },
+  );
+}
+
+function shiftsOfOthers(day: Day, who: Who): ColleaguesShift[] {
+  const { book } = who;
+  const swaps = swapsOf(book);
+  const shift = (start: number, LaborLevelDetailName: string) => ({
+    StartDateTime: book.wallClock(start),
+    EndDateTime: book.wallClock(endOf(start)),
+    DurationSeconds: paidSeconds,
+    LaborLevelDetailName,
+    Notes: '',
+  });
+  const open = swaps.openOn(day).map(({ id, start }) => ({
+    ...shift(start, book.laborLevels.homeOf(own(who)).DetailName),
+    ScheduleID: 0,
+    AdvancedScheduleCapacityDetailID: id,
+    IsOpenShift: true,
+    IsPostedShift: false,
+  }));
+  const others = book.people.flatMap((person): ColleaguesShift[] => {
+    const start = plannedStart(person, book.company, day);
+    if (start === undefined || person === who.person || book.timeOff.isAway(person, day)) return [];
+    const ScheduleID = scheduleIdOf(person, day);
+    return [
+      {
+        ...book.nameOf(person),
+        ...shift(start, book.laborLevels.homeOf(person).DetailName),
+        ScheduleID,
+        AdvancedScheduleCapacityDetailID: 0,
+        IsOpenShift: false,
+        IsPostedShift: swaps.isAvailable(ScheduleID),
+      },
+    ];
+  });
+  return sortBy<ColleaguesShift>(
+    [...open, ...others],
+    [(one) => !(one.IsOpenShift || one.IsPostedShift), 'StartDateTime', ({ LastName }) => LastName],
+  );
+}
+
+const page = <T>(rows: readonly T[], skip = 0) => ({ value: rows.slice(skip, skip + pageSize), '@odata.count': rows.length });
+
+/** Nobody else's shift, and none that is over. */
+function mustBeAvailable(who: Who, id: number, isOpen: boolean): void {
+  const swaps = swapsOf(who.book);
+  const days = daysFrom({ StartDate: who.book.today, EndDate: addDays(who.book.today, 92) });
+  const isThere = isOpen ? days.some((day) => swaps.openOn(day).some((one) => one.id === id)) : swaps.isAvailable(id);
+  if (!isThere) refuse(statusCodes.INVALID_REQUEST, gone[who.language]);
+}
+
+const wageOf = ({ pay }: Person, seconds: number) =>
+  pay.type === 'hourly' ? Math.round((Number(pay.rate) * 100 * seconds) / 3600) / 100 : 0;
+
+export const ownSchedule: TimeHandlers<OwnScheduleOperations> = {
+  'EMPLOYEE.EMPLOYEECALENDAR.GET_EMPLOYEE_CALENDAR': (range, who) => {
+    const days = daysFrom(range);
+    const [from, to] = [days[0] ?? who.book.today, days.at(-1) ?? who.book.today];
+    const { timeOff } = who.book;
+    const daysOff = timeOff.on(own(who), from, to);
+    const of = (status: DayOff['status']) => daysOff.filter((one) => one.status === status);
+    return {
+      TimeOffApprovals: of('approved').map(({ id, name, start, end }) => ({
+        TimeSlicePostID: id,
+        ActualDateTimeIn: start,
+        ActualDateTimeOut: end,
+        PayTypeName: name[who.language],
+        EventType: eventTypes.TIMEOFF_APPROVED,
+      })),
+      TimeOffRequests: of('requested').map(({ id, name, start, end }) => ({
+        TimeOffRequestDetailID: id,
+        StartDateTime: start,
+        EndDateTime: end,
+        PayTypeName: name[who.language],
+        EventType: eventTypes.TIMEOFF_REQUESTED,
+      })),
+      BlackOutDates: timeOff.blackoutDays(from, to).map((day) => `${day}T00:00:00`),
+      Holidays: timeOff.holidays(from, to).map(({ day, name }) => ({ Date: `${day}T00:00:00`, Name: name[who.language] })),
+    };
+  },
+  'EMPLOYEE.SCHEDULE.GET_EMPLOYEE_SCHEDULE': (range, who) => ({
+    value: daysFrom(range).flatMap((day) => {
+      const [first, ...rest] = plannedOn(own(who), who.book, day, who.language);
+      if (!first) return [];
+      const { ScheduleID, EventType, StartDateTime, LaborLevelDetailName, LaborLevelHierarchyIDs } = first;
+      return {
+        ScheduleID,
+        ScheduleDetailID: ScheduleID,
+        PayTypeID: payTypes.WORK,
+        EventType,
+        StartDateTime,
+        EndDateTime: (rest.at(-1) ?? first).EndDateTime,
+        LaborLevelName: LaborLevelDetailName,
+        ColorCode: colors[(LaborLevelHierarchyIDs.at(-1) ?? 0) % colors.length]!,
+      };
+    }),
+  }),
+  'EMPLOYEE.EMPLOYEECALENDARDETAILS.GET_EMPLOYEE_DAY_DETAILS': ({ Date: date, IncludeTimeOffData, IncludeScheduleData }, who) => {
+    const day = date.slice(0, 10);
+    const shifts = IncludeScheduleData ? plannedOn(own(who), who.book, day, who.language) : [];
+    return { value: [...(IncludeTimeOffData ? timeOffOn(day, who) : []), ...shifts] };
+  },
+
+  'EMPLOYEE.SCHEDULE.SHIFT_SWAP.GET_POSTED_SHIFTS': ({ ScheduleIdList }, { book }) => ({
+    value: ScheduleIdList.filter(swapsOf(book).isOffered).map((ScheduleID) => ({ ScheduleID })),
+  }),
+  'EMPLOYEE.SCHEDULE.SHIFT_SWAP.POST_SCHEDULED_SHIFTS': ({ ScheduleIdList, EmployeeNote }, who) => ({
+    value: ScheduleIdList.map((ScheduleId) => {
+      const offer = swapsOf(who.book).offer(own(who), ScheduleId, EmployeeNote);
+      return { ScheduleId, IsOperationSuccess: offer !== undefined, IsAutoApproved: offer?.isApproved ?? false };
+    }),
+  }),
+  'EMPLOYEE.SCHEDULE.SHIFT_SWAP.CANCEL_POSTED_SHIFTS': ({ ScheduleIdList }, who) => {
+    for (const id of ScheduleIdList) swapsOf(who.book).withdraw(own(who), id);
+    return { Keys: ScheduleIdList, Values: ScheduleIdList.map(() => true) };
+  },
+
+  'EMPLOYEE.SCHEDULE.SHIFT_SWAP.GET_AVAILABLE_SHIFTS': (range, who) => {
+    const { book } = who;
+    const days = daysFrom(range);
+    const open = days.flatMap((day) => swapsOf(book).openOn(day)).map(({ start }) => ({ id: 0, start }));
+    const posted = swapsOf(book).availableTo(own(who), days[0] ?? book.today, days.at(-1) ?? book.today);
+    return {
+      value: sortBy([...open, ...posted], ['start']).map(({ id, start }) => ({
+        ScheduleID: id,
+        StartDateTime: book.wallClock(start),
+        EventType: eventTypes.SCHEDULE,
+      })),
+    };
+  },
+  'EMPLOYEE.SCHEDULE.SHIFT_SWAP.GET_REQUESTED_SHIFTS': ({ ScheduleIdList, OpenShiftIdList }, who) => {
+    const wished = (ids: readonly number[], isOpen: boolean) => ids.filter((id) => swapsOf(who.book).hasWished(own(who), id, isOpen));
+    return {
+      value: [
+        ...wished(ScheduleIdList, false).map((ScheduleID) => ({ ScheduleID, AdvScheduleCapacityDetailID: 0 })),
+        ...wished(OpenShiftIdList, true).map((AdvScheduleCapacityDetailID) => ({ ScheduleID: 0, AdvScheduleCapacityDetailID })),
+      ],
+    };
+  },
+  'EMPLOYEE.SCHEDULE.SHIFT_SWAP.CALCULATE_ESTIMATED_WAGES': (_, who) => ({ value: wageOf(own(who), paidSeconds) }),
+  'EMPLOYEE.SCHEDULE.SHIFT_SWAP.REQUEST_SHIFT': ({ ShiftID, IsOpenShift, EmployeeNote }, who) => {
+    mustBeAvailable(who, ShiftID, IsOpenShift);
+    swapsOf(who.book).wish(own(who), ShiftID, IsOpenShift, EmployeeNote);
+    return { value: true };
+  },
+  'EMPLOYEE.SCHEDULE.SHIFT_SWAP.CANCEL_REQUESTED_SHIFT': ({ ShiftID, IsOpenShift }, who) => {
+    swapsOf(who.book).unwish(own(who), ShiftID, IsOpenShift);
+    return { value: true };
+  },
+
+  'Employee.GetOtherEmployeeScheduleDetails': ({ Date: date }, who, { skip }) => page(shiftsOfOthers(date.slice(0, 10), who), skip),
+  'Employee.GetDayDetailsOfOthers': ({ Date: date }, who, { skip }) => page(offOn(who.book, date.slice(0, 10), who.person), skip),
+};
+
+const offOn = (book: TimeBook, day: Day, except: Person | undefined): ColleagueOff[] =>
+  sortBy(
+    book.people
+      .filter((person) => person !== except)
+      .flatMap((person) =>
+        book.timeOff
+          .on(person, day, day)
+          .filter(({ status }) => status === 'approved')
+          .map(({ start, end, seconds }) => ({ ...book.nameOf(person), StartDateTime: start, EndDateTime: end, DurationSeconds: seconds })),
+      ),
+    ['StartDateTime', 'LastName'],
+  );

@@ -1,0 +1,218 @@
+import { addDays, type Day } from '@vandrel/core/day';
+import type { Person, World } from '@vandrel/sandbox/world';
+import { partition, sortBy, sumBy } from 'es-toolkit';
+import {
+  entryFormats,
+  entryTypes,
+  jobCostingLevel,
+  laborDistributionLevel,
+  payTypes,
+  punchSources,
+  punchTypes,
+  type TimesheetError,
+  timesheetErrors,
+  unassigned,
+} from '../src/codes/codes';
+import { unitOf } from '../src/labor-levels/labor-levels';
+import type { TimesheetOperations } from '../src/operations/timesheet';
+import { isOpen } from '../src/periods/periods';
+import type {
+  ShiftLaborLevelModel,
+  TimesheetAnswer,
+  TimesheetDetail,
+  TimesheetPayType,
+  TimesheetPreferences,
+} from '../src/timesheets/timesheets';
+import { forgetApprovals } from './approvals';
+import type { Shift, TimeBook } from './book';
+import { own, type TimeHandlers, type Who } from './handlers';
+import { instantOf, scheduleOf } from './schedule';
+import { timeUserOf } from './settings';
+import { timeOffTypes } from './time-off-ledger';
+import { stretchesOf, typedDaysOff } from './worked-stretches';
+
+const texts = {
+  work: { en: 'Work', es: 'Trabajo' },
+  locked: { en: 'This day is locked. Ask your manager to change it.', es: 'Este día está bloqueado. Pida a su gerente que lo cambie.' },
+  overlap: { en: 'Two of your entries overlap on {0}.', es: 'Dos de sus entradas se superponen el {0}.' },
+  request: {
+    en: '{0} has to be asked for before it can be entered.',
+    es: '{0}: debe solicitarse antes de registrarse.',
+  },
+} as const;
+
+const always = { StartDateTime: '2020-01-01T00:00:00', EndDateTime: '2099-12-31T23:59:59', IsOvertimeType: false, IsLLRequired: false };
+
+const preferencesOf = (who: Who): TimesheetPreferences => {
+  const isTyped = who.book.fillsTimesheet(own(who));
+  return {
+    EntryFormatType: formatOf(who.book),
+    EntryType: entryTypes.BOTH,
+    HasRegOTEntry: false,
+    ActionSection: 'TIMESHEET',
+    WorkTimeSheetSubmitEnabled: isTyped,
+    NonWorkTimeSheetSubmitEnabled: isTyped,
+    LunchAllowed: false,
+    BreakAllowed: false,
+  };
+};
+/** Small companies want to know when people come and go, the largest only how long they were there. */
+function formatOf({ company: { headcount } }: TimeBook) {
+  if (headcount > 100) return entryFormats.HOURSSTART;
+  return headcount > 30 ? entryFormats.HOURSENTRY : entryFormats.STARTSTOP;
+}
+
+const payTypesOf = ({ language }: Who): TimesheetPayType[] => [
+  { ...always, PayTypeID: payTypes.WORK, PayTypeName: texts.work[language], IsWorkType: true },
+  ...timeOffTypes.map(({ id, name }) => ({ ...always, PayTypeID: id, PayTypeName: name[language], IsWorkType: false })),
+];
+
+/** An entry of a day, as instants. */
+interface Typed {
+  id: number;
+  shift: Shift;
+}
+
+export const timesheet = (world: World): TimeHandlers<TimesheetOperations> => ({
+  'EMPLOYEE.TIMESHEET.GET_TIMESHEET_PREFERENCES': (_, who) => preferencesOf(who),
+  'EMPLOYEE.TIMESHEET.GET_TIMESHEET_PAY_TYPES': (_, who) => ({ value: payTypesOf(who) }),
+
+  'EMPLOYEE.TIMESHEET.SUBMIT_TIMESHEET_ENTRIES': ({ TimeSheetDetails: details }, who) => {
+    const { book, language } = who;
+    const person = own(who);
+    const refused = (error: TimesheetError, Value: string, more: Partial<TimesheetAnswer> = {}) => ({
+      Success: false,
+      Value,
+      ErrorCodes: [error],
+      ...more,
+    });
+    if (!book.fillsTimesheet(person)) return refused(timesheetErrors.TIMESLICEPRETIMESHEETSUBMITDISABLED, '');
+    const locks = timeUserOf(person, book.today, book.company, world);
+    if (details.some((one) => !isOpen(one.ApplyToDate.slice(0, 10), locks)))
+      return refused(timesheetErrors.INVALIDENTRY, texts.locked[language]);
+
+    const [off, work] = partition(details, (one) => timeOffTypes.some(({ id }) => id === one.PayTypeID));
+    const entered = off.filter((one) => !one.IsDeleted);
+    // Whatever needs notice is asked for, not entered afterwards.
+    const toAsk = timeOffTypes.filter(({ id, notice }) => notice?.isRequired && entered.some((one) => one.PayTypeID === id));
+    if (toAsk.length > 0) {
+      const names = toAsk.map(({ name }) => name[language]).join(', ');
+      const more = { RejectedNonWorkTypes: toAsk.map(({ id }) => id) };
+      return refused(timesheetErrors.INVALIDENTRY, texts.request[language].replace('{0}', names), more);
+    }
+    if (isTooMuch(entered, person, book)) return refused(timesheetErrors.MAXIMUMNEGATIVEBALANCE, '');
+
+    const days = [...new Set(work.map((one) => one.ApplyToDate.slice(0, 10)))];
+    const changed = days.map((day) => {
+      const named = work.filter((one) => one.ApplyToDate.startsWith(day));
+      return { day, shifts: after(named, day, person, book) };
+    });
+    const overlapping = changed.find(({ shifts }) =>
+      shifts.some(({ punches }, at) => shifts[at + 1] && punches.at(-1)!.at > shifts[at + 1]!.punches[0]!.at),
+    );
+    if (overlapping) return refused(timesheetErrors.INVALIDENTRY, texts.overlap[language].replace('{0}', overlapping.day));
+
+    for (const { day, shifts } of changed) book.retype(person, day, shifts);
+    for (const one of off) takeOff(one, person, book);
+    forgetApprovals(
+      person,
+      book,
+      details.map((one) => one.TimeSlicePostID),
+    );
+    return { Success: true };
+  },
+
+  'EMPLOYEE.LABORLEVEL.VALIDATE_LABORLEVELS': ({ LaborLevelValidation }, who) => {
+    const models = LaborLevelValidation.ShiftLaborLevelModels.map((model) => checked(model, who));
+    return {
+      HasChanges: models.some((model) => model.IsModified),
+      LaborLevelValidation: { ...LaborLevelValidation, ShiftLaborLevelModels: models },
+    };
+  },
+});
+
+/** The work of a day once the entries are in, changed or gone. */
+function after(details: readonly TimesheetDetail[], day: Day, person: Person, book: TimeBook): Shift[] {
+  const named = new Set(details.map((one) => one.TimeSlicePostID));
+  const before = book.shiftsOf(person, day).flatMap((shift) =>
+    stretchesOf(shift).flatMap(({ start, end }): Typed[] => {
+      if (!start || !end) return [];
+      const punches = [
+        { ...start, type: punchTypes.CLOCK_IN },
+        { ...end, type: punchTypes.CLOCK_OUT },
+      ];
+      return [{ id: Math.round(start.at / 1000), shift: { day, punches } }];
+    }),
+  );
+  const shifts = before.filter(({ id }) => !named.has(id)).map(({ shift }) => shift);
+  for (const one of details.filter((detail) => !detail.IsDeleted)) shifts.push(typedShift(one, day, shifts, person, book));
+  return sortBy(shifts, [({ punches }) => punches[0]!.at]);
+}
+
+/** Whoever types hours alone begins as planned, and goes on from there. */
+function typedShift(one: TimesheetDetail, day: Day, others: readonly Shift[], person: Person, book: TimeBook): Shift {
+  const { zone } = book.company;
+  const instant = (time: string) => instantOf(time.slice(0, 10), time.slice(11, 16), zone);
+  const usual = instantOf(day, scheduleOf(person, book.company)?.start ?? '09:00', zone);
+  const start = one.ActualDateTimeIn ? instant(one.ActualDateTimeIn) : Math.max(usual, ...others.map(({ punches }) => punches.at(-1)!.at));
+  const end = one.ActualDateTimeOut ? instant(one.ActualDateTimeOut) : start + one.TimeDurationSeconds * 1000;
+  const where = {
+    LaborLevelDetailID: unitOf(one) || unassigned,
+    JobCostingDetailID: one.JCDetailID,
+    LaborDistributionDetailID: one.LDDetailID,
+  };
+  const source = one.ActualDateTimeIn ? punchSources.EMPLOYEE_STAGE : punchSources.UNKNOWN;
+  const punch = { ...where, source };
+  return {
+    day,
+    punches: [
+      { ...punch, at: start, type: punchTypes.CLOCK_IN, ...(one.EmpNoteIn && { note: one.EmpNoteIn }) },
+      { ...punch, at: end, type: punchTypes.CLOCK_OUT },
+    ],
+  };
+}
+
+function isTooMuch(entered: readonly TimesheetDetail[], person: Person, book: TimeBook): boolean {
+  return timeOffTypes.some((type) => {
+    const seconds = sumBy(
+      entered.filter((one) => one.PayTypeID === type.id),
+      (one) => one.TimeDurationSeconds,
+    );
+    if (seconds === 0 || !type.earned || type.mostNegative === undefined) return false;
+    const balance = book.timeOff.ledger(person, type, addDays(book.today, 14), true).at(-1)!.balance;
+    return balance - seconds < -type.mostNegative;
+  });
+}
+
+/** Time off that is typed counts at once. */
+function takeOff(one: TimesheetDetail, person: Person, book: TimeBook): void {
+  const typed = typedDaysOff(book);
+  if (typed.delete(one.TimeSlicePostID)) {
+    const kept = book.timeOff.requestsOf(person).flatMap(({ days }) => days);
+    for (const day of kept.filter(({ id }) => id === one.TimeSlicePostID)) day.status = 'CancellationApproved';
+  }
+  if (one.IsDeleted) return;
+  const day = one.ApplyToDate.slice(0, 10);
+  const start = one.ActualDateTimeIn.slice(11, 16) || (scheduleOf(person, book.company)?.start ?? '09:00');
+  const asked = {
+    type: timeOffTypes.find(({ id }) => id === one.PayTypeID)!,
+    isBuyout: false,
+    note: one.EmpNoteIn,
+    days: [{ day, start, seconds: one.TimeDurationSeconds }],
+  };
+  const { days } = book.timeOff.ask(person, asked, 'Approved');
+  typed.set(days[0]!.id, { note: one.EmpNoteIn });
+}
+
+/** Where somebody cannot be booked they are booked at home. */
+function checked(model: ShiftLaborLevelModel, { book, ...who }: Who): ShiftLaborLevelModel {
+  const { laborLevels } = book;
+  const { LLDetailID14: job, LLDetailID15: distribution } = model.ShiftLaborLevels;
+  const home = laborLevels.homeOf(own({ book, ...who }));
+  const unit = unitOf(model.ShiftLaborLevels);
+  const isKnown = (level: number, id: number) => id <= 0 || laborLevels.has(level, id);
+  const isRight = laborLevels.hasUnit(unit) && isKnown(jobCostingLevel, job) && isKnown(laborDistributionLevel, distribution);
+  if (isRight) return { ...model, IsModified: false };
+  const ShiftLaborLevels = { ...laborLevels.detailsOf(home.LLDetailID), LLDetailID14: unassigned, LLDetailID15: unassigned };
+  return { ...model, IsModified: true, ShiftLaborLevels, LLDetailName: home.DetailName };
+}

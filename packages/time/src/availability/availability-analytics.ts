@@ -1,0 +1,97 @@
+import { analytics } from '@vandrel/framework/analytics';
+
+const list = 'People: People List: Overview Drawer';
+const drawer = `${list}: Availability`;
+const question = 'You have unsaved changes.';
+const selection = { action: 'Edit Availability: Selections' };
+const button = { 34: 'Button' };
+
+/** By sign-in id, for what is done with a person's availability; by worker id for what is saved. */
+const of = (id: string) => ({ 77: 'SSOGUID', 167: id });
+
+/** Of those who say for somebody else when they can work. */
+export const availabilityAnalytics = analytics(
+  { category: 'Time & Attendance', 31: 'Time & Attendance', 32: drawer, 107: 'Availability Drawer', 200: 'Edit Availability' },
+  {
+    OpenAvailabilityFromPeople: (person: string) => ({
+      action: 'People: Sub-Navigation',
+      label: 'Availability',
+      ...of(person),
+      31: 'People',
+      32: list,
+      34: 'Link',
+      92: drawer,
+      107: undefined,
+      170: 'Availability',
+    }),
+    EditAvailabilityInitiate: (person: string) => ({ action: 'Edit Availability: Initiate', ...of(person) }),
+    AllDayAvailabilityToggled: (person: string, day: string, isSelected: boolean) => ({
+      ...selection,
+      ...of(person),
+      label: `${isSelected ? 'Select' : 'Deselect'}: All Day`,
+      34: 'Toggle',
+      127: day,
+    }),
+    AddEntryLinkClicked: (person: string, day: string) => ({
+      ...selection,
+      ...of(person),
+      label: 'Add Entry',
+      34: 'Link',
+      127: day,
+      170: 'Add Entry',
+    }),
+    RemoveEntryClicked: (person: string, day: string) => ({
+      ...selection,
+      ...of(person),
+      label: 'Remove Entry',
+      34: 'X',
+      127: day,
+      170: 'Remove Entry',
+    }),
+    TimeFieldEdited: (person: string, day: string, field: 'Start Time' | 'End Time') => ({
+      ...selection,
+      ...of(person),
+      label: 'Edit Time',
+      34: 'Text Field',
+      75: field,
+      127: day,
+    }),
+    EditAvailabilityDirtyPromptDisplayed: (trigger: string) => ({
+      action: 'Edit Availability: Dirty Prompt Displayed',
+      label: 'Dirty Prompt',
+      70: question,
+      170: trigger,
+    }),
+    EditAvailabilityDirtyPromptAbandonEdits: {
+      action: 'Edit Availability: Dirty Prompt Selection',
+      label: 'Abandon Edits',
+      ...button,
+      70: question,
+      92: list,
+      170: 'Leave',
+    },
+    EditAvailabilityDirtyPromptContinueEditing: {
+      action: 'Edit Availability: Dirty Prompt Selection',
+      label: 'Continue Editing',
+      ...button,
+      70: question,
+      170: 'Stay',
+    },
+    EditAvailabilityCancelButtonClicked: (person: string) => ({
+      action: 'Edit Availability: Cancel',
+      ...of(person),
+      ...button,
+      92: list,
+      170: 'Cancel',
+    }),
+    EditAvailabilitySaveButtonClicked: (worker: string, result: 'Success' | 'Fail') => ({
+      action: 'Edit Availability: Save',
+      ...button,
+      33: result,
+      77: 'WEID',
+      92: list,
+      167: worker,
+      170: 'Save',
+    }),
+  },
+);

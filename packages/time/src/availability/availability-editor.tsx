@@ -1,0 +1,137 @@
+import './availability.css';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { dateFormat } from '@vandrel/framework/kit/dates';
+import { QelCheck } from '@vandrel/framework/kit/field';
+import { IconButton } from '@vandrel/framework/kit/icon-button';
+import { useText } from '@vandrel/framework/locale';
+import { capitalize } from 'es-toolkit';
+import type { MouseEvent } from 'react';
+import { displayTime } from '../clock/clock';
+import type { TimePreference } from '../records/records';
+import type { Key } from '../texts/en';
+import { TimeField } from '../time-field/time-field';
+import {
+  type Availability,
+  type AvailableDay,
+  type AvailableRange,
+  isReversed,
+  overlapping,
+  toggleAllDay,
+  withRange,
+} from './availability';
+import { availabilityAnalytics } from './availability-analytics';
+
+/** The first of January 2023 was a Sunday. */
+const nameOf = (weekday: number) => capitalize(dateFormat({ weekday: 'long' }).format(new Date(2023, 0, 1 + weekday)));
+
+interface AvailabilityProps extends Pick<Availability, 'days'> {
+  preference: TimePreference | undefined;
+}
+interface AvailabilityEditorProps extends AvailabilityProps, Pick<Availability, 'usual'> {
+  onChange(days: AvailableDay[]): void;
+  /** The sign-in id of whom it is about, where that is somebody else. */
+  person?: string;
+}
+
+/** When somebody can work, day by day. Stands in a `QelForm`. */
+export function AvailabilityEditor({ days, usual, preference, onChange, person }: AvailabilityEditorProps) {
+  const text = useText<Key>();
+  return days.map((day, at) => {
+    const name = nameOf(day.weekday);
+    const change = (changed: AvailableDay) => onChange(days.with(at, changed));
+    const tell = (report: keyof typeof reports) => person && reports[report](person, name, day);
+    const changeRange = (index: number, changed: Partial<AvailableRange>) => {
+      tell('start' in changed ? 'start' : 'end');
+      change({ ...day, ranges: day.ranges.with(index, { ...day.ranges[index]!, ...changed }) });
+    };
+    const remove = (index: number, { currentTarget }: MouseEvent) => {
+      tell('remove');
+      // The button that was pressed goes.
+      currentTarget.closest('fieldset')?.querySelector<HTMLElement>('.time-availability-add')?.focus();
+      change({ ...day, ranges: day.ranges.toSpliced(index, 1) });
+    };
+    const overlaps = overlapping(day.ranges);
+    return (
+      <fieldset key={day.weekday} className="time-availability-day">
+        <legend>{name}</legend>
+        <QelCheck
+          name={`allDay.${at}`}
+          label={text('vandrel.app.time.shared.employee.availability.allDay')}
+          value={day.isAllDay}
+          onChange={() => {
+            tell('allDay');
+            change(toggleAllDay(day, usual));
+          }}
+        />
+        {!day.isAllDay &&
+          day.ranges.map((range, index) => (
+            <div key={index} className="time-availability-range">
+              <TimeField
+                name={`startTime.${at}.${index}`}
+                label={text('vandrel.app.time.shared.employee.availability.card.starttime.label')}
+                value={range.start}
+                preference={preference}
+                required
+                overlaps={overlaps.has(range)}
+                onChange={(start) => changeRange(index, { start })}
+              />
+              <TimeField
+                name={`endTime.${at}.${index}`}
+                label={text('vandrel.app.time.shared.employee.availability.card.endtime.label')}
+                value={range.end}
+                preference={preference}
+                required
+                fault={isReversed(range) ? text('vandrel.app.time.shared.employee.availability.reversed') : undefined}
+                onChange={(end) => changeRange(index, { end })}
+              />
+              <IconButton
+                icon="cross-close"
+                label={text('vandrel.app.time.shared.employee.availability.remove', name)}
+                onClick={(event) => remove(index, event)}
+              />
+            </div>
+          ))}
+        <QelButton
+          kind="tertiary"
+          size="small"
+          icon="cross-plus"
+          text={text('vandrel.app.time.shared.employee.availability.add')}
+          className="time-availability-add"
+          onClick={() => {
+            tell('add');
+            change(withRange(day, usual));
+          }}
+        />
+      </fieldset>
+    );
+  });
+}
+
+type Report = (person: string, name: string, day: AvailableDay) => void;
+const reports = {
+  allDay: (person, name, { isAllDay }) => availabilityAnalytics.AllDayAvailabilityToggled(person, name, !isAllDay),
+  add: availabilityAnalytics.AddEntryLinkClicked,
+  remove: availabilityAnalytics.RemoveEntryClicked,
+  start: (person, name) => availabilityAnalytics.TimeFieldEdited(person, name, 'Start Time'),
+  end: (person, name) => availabilityAnalytics.TimeFieldEdited(person, name, 'End Time'),
+} satisfies Record<string, Report>;
+
+/** For who may only look at it. */
+export function AvailabilityList({ days, preference }: AvailabilityProps) {
+  const text = useText<Key>();
+  const written = (time: string) => displayTime(`1900-01-01T${time}:00`, preference);
+  const hoursOf = ({ isAllDay, ranges }: AvailableDay) => {
+    if (isAllDay) return text('vandrel.app.time.shared.employee.availability.allDay');
+    return ranges.map(({ start, end }) => `${written(start)} – ${written(end)}`).join(', ') || '–';
+  };
+  return (
+    <dl className="time-availability-list">
+      {days.map((day) => (
+        <div key={day.weekday}>
+          <dt>{nameOf(day.weekday)}</dt>
+          <dd>{hoursOf(day)}</dd>
+        </div>
+      ))}
+    </dl>
+  );
+}

@@ -1,0 +1,82 @@
+import { expect, test } from 'vitest';
+import { timeAccount } from '../account/account';
+import { signIn } from '../for-tests/for-tests';
+import {
+  type AvailableRange,
+  entriesOf,
+  isReversed,
+  loadAvailability,
+  overlapping,
+  saveAvailability,
+  toggleAllDay,
+  withRange,
+} from './availability';
+
+const range = (start: string, end: string): AvailableRange => ({ id: 0, start, end });
+
+test.each<[ranges: [string, string][], wrong: number[], reversed: number[]]>([
+  [
+    [
+      ['09:00', '12:00'],
+      ['12:00', '15:00'],
+    ],
+    [0, 1],
+    [],
+  ],
+  [
+    [
+      ['13:00', '15:00'],
+      ['09:00', '12:00'],
+    ],
+    [],
+    [],
+  ],
+  [
+    [
+      ['08:00', '18:00'],
+      ['09:00', '10:00'],
+      ['19:00', '20:00'],
+    ],
+    [0, 1],
+    [],
+  ],
+  [
+    [
+      ['17:00', '00:00'],
+      ['22:00', '23:00'],
+    ],
+    [0, 1],
+    [],
+  ],
+  [[['17:00', '00:00']], [], []],
+  [[['09:00', '09:00']], [], [0]],
+  [[['22:00', '06:00']], [], [0]],
+])('of %j these overlap: %j, and these end too soon: %j', (given, wrong, reversed) => {
+  const ranges = given.map(([start, end]) => range(start, end));
+  expect([...overlapping(ranges)].map((one) => ranges.indexOf(one))).toEqual(wrong);
+  expect(ranges.filter(isReversed).map((one) => ranges.indexOf(one))).toEqual(reversed);
+});
+
+test('a day that was free all day, or not at all, begins with a usual one; all day is one entry', () => {
+  const usual = range('04:00', '12:30');
+  const none = { weekday: 1, isAllDay: false, ranges: [] };
+  const allDay = toggleAllDay({ ...none, ranges: [range('09:00', '10:00')] }, usual);
+  expect(entriesOf([allDay])).toMatchObject([{ DayIndex: 1, StartDateTime: '1900-01-01T00:00:00+00:00', EmployeeAvailabilityID: 0 }]);
+  expect(toggleAllDay(allDay, usual).ranges).toEqual([range('09:00', '10:00')]);
+  expect(toggleAllDay({ ...none, isAllDay: true, ranges: [range('00:00', '00:00')] }, usual).ranges).toEqual([usual]);
+  expect(withRange(allDay, usual).ranges).toEqual([usual]);
+});
+
+test('what somebody says of themselves is what those see who manage them, and the other way round', async () => {
+  const own = timeAccount(signIn('employee').company);
+  const { days, usual } = await loadAvailability(own);
+  expect([days[0]!.weekday, days[1]!.isAllDay, usual]).toEqual([1, true, range('04:00', '12:30')]);
+  await saveAvailability(own, { usual, days: days.map((day) => (day.weekday === 1 ? withRange(day, usual) : day)) });
+  expect((await loadAvailability(own)).days[0]!.ranges).toMatchObject([{ start: '04:00', end: '12:30' }]);
+
+  const managed = timeAccount(signIn('admin').company);
+  const worker = { weid: 'W1000', workerId: '1' };
+  const seen = await loadAvailability(managed, worker);
+  await saveAvailability(managed, { ...seen, days: seen.days.map((day) => ({ ...day, isAllDay: false, ranges: [] })) });
+  expect((await loadAvailability(managed, worker)).days.flatMap(({ ranges }) => ranges)).toEqual([]);
+});

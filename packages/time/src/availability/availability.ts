@@ -1,0 +1,122 @@
+import { range } from 'es-toolkit';
+import type { TimeAccount } from '../account/account';
+import { tell } from '../notices/notices';
+import type { PayrollPolicy, TimeUser, UserId } from '../records/records';
+
+/** A stretch of a weekday, as it travels. Of its times only the time of day counts; all day is from midnight to midnight. */
+export interface AvailabilityEntry {
+  /** 0 is Sunday. */
+  DayIndex: number;
+  StartDateTime: string;
+  EndDateTime: string;
+  /** 0 for a new one. */
+  EmployeeAvailabilityID: number;
+  IsDefaultAvailability: boolean;
+}
+
+export interface AvailableRange {
+  id: number;
+  /** As typed: "08:30", or what is no time yet. Until midnight is until "00:00". */
+  start: string;
+  end: string;
+}
+export interface AvailableDay {
+  weekday: number;
+  isAllDay: boolean;
+  ranges: readonly AvailableRange[];
+}
+
+const midnight = '00:00';
+const timeIn = (dateTime: string) => dateTime.slice(11, 16);
+const isWholeDay = ({ start, end }: AvailableRange) => start === midnight && end === midnight;
+
+/** A week that begins with its first weekday. */
+export function daysOf(entries: readonly AvailabilityEntry[], first: number): AvailableDay[] {
+  return range(7).map((at) => {
+    const weekday = (first + at) % 7;
+    const ranges = entries
+      .filter(({ DayIndex }) => DayIndex === weekday)
+      .map((entry) => ({ id: entry.EmployeeAvailabilityID, start: timeIn(entry.StartDateTime), end: timeIn(entry.EndDateTime) }));
+    return { weekday, isAllDay: ranges.some(isWholeDay), ranges };
+  });
+}
+
+export function entriesOf(days: readonly AvailableDay[]): AvailabilityEntry[] {
+  const at = (time: string) => `1900-01-01T${time}:00+00:00`;
+  return days.flatMap(({ weekday, isAllDay, ranges }) =>
+    (isAllDay || ranges.some(isWholeDay) ? [{ id: 0, start: midnight, end: midnight }] : ranges).map(({ id, start, end }) => ({
+      DayIndex: weekday,
+      StartDateTime: at(start),
+      EndDateTime: at(end),
+      EmployeeAvailabilityID: id,
+      IsDefaultAvailability: false,
+    })),
+  );
+}
+
+const endOf = ({ end }: AvailableRange) => (end === midnight ? '24:00' : end);
+
+/** It ends before it has begun. */
+export const isReversed = (one: AvailableRange): boolean => endOf(one) <= one.start;
+
+/** Those that share a moment with another one, be it that one ends when the other begins. */
+export const overlapping = (ranges: readonly AvailableRange[]): ReadonlySet<AvailableRange> =>
+  new Set(ranges.filter((one) => ranges.some((other) => other !== one && one.start <= endOf(other) && other.start <= endOf(one))));
+
+/** A usual day at work, for a start. */
+export function usualRange({ DefaultClockIn = '09:00' }: TimeUser, { DefaultShiftLengthSecs }: PayrollPolicy): AvailableRange {
+  const start = /\d\d:\d\d/.exec(DefaultClockIn)![0];
+  const end = new Date(Date.parse(`1900-01-01T${start}:00Z`) + DefaultShiftLengthSecs * 1000).toISOString();
+  // One that goes on after midnight is entered on both days.
+  return { id: 0, start, end: end.startsWith('1900-01-01') ? timeIn(end) : midnight };
+}
+
+export const withRange = (day: AvailableDay, usual: AvailableRange): AvailableDay => ({
+  ...day,
+  isAllDay: false,
+  ranges: [...(day.isAllDay ? [] : day.ranges), { ...usual }],
+});
+
+/** Whoever is no longer free all day begins with a usual one. */
+export function toggleAllDay(day: AvailableDay, usual: AvailableRange): AvailableDay {
+  const ranges = day.ranges.filter((one) => !isWholeDay(one));
+  if (!day.isAllDay) return { ...day, isAllDay: true };
+  return { ...day, isAllDay: false, ranges: ranges.length > 0 ? ranges : [{ ...usual }] };
+}
+
+/** Somebody else's availability, for those who manage them. */
+export interface Worker {
+  weid: string;
+  workerId: string;
+}
+export interface Availability {
+  days: AvailableDay[];
+  usual: AvailableRange;
+  /** Of the worker, by whom it is saved. */
+  userId?: UserId;
+}
+
+export async function loadAvailability(account: TimeAccount, worker?: Worker): Promise<Availability> {
+  const asked = worker
+    ? account
+        .call('ADMIN.SCHEDULE.AVAILABILITY.GET_WORKER_AVAILABILITY_BY_WEID', { Weid: worker.weid, PayrollEmployeeId: worker.workerId })
+        .then((answer) => ({
+          entries: answer.WorkerEmployeeAvailability?.EmployeeAvailability,
+          userId: answer.WorkerEmployeeAvailability?.UserId,
+        }))
+    : account
+        .call('EMPLOYEE.SCHEDULE.AVAILABILITY.GET_EMPLOYEE_AVAILABILITY', {})
+        .then(({ value }) => ({ entries: value, userId: undefined }));
+  const [{ entries = [], userId }, user, policy] = await Promise.all([asked, worker ? {} : account.user(), account.policy()]);
+  return { days: daysOf(entries, policy.WorkWeekStartDay), usual: usualRange(user as TimeUser, policy), userId };
+}
+
+export async function saveAvailability(account: TimeAccount, { days, userId }: Availability): Promise<void> {
+  const entries = entriesOf(days);
+  if (userId === undefined) {
+    await account.call('EMPLOYEE.SCHEDULE.AVAILABILITY.UPDATE_EMPLOYEE_AVAILABILITY', { AvailabilityList: entries });
+  } else {
+    await account.call('ADMIN.SCHEDULE.AVAILABILITY.UPDATE_WORKER_AVAILABILITY', { UserId: userId, Availability: entries });
+    tell('ADMIN_SCHEDULE_AVAILABILITY_UPDATED', { WorkerUserId: userId });
+  }
+}

@@ -1,0 +1,73 @@
+import { today } from '@vandrel/core/day';
+import type { TimeAccount } from '../account/account';
+import { isActiveOn, type PayAdjustmentType } from '../pay-adjustments/pay-adjustments';
+import type { WallClock, WorkDetails } from '../records/records';
+
+export const tripStates = { NONE: 0, UNDER_WAY: 1, ENDED: 2, SUBMITTED: 3 } as const;
+export type TripState = (typeof tripStates)[keyof typeof tripStates];
+
+/** How a point of a trip was measured. */
+export const mileageSources = { quonMobile: 1 } as const;
+
+/** The present trip of a person, or their last one. */
+export interface MileageTripState {
+  TripState: TripState;
+  /** 0 before the first. */
+  MileageCalculationDataID: number;
+  /** Between the start and the end. */
+  StopsAdded: number;
+  StopsRemaining: number;
+  LastAddress: string;
+  /** In miles. */
+  TotalDistance: number;
+}
+export interface TripPoint {
+  Address: string;
+  Latitude: number;
+  Longitude: number;
+  /** In metres; 0 for one that was typed. */
+  Accuracy: number;
+}
+export interface RouteStop {
+  Address: string;
+  Location: { lat: number; lng: number };
+  Accuracy: number;
+  /** In miles, from the one before. */
+  Distance: number;
+  /** `noTime` for one that was typed. */
+  Time: WallClock;
+}
+/** What a trip is paid as. */
+export interface TripDetails extends WorkDetails {
+  /** 0 before somebody has chosen one. */
+  PayAdjustmentID: number;
+  Notes: string;
+}
+
+export const noTime: WallClock = '0001-01-01T00:00:00';
+/** Between the start and the end of a trip. */
+export const mostStops = 23;
+/** In metres: a position that may be further off is worth a question. */
+const lowAccuracy = 100;
+export const isLow = (accuracy: number): boolean => accuracy > lowAccuracy;
+
+/** To two places, halves up. */
+const rounded = (miles: number) => Math.round((miles + Number.EPSILON) * 100) / 100;
+export const milesOf = (metres: number): number => rounded(metres * 0.000621371);
+export const totalMiles = (route: readonly Pick<RouteStop, 'Distance'>[]): number =>
+  rounded(route.reduce((sum, { Distance }) => sum + Distance, 0));
+
+/** Paid by the mile, or whatever the company calls it: a figure times a rate of its own. */
+const isPaidByUnit = ({ UseFormula, UseEmpPayRate, IsDeduction, OperatorType }: PayAdjustmentType) =>
+  UseFormula && !UseEmpPayRate && !IsDeduction && OperatorType === 0;
+
+/** What the person can submit a trip as. Where there is nothing, nobody needs to measure one. */
+export async function tripTypes(account: TimeAccount): Promise<PayAdjustmentType[]> {
+  const { PreferenceID, LimitPayAdjustmentTypes } = await account.preference();
+  const [{ value: types }, allowed] = await Promise.all([
+    account.call('EMPLOYEE.PAYADJUSTMENT.GET_PAY_ADJUSTMENT_TYPES', {}),
+    LimitPayAdjustmentTypes ? account.call('EMPLOYEE.PAYADJUSTMENT.GET_PREFERENCE_PAY_ADJUSTMENT_TYPE_IDS', { PreferenceID }) : undefined,
+  ]);
+  const day = today();
+  return types.filter((type) => isPaidByUnit(type) && isActiveOn(type, day) && (allowed?.value.includes(type.PayAdjustmentID) ?? true));
+}

@@ -1,0 +1,36 @@
+import type { EmploymentStatus } from '../codes/codes';
+import type { Envelope, LaborLevelDetail, Listed, Op, TimePerson, WallClock } from '../records/records';
+
+type None = Record<string, never>;
+
+export interface TimeCardEmployee extends TimePerson {
+  Status: EmploymentStatus;
+}
+/** Columns that a user has put together for the summary of time cards. */
+export interface CustomLayout {
+  CustomLayoutID: number;
+  Name: string;
+  /** None is where the user begins with the standard one. */
+  IsDefault: boolean;
+  LastUsed: WallClock;
+}
+
+/** What time cards and time off can be narrowed by, and how they are laid out. */
+export interface TimeCardFilterOperations {
+  /** Who has a time card in the range. Both days are whole; a `filterID` of 0 is none. */
+  'ADMIN.TIMETRACK.USERINFO.GET_EMPLOYEE_LIST': Op<
+    { fromDate: WallClock; toDate: WallClock; filterID: number },
+    { Employees: TimeCardEmployee[] }
+  >;
+  /** Of the whole company: organization, job costing and labor distribution. */
+  'ADMIN.SCHEDULE.SCHEDULETEMPLATE.GET_ALL_LABORLEVEL_DETAIL': Op<None, Listed<LaborLevelDetail>>;
+  'ADMIN.TIMETRACK.PAYROLLPOLICY.GET_PAYROLL_POLICIES': Op<
+    None,
+    { PayrollPolicies: { PayrollPolicyID: number; PayrollPolicyName: string }[] }
+  >;
+  GETALLTIMEOFFPAYTYPES: Op<None, { TimeOffPolicyTypes: { PayTypeID: number; PayTypeName: string }[] }>;
+
+  'ADMIN.TIMETRACK.TIMECARD.GET_CUSTOM_LAYOUTS_FOR_USER': Op<None, { CustomLayouts: CustomLayout[] }>;
+  /** -1 is the standard one. */
+  'ADMIN.TIMECARD.SET_DEFAULT_LAYOUT': Op<{ CustomLayoutID: number }, Envelope>;
+}

@@ -1,0 +1,24 @@
+import type { Listed, Op, WallClock } from '../records/records';
+import type {
+  LaborLevelValidation,
+  TimesheetAnswer,
+  TimesheetDetail,
+  TimesheetPayType,
+  TimesheetPreferences,
+} from '../timesheets/timesheets';
+
+type None = Record<string, never>;
+
+/** What people ask and send who fill in their time card by hand. */
+export interface TimesheetOperations {
+  'EMPLOYEE.TIMESHEET.GET_TIMESHEET_PREFERENCES': Op<None, TimesheetPreferences>;
+  'EMPLOYEE.TIMESHEET.GET_TIMESHEET_PAY_TYPES': Op<None, Listed<TimesheetPayType>>;
+  'EMPLOYEE.TIMESHEET.SUBMIT_TIMESHEET_ENTRIES': Op<
+    { StartDate: WallClock; EndDate: WallClock; SectionType: string; TimeSheetDetails: TimesheetDetail[] },
+    TimesheetAnswer
+  >;
+  'EMPLOYEE.LABORLEVEL.VALIDATE_LABORLEVELS': Op<
+    { LaborLevelValidation: LaborLevelValidation },
+    { HasChanges: boolean; LaborLevelValidation: LaborLevelValidation }
+  >;
+}

@@ -1,0 +1,60 @@
+import { addDays } from '@vandrel/core/day';
+import { inject } from '@vandrel/framework/injector';
+import { LocaleService } from '@vandrel/framework/locale';
+import { createRoot } from 'react-dom/client';
+import { expect, onTestFinished, test, vi } from 'vitest';
+import { page } from 'vitest/browser';
+import { timeAccount } from '../account/account';
+import { signIn } from '../for-tests/for-tests';
+import { texts } from '../texts/texts';
+import { presentPeriod } from './neighbours';
+import { PeriodNavigator, type ShownPeriod } from './period-navigator';
+
+/** The bakery pays every other week. */
+const moved = ({ from, to, selection }: ShownPeriod, periods: number) => ({
+  from: addDays(from, 14 * periods),
+  to: addDays(to, 14 * periods),
+  selection,
+});
+const button = (name: string) => page.getByRole('button', { name, exact: true });
+
+async function open() {
+  const visitor = signIn('admin');
+  await inject(LocaleService).ready([texts]);
+  const account = timeAccount(visitor.company);
+  const first = await presentPeriod(account, 'PayPeriod');
+  const onChange = vi.fn();
+  const root = createRoot(document.body.appendChild(document.createElement('main')));
+  onTestFinished(() => root.unmount());
+  root.render(<PeriodNavigator account={account} period={first} longest={31} autoId="period" onChange={onChange} />);
+  return { ...visitor, account, first, onChange };
+}
+
+test('whoever presses twice goes two periods back, and sees only the last', async () => {
+  const { first, onChange, holdNextAnswer } = await open();
+  const release = holdNextAnswer('PAY_PERIOD');
+  await button('Previous period').click();
+  await button('Previous period').click();
+  release();
+  await vi.waitFor(() => expect(onChange.mock.calls).toEqual([[moved(first, -2)]]));
+});
+
+test('a period that does not come leaves the present one, and the next press begins there', async () => {
+  const { first, onChange, conditions } = await open();
+  conditions.add({ address: 'PAY_PERIOD', status: 500, times: 1 });
+  await button('Previous period').click();
+  await expect.element(page.getByText('We can’t open that period right now. Try again.')).toBeInTheDocument();
+  await button('Next period').click();
+  await vi.waitFor(() => expect(onChange.mock.calls).toEqual([[moved(first, 1)]]));
+});
+
+test('days of one’s own choice have a longest range', async () => {
+  const { first, onChange } = await open();
+  const to = addDays(first.from, 30);
+  await page.getByRole('combobox').selectOptions('CustomDates');
+  await page.getByLabelText('Last day').fill(addDays(first.from, 31));
+  await expect.element(button('Show')).toBeDisabled();
+  await page.getByLabelText('Last day').fill(to);
+  await button('Show').click();
+  await vi.waitFor(() => expect(onChange.mock.calls).toEqual([[{ from: first.from, to, selection: 'CustomDates' }]]));
+});

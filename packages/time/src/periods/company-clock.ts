@@ -1,0 +1,23 @@
+import type { Day } from '@vandrel/core/day';
+import type { EmployeeStatus, UtcDateTime, WallClock } from '../records/records';
+
+/**
+ * No record names the company's zone, but the last punch says what its clock showed at that moment. Before the first one, the
+ * browser's own clock has to do.
+ */
+export type LastPunch = Partial<Pick<EmployeeStatus, 'TransactionDateTime' | 'TransactionUTCDateTime'>>;
+
+const minute = 60_000;
+const browserClock = (at: number) => at - new Date(at).getTimezoneOffset() * minute;
+
+/** By how much the company's clock is ahead of the browser's: by nothing for most people, also when both are put forward. */
+function ahead({ TransactionDateTime: shown, TransactionUTCDateTime: at }: LastPunch): number {
+  return shown && at ? Date.parse(`${shown.slice(0, 19)}Z`) - browserClock(Math.floor(Date.parse(at) / 1000) * 1000) : 0;
+}
+
+/** Today, where the company is: a browser elsewhere may be a day off. */
+export const companyDay = (last: LastPunch = {}, now = Date.now()): Day =>
+  new Date(browserClock(now) + ahead(last)).toISOString().slice(0, 10);
+
+/** When it is that time on the company's clock. */
+export const instantOn = (time: WallClock, last: LastPunch): UtcDateTime => new Date(Date.parse(time) - ahead(last)).toISOString();

@@ -1,0 +1,31 @@
+import { expect, test } from 'vitest';
+import { eventTypes, payTypes } from '../codes/codes';
+import type { ScheduleDetail } from '../operations/operations';
+import { daysOf, readDay } from './schedules';
+
+const entry = (ScheduleID: number, start: string, end: string, EventType: number = eventTypes.SCHEDULE) =>
+  ({
+    ScheduleID,
+    EventType,
+    PayTypeID: payTypes.WORK,
+    StartDateTime: `2026-03-05T${start}:00`,
+    EndDateTime: `2026-03-05T${end}:00`,
+    Notes: '',
+  }) as ScheduleDetail;
+const shift = [entry(7, '10:30', '14:00'), entry(7, '10:00', '10:30'), entry(7, '06:00', '10:00')];
+
+test.each<[now: string, what: string, entries: ScheduleDetail[], upcoming: string[]]>([
+  ['05:00', 'the stretches of a shift', shift, ['7: 06:00 to 14:00']],
+  ['06:30', 'one that has begun', shift, []],
+  ['06:30', 'a second one on the day', [...shift, entry(8, '18:00', '22:00')], ['8: 18:00 to 22:00']],
+  ['05:00', 'time off', [entry(0, '06:00', '14:00', eventTypes.TIMEOFF_APPROVED)], []],
+])('at %s of %s there can be given away', (now, _what, entries, upcoming) => {
+  const { schedulesStartEndTimes } = readDay(entries, `2026-03-05T${now}:00`);
+  const told = schedulesStartEndTimes.map((one) => `${one.ScheduleID}: ${one.StartTime.slice(11, 16)} to ${one.EndTime.slice(11, 16)}`);
+  expect(told).toEqual(upcoming);
+});
+
+test('what ends at midnight is over that day, and a night counts for two', () => {
+  expect(daysOf({ start: '2026-03-05T00:00:00', end: '2026-03-06T00:00:00' })).toEqual(['2026-03-05']);
+  expect(daysOf({ start: '2026-03-31T22:00:00', end: '2026-04-01T06:00:00' })).toEqual(['2026-03-31', '2026-04-01']);
+});

@@ -1,0 +1,130 @@
+import { addDays, type Day } from '@vandrel/core/day';
+import { sortBy } from 'es-toolkit';
+import { dayIn } from '../clock/clock';
+import { payTypes } from '../codes/codes';
+import { orgDetailsOf } from '../labor-levels/labor-levels';
+import type { ScheduleDetail } from '../operations/schedule-detail';
+import type { OrgDetails, Seconds, WallClock } from '../records/records';
+import { missesPunch, type TimeCardShift } from '../time-cards/time-cards';
+import type { PayTypeOption } from './pay-types';
+import type { LaborLevelValidation, ShiftLaborLevelModel } from './timesheets';
+
+/** An entry that is proposed. */
+export interface AutofillShift {
+  ApplyToDate: Day;
+  ActualDateTimeIn: WallClock;
+  ActualDateTimeOut: WallClock;
+  TimeDurationSeconds: Seconds;
+  PayTypeID: number;
+  /** Where it is to be booked. */
+  org: OrgDetails;
+  JCDetailID: number;
+  LDDetailID: number;
+}
+
+/** What a timesheet can be filled with, and where less was done than was asked for. */
+export interface AutofillResult {
+  hasSourceData: boolean;
+  autofillShifts: AutofillShift[];
+  /** Time off is not copied. */
+  skippedNonWork: boolean;
+  hasApprovedOrNonWorkShifts: boolean;
+  invalidPayType: boolean;
+  hasInvalidLaborLevel: boolean;
+  /** The days that any of this concerns. */
+  warningDates: ReadonlySet<Day>;
+}
+
+/** The days that are to be filled. */
+export interface AutofillDays {
+  /** Not those that are locked. */
+  isOpen(day: Day): boolean;
+  /** It holds what nobody wants to see overwritten: approved entries, or time off. */
+  isTaken(day: Day): boolean;
+  typesOn(day: Day): readonly PayTypeOption[];
+}
+
+const gaps: readonly number[] = [payTypes.TRANSFER, payTypes.MEAL, payTypes.BREAK];
+
+function collect(hasSourceData: boolean, items: readonly (AutofillShift & { isNonWork?: boolean })[], days: AutofillDays): AutofillResult {
+  const warningDates = new Set<Day>();
+  const result: AutofillResult = {
+    hasSourceData,
+    autofillShifts: [],
+    skippedNonWork: false,
+    hasApprovedOrNonWorkShifts: false,
+    invalidPayType: false,
+    hasInvalidLaborLevel: false,
+    warningDates,
+  };
+  const warn = (what: 'skippedNonWork' | 'hasApprovedOrNonWorkShifts' | 'invalidPayType', day: Day) => {
+    result[what] = true;
+    warningDates.add(day);
+  };
+  for (const { isNonWork, ...item } of items) {
+    const day = item.ApplyToDate;
+    if (!days.isOpen(day)) continue;
+    if (days.isTaken(day)) warn('hasApprovedOrNonWorkShifts', day);
+    else if (isNonWork) warn('skippedNonWork', day);
+    else if (days.typesOn(day).some((type) => type.PayTypeID === item.PayTypeID && type.IsWorkType)) result.autofillShifts.push(item);
+    // Who enters no meals leaves a gap for them, as their schedule does.
+    else if (!gaps.includes(item.PayTypeID)) warn('invalidPayType', day);
+  }
+  return result;
+}
+
+/** From what was planned. */
+export function fromSchedule(details: readonly ScheduleDetail[], days: AutofillDays): AutofillResult {
+  const items = sortBy(details, ['StartDateTime', 'EndDateTime']).map((one) => ({
+    ApplyToDate: dayIn(one.StartDateTime),
+    ActualDateTimeIn: one.StartDateTime,
+    ActualDateTimeOut: one.EndDateTime,
+    TimeDurationSeconds: one.DurationSeconds,
+    PayTypeID: one.PayTypeID,
+    org: orgDetailsOf(Object.fromEntries(one.LaborLevelHierarchyIDs.map((id, at) => [`LLDetailID${at + 1}`, id]))),
+    JCDetailID: one.JobCostingID,
+    LDDetailID: one.LaborDistributionID,
+  }));
+  return collect(details.length > 0, items, days);
+}
+
+const moved = (at: WallClock, count: number): WallClock => `${addDays(dayIn(at), count)}${at.slice(10)}`;
+
+/** From the week or the pay period before, so many days later. */
+export function fromPeriod(shifts: readonly TimeCardShift[], count: number, days: AutofillDays): AutofillResult {
+  const complete = shifts.filter((shift) => !missesPunch(shift) && shift.ActualDateTimeIn && shift.ActualDateTimeOut);
+  const items = complete.map((shift) => ({
+    ApplyToDate: addDays(dayIn(shift.ApplyToDate), count),
+    ActualDateTimeIn: moved(shift.ActualDateTimeIn as WallClock, count),
+    ActualDateTimeOut: moved(shift.ActualDateTimeOut as WallClock, count),
+    TimeDurationSeconds: shift.TimeDurationSeconds,
+    PayTypeID: shift.PayTypeID,
+    org: orgDetailsOf(shift),
+    JCDetailID: shift.JCDetailID,
+    LDDetailID: shift.LDDetailID,
+    isNonWork: !shift.IsWorkType,
+  }));
+  return collect(shifts.length > 0, items, days);
+}
+
+/** Whether the departments are there on these days, and the person may work in them. */
+export const validationOf = ({ autofillShifts }: AutofillResult, UserID: number): LaborLevelValidation => ({
+  UserID,
+  ShiftLaborLevelModels: autofillShifts.map(({ ApplyToDate, org, JCDetailID, LDDetailID }, ShiftID) => ({
+    ShiftID,
+    EffectiveDate: `${ApplyToDate}T00:00:00`,
+    ShiftLaborLevels: { ...org, LLDetailID14: JCDetailID, LLDetailID15: LDDetailID },
+  })),
+});
+
+/** Takes over where the service wants them booked instead. */
+export function corrected(result: AutofillResult, models: readonly ShiftLaborLevelModel[]): AutofillResult {
+  const changed = new Map(models.filter((model) => model.IsModified).map((model) => [model.ShiftID, model]));
+  if (changed.size === 0) return result;
+  const autofillShifts = result.autofillShifts.map((shift, at) => {
+    const { ShiftLaborLevels: levels } = changed.get(at) ?? {};
+    return levels ? { ...shift, org: orgDetailsOf(levels), JCDetailID: levels.LLDetailID14, LDDetailID: levels.LLDetailID15 } : shift;
+  });
+  const days = [...changed.values()].map((model) => dayIn(model.EffectiveDate));
+  return { ...result, autofillShifts, hasInvalidLaborLevel: true, warningDates: new Set([...result.warningDates, ...days]) };
+}

@@ -1,0 +1,189 @@
+import { expect, test } from 'vitest';
+import { entryFormats, entryTypes, payTypes } from '../codes/codes';
+import type { ScheduleDetail } from '../operations/schedule-detail';
+import type { TimeCardShift } from '../time-cards/time-cards';
+import {
+  type AutofillDays,
+  type ClosedFields,
+  closedFields,
+  type EntryFields,
+  faultsOf,
+  fromPeriod,
+  fromSchedule,
+  payTypesOn,
+  secondsOf,
+  type TimesheetPayType,
+  timesOf,
+} from './timesheets';
+
+const { STARTSTOP, HOURSENTRY, HOURSSTART } = entryFormats;
+
+const typed = {
+  PayTypeID: payTypes.WORK,
+  IsWorkType: true,
+  TimeSheetSubmissionIn: true,
+  HasTypeAccess: true,
+  IsLocked: false,
+  MgrApprovedShift: false,
+  IsCallBack: false,
+  MissingPunchTypeIn: 0,
+  MissingPunchTypeOut: 0,
+  TimeSlicePreIDIn: 1,
+  TimeSlicePreIDOut: 2,
+  TransactionSourceIn: 1,
+  TransactionSourceOut: 1,
+};
+const punched = { TimeSheetSubmissionIn: false };
+const made = { TransactionSourceIn: 0, TransactionSourceOut: 0 };
+const all = 'in out hours paytype org note totalHours delete';
+const details = 'paytype org note totalHours delete';
+
+test.each<[what: string, shift: object, format: 0 | 1 | 2, rules: object, closed: string]>([
+  ['typed by hand', {}, STARTSTOP, {}, ''],
+  ['on a locked day', { IsLocked: true }, STARTSTOP, {}, all],
+  ['of a kind that its person may not enter', { HasTypeAccess: false }, HOURSENTRY, {}, all],
+  ['approved by a manager', { MgrApprovedShift: true }, STARTSTOP, {}, all],
+  ['approved, where that can be changed', { MgrApprovedShift: true }, STARTSTOP, { AllowMgrApprovedPunchEdit: true }, 'delete'],
+  ['punched', punched, STARTSTOP, {}, all],
+  ['punched, where that can be typed over', punched, STARTSTOP, { AllowNonTimesheetPunchEdit: true }, ''],
+  ['punched, without its end', { ...punched, MissingPunchTypeOut: 2 }, STARTSTOP, {}, `in ${details}`],
+  ['punched, without its start', { ...punched, MissingPunchTypeIn: 1 }, STARTSTOP, {}, `out hours ${details}`],
+  ['still running', { ...punched, TimeSlicePreIDOut: 0 }, HOURSSTART, {}, `in ${details}`],
+  ['a callback', { IsCallBack: true }, STARTSTOP, {}, all],
+  ['with times that the service has made', made, STARTSTOP, {}, all],
+  ['typed as hours alone', made, HOURSENTRY, {}, 'in out'],
+  ['a meal of hours alone', { ...made, PayTypeID: payTypes.MEAL }, HOURSENTRY, {}, all],
+  ['with a start that was typed', { TransactionSourceOut: 0 }, HOURSSTART, {}, 'out hours'],
+])('an entry %s: closed are "%s"', (_what, shift, format, rules, closed) => {
+  const fields = closedFields({ ...typed, ...shift } as TimeCardShift, format, rules);
+  const found = Object.keys(fields).filter((field) => fields[field as keyof ClosedFields]);
+  expect(found.sort()).toEqual(closed.split(' ').filter(Boolean).sort());
+});
+
+const type = (PayTypeID: number, more: Partial<TimesheetPayType> = {}): TimesheetPayType => ({
+  PayTypeID,
+  PayTypeName: `${PayTypeID}`,
+  StartDateTime: '2020-01-01T00:00:00',
+  EndDateTime: '2099-12-31T23:59:59',
+  IsWorkType: true,
+  IsOvertimeType: false,
+  IsLLRequired: false,
+  ...more,
+});
+const { WORK, REGULAR, OVERTIME, MEAL, BREAK, TRANSFER, VACATION, SICK } = payTypes;
+const known = [
+  type(WORK),
+  type(REGULAR),
+  type(OVERTIME, { IsOvertimeType: true }),
+  type(MEAL),
+  type(BREAK),
+  type(VACATION, { IsWorkType: false }),
+  type(SICK, { IsWorkType: false, StartDateTime: '2026-03-10T00:00:00' }),
+];
+const preferences = {
+  EntryFormatType: STARTSTOP,
+  EntryType: entryTypes.BOTH,
+  HasRegOTEntry: false,
+  ActionSection: '',
+  WorkTimeSheetSubmitEnabled: true,
+  NonWorkTimeSheetSubmitEnabled: true,
+  LunchAllowed: false,
+  BreakAllowed: false,
+};
+test.each<[what: string, more: object, types: number[]]>([
+  ['usually', {}, [WORK, VACATION]],
+  ['with overtime', { HasRegOTEntry: true }, [WORK, REGULAR, OVERTIME, VACATION]],
+  ['with meals and breaks', { LunchAllowed: true, BreakAllowed: true }, [WORK, MEAL, BREAK, VACATION]],
+  ['with breaks, but no times', { BreakAllowed: true, EntryFormatType: HOURSENTRY }, [WORK, VACATION]],
+  ['for work alone', { EntryType: entryTypes.WORKONLY }, [WORK]],
+  ['for time off alone', { WorkTimeSheetSubmitEnabled: false }, [VACATION]],
+])('what can be entered %s', (_what, more, types) => {
+  expect(payTypesOn('2026-03-09', known, { ...preferences, ...more }).map((one) => one.PayTypeID)).toEqual(types);
+});
+
+const fields: EntryFields = {
+  payType: WORK,
+  start: '',
+  end: '',
+  hours: '',
+  note: '',
+  LaborLevelDetailID: 3,
+  JobCostingDetailID: -1,
+  LaborDistributionDetailID: -1,
+};
+test.each<[start: string, end: string, hours: string, format: 0 | 1 | 2, seconds: number | undefined, until: string]>([
+  ['09:00', '17:30', '', STARTSTOP, 30_600, '2026-03-09T17:30:00'],
+  ['22:00', '06:00', '', STARTSTOP, 28_800, '2026-03-10T06:00:00'],
+  ['09:00', 'late', '', STARTSTOP, undefined, ''],
+  ['', '', '1.5', HOURSENTRY, 5400, ''],
+  ['22:00', '', '8:00', HOURSSTART, 28_800, '2026-03-10T06:00:00'],
+])('from %s to "%s", or for "%s" hours', (start, end, hours, format, seconds, until) => {
+  const entered = { ...fields, start, end, hours };
+  const found = secondsOf(entered, format);
+  expect([found, timesOf({ fields: entered, seconds: found }, format, '2026-03-09').ActualDateTimeOut]).toEqual([seconds, until]);
+});
+
+test.each<[what: string, entered: Partial<EntryFields>, rules: object, faults: object]>([
+  ['complete', { start: '09:00', end: '10:00' }, {}, {}],
+  ['without an end', { start: '09:00' }, {}, { end: 'timeMissing' }],
+  ['that ends when it begins', { start: '09:00', end: '09:00' }, {}, { end: 'length' }],
+  ['with too many hours', { hours: '25' }, { format: HOURSENTRY }, { hours: 'hours' }],
+  ['of a kind that needs a department', { start: '09:00', end: '10:00', payType: MEAL, LaborLevelDetailID: -1 }, {}, { org: 'org' }],
+  ['that was changed without a reason', { start: '09:00', end: '10:00' }, { isNoteRequired: true }, { note: 'noteMissing' }],
+  ['with markup in its note', { start: '09:00', end: '10:00', note: '<b>' }, {}, { note: 'note' }],
+])('an entry %s', (_what, entered, rules, faults) => {
+  const types = [type(WORK), type(MEAL, { IsLLRequired: true })];
+  expect(faultsOf({ ...fields, ...entered }, { format: STARTSTOP, types, ...rules })).toEqual(faults);
+});
+
+const [monday, tuesday, friday, saturday] = ['2026-03-09', '2026-03-10', '2026-03-13', '2026-03-14'];
+const days: AutofillDays = { isOpen: (day) => day < saturday, isTaken: (day) => day === tuesday, typesOn: () => known.slice(0, 1) };
+const planned = (day: string, from: string, to: string, PayTypeID: number = WORK) =>
+  ({
+    StartDateTime: `${day}T${from}:00`,
+    EndDateTime: `${day}T${to}:00`,
+    DurationSeconds: 3600,
+    PayTypeID,
+    LaborLevelHierarchyIDs: [1, 2],
+    JobCostingID: -1,
+    LaborDistributionID: -1,
+  }) as ScheduleDetail;
+
+test('a schedule fills the days that are free, in its order; what cannot be entered is named, but for gaps', () => {
+  const { autofillShifts, warningDates, ...result } = fromSchedule(
+    [
+      planned(friday, '13:00', '17:00'),
+      planned(friday, '09:00', '12:00'),
+      planned(friday, '12:00', '13:00', MEAL),
+      planned(friday, '14:00', '15:00', TRANSFER),
+      planned(monday, '09:00', '12:00', OVERTIME),
+      planned(tuesday, '09:00', '12:00'),
+      planned(saturday, '09:00', '12:00'),
+    ],
+    days,
+  );
+  expect(autofillShifts.map((one) => [one.ActualDateTimeIn, one.org.LLDetailID2, one.org.LLDetailID3])).toEqual([
+    [`${friday}T09:00:00`, 2, 0],
+    [`${friday}T13:00:00`, 2, 0],
+  ]);
+  expect([...warningDates]).toEqual([monday, tuesday]);
+  expect(result).toMatchObject({ hasSourceData: true, invalidPayType: true, hasApprovedOrNonWorkShifts: true });
+});
+
+test('last week’s entries come seven days later, over midnight too; time off and what is incomplete stay there', () => {
+  const worked = (day: string, start: string, end: string, more: Partial<TimeCardShift> = {}) =>
+    ({ ...typed, ApplyToDate: `${day}T00:00:00`, ActualDateTimeIn: start, ActualDateTimeOut: end, ...more }) as TimeCardShift;
+  const { autofillShifts, skippedNonWork, warningDates } = fromPeriod(
+    [
+      worked('2026-03-02', '2026-03-02T22:00:00', '2026-03-03T06:00:00'),
+      worked('2026-03-05', '2026-03-05T09:00:00', '2026-03-05T17:00:00', { IsWorkType: false }),
+      worked('2026-03-06', '2026-03-06T09:00:00', '', { MissingPunchTypeOut: 2 }),
+    ],
+    7,
+    days,
+  );
+  expect(autofillShifts.map((one) => [one.ApplyToDate, one.ActualDateTimeIn, one.ActualDateTimeOut])).toEqual([
+    [monday, `${monday}T22:00:00`, `${tuesday}T06:00:00`],
+  ]);
+  expect([skippedNonWork, ...warningDates]).toEqual([true, '2026-03-12']);
+});
