@@ -2,10 +2,9 @@ import type { Action, Visit } from '../../scripts/action';
 
 const next = ({ page }: Visit) => page.getByRole('button', { name: 'next page' });
 
-/** A payroll with five thousand payees, in pages. */
-async function openList(visit: Visit) {
-  const { page } = visit;
-  await page.request.post(new URL('/sandbox/crew', page.url()).href, { data: { caid: 'A10071', count: 5000 } });
+/** A payroll with that many payees, as the user would like to enter it. */
+async function openPayroll({ page }: Visit, count: number, layout: string) {
+  await page.request.post(new URL('/sandbox/crew', page.url()).href, { data: { caid: 'A10071', count } });
   await page.goto(new URL('/#?app=PAYROLL_HTML', page.url()).href);
   await page.reload();
   await page
@@ -17,17 +16,43 @@ async function openList(visit: Visit) {
   await page.getByRole('button', { name: 'Actions' }).click();
   await page.getByRole('button', { name: 'More options' }).click();
   await page.getByRole('button', { name: /^Preferences/ }).click();
-  await page.getByLabel('Payees stand').selectOption('LIST');
+  await page.getByLabel('Payees stand').selectOption(layout);
   await page.getByRole('button', { name: 'Save', exact: true }).last().click();
   await page.getByRole('button', { name: 'Close' }).click();
-  await next(visit).waitFor();
+}
+
+const earnings = ['1001', '1002', '1003', '1004', '1005', '1006', '1007', '1008'];
+const measures = ['HOURS', 'RATE', 'AMOUNT', 'ADDITIONAL_AMOUNT', 'PERCENT'];
+
+/** A hundred rows with forty columns: more than anybody is offered when they make a layout. */
+async function openSpreadsheet(visit: Visit) {
+  const { page } = visit;
+  await page.route(/earningslayouts\?/, (route) => {
+    const sequence_collection = measures.map((measure, sequence) => ({ measure, sequence }));
+    const pay_components = earnings.map((pk, sequence) => ({ pk, audience: null, sequence, sequence_collection }));
+    return route.continue({ postData: JSON.stringify({ ...route.request().postDataJSON(), pay_components }) });
+  });
+  await openPayroll(visit, 100, 'GRID');
+  await page.getByLabel('Per page').selectOption('100');
+  await page.getByRole('button', { name: /^Earnings:/ }).click();
+  await page.getByRole('button', { name: 'New layout' }).click();
+  await page.getByRole('textbox', { name: /^Name/ }).fill('Everything');
+  await page.getByRole('button', { name: 'Add earnings' }).click();
+  await page.getByRole('option', { name: 'Regular', exact: true }).click();
+  await page.getByRole('button', { name: 'Apply' }).click();
+  await page.getByRole('button', { name: 'Save', exact: true }).last().click();
+  await page.getByRole('columnheader').nth(42).waitFor();
+  await page.getByRole('gridcell').nth(2).click();
 }
 
 export const actions: Action[] = [
   {
     name: 'To the next page of five thousand payees',
     async prepare(visit) {
-      if ((await next(visit).count()) === 0) await openList(visit);
+      if ((await next(visit).count()) === 0) {
+        await openPayroll(visit, 5000, 'LIST');
+        await next(visit).waitFor();
+      }
       // Until the page that comes next has been loaded.
       await visit.page.waitForTimeout(500);
     },
@@ -35,5 +60,16 @@ export const actions: Action[] = [
       await next(visit).click();
     },
     atMost: 1.5,
+  },
+  {
+    name: 'A digit in a spreadsheet of 100 rows and 40 columns',
+    async prepare(visit) {
+      if ((await visit.page.getByRole('grid').count()) === 0) await openSpreadsheet(visit);
+      else await visit.page.keyboard.press('Enter');
+    },
+    async act({ page }) {
+      await page.keyboard.press('7');
+    },
+    atMost: 0.3,
   },
 ];

@@ -10,17 +10,18 @@ export type Description = {
   features: Feature[];
 };
 
-/** By the first word of their tags, the packages of the elements and the folders of the React components. */
+/** By the first word of their tags, the packages of the elements and the files of the React components. */
 const elementPackages = new Map([
   ['zrt', 'zarnet'],
   ['quon', 'quon'],
 ]);
-const componentFolders = new Map([
-  ['qel', 'framework/src/kit'],
-  ['view', 'quon/src/view'],
+const componentFiles = new Map([
+  ['qel', (name: string) => `framework/src/kit/${name}.tsx`],
+  ['view', (name: string) => `quon/src/view/${name}.tsx`],
+  ['schedule', (name: string) => `schedule-grid/src/${name}/${name}.tsx`],
 ]);
 const sources = import.meta.glob<string>(
-  ['../../packages/{zarnet,quon}/src/*/*.ts', '../../packages/framework/src/kit/*.tsx', '../../packages/quon/src/view/*.tsx'],
+  ['../../packages/{zarnet,quon}/src/*/*.ts', '../../packages/framework/src/kit/*.tsx', '../../packages/{quon,schedule-grid}/src/*/*.tsx'],
   { query: '?raw', import: 'default' },
 );
 const read = async (file: string) => (await sources[`../../packages/${file}`]?.()) ?? '';
@@ -29,12 +30,14 @@ const read = async (file: string) => (await sources[`../../packages/${file}`]?.(
 export async function describe(tag: string): Promise<Description> {
   const [, family = '', name = ''] = tag.match(/^(\w+)-(.*)/) ?? [];
   const folder = elementPackages.get(family);
-  if (!folder) return describeComponents(await read(`${componentFolders.get(family)}/${name}.tsx`));
+  if (!folder) return describeComponents(await read(componentFiles.get(family)!(name)));
   return {
     ...describeElement(tag, await read(`${folder}/src/${name}/${name}.ts`)),
     imports: [`import '@vandrel/${folder}/${name}';`, `import { ${pascalCase(tag)} } from '@vandrel/${folder}/react/${name}';`],
   };
 }
+
+const inOneLine = (comment: string) => comment.replace(/\s*\*?\s+/g, ' ').trim();
 
 /** Reads the comment at its class, at its properties and at its methods. */
 function describeElement(tag: string, source: string) {
@@ -70,7 +73,7 @@ function propertiesOf(tag: string, source: string, described: Feature[]): Featur
     const { comment = inherited[name] ?? '', values = '' } = said.get(name) ?? {};
     const initial = JSON.stringify(element[name]);
     const text = [
-      comment.replace(/\s*\*?\s+/g, ' ').trim(),
+      inOneLine(comment),
       values.includes("'") && `One of \`${values.trim()}\`.`,
       attribute === false ? 'No attribute.' : attributeName !== name && `Attribute \`${attributeName}\`.`,
       initial && initial !== 'null' && `Default \`${initial}\`.`,
@@ -101,5 +104,6 @@ function describeComponents(source: string): Description {
         text,
       })),
   );
-  return { text: source.match(/\/\*\* ([^*]*) \*\/\nexport (?:const|function) [A-Z]/)?.[1] ?? '', imports: [], features };
+  const comment = source.match(/\/\*\*((?:(?!\*\/).)*)\*\/\nexport (?:const|function) [A-Z]/s)?.[1] ?? '';
+  return { text: inOneLine(comment), imports: [], features };
 }

@@ -1,4 +1,4 @@
 import { checkPages } from './check-pages';
 
 // Whatever the others leave.
-checkPages(/^(?!qel-|view-|quon-|zrt-[a-r])/);
+checkPages(/^(?!qel-|schedule-|view-|quon-|zrt-[a-r])/);

@@ -1,3 +1,3 @@
 import { checkPages } from './check-pages';
 
-checkPages(/^(qel|view)-/);
+checkPages(/^(qel|schedule|view)-/);

@@ -72,6 +72,8 @@ test('who leaves a changed check is asked about that check alone, once on every 
   const roads = [() => button(page, 'Next payee').click(), () => page.keyboard.press('Escape')];
   for (const road of roads) {
     await hours.fill('7');
+    // In the field itself, Escape takes back what has just been typed.
+    await hours.press('Tab');
     await road();
     await question.waitFor();
     await button(page, 'Stay').click();

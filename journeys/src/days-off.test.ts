@@ -14,7 +14,7 @@ async function atTime(options: BrowserContextOptions & { path?: string } = {}) {
 
 const drawer = (page: Page) => page.getByRole('dialog');
 const figure = (page: Page, text: string) => drawer(page).getByRole('definition').getByText(text, { exact: true }).waitFor();
-const agenda = (page: Page) => page.getByRole('region', { name: 'My agenda' });
+const agenda = (page: Page) => page.getByRole('region', { name: 'Your agenda' });
 const asked = 'Personal day, not decided yet';
 
 async function choose(page: Page, type: string, from: string, to: string) {
@@ -40,12 +40,12 @@ test('three days off are asked for with a look at the balance, show everywhere, 
 
   await agenda(page).getByText(asked).first().waitFor();
   await page.getByRole('tab', { name: 'Calendar' }).click();
-  const calendar = page.getByRole('region', { name: 'My calendar' });
+  const calendar = page.getByRole('region', { name: 'Your calendar' });
   await calendar.getByText(asked).nth(2).waitFor();
   expect(await calendar.getByText(asked).count()).toBe(3);
 
   await page.getByRole('tab', { name: 'Overview' }).click();
-  await page.getByRole('region', { name: 'Time off' }).getByRole('button', { name: 'Show all' }).click();
+  await page.getByRole('region', { name: 'Time off' }).getByRole('button', { name: 'All time off' }).click();
   await expectAccessible(page);
   await page.getByRole('tab', { name: 'Requests' }).click();
   await button(page, 'Personal day').click();

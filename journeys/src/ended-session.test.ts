@@ -46,8 +46,8 @@ test('a drawer says why nothing was saved, and saves at the next press; tiles th
   const page = await visitor({ path: '/#?app=TASKS&clients=A10071' });
   await signIn(page, 'admin');
   await button(page, 'Add a task').click();
-  await page.getByLabel('What is to be done').fill('Order flour');
-  await page.getByLabel('By', { exact: true }).fill('2027-01-04');
+  await page.getByLabel('Task', { exact: true }).fill('Order flour');
+  await page.getByLabel('Due date').fill('2027-01-04');
   await endSession(page);
   await button(page, 'Save').click();
   await question(page).waitFor();

@@ -95,7 +95,7 @@ test('the user menu offers what its user has: another mode, who else is here, th
   await page.keyboard.press('Escape');
   await account.click();
   await page.getByRole('menuitem', { name: 'Switch to your personal account' }).click();
-  await page.getByText('Your December pay statement is ready').waitFor();
+  await page.getByText('Your January schedule is ready').waitFor();
   expect(page.url()).toContain('mode=employee');
 
   const employee = await atHome('employee', /Marisol/);
@@ -112,7 +112,7 @@ test('the user menu offers what its user has: another mode, who else is here, th
 test('staff begin with a client, and turn to another from the header', async () => {
   const page = await atHome('staff', /Theo/);
   await expectAccessible(page);
-  await page.getByText('Which client do you work for?').waitFor();
+  await page.getByText('Which client are you working on?').waitFor();
   const find = async (input: string, name: RegExp) => {
     await page.getByLabel('Name or number').fill(input);
     await page.getByRole('button', { name }).click();

@@ -103,7 +103,7 @@ test('a menu or a drawer that cannot be fetched leaves the page as it is, and op
   await page.getByRole('menuitem', { name: 'Sign out' }).waitFor();
   await page.keyboard.press('Escape');
   await add.click();
-  await page.getByLabel('What is to be done').waitFor();
+  await page.getByLabel('Task', { exact: true }).waitFor();
 });
 
 test('glyphs that are lost come by themselves, and nobody is told of an error', async () => {

@@ -28,11 +28,7 @@ test('what stands in the way of a payroll is settled right there, and the new ra
   await says(page, 'Nothing stands in the way of your payroll');
 
   await button(page, 'Start payroll').click();
-  await page.waitForURL(/app=PAYROLL_HTML/);
-  await heading(page, 'Payroll').waitFor();
-  await button(page, /^Start payroll/)
-    .first()
-    .click();
+  await heading(page, /^Payroll for/).waitFor();
   await page.getByText('Enter everything myself').click();
   await button(page, 'Continue to pay').click();
   const hours = hoursOf(page, 'Nguyen, Minh');

@@ -6,18 +6,24 @@ import { expectAccessible, freeButton, open, signIn, visitor } from './walk';
 /** Where the bakery is. */
 const timezoneId = 'America/New_York';
 
+/** Today, on the bakery's clock. */
+const today = (hours: number, minutes = 0): Date => {
+  const now = TZDate.tz(timezoneId);
+  now.setHours(hours, minutes, 0, 0);
+  return new Date(now.getTime());
+};
+
+/** At one o'clock by the browser: what happened many hours ago shows otherwise. */
 async function atClock(options: Parameters<typeof visitor>[0] = {}) {
   const page = await visitor({ timezoneId, ...options });
+  await page.clock.setFixedTime(today(13));
   await signIn(page, 'employee');
   await freeButton(page, 'Clock in').waitFor();
   return page;
 }
 
-/** Today, on the bakery's clock. */
 async function makeIt(page: Page, hours: number, minutes = 0) {
-  const now = TZDate.tz(timezoneId);
-  now.setHours(hours, minutes, 0, 0);
-  await page.request.post('/sandbox/clock', { data: { now: new Date(now.getTime()).toISOString() } });
+  await page.request.post('/sandbox/clock', { data: { now: today(hours, minutes).toISOString() } });
 }
 
 const standing = (page: Page, text: string) => page.getByRole('status').getByText(text).waitFor();

@@ -29,7 +29,7 @@ test('a shift is offered, a colleague asks for it, and the offer is taken back',
   await mine.waitFor();
   await expectAccessible(page);
   await mine.click();
-  await card(page, 'My day').getByText('8:30 AM – 12:30 PM').waitFor();
+  await card(page, 'Your day').getByText('8:30 AM – 12:30 PM').waitFor();
   await button(page, 'Offer to colleagues').click();
   await page.getByLabel('Note to your manager').fill('My sister’s birthday');
   await expectAccessible(page);
@@ -78,6 +78,6 @@ test('on a phone, days always belong to the latest choice, and a calendar that f
   await button(page, 'Today').click();
   await button(page, 'Try again').click();
   await day(page, 'March 14.*4:00 AM').click();
-  await card(page, 'My day').getByText('4:00 AM – 8:00 AM').waitFor();
+  await card(page, 'Your day').getByText('4:00 AM – 8:00 AM').waitFor();
   await expectAccessible(page);
 });

@@ -30,7 +30,7 @@ test('an administrator signs in, moves between applications, goes back, reloads 
 test('wrong passwords, locked users and lost connections say what to do', async () => {
   const page = await visitor({ path: '/?lang=es' });
   await page.getByRole('button', { name: 'Iniciar sesión' }).click();
-  await page.getByText('Escriba su nombre de usuario.').waitFor();
+  await page.getByText('Ingrese su nombre de usuario.').waitFor();
   await signIn(page, 'admin', 'wrong');
   await page.getByRole('alert').getByText('no coinciden').waitFor();
   await signIn(page, 'locked');

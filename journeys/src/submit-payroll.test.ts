@@ -13,7 +13,7 @@ async function atReview(options?: Parameters<typeof visitor>[0]) {
     .click();
   await button(page, 'Continue to pay').click();
   await button(page, 'Review and submit').click();
-  await says(page, 'What is paid');
+  await says(page, 'Before you submit');
   return page;
 }
 
@@ -122,7 +122,7 @@ test('on a phone: what is above the limit needs a wire transfer, and a refusal k
   await submit(page);
   await says(page, 'Your payroll is being submitted');
   await page.getByRole('link', { name: 'All payrolls' }).click();
-  await says(page, /^Juniper & Finch Bakery, check date .*: Your payroll is submitted$/);
+  await says(page, /^\s*Juniper & Finch Bakery, check date .*: Your payroll is submitted/);
   await page.getByText('Submitted', { exact: true }).nth(1).waitFor();
   await button(page, /^View/).first().click();
   await says(page, 'Your payroll is submitted');

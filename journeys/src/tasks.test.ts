@@ -16,18 +16,18 @@ async function atTasks(options?: Parameters<typeof visitor>[0]) {
 test('a task is added: the service refuses an endless title and a twin, keeps what was typed, and then keeps the task', async () => {
   const page = await atTasks();
   await button(page, 'Add a task').click();
-  await page.getByLabel('What is to be done').fill('Confirm year-end bonuses');
-  await page.getByLabel('By', { exact: true }).fill('2099-01-31');
+  await page.getByLabel('Task', { exact: true }).fill('Confirm year-end bonuses');
+  await page.getByLabel('Due date').fill('2099-01-31');
   await button(page, 'Choose').click();
-  await drawer(page, 'Who does it?').getByText('Anika Chowdhury').click();
+  await drawer(page, 'Assign to').getByText('Anika Chowdhury').click();
   await drawer(page, 'Add a task').getByText('Anika Chowdhury').waitFor();
   await button(page, 'Save').click();
   await page.getByText('There is already a task').waitFor();
-  await page.getByLabel('What is to be done').fill('Order flour '.repeat(20));
+  await page.getByLabel('Task', { exact: true }).fill('Order flour '.repeat(20));
   await button(page, 'Save').click();
   await page.getByText('at most 200 characters').waitFor();
   await expectAccessible(page);
-  await page.getByLabel('What is to be done').fill('Order flour');
+  await page.getByLabel('Task', { exact: true }).fill('Order flour');
   await button(page, 'Save').dblclick();
   await page.getByText('The task is saved.').first().waitFor();
   await page.reload();

@@ -1,3 +1,4 @@
+import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
 import { button, expectAccessible, open, signIn, visitor } from './walk';
 
@@ -51,4 +52,45 @@ test('on payday an administrator finds who needs a look, approves ten time cards
   await page.getByRole('columnheader', { name: 'Sick time' }).waitFor();
   await pill('Unapproved').click();
   await row(/Alvarez, Marisol.*Approved/).waitFor();
+});
+
+/** Marisol Alvarez notes an expense, as she would in a window of her own. */
+const changeTimeCard = (page: Page, day: string) =>
+  page.evaluate(async (day) => {
+    const send = async (operation: string, body: object, proprietarytoken = '') => {
+      const headers = { 'content-type': 'application/json', proprietarytoken };
+      return (await fetch(`/time-rem/${operation}`, { method: 'POST', headers, body: JSON.stringify(body) })).json();
+    };
+    const { token } = await send('token', { caid: 'T10071', userGuid: 'guid-employee-alvarez' });
+    const expense = { PayAdjustmentID: 1, PayAdjustmentDate: `${day}T00:00:00`, Unit: '5', Notes: '' };
+    return send('EMPLOYEE.PAYADJUSTMENTDATA.SAVE_PAY_ADJUSTMENT_DATA', expense, token);
+  }, day);
+
+test('staff approve ten time cards on a phone; the one that was changed meanwhile is named, and needs a second press', async () => {
+  const page = await visitor({
+    viewport: { width: 390, height: 844 },
+    timezoneId: 'America/New_York',
+    path: '/?lang=es#?app=TAA_ADMIN_INTERNAL',
+  });
+  // The last evening of a pay period, when nobody punches.
+  await page.request.post('/sandbox/clock', { data: { now: '2026-03-15T22:00' } });
+  await page.clock.setFixedTime('2026-03-15T22:00:00-04:00');
+  await signIn(page, 'staff');
+  await page.getByLabel('Nombre o número').fill('juniper');
+  await page.keyboard.press('Enter');
+  await page.getByRole('tab', { name: 'Tarjetas de tiempo' }).click();
+
+  await button(page, 'Aprobar tarjetas de tiempo').click();
+  const people = page.getByRole('listitem').filter({ has: page.getByRole('checkbox') });
+  for (let at = 0; at < 10; at++) await people.nth(at).getByRole('checkbox').check();
+  await changeTimeCard(page, '2026-03-13');
+  await button(page, 'Aprobar 10').click();
+  await page.getByText(/Tarjetas de tiempo aprobadas: 9/).waitFor();
+  const changed = page.getByRole('status').filter({ hasText: 'Cambiaron desde que usted las eligió' });
+  await expect.poll(() => changed.getByRole('listitem').allInnerTexts()).toEqual([expect.stringContaining('Alvarez, Marisol')]);
+  expect(await changed.evaluate((notice) => notice.getBoundingClientRect().top)).toBeGreaterThan(0);
+  await expectAccessible(page);
+  await button(page, 'Aprobar 1').click();
+  await changed.waitFor({ state: 'detached' });
+  await page.getByText(/Tarjetas de tiempo aprobadas: 1/).waitFor();
 });

@@ -1,6 +1,6 @@
 import type { BrowserContextOptions, Page } from 'playwright-core';
 import { expect, test } from 'vitest';
-import { button, expectAccessible, services, signIn, visitor } from './walk';
+import { button, expectAccessible, open, services, signIn, visitor } from './walk';
 
 /** The bakery’s baker looks at her fortnight on a Friday, after work. */
 async function atTimeCard(options: BrowserContextOptions = {}) {
@@ -24,6 +24,15 @@ async function chooseShop(page: Page) {
   await button(page, 'Save').click();
   await drawer(page).getByText('Shop').waitFor();
 }
+
+test('whoever has forgotten to punch comes from the dashboard straight to that day', async () => {
+  const page = await atTimeCard();
+  await open(page, 'Dashboard');
+  await button(page, 'Add punches').click();
+  await drawer(page).getByRole('textbox', { name: 'Time' }).fill('17:30');
+  await button(page, 'Save punch').click();
+  await button(page, lacking).waitFor({ state: 'detached' });
+});
 
 test('on Friday the fortnight is completed, corrected, adjusted and approved, and all of it is there after a reload', async () => {
   const page = await atTimeCard();

@@ -45,7 +45,7 @@ test('a message that opens by itself takes nothing of what is being typed, and c
 test.each([1440, 390])(
   'at %i pixels unsaved pay is saved on the way to the review, and what is refused keeps people there',
   async (width) => {
-    const page = await atStart('A10071', { viewport: { width, height: 844 } });
+    const page = await atStart('A10071', { viewport: { width, height: 844 }, hasTouch: width < 960 });
     await page.getByText('Enter everything myself').click();
     await button(page, 'Continue to pay').click();
     const row = (name: string) => page.getByRole('group', { name: new RegExp(name) });

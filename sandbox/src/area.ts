@@ -68,6 +68,8 @@ interface Parts<Name> {
   rights?(user: User, company: Company): Rights;
   /** Features that are switched on. */
   switches?: readonly string[];
+  /** The betas that a company takes part in, by the types that it carries for them. */
+  betaTypes?(company: Company): readonly string[];
   /** What the page's registry knows of the area. */
   registry?: { [Part in keyof Registry]?: Partial<Registry[Part]> };
 }

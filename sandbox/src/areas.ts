@@ -1,10 +1,10 @@
 import { dashboard } from '@vandrel/app-dashboard/sandbox';
-import { payrollHealth } from '@vandrel/app-payroll-operations/sandbox';
+import { payrollHealth, payrollStatus } from '@vandrel/app-payroll-operations/sandbox';
 import { tasks } from '@vandrel/app-tasks/sandbox';
-import { payroll } from '@vandrel/payroll/sandbox';
+import { checkStubs, payroll } from '@vandrel/payroll/sandbox';
 import { time } from '@vandrel/time/sandbox';
 import { maps } from './services/maps';
 import { shell } from './shell';
 
 /** Every area that has a sample service. */
-export const areas = [shell, maps, dashboard, payroll, payrollHealth, tasks, time];
+export const areas = [shell, maps, dashboard, payroll, checkStubs, payrollHealth, payrollStatus, tasks, time];

@@ -153,9 +153,9 @@ function company({ weekStartsOn = 1, ...known }: Facts, at: number): Company {
 
 export const companies = (): Company[] => facts.map(company);
 
-/** Where the firm's own staff work from. */
+/** Where the firm's own staff work from. They begin with payroll, and then search the client that they run it for. */
 export const firm = (): Company => ({
-  ...company({ caid: 'A00001', displayId: 'INTERNAL', name: 'Client services', products: [], headcount: 0, states: ['OHIO'] }, 0),
+  ...company({ caid: 'A00001', displayId: 'INTERNAL', name: 'Client services', products: ['PAYROLL'], headcount: 0, states: ['OHIO'] }, 0),
   clientId: '1',
   ceid: 'E0001',
 });

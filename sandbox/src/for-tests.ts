@@ -32,11 +32,14 @@ export function signIn(username: string, language = 'en') {
 
   const alterations: [address: string, change: (answer: any) => unknown][] = [];
   const held: [address: string, released: Promise<void>][] = [];
+  const lost: [address: string][] = [];
   const answer: Fetch = async (address, init) => {
     const isAsked = ([part]: readonly [string, ...unknown[]]) => `${address}`.includes(part);
     const [[, released] = []] = held.some(isAsked) ? held.splice(held.findIndex(isAsked), 1) : [];
+    const [isLost] = lost.some(isAsked) ? lost.splice(lost.findIndex(isAsked), 1) : [];
     const response = await sandbox.fetch(address, init);
     await released;
+    if (isLost) throw new TypeError('Failed to fetch');
     const changes = alterations.filter(isAsked);
     if (changes.length === 0 || !response.ok) return response;
     const data = await response.json();
@@ -62,11 +65,7 @@ export function signIn(username: string, language = 'en') {
       held.push([address, new Promise((resolve) => (letGo = resolve))]);
       return letGo;
     },
-    /** The service does what it is asked, but the page never hears of it. */
-    loseNextAnswer: () =>
-      fetch.mockImplementationOnce(async (address, init) => {
-        await answer(address, init);
-        throw new TypeError('Failed to fetch');
-      }),
+    /** The service does what it is asked next there, but the page never hears of it. */
+    loseNextAnswer: (address = '') => void lost.push([address]),
   };
 }

@@ -33,17 +33,6 @@ export const shell = area('shell', {
       icon: 'reports',
       for: ['admin', 'advisor', 'staff'],
     },
-    {
-      id: 'RELEASE_NOTES',
-      name: 'What’s new',
-      es: 'Novedades',
-      launchType: 'NO_OP',
-      modes: ['admin', 'employee'],
-      displaySequence: 900,
-      groupCode: 10,
-      icon: 'help',
-      for: ['admin', 'supervisor', 'bookkeeper', 'employee'],
-    },
     { id: 'QUON_STAGE', name: 'Framework stage', es: 'Escenario', launchType: 'QUON', modes: ['support'], for: ['staff'] },
     { id: 'QUON_MODULE_STAGE', name: 'Framework module', es: 'Módulo', launchType: 'QUON_MODULE', modes: ['support'], for: ['staff'] },
     {

@@ -1,6 +1,6 @@
 import { manifest as dashboard } from '@vandrel/app-dashboard/manifest';
 import { manifest as payroll } from '@vandrel/app-payroll/manifest';
-import { manifest as payrollOperations } from '@vandrel/app-payroll-operations/manifest';
+import { manifest as payrollOperations, staffManifest, stubsManifest, voidManifest } from '@vandrel/app-payroll-operations/manifest';
 import { manifest as tasks } from '@vandrel/app-tasks/manifest';
 import { manifest as time } from '@vandrel/app-time/manifest';
 import { manifest as timeAdmin } from '@vandrel/app-time-admin/manifest';
@@ -9,4 +9,16 @@ import { addManifests } from '@vandrel/framework/manifests';
 import { manifest as userMenu } from './user-menu/manifest';
 
 /** All that the page knows of its applications before one is opened. */
-addManifests(userMenu, dashboard, payroll, payrollOperations, tasks, time, timeAdmin, timeCards);
+addManifests(
+  userMenu,
+  dashboard,
+  payroll,
+  payrollOperations,
+  staffManifest,
+  stubsManifest,
+  voidManifest,
+  tasks,
+  time,
+  timeAdmin,
+  timeCards,
+);

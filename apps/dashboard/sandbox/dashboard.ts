@@ -10,7 +10,7 @@ declare module '@vandrel/sandbox/world' {
 
 const hour = 3_600_000;
 
-/** For the administrators of a company, and for its employees. */
+/** For the administrators of a company, and for its employees; some have their own. */
 const samples: Record<string, readonly [title: string, description: string, hoursAgo: number][]> = {
   'ADMIN A10071': [
     ['New state tax rates for January', 'Payrolls with a check date from January 1 use them by themselves.', 3],
@@ -18,9 +18,10 @@ const samples: Record<string, readonly [title: string, description: string, hour
   ],
   'ADMIN A10088': [['Year-end forms are due on January 31', 'Check the addresses of your people before we print them.', 49]],
   'PERSONAL A10071': [
-    ['Your December pay statement is ready', 'You find it under your pay.', 5],
+    ['Your January schedule is ready', 'You find it under Time.', 5],
     ['The bakery is closed on January 1', 'Have a good start into the year.', 72],
   ],
+  'PERSONAL starter': [['Welcome to the bakery', 'From your first day on, you clock in under Time.', 5]],
 };
 
 function communicationsOf({ world, user, company, book, parameters: { mode = '' } }: Asked<'dashboard'>): Communication[] {
@@ -28,13 +29,15 @@ function communicationsOf({ world, user, company, book, parameters: { mode = '' 
   const known = book.get(key);
   if (known) return known;
   const now = world.now();
-  const communications = (samples[`${mode} ${company.caid}`] ?? []).map(([title, description, hoursAgo], index) => ({
-    id: `${mode}-${company.caid}-${index}`,
-    commType: 'UPDATE',
-    commContent: { title, description, firstVisibleDate: new Date(now.getTime() - hoursAgo * hour).toISOString() },
-    // The first is the news.
-    interactionState: { readDate: index === 0 ? undefined : now.toISOString() },
-  }));
+  const communications = (samples[`${mode} ${user.username}`] ?? samples[`${mode} ${company.caid}`] ?? []).map(
+    ([title, description, hoursAgo], index) => ({
+      id: `${mode}-${company.caid}-${index}`,
+      commType: 'UPDATE',
+      commContent: { title, description, firstVisibleDate: new Date(now.getTime() - hoursAgo * hour).toISOString() },
+      // The first is the news.
+      interactionState: { readDate: index === 0 ? undefined : now.toISOString() },
+    }),
+  );
   book.set(key, communications);
   return communications;
 }

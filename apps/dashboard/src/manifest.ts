@@ -1,10 +1,11 @@
+import { bilingual } from '@vandrel/framework/locale';
 import { type AppManifest, component, page, tile } from '@vandrel/framework/manifests';
 
 const dashboard = component(() => import('./dashboard').then(({ DashboardApp }) => DashboardApp));
 const notifications = component(() => import('./notifications-app').then(({ NotificationsApp }) => NotificationsApp));
 
 export const manifest: AppManifest = {
-  texts: [(locale) => (locale === 'es' ? import('./texts/es').then(({ es }) => es) : import('./texts/en').then(({ en }) => en))],
+  texts: [bilingual({ en: () => import('./texts/en'), es: () => import('./texts/es') })],
   applications: {
     DASHBOARD_ADM: dashboard,
     DASHBOARD_EMP: dashboard,

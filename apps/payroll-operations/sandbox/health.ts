@@ -1,6 +1,8 @@
 import { area } from '@vandrel/sandbox/area';
 import { recommendations } from './recommendations';
 
+export { payrollStatus } from './status-manager';
+
 /** They are opened by what needs them: the navigation has none. Staff see the issues, and leave it to the company to settle them. */
 const offered = { isHidden: true, modes: ['admin'], for: ['admin', 'bookkeeper', 'advisor'] } as const;
 

@@ -1,11 +1,11 @@
-import { type AppManifest, closedToLinks, page, tile } from '@vandrel/framework/manifests';
+import { bilingual } from '@vandrel/framework/locale';
+import { type AppManifest, closedToLinks, component, page, tile } from '@vandrel/framework/manifests';
+import type { StubDrawerContext } from './check-stubs/stub-actions';
 import type { AccountDocumentContext } from './invoice/account-document-drawer';
 
 /** What payroll needs today: its card on the dashboard, and what would go wrong, settled right there. */
 export const manifest: AppManifest = {
-  texts: [
-    (locale) => (locale === 'es' ? import('./shared/texts-es').then(({ es }) => es) : import('./shared/texts-en').then(({ en }) => en)),
-  ],
+  texts: [bilingual({ en: () => import('./shared/texts-en'), es: () => import('./shared/texts-es') })],
   tiles: {
     PAYROLL_TILE: tile(
       page(() => import('./card/payroll-dashboard-tile').then(({ PayrollDashboardStandalone }) => PayrollDashboardStandalone)),
@@ -27,6 +27,11 @@ export const manifest: AppManifest = {
     OutstandingApprovalsRemediationApp: page(() => import('./health/bank-changes/bank-changes').then(({ BankChanges }) => BankChanges)),
     MakeAPaymentApp: page(() => import('./invoice/make-a-payment').then(({ MakeAPayment }) => MakeAPayment)),
   },
+  components: {
+    IntelligentTimeTrackingStandalone: component(() =>
+      import('./time-import/time-import').then(({ IntelligentTimeTrackingStandalone }) => IntelligentTimeTrackingStandalone),
+    ),
+  },
   drawers: {
     PopAccountFileUploadDrawer: closedToLinks(
       page(() => import('./invoice/account-document-drawer').then(({ AccountDocumentDrawer }) => AccountDocumentDrawer)),
@@ -34,8 +39,56 @@ export const manifest: AppManifest = {
   },
 };
 
+/** Checks that have been paid out, as people read them. */
+export const stubsManifest: AppManifest = {
+  texts: [bilingual({ en: () => import('./check-stubs/texts/en'), es: () => import('./check-stubs/texts/es') })],
+  tiles: {
+    CHECK_STUBS_TILE: tile(
+      page(() => import('./check-stubs/check-stubs-tile').then(({ CheckStubsSummaryTile }) => CheckStubsSummaryTile)),
+      // Behind the clock, which is needed every day.
+      { on: ['DASHBOARD_EMP'], at: 35, for: { products: ['PAYROLL'], apps: ['CHECK_STUBS_EMP'] } },
+    ),
+  },
+  applications: {
+    CHECK_STUBS_ADM: page(() => import('./check-stubs/check-stubs-app').then(({ CheckStubs }) => CheckStubs)),
+    CHECK_STUBS_EMP: page(() => import('./check-stubs/check-stubs-app').then(({ OwnCheckStubs }) => OwnCheckStubs)),
+  },
+  components: {
+    CheckStubsListStandalone: component(() =>
+      import('./check-stubs/standalones').then(({ CheckStubsListStandalone }) => CheckStubsListStandalone),
+    ),
+    CheckDetailsStandalone: component(() =>
+      import('./check-stubs/standalones').then(({ CheckDetailsStandalone }) => CheckDetailsStandalone),
+    ),
+  },
+  drawers: {
+    'vandrel.app.payroll.drawer.checkStub': closedToLinks(
+      page(() => import('./check-stubs/check-stub-drawer').then(({ CheckStubDrawer }) => CheckStubDrawer)),
+    ),
+  },
+};
+
+/** What takes one of them back. */
+export const voidManifest: AppManifest = {
+  texts: [bilingual({ en: () => import('./void-check/texts/en'), es: () => import('./void-check/texts/es') })],
+  applications: {
+    VoidCheckStubApp: page(() => import('./void-check/void-check').then(({ VoidCheckStubApp }) => VoidCheckStubApp)),
+  },
+};
+
+/** The payrolls of all companies, for the firm's own staff. */
+export const staffManifest: AppManifest = {
+  texts: [bilingual({ en: () => import('./status-manager/texts/en'), es: () => import('./status-manager/texts/es') })],
+  applications: {
+    PAYROLL_STATUS_MANAGER: page(() =>
+      import('./status-manager/payroll-status-manager').then(({ PayrollStatusManagerApp }) => PayrollStatusManagerApp),
+    ),
+  },
+};
+
 declare module '@vandrel/framework/drawers' {
   interface DrawerContexts {
+    'vandrel.app.payroll.drawer.checkStub': StubDrawerContext;
     PopAccountFileUploadDrawer: AccountDocumentContext;
   }
 }

@@ -1,8 +1,11 @@
+import { bilingual } from '@vandrel/framework/locale';
 import { type AppManifest, closedToLinks, page } from '@vandrel/framework/manifests';
 import type { EarningsLayoutContext, EarningsLayoutsContext, PayeeFilterContext, PayeeFiltersContext } from './arrange/drawer-contexts';
 import type { PayrollOptionsContext } from './arrange/payroll-options';
+import type { AssignmentsContext, AutoDistributionContext } from './assignments/drawer-contexts';
 import type { CheckTemplatesContext } from './check-detail/pay/check-templates-drawer';
 import type { CheckPreviewContext } from './check-detail/print/check-preview-drawer';
+import type { PrintListContext } from './check-detail/print/print-list-controller';
 import type { TaxSharesContext } from './check-detail/taxes/tax-shares-drawer';
 import type { PayAllContext } from './payees/drawer-contexts';
 import type {
@@ -14,26 +17,17 @@ import type {
 
 export const manifest: AppManifest = {
   texts: [
-    (locale) => (locale === 'es' ? import('./texts/es').then(({ es }) => es) : import('./texts/en').then(({ en }) => en)),
-    (locale) =>
-      locale === 'es' ? import('./pay-entry/texts/es').then(({ es }) => es) : import('./pay-entry/texts/en').then(({ en }) => en),
-    (locale) => (locale === 'es' ? import('./arrange/texts/es').then(({ es }) => es) : import('./arrange/texts/en').then(({ en }) => en)),
-    (locale) => (locale === 'es' ? import('./payees/texts/es').then(({ es }) => es) : import('./payees/texts/en').then(({ en }) => en)),
-    (locale) => (locale === 'es' ? import('./review/texts/es').then(({ es }) => es) : import('./review/texts/en').then(({ en }) => en)),
-    (locale) =>
-      locale === 'es' ? import('./check-detail/texts/es').then(({ es }) => es) : import('./check-detail/texts/en').then(({ en }) => en),
-    (locale) =>
-      locale === 'es'
-        ? import('./check-detail/taxes/texts/es').then(({ es }) => es)
-        : import('./check-detail/taxes/texts/en').then(({ en }) => en),
-    (locale) =>
-      locale === 'es'
-        ? import('./check-detail/pay/texts/es').then(({ es }) => es)
-        : import('./check-detail/pay/texts/en').then(({ en }) => en),
-    (locale) =>
-      locale === 'es'
-        ? import('./check-detail/print/texts/es').then(({ es }) => es)
-        : import('./check-detail/print/texts/en').then(({ en }) => en),
+    bilingual({ en: () => import('./texts/en'), es: () => import('./texts/es') }),
+    bilingual({ en: () => import('./pay-entry/texts/en'), es: () => import('./pay-entry/texts/es') }),
+    bilingual({ en: () => import('./pay-entry/spreadsheet/texts/en'), es: () => import('./pay-entry/spreadsheet/texts/es') }),
+    bilingual({ en: () => import('./arrange/texts/en'), es: () => import('./arrange/texts/es') }),
+    bilingual({ en: () => import('./assignments/texts/en'), es: () => import('./assignments/texts/es') }),
+    bilingual({ en: () => import('./payees/texts/en'), es: () => import('./payees/texts/es') }),
+    bilingual({ en: () => import('./review/texts/en'), es: () => import('./review/texts/es') }),
+    bilingual({ en: () => import('./check-detail/texts/en'), es: () => import('./check-detail/texts/es') }),
+    bilingual({ en: () => import('./check-detail/taxes/texts/en'), es: () => import('./check-detail/taxes/texts/es') }),
+    bilingual({ en: () => import('./check-detail/pay/texts/en'), es: () => import('./check-detail/pay/texts/es') }),
+    bilingual({ en: () => import('./check-detail/print/texts/en'), es: () => import('./check-detail/print/texts/es') }),
   ],
   applications: {
     PAYROLL_HTML: page(() => import('./stage/stage').then(({ Stage }) => Stage)),
@@ -68,6 +62,15 @@ export const manifest: AppManifest = {
     ),
     'vandrel.app.payroll.drawer.payeeFilter': closedToLinks(
       page(() => import('./arrange/payee-filter-drawer').then((drawer) => drawer.PayeeFilterDrawer)),
+    ),
+    'vandrel.app.payroll.drawer.assignments': closedToLinks(
+      page(() => import('./assignments/assignments-drawer').then((drawer) => drawer.AssignmentsDrawer)),
+    ),
+    'vandrel.app.payroll.drawer.autoDistribution': closedToLinks(
+      page(() => import('./assignments/auto-distribution-drawer').then((drawer) => drawer.AutoDistributionDrawer)),
+    ),
+    'vandrel.app.payroll.drawer.endMultipleJobs': closedToLinks(
+      page(() => import('./assignments/end-jobs-drawer').then((drawer) => drawer.EndJobsDrawer)),
     ),
     'vandrel.app.payroll.drawer.addPayees': closedToLinks(
       page(() => import('./payees/add-payees-drawer').then((drawer) => drawer.AddPayeesDrawer)),
@@ -106,9 +109,9 @@ export const manifest: AppManifest = {
 declare module '@vandrel/framework/drawers' {
   interface DrawerContexts {
     /** Shows the check that is selected in the payroll's state. */
-    'vandrel.app.payroll.drawer.checkDetail': { newJob?: unknown };
+    'vandrel.app.payroll.drawer.checkDetail': Record<never, never>;
     'vandrel.app.payroll.drawer.checkPreview': CheckPreviewContext;
-    'vandrel.app.payroll.drawer.printList': Record<never, never>;
+    'vandrel.app.payroll.drawer.printList': PrintListContext;
     'vandrel.app.payroll.drawer.checkTemplates': CheckTemplatesContext;
     'vandrel.app.payroll.drawer.payrollPreferences': Record<never, never>;
     'vandrel.app.payroll.drawer.payrollOptions': PayrollOptionsContext;
@@ -116,6 +119,9 @@ declare module '@vandrel/framework/drawers' {
     'vandrel.app.payroll.drawer.earningsLayout': EarningsLayoutContext;
     'vandrel.app.payroll.drawer.payeeFilters': PayeeFiltersContext;
     'vandrel.app.payroll.drawer.payeeFilter': PayeeFilterContext;
+    'vandrel.app.payroll.drawer.assignments': AssignmentsContext;
+    'vandrel.app.payroll.drawer.autoDistribution': AutoDistributionContext;
+    'vandrel.app.payroll.drawer.endMultipleJobs': Record<never, never>;
     'vandrel.app.payroll.drawer.addPayees': Record<never, never>;
     'vandrel.app.payroll.drawer.payAll': PayAllContext;
     'vandrel.app.payroll.drawer.editPayPeriod': Record<never, never>;

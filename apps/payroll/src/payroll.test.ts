@@ -1,4 +1,5 @@
 import { inject } from '@vandrel/framework/injector';
+import { sum } from '@vandrel/payroll/figures';
 import type { PayPeriodStatus } from '@vandrel/payroll/records';
 import { signIn } from '@vandrel/sandbox/for-tests';
 import { reaction } from 'mobx';
@@ -6,7 +7,6 @@ import { expect, test, vi } from 'vitest';
 import { bakery, catering } from './companies-for-tests';
 import { AddPayPeriodCheckService, CheckPreviewService, QuickPayService } from './data/pay-entry-services';
 import { PayrollDataService } from './data/payroll-data-service';
-import { sum } from './model/figures';
 import type { PayrollCheck } from './model/payroll-check';
 import type { Withholding } from './model/withholding';
 import { CheckProcessingQueue } from './services/check-processing-queue';
@@ -59,7 +59,7 @@ test('pay is entered for all, partly refused on the right checks, and there agai
     ['Harbor Savings', '310.1', false, []],
   ]);
   expect(refused.map((check) => [check.item.getFullNameV2(), check.isUIDirty(), check.messages.map((one) => one.messageText)])).toEqual([
-    ['Dubois, Mathieu', true, ['400 hours are more than 2 weeks have.']],
+    ['Dubois, Mathieu', true, ['400 hours is more than this pay period has (336).']],
     ['Grant, Imani', true, ['7.25 an hour is below the minimum wage of 10.45.']],
     ['Haas, Luca', true, ['payroll.message.faultyEntries']],
   ]);
@@ -82,6 +82,18 @@ test('pay is entered for all, partly refused on the right checks, and there agai
   expect([`${later.payPeriodTotals.amount}`, `${lineOf(alvarez, 'Overtime').hours}`]).toEqual(['5762.16', '3.25']);
   const { grossAmount, taxAmount, deductionAmount, netPayAmount } = alvarez;
   expect(grossAmount!.minus(taxAmount!).minus(deductionAmount!).equals(netPayAmount!)).toBe(true);
+});
+
+test('an hour of overtime pays one and a half times what the night shift adds, too', async () => {
+  signIn('admin');
+  const { state, checkOf, queue } = await openPayroll();
+  const overtime = lineOf(checkOf('Alvarez'), 'Overtime');
+  Object.assign(overtime, { shift: 'Night', shiftDifferential: { diffAmount: '1.50', diffPercentage: null } });
+  overtime.enter('hours', '8');
+  // 24.50 and 1.50 an hour.
+  expect(`${checkOf('Alvarez').total}`).toBe('312');
+  await queue.save(state.dirtyChecks);
+  expect(`${checkOf('Alvarez').grossAmount}`).toBe('312');
 });
 
 test('a doubled click sends one save; what is typed meanwhile stays, and goes with the next', async () => {

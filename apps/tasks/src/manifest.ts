@@ -1,8 +1,9 @@
+import { bilingual } from '@vandrel/framework/locale';
 import { type AppManifest, page, tile } from '@vandrel/framework/manifests';
 import type { Person, Task } from './remote';
 
 export const manifest: AppManifest = {
-  texts: [(locale) => (locale === 'es' ? import('./texts/es').then(({ es }) => es) : import('./texts/en').then(({ en }) => en))],
+  texts: [bilingual({ en: () => import('./texts/en'), es: () => import('./texts/es') })],
   applications: {
     TASKS: page(() => import('./task-list').then(({ TaskList }) => TaskList)),
   },

@@ -6,7 +6,7 @@ import { page } from 'vitest/browser';
 import { manifest } from './manifest';
 
 const task = (title: string) => page.getByRole('button', { name: title });
-const title = page.getByLabelText('What is to be done');
+const title = page.getByLabelText('Task', { exact: true });
 const save = page.getByRole('button', { name: 'Save' });
 const saved = page.getByText('The task is saved.');
 

@@ -1,6 +1,5 @@
 import './tasks.css';
 import { useController } from '@vandrel/framework/controller';
-import { DrawerManager } from '@vandrel/framework/drawers';
 import { inject } from '@vandrel/framework/injector';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
@@ -10,6 +9,7 @@ import { QelUnifiedHeader } from '@vandrel/framework/kit/unified-header';
 import { list } from '@vandrel/framework/list';
 import { useSubapp } from '@vandrel/framework/subapps';
 import { sortBy } from 'es-toolkit';
+import { openTask } from './open-task';
 import { isOverdue, type Task } from './remote';
 import { TaskService } from './task-service';
 
@@ -27,18 +27,16 @@ const taskList = () =>
     onChange: (changed) => inject(TaskService).onChange(changed),
   });
 
-const open = (task?: Task) => void inject(DrawerManager).openDrawer('vandrel.app.tasks.drawer.task', 'appDrawer', { task });
-
 export function TaskList() {
   useSubapp();
   const tasks = useController(taskList);
   return (
     <>
-      <QelUnifiedHeader titleKey="tasks.title" actions={<QelButton kind="primary" text="tasks.add" onClick={() => open()} />} />
+      <QelUnifiedHeader titleKey="tasks.title" actions={<QelButton kind="primary" text="tasks.add" onClick={() => openTask()} />} />
       <QelList
         list={tasks}
         label="tasks.title"
-        onOpen={open}
+        onOpen={openTask}
         empty={<QelEmptyStateMessage title="tasks.emptyTitle" description="tasks.emptyText" />}
       />
     </>

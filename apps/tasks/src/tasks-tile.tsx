@@ -1,4 +1,5 @@
 import './tasks-tile.css';
+import { daysBetween, today } from '@vandrel/core/day';
 import { logAndSwallow } from '@vandrel/framework/errors';
 import { GlobalStateService } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
@@ -10,7 +11,8 @@ import { QelStatusIndicator } from '@vandrel/framework/kit/status-indicator';
 import { useText } from '@vandrel/framework/locale';
 import { useTile } from '@vandrel/framework/tile';
 import { sortBy } from 'es-toolkit';
-import { isOverdue } from './remote';
+import { openTask } from './open-task';
+import type { Task } from './remote';
 import { TaskService } from './task-service';
 import type { Key } from './texts/en';
 
@@ -18,10 +20,19 @@ const shownAtOnce = 3;
 // The stage says itself why it stays as it is.
 const showAll = () => void inject(GlobalStateService).setState({ app: 'TASKS' }).catch(logAndSwallow('The tasks were not opened.'));
 
+/** It stands out when it is there, or nearly. */
+function DueDate({ task: { due } }: { task: Task }) {
+  const text = useText<Key>();
+  const dates = useDates();
+  const days = daysBetween(today(), due);
+  if (days < 0) return <QelStatusIndicator statusType="ERROR" text={text('tasks.overdue')} />;
+  if (days < 2) return <QelStatusIndicator statusType="WARNING" text={text(days === 0 ? 'tasks.dueToday' : 'tasks.dueTomorrow')} />;
+  return <small>{text('tasks.due', dates.day(due))}</small>;
+}
+
 /** What a company has to see to next. */
 export function TasksTile() {
   const text = useText<Key>();
-  const dates = useDates();
   const tasks = useTile({
     title: 'tasks.title',
     load: ({ caid }) => inject(TaskService).tasks(caid),
@@ -38,12 +49,10 @@ export function TasksTile() {
       <QelRows>
         {open.slice(0, shownAtOnce).map((task) => (
           <li key={task.id}>
-            <span className="tasks-tile-title">{task.title}</span>
-            {isOverdue(task) ? (
-              <QelStatusIndicator statusType="ERROR" text={text('tasks.overdue')} />
-            ) : (
-              <small>{text('tasks.due', dates.day(task.due))}</small>
-            )}
+            <QelButton kind="tertiary" size="small" className="tasks-tile-title" onClick={() => openTask(task)}>
+              {task.title}
+            </QelButton>
+            <DueDate task={task} />
           </li>
         ))}
       </QelRows>

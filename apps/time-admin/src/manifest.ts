@@ -1,3 +1,4 @@
+import { bilingual } from '@vandrel/framework/locale';
 import { type AppManifest, closedToLinks, component, page, tile } from '@vandrel/framework/manifests';
 import { texts } from '@vandrel/time/texts';
 import type { CustomizeBreakdownContext } from './hub/customize-breakdown-drawer';
@@ -5,6 +6,9 @@ import type { CustomizeGraphContext } from './hub/customize-graph-drawer';
 import type { TimeClockContext } from './hub/time-clock-drawer';
 import type { TimeSummaryContext } from './hub/time-summary-editing';
 
+const clockSettings = component(() =>
+  import('./hub/clock-settings-button').then(({ TimeClockStatusSettingsButton }) => TimeClockStatusSettingsButton),
+);
 const stage = page(() => import('./stage/stage').then(({ AdminStage }) => AdminStage));
 
 /**
@@ -15,10 +19,9 @@ const stage = page(() => import('./stage/stage').then(({ AdminStage }) => AdminS
 export const manifest: AppManifest = {
   texts: [
     texts,
-    (locale) => (locale === 'es' ? import('./stage/texts/es').then(({ es }) => es) : import('./stage/texts/en').then(({ en }) => en)),
-    (locale) => (locale === 'es' ? import('./hub/texts/es').then(({ es }) => es) : import('./hub/texts/en').then(({ en }) => en)),
-    (locale) =>
-      locale === 'es' ? import('./status-board/texts/es').then(({ es }) => es) : import('./status-board/texts/en').then(({ en }) => en),
+    bilingual({ en: () => import('./stage/texts/en'), es: () => import('./stage/texts/es') }),
+    bilingual({ en: () => import('./hub/texts/en'), es: () => import('./hub/texts/es') }),
+    bilingual({ en: () => import('./status-board/texts/en'), es: () => import('./status-board/texts/es') }),
   ],
   applications: {
     TAA_ADMIN: stage,
@@ -30,6 +33,11 @@ export const manifest: AppManifest = {
     ),
     TAA_ADMIN_BLENDED_EXPERIENCE: page(() => import('./stage/classic-action-stage').then(({ ClassicActionStage }) => ClassicActionStage)),
     TAA_ADMIN_CLASSIC_EXPERIENCE: page(() => import('./stage/classic-stage').then(({ ClassicStage }) => ClassicStage)),
+  },
+  components: {
+    TimeClockStatusSettingsButton: clockSettings,
+    /** The same by its older name. */
+    TAATimeClockStatusSettingsButton: clockSettings,
   },
   tiles: {
     quonEmployeeStatusBoardTile: tile(

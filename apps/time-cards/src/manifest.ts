@@ -1,3 +1,4 @@
+import { bilingual } from '@vandrel/framework/locale';
 import { type AppManifest, closedToLinks, component, page } from '@vandrel/framework/manifests';
 import { texts } from '@vandrel/time/texts';
 import type { InsightsDrawerContext } from './summary/insights-drawer';
@@ -10,9 +11,9 @@ import type { InsightsDrawerContext } from './summary/insights-drawer';
 export const manifest: AppManifest = {
   texts: [
     texts,
-    (locale) => (locale === 'es' ? import('./summary/texts/es').then(({ es }) => es) : import('./summary/texts/en').then(({ en }) => en)),
-    (locale) => (locale === 'es' ? import('./filters/texts/es').then(({ es }) => es) : import('./filters/texts/en').then(({ en }) => en)),
-    (locale) => (locale === 'es' ? import('./layouts/texts/es').then(({ es }) => es) : import('./layouts/texts/en').then(({ en }) => en)),
+    bilingual({ en: () => import('./summary/texts/en'), es: () => import('./summary/texts/es') }),
+    bilingual({ en: () => import('./filters/texts/en'), es: () => import('./filters/texts/es') }),
+    bilingual({ en: () => import('./layouts/texts/en'), es: () => import('./layouts/texts/es') }),
   ],
   components: {
     TimeCardSummary: component(() => import('./summary/time-card-summary').then(({ TimeCardSummary }) => TimeCardSummary)),

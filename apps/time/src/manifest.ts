@@ -1,3 +1,4 @@
+import { bilingual } from '@vandrel/framework/locale';
 import { type AppManifest, page, tile } from '@vandrel/framework/manifests';
 import { texts } from '@vandrel/time/texts';
 
@@ -6,18 +7,15 @@ const stage = page(() => import('./stage/employee-stage').then(({ EmployeeStage 
 export const manifest: AppManifest = {
   texts: [
     texts,
-    (locale) => (locale === 'es' ? import('./stage/texts/es').then(({ es }) => es) : import('./stage/texts/en').then(({ en }) => en)),
-    (locale) =>
-      locale === 'es' ? import('./punch-clock/texts/es').then(({ es }) => es) : import('./punch-clock/texts/en').then(({ en }) => en),
-    (locale) =>
-      locale === 'es' ? import('./time-card/texts/es').then(({ es }) => es) : import('./time-card/texts/en').then(({ en }) => en),
-    (locale) =>
-      locale === 'es' ? import('./timesheet/texts/es').then(({ es }) => es) : import('./timesheet/texts/en').then(({ en }) => en),
-    (locale) => (locale === 'es' ? import('./mileage/texts/es').then(({ es }) => es) : import('./mileage/texts/en').then(({ en }) => en)),
-    (locale) => (locale === 'es' ? import('./agenda/texts/es').then(({ es }) => es) : import('./agenda/texts/en').then(({ en }) => en)),
-    (locale) => (locale === 'es' ? import('./calendar/texts/es').then(({ es }) => es) : import('./calendar/texts/en').then(({ en }) => en)),
-    (locale) => (locale === 'es' ? import('./schedule/texts/es').then(({ es }) => es) : import('./schedule/texts/en').then(({ en }) => en)),
-    (locale) => (locale === 'es' ? import('./time-off/texts/es').then(({ es }) => es) : import('./time-off/texts/en').then(({ en }) => en)),
+    bilingual({ en: () => import('./stage/texts/en'), es: () => import('./stage/texts/es') }),
+    bilingual({ en: () => import('./punch-clock/texts/en'), es: () => import('./punch-clock/texts/es') }),
+    bilingual({ en: () => import('./time-card/texts/en'), es: () => import('./time-card/texts/es') }),
+    bilingual({ en: () => import('./timesheet/texts/en'), es: () => import('./timesheet/texts/es') }),
+    bilingual({ en: () => import('./mileage/texts/en'), es: () => import('./mileage/texts/es') }),
+    bilingual({ en: () => import('./agenda/texts/en'), es: () => import('./agenda/texts/es') }),
+    bilingual({ en: () => import('./calendar/texts/en'), es: () => import('./calendar/texts/es') }),
+    bilingual({ en: () => import('./schedule/texts/en'), es: () => import('./schedule/texts/es') }),
+    bilingual({ en: () => import('./time-off/texts/en'), es: () => import('./time-off/texts/es') }),
   ],
   applications: {
     /** People's own time. */

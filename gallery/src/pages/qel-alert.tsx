@@ -1,4 +1,5 @@
 import { QelAlert } from '@vandrel/framework/kit/alert';
+import { QelButton } from '@vandrel/framework/kit/button';
 import type { Page } from '../page';
 
 const statuses = ['ERROR', 'WARNING', 'INFORMATION', 'SUCCESS'] as const;
@@ -11,6 +12,11 @@ export const page: Page = {
           <QelAlert key={status} className="zrt-flex" status={status} text="Two payees need a look before you submit." />
         ))}
       </>
+    ),
+    'With what can be done about it': () => (
+      <QelAlert className="zrt-flex" status="WARNING" text="Some hours came in after you had entered them.">
+        <QelButton size="small" text="Take them over" />
+      </QelAlert>
     ),
     'With a header, a list and a way to dismiss it': () => (
       <QelAlert

@@ -1,14 +1,12 @@
 import { useController } from '@vandrel/framework/controller';
 import { chosen, options } from '@vandrel/framework/filters';
-import type { ClientSelectionItem } from '@vandrel/framework/global-state';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
 import { QelList } from '@vandrel/framework/kit/list';
 import { QelStatusIndicator } from '@vandrel/framework/kit/status-indicator';
 import { type List, list } from '@vandrel/framework/list';
-import { PlaceContext } from '@vandrel/framework/place';
-import type { ReactNode } from 'react';
 import type { Page } from '../page';
+import { Place } from '../place';
 
 interface Person {
   id: string;
@@ -51,6 +49,9 @@ const filters = {
   unit: chosen(async () => units.map((name) => ({ id: name, name }))),
 };
 const full = () => list<Person>()({ key, load: async () => people(5000), columns, filters, sorted: 'name', select: 'many' });
+/** Of some nothing can be done. */
+const picky = () =>
+  list<Person>()({ key, load: async () => people(7), columns, select: 'many', canSelect: ({ status }) => status === 'ready' });
 const paged = () =>
   list<Person>()({
     key,
@@ -78,9 +79,6 @@ const wide = () =>
     select: 'many',
   });
 
-const place = { id: 'GALLERY', company: { caid: 'A1' } as ClientSelectionItem };
-const Place = ({ children }: { children: ReactNode }) => <PlaceContext value={place}>{children}</PlaceContext>;
-
 function Shown({ create, isChoosing }: { create(): List<Person, any>; isChoosing?: boolean }) {
   const people = useController(create);
   return (
@@ -105,6 +103,7 @@ export const page: Page = {
   states: {
     'A few rows': state(plain(async () => people(7))),
     'Five thousand, searched, filtered and chosen': state(full, true),
+    'Not all can be chosen': state(picky, true),
     'In pages': state(paged),
     'More columns than there is room for': state(wide),
     Loading: state(plain(() => new Promise(() => undefined))),

@@ -4,8 +4,11 @@ import type { Company } from '@vandrel/sandbox/world';
 import type {
   CheckRecord,
   ClientPayComponent,
+  DistributionRecord,
+  Figure,
   PayEntryPreferences,
   PayPeriod,
+  PayrollHold,
   PayrollStanding,
   PayTypeGroup,
   SubmitPayrollAnswer,
@@ -13,18 +16,33 @@ import type {
   WorkerNote,
 } from '../src/records/records';
 import { orZero, sumOf, wire } from './amounts';
-import { calculate, grossOf, hoursOf } from './calculate';
-import { checkTemplates, contractWork, earningsLayouts, filterGroups, payComponent, regular, salary } from './catalogue';
+import { calculate, grossOf, hoursOf, isVoid } from './calculate';
 import { line, newCheck } from './checks';
+import {
+  checkTemplates,
+  contractWork,
+  earningsLayouts,
+  filterGroups,
+  payComponent,
+  payComponents,
+  regular,
+  salary,
+} from './companies/catalogue';
+import { ChargeList } from './companies/charge-list';
+import { notesOf, othersOf, type Payee, payeesOf } from './companies/payees';
 import { Health } from './health';
-import { hasBeenPaidOut } from './holds';
-import { notesOf, othersOf, type Payee, paidOn, payeesOf, payPeriodsOf, periodsOfYear } from './sample';
-
-const standardWeek = 40;
-export const weeksOf = ({ startDate, endDate }: PayPeriod) =>
-  Math.max(1, Math.round((endDate.getDate().getTime() - startDate.getDate().getTime()) / (7 * 86_400_000)));
+import { hasBeenPaidOut, holdsOf } from './holds';
+import { isReleased, paidOn, payPeriodsOf, periodsOfYear, standardWeek, weeksOf } from './pay-periods';
+import { voidIdOf, voidOf } from './voids';
 
 const groups: readonly PayTypeGroup[] = ['HOURLY', 'SALARY', 'OTHER', 'VENDOR'];
+
+/** A check, and whose it is. */
+export interface KeptCheck {
+  payPeriod: PayPeriod;
+  payee: Payee;
+  check: CheckRecord;
+}
 
 /** The payrolls of one company: what the service keeps. */
 export class Book {
@@ -36,6 +54,9 @@ export class Book {
   readonly checkTemplates = checkTemplates();
   /** What the company has added to the usual ones. */
   readonly ownPayComponents: ClientPayComponent[] = [];
+  /** What somebody has chosen for single checks, by their correlation id. */
+  readonly distributions = new Map<string, DistributionRecord>();
+  private charged: ChargeList | undefined;
   /** By person. */
   readonly notes: ReadonlyMap<string, WorkerNote[]>;
   preferences: PayEntryPreferences = {
@@ -47,6 +68,8 @@ export class Book {
   };
   readonly health: Health;
   readonly submissions = new Map<PayPeriod, SubmitPayrollAnswer>();
+  /** What the firm's staff have decided: of a payroll which holds, by their numbers, are lifted (false) or set. */
+  readonly decidedHolds = new Map<PayPeriod, Map<number, boolean>>();
   /** When each report is ready, by pay period and key. */
   private readonly reports = new Map<PayPeriod, Map<string, number>>();
   /** Who is in every payroll, and who only in those that they are added to. */
@@ -57,6 +80,8 @@ export class Book {
   private readonly checks = new Map<PayPeriod, Map<string, readonly CheckRecord[]>>();
   /** Paid before the world began, to people as they were then. Their checks are made when somebody asks for them. */
   private readonly former: { readonly payPeriods: ReadonlySet<PayPeriod>; payees?: ReadonlyMap<string, Payee> };
+  /** In the order in which checks are numbered. */
+  private readonly places: ReadonlyMap<string, number>;
   private lastId = 7000;
   private readonly changes = new Map<PayPeriod, number>();
 
@@ -68,12 +93,18 @@ export class Book {
     this.regulars = payeesOf(company);
     this.others = new Set(othersOf(company));
     this.payees = byKey([...this.regulars, ...this.others]);
+    this.places = new Map(Array.from(this.payees.keys(), (pk, at) => [pk, at]));
     this.allPayPeriods = payPeriodsOf(company, now);
     this.notes = notesOf(company);
-    this.former = { payPeriods: new Set(this.allPayPeriods.filter((one) => one.payPeriodStatusType.id === 'RELEASED')) };
-    const { length } = company.people;
-    for (const payPeriod of this.former.payPeriods) payPeriod.checkCount = length;
+    this.former = { payPeriods: new Set(this.allPayPeriods.filter(isReleased)) };
+    for (const payPeriod of this.former.payPeriods) payPeriod.checkCount = this.regulars.length;
     this.health = new Health(company, this, now);
+  }
+
+  /** What pay can be charged to. */
+  get chargeList(): ChargeList {
+    this.charged ??= new ChargeList(this.company);
+    return this.charged;
   }
 
   /** As they stand by now. */
@@ -87,6 +118,18 @@ export class Book {
 
   payPeriod(id: string): PayPeriod | undefined {
     return this.payPeriods.find((one) => one.primaryId.entityKey === id);
+  }
+
+  /** What the company pays and deducts. */
+  get payComponents(): readonly ClientPayComponent[] {
+    return [...payComponents, ...this.ownPayComponents];
+  }
+  payComponent(id: string): ClientPayComponent | undefined {
+    return this.payComponents.find((one) => one.clientPayComponentId.entityKey === id);
+  }
+
+  holdsOn(payPeriod: PayPeriod): readonly PayrollHold[] {
+    return holdsOf(this, payPeriod, this.clock()).payrollHolds;
   }
 
   /** Another one after each change of its dates or checks. */
@@ -124,7 +167,33 @@ export class Book {
 
   checksOf(payPeriod: PayPeriod, payee: Payee): readonly CheckRecord[] {
     const kept = this.checks.get(payPeriod)?.get(payee.pk);
-    return kept ?? (this.former.payPeriods.has(payPeriod) ? this.formerChecksOf(payPeriod, payee) : []);
+    const checks = kept ?? (this.former.payPeriods.has(payPeriod) ? this.formerChecksOf(payPeriod, payee) : []);
+    if (isReleased(payPeriod)) for (const check of checks) this.number(payPeriod, payee, check);
+    return checks;
+  }
+  /** Those of the whole payroll, or of some who are in it. */
+  allChecks(payPeriod: PayPeriod, payees = this.payeesOf(payPeriod)): KeptCheck[] {
+    return payees.flatMap((payee) => this.checksOf(payPeriod, payee).map((check) => ({ payPeriod, payee, check })));
+  }
+  /** Those that pay them: what takes back an earlier check is none of theirs. */
+  ownChecksOf(payPeriod: PayPeriod, payee: Payee): readonly CheckRecord[] {
+    return this.checksOf(payPeriod, payee).filter((check) => !isVoid(check));
+  }
+
+  /** Payrolls that have been paid out, the latest first. */
+  get processed(): readonly PayPeriod[] {
+    return this.payPeriods.filter(isReleased).toReversed();
+  }
+
+  /** With which payroll a check has been taken back. */
+  voidedIn(payee: Payee, check: CheckRecord): PayPeriod | undefined {
+    const id = voidIdOf(check);
+    const [payPeriod] = [...this.checks].find(([, kept]) => kept.get(payee.pk)?.some((one) => one.id.correlationId === id)) ?? [];
+    return payPeriod;
+  }
+  /** Takes back a check that has been paid out, with the same payroll or another one. */
+  voidCheck(payPeriod: PayPeriod, payee: Payee, check: CheckRecord): void {
+    this.keep(payPeriod, payee, voidOf(check));
   }
 
   /** In place of the one of the same id, if there is one: a save that is sent again changes nothing more. */
@@ -160,9 +229,14 @@ export class Book {
     return reports;
   }
 
-  totalsOf(payPeriod: PayPeriod, payees: Iterable<Payee>): TotalsRecord {
-    const checks = Array.from(payees, (payee) => this.checksOf(payPeriod, payee)).flat();
-    return { amount: wire(sumOf(checks.map(grossOf))), hours: wire(sumOf(checks.map(hoursOf))), checkCount: checks.length };
+  /** Of the whole payroll, or of some who are in it. */
+  totalsOf(payPeriod: PayPeriod, payees = this.payeesOf(payPeriod)): TotalsRecord {
+    const checks = payees.flatMap((payee) => this.checksOf(payPeriod, payee));
+    return {
+      amount: wire(sumOf(checks.map(grossOf))),
+      hours: wire(sumOf(checks.map(hoursOf))),
+      checkCount: checks.filter((check) => !isVoid(check)).length,
+    };
   }
 
   standing(payPeriod: PayPeriod): PayrollStanding {
@@ -192,10 +266,19 @@ export class Book {
   private formerChecksOf(payPeriod: PayPeriod, { pk }: Payee): readonly CheckRecord[] {
     this.former.payees ??= byKey(payeesOf(this.company));
     const payee = this.former.payees.get(pk);
-    const checks = payee?.worker ? [this.standardCheck(payPeriod, payee)] : [];
+    const checks = payee ? [payee.worker ? this.standardCheck(payPeriod, payee) : vendorCheck(payPeriod, payee)] : [];
     for (const check of checks) this.identify(check, []);
     this.checksIn(payPeriod).set(pk, checks);
     return checks;
+  }
+
+  /** The same each time, in whatever order somebody asks for them. Taking one back uses up no number. */
+  private number(payPeriod: PayPeriod, { pk }: Payee, check: CheckRecord) {
+    if (check.checkNumber !== null || isVoid(check)) return;
+    const most = 4;
+    const payroll = this.allPayPeriods.indexOf(payPeriod);
+    const place = payroll * this.places.size + this.places.get(pk)!;
+    check.checkNumber = `${10_000 + place * most + check.checkSequenceNumber}`;
   }
 
   private standardPay(payPeriod: PayPeriod, payee: Payee, { id: { correlationId } }: CheckRecord) {
@@ -239,6 +322,12 @@ export class Book {
     this.lastId += 1;
     return `${this.lastId}`;
   }
+}
+
+const paidToVendors: Readonly<Record<string, Figure>> = { Garnishment: 240, Union: 95, 'Savings plan': 410 };
+function vendorCheck(payPeriod: PayPeriod, payee: Payee): CheckRecord {
+  const amount = paidToVendors[payee.agencyInfo!.agencyType]!;
+  return { ...newCheck(payee, firstCheckId(payPeriod, payee)), amount, grossAmount: amount, netPayAmount: amount };
 }
 
 const byKey = (payees: readonly Payee[]): ReadonlyMap<string, Payee> => new Map(payees.map((payee) => [payee.pk, payee]));

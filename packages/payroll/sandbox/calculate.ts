@@ -1,8 +1,8 @@
 import type { BigDecimal } from '@vandrel/framework/big-decimal';
-import type { CheckRecord, PayComponentRecord } from '../src/records/records';
+import type { CheckRecord, Figure, PayComponentRecord, WithholdingRecord } from '../src/records/records';
 import { atLeastZero, exact, orZero, percentOf, smaller, sumOf, wire, zero } from './amounts';
-import { beforeTaxes } from './catalogue';
-import type { Payee } from './sample';
+import { beforeTaxes } from './companies/catalogue';
+import type { Payee } from './companies/payees';
 import { type Taxed, withhold } from './taxes';
 
 const counts = (one: PayComponentRecord) => !one.deleted && !one.blocked;
@@ -11,37 +11,65 @@ const ownRateOf = ({ rate, overtimeFactor, overrideOvertimeFactor }: PayComponen
   rate !== null && overtimeFactor !== null && overrideOvertimeFactor !== null
     ? exact(rate).dividedBy(exact(overtimeFactor)).times(exact(overrideOvertimeFactor)).round(4)
     : rate;
-export const rateOf = (one: PayComponentRecord) => orZero(one.overrideRate ?? ownRateOf(one)).plus(orZero(one.additionalRate));
+/** It takes back another one, and pays nobody. */
+export const isVoid = ({ checkType }: CheckRecord) => checkType.value === 'VOID';
 
-export function earned(one: PayComponentRecord): BigDecimal {
-  if (!counts(one) || one.memoOnly) return zero;
-  const quantity = orZero(one.payRateTypeId === 'HOUR' ? one.hours : one.units);
-  const isByQuantity = one.overrideAmount === null && one.payRateTypeId !== 'AMOUNT' && !quantity.equals(zero) && !rateOf(one).equals(zero);
-  const amount = isByQuantity ? quantity.times(rateOf(one)) : orZero(one.overrideAmount ?? one.amount);
+/** What a shift adds belongs to the regular rate, and of that the law has overtime pay a multiple. */
+function ofShift({ shiftDifferential, overtimeFactor, overrideOvertimeFactor }: PayComponentRecord, rate: BigDecimal): BigDecimal {
+  const { diffAmount = null, diffPercentage = null } = shiftDifferential ?? {};
+  const added =
+    diffAmount === null
+      ? rate.times(orZero(diffPercentage)).dividedBy(exact(100))
+      : exact(diffAmount).times(exact(overrideOvertimeFactor ?? overtimeFactor ?? 1));
+  return added.round(4);
+}
+
+export function rateOf(one: PayComponentRecord): BigDecimal {
+  const rate = orZero(one.overrideRate ?? ownRateOf(one));
+  return rate.plus(orZero(one.additionalRate)).plus(ofShift(one, rate));
+}
+
+/** With what a line has been given beside its amount. */
+function adjusted(amount: BigDecimal, one: PayComponentRecord): BigDecimal {
   const additional = orZero(one.additionalAmountOverride ?? one.additionalAmount);
   if (additional.equals(zero)) return amount.round(2);
-  const adjusted = {
+  const by = {
     ADD: () => amount.plus(additional),
     SUBTRACT: () => amount.minus(additional),
     MULTIPLY: () => amount.times(additional),
     DIVIDE: () => amount.dividedBy(additional),
   };
-  return adjusted[one.calcAdjTypeId ?? 'ADD']().round(2);
+  return by[one.calcAdjTypeId ?? 'ADD']().round(2);
+}
+
+export function earned(one: PayComponentRecord): BigDecimal {
+  if (!counts(one) || one.memoOnly) return zero;
+  const quantity = orZero(one.payRateTypeId === 'HOUR' ? one.hours : one.units);
+  const isByQuantity = one.overrideAmount === null && one.payRateTypeId !== 'AMOUNT' && !quantity.equals(zero) && !rateOf(one).equals(zero);
+  return adjusted(isByQuantity ? quantity.times(rateOf(one)) : orZero(one.overrideAmount ?? one.amount), one);
+}
+
+/** With what is collected of former ones. */
+export function deducted(one: PayComponentRecord): BigDecimal {
+  if (!counts(one)) return zero;
+  const collected = one.blockArrearsCollectionIndicator ? zero : orZero(one.shortfallCollectionAmount);
+  return adjusted(orZero(one.overrideAmount ?? one.amount), one).plus(collected);
 }
 
 /** A recurring deduction is taken as far as the pay allows; one that was entered on the check, as it was entered. */
 function take(one: PayComponentRecord, payee: Payee, gross: BigDecimal, available: BigDecimal): BigDecimal {
-  if (one.overrideAmount !== null) return exact(one.overrideAmount);
+  if (one.overrideAmount !== null) return deducted(one);
   const wanted = one.percent === null ? orZero(payee.recurring[one.clientPayCompId]) : percentOf(gross, one.percent);
-  const taken = smaller(wanted, atLeastZero(available));
-  one.amount = wire(taken);
-  return taken;
+  one.amount = wire(smaller(wanted, atLeastZero(available)));
+  return smaller(deducted(one), atLeastZero(available));
 }
 
-export const grossOf = (check: CheckRecord): BigDecimal =>
-  check.checkType.value === 'VENDOR'
-    ? orZero(check.amount)
-    : sumOf(check.payComponents.filter(({ kind }) => kind === 'earning').map(earned));
+export function grossOf(check: CheckRecord): BigDecimal {
+  // What takes back another check has its figures from that one.
+  if (isVoid(check)) return orZero(check.grossAmount);
+  if (check.checkType.value === 'VENDOR') return orZero(check.amount);
+  return sumOf(check.payComponents.filter(({ kind }) => kind === 'earning').map(earned));
+}
 
 export const hoursOf = (check: CheckRecord): BigDecimal =>
   sumOf(check.payComponents.filter((one) => one.kind === 'earning' && counts(one) && !one.memoOnly).map(({ hours }) => hours));
@@ -88,6 +116,25 @@ function grossUp(check: CheckRecord, payee: Payee, year: Pick<Taxed, 'yearToDate
   netOf(low);
 }
 
+/** Earnings that are assigned to states or locals of their own are taxed there and nowhere else. */
+function partOf(check: CheckRecord, { id, state, allocation, percentOfEarningsTaxed }: WithholdingRecord): Figure | undefined {
+  const { localWithholdings = [], stateWithholdings = [] } = check.checkWithholdings ?? {};
+  const isTaxedHere = (line: PayComponentRecord): boolean | undefined => {
+    if (localWithholdings.some((tax) => tax.id === id)) return line.localTaxes?.some((tax) => tax.id === id);
+    const isChosen = line.stateWithholdingsOverriddenIndicator && stateWithholdings.some((tax) => tax.id === id);
+    return isChosen ? line.stateWithholdingStates?.includes(state!) : undefined;
+  };
+  const earnings = check.payComponents.filter(({ kind }) => kind === 'earning');
+  const gross = grossOf(check);
+  if (gross.equals(zero) || earnings.every((line) => isTaxedHere(line) === undefined)) return undefined;
+  const usual = allocation ?? percentOfEarningsTaxed ?? 100;
+  const taxed = earnings.map((line) => {
+    const isHere = isTaxedHere(line);
+    return earned(line).times(exact(isHere === undefined ? usual : isHere ? 100 : 0));
+  });
+  return sumOf(taxed).dividedBy(gross).round(4).toJSON();
+}
+
 /** From gross to net. */
 function toNet(check: CheckRecord, payee: Payee, year: Pick<Taxed, 'yearToDate' | 'periods'>): void {
   const gross = grossOf(check);
@@ -102,7 +149,12 @@ function toNet(check: CheckRecord, payee: Payee, year: Pick<Taxed, 'yearToDate' 
     if (beforeTaxes[one.clientPayCompId] === 'all') wages = wages.minus(taken);
   }
   const taxes = check.checkWithholdings
-    ? withhold(check.checkWithholdings, { wages: atLeastZero(wages), income: atLeastZero(income), ...year })
+    ? withhold(check.checkWithholdings, {
+        wages: atLeastZero(wages),
+        income: atLeastZero(income),
+        partOf: (tax) => partOf(check, tax),
+        ...year,
+      })
     : zero;
   left = left.minus(taxes);
   for (const one of after!) left = left.minus(take(one, payee, gross, left));

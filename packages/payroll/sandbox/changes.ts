@@ -1,5 +1,7 @@
 import { BigDecimal } from '@vandrel/framework/big-decimal';
+import { pick } from 'es-toolkit';
 import type {
+  Assigned,
   CheckChanges,
   CheckKind,
   CheckRecord,
@@ -7,12 +9,14 @@ import type {
   Figure,
   PartChanges,
   PayComponentRecord,
+  PayPeriod,
 } from '../src/records/records';
 import { exact, orZero, sumOf, zero } from './amounts';
-import { payComponent } from './catalogue';
+import type { Book } from './book';
+import { isVoid } from './calculate';
 import { kindOf, line, newCheck } from './checks';
+import type { Payee } from './companies/payees';
 import type { Refusal } from './messages';
-import type { Payee } from './sample';
 
 /** What the page may change, and of that the figures. Everything else is the service's to say. */
 const checkFields = [
@@ -35,6 +39,13 @@ const lineFields = [
   'stateWithholdingStates',
   'stateWithholdingsOverriddenIndicator',
   'stateWithholdingsDefaultIndicator',
+  'organization',
+  'job',
+  'laborAssignment',
+  'useAutoDistribution',
+  'localTaxes',
+  'shift',
+  'blockArrearsCollectionIndicator',
 ] as const;
 const lineFigures = [
   'hours',
@@ -45,6 +56,7 @@ const lineFigures = [
   'percent',
   'additionalRate',
   'additionalAmountOverride',
+  'shortfallCollectionAmount',
 ] as const;
 const taxFields = ['selectedCalculationMethod', 'doNotWithhold'] as const;
 const taxFigures = [
@@ -58,10 +70,10 @@ const taxFigures = [
 
 const largest = new BigDecimal('9999999.99');
 
-/** What goes with something new, so that the service knows what it is. */
-const told = ['id', 'clientPayCompId', 'checkType', 'templateId', 'depositInstructions'];
+/** What goes with something new, so that the service knows what it is, and what the service knows better. */
+const told = ['id', 'clientPayCompId', 'checkType', 'templateId', 'depositInstructions', 'shiftDifferential'];
 
-class Refused extends Error {
+export class Refused extends Error {
   constructor(readonly refusal: Refusal) {
     super(refusal.id);
   }
@@ -87,6 +99,30 @@ function payable(figure: Figure | null, name: string): Figure | null {
   throw new Refused({ id: 'FIGURE105', args: [name] });
 }
 
+/** What the page names, as the company has it by now; and what an hour is paid there. */
+function charge(target: PayComponentRecord, changes: Partial<PayComponentRecord>, { worker }: Payee, book: Book) {
+  const known = (all: 'jobs' | 'laborAssignments' | 'departments', wished: Assigned | null) => {
+    const one: (Assigned & { fullName?: string }) | null | undefined = wished && book.chargeList[all].find(({ id }) => id === wished.id);
+    if (wished && !one) throw new Refused({ id: 'CHARGE122', args: [wished.name] });
+    return one ? { id: one.id, name: one.fullName ?? one.name } : null;
+  };
+  if (changes.job !== undefined) target.job = known('jobs', changes.job);
+  if (changes.laborAssignment !== undefined) target.laborAssignment = known('laborAssignments', changes.laborAssignment);
+  if (changes.organization !== undefined) {
+    target.organization = known('departments', changes.organization);
+    const there = worker?.organizationRates?.find(({ organization }) => organization.id === target.organization?.id);
+    const rate = there?.rates[target.payRateTypeId] ?? worker?.allPayRates?.[target.payRateTypeId];
+    if (rate && target.overtimeFactor && target.payRateTypeId !== 'AMOUNT') {
+      target.rate = exact(rate).times(exact(target.overtimeFactor)).round(4).toJSON();
+    }
+  }
+  if (changes.shift === undefined) return;
+  const shift = book.chargeList.shifts.find(({ name }) => name === changes.shift);
+  if (changes.shift && !shift) throw new Refused({ id: 'CHARGE122', args: [changes.shift] });
+  // Their own shift is in their rate already.
+  target.shiftDifferential = shift && shift.name !== worker?.shift ? pick(shift, ['diffAmount', 'diffPercentage']) : null;
+}
+
 /** How much goes to each account. Which accounts these are, only their owner says. */
 function divide(known: readonly DepositInstruction[], wished: readonly DepositInstruction[]): DepositInstruction[] {
   const lines = known.map((one) => {
@@ -102,10 +138,10 @@ function divide(known: readonly DepositInstruction[], wished: readonly DepositIn
   return lines;
 }
 
-function lineFor(check: CheckRecord, payee: Payee, { id, correlationId = '', changes }: PartChanges<PayComponentRecord>) {
+function lineFor(book: Book, check: CheckRecord, payee: Payee, { id, correlationId = '', changes }: PartChanges<PayComponentRecord>) {
   const known = check.payComponents.find((one) => (id !== null && one.id === id) || one.correlationId === correlationId);
   if (known) return known;
-  const component = payComponent(changes.clientPayCompId ?? '');
+  const component = book.payComponent(changes.clientPayCompId ?? '');
   if (!component) throw new Refused({ id: 'PAYCOMP103', args: [changes.clientPayCompId ?? id ?? ''] });
   const added = line(component, payee, correlationId);
   check.payComponents.push(added);
@@ -113,10 +149,12 @@ function lineFor(check: CheckRecord, payee: Payee, { id, correlationId = '', cha
 }
 
 /** The check as it would be with the changes; the one that is kept stays as it is. */
-export function draftOf(changes: CheckChanges, payee: Payee, kept: readonly CheckRecord[]): CheckRecord | Refusal {
+export function draftOf(book: Book, payPeriod: PayPeriod, payee: Payee, changes: CheckChanges): CheckRecord | Refusal {
   const { id, payComponents, withholdings = [] } = changes;
+  const kept = book.checksOf(payPeriod, payee);
   const known = kept.find((one) => (id.entityKey && one.id.entityKey === id.entityKey) || one.id.correlationId === id.correlationId);
   if ((id.entityKey && !known) || !id.correlationId) return { id: 'CHECK104' };
+  if (known && isVoid(known)) return { id: 'VOID123' };
   if (known?.locallyPrintedIndicator) return { id: 'PRINT111' };
   const { checkType, checkParameters } = changes.changes;
   const wished = payee.agencyInfo ? {} : { checkType: checkType?.value as CheckKind['checkType'], ...checkParameters };
@@ -129,8 +167,11 @@ export function draftOf(changes: CheckChanges, payee: Payee, kept: readonly Chec
     if (depositInstructions) check.depositInstructions = divide(check.depositInstructions, depositInstructions);
     if (!known) check.templateId = changes.changes.templateId ?? null;
     for (const one of payComponents) {
-      const target = lineFor(check, payee, one);
+      const target = lineFor(book, check, payee, one);
       copy(target, one.changes, lineFields, lineFigures, target.name);
+      charge(target, one.changes, payee, book);
+      const isOwed = !orZero(target.shortfallCollectionAmount).isGreaterThan(orZero(target.arrearsBalance));
+      if (!isOwed) throw new Refused({ id: 'ARREARS125', args: [target.name, orZero(target.arrearsBalance).toString(2)] });
     }
     check.payComponents = check.payComponents.filter((one) => !one.deleted);
     for (const one of withholdings) {

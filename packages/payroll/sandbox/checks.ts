@@ -1,42 +1,14 @@
 import { mapValues, memoize } from 'es-toolkit';
+import { emptyLine } from '../src/empty-line/empty-line';
 import type { CheckKind, CheckRecord, CheckWithholdingsRecord, ClientPayComponent, PayComponentRecord } from '../src/records/records';
 import { exact, wire } from './amounts';
-import { payComponent } from './catalogue';
-import { type Payee, taxesFor } from './sample';
+import { payComponent } from './companies/catalogue';
+import { type Payee, taxesFor } from './companies/payees';
 
-const empty: Omit<PayComponentRecord, keyof ClientPayComponent | 'clientPayCompId'> = {
-  id: null,
-  correlationId: '',
-  displaySeq: 0,
-  deleted: false,
-  blocked: false,
-  memoOnly: false,
-  lineDate: null,
-  calcAdjTypeId: null,
-  classCode: null,
-  offeringType: null,
-  grossUpToEarningIndicator: false,
-  hours: null,
-  units: null,
-  rate: null,
-  overrideRate: null,
-  overrideOvertimeFactor: null,
-  shift: null,
-  amount: null,
-  overrideAmount: null,
-  percent: null,
-  additionalRate: null,
-  additionalAmount: null,
-  additionalAmountOverride: null,
-  stateWithholdingStates: null,
-  stateWithholdingsOverriddenIndicator: false,
-  stateWithholdingsDefaultIndicator: true,
-  masked: [],
-};
 /** Made once: of thousands of payees there are tens of thousands of lines. */
-const emptyLine = memoize((component: ClientPayComponent): PayComponentRecord => {
+const emptyLineOf = memoize((component: ClientPayComponent): PayComponentRecord => {
   const { clientPayComponentId, directDepositIndicator: _direct, ...kind } = component;
-  return { ...empty, ...kind, clientPayCompId: clientPayComponentId.entityKey };
+  return { ...emptyLine, ...kind, clientPayCompId: clientPayComponentId.entityKey };
 });
 
 export function line(
@@ -46,7 +18,14 @@ export function line(
   more: Partial<PayComponentRecord> = {},
 ): PayComponentRecord {
   const { payRateTypeId, overtimeFactor } = component;
-  const own = { ...emptyLine(component), correlationId };
+  const { homeOrganization, homeJob, homeLaborAssignment, hasAutoDist } = payee.worker ?? {};
+  const own = { ...emptyLineOf(component), correlationId };
+  if (homeOrganization) {
+    own.organization = homeOrganization;
+    own.job = homeJob ?? null;
+    own.laborAssignment = homeLaborAssignment ?? null;
+    own.useAutoDistribution = hasAutoDist ?? false;
+  }
   const rate = payee.worker?.allPayRates?.[payRateTypeId];
   if (rate && overtimeFactor && payRateTypeId !== 'AMOUNT') {
     own.rate = wire(exact(rate).times(exact(overtimeFactor)).round(4));
@@ -82,8 +61,10 @@ export function newCheck(payee: Payee, correlationId: string, kind = regularChec
   const recurring = Object.entries(payee.recurring).map(([id, figure]) => {
     const component = payComponent(id)!;
     const value = component.calcTypeId === 'PERCENTAGE' ? { percent: figure } : { amount: figure };
+    const owed = payee.arrears?.[id];
+    const arrears = owed && { arrearsBalance: owed, shortfallCollectionAmount: 20 };
     // The same id each time, so that the page knows the line again when it is saved.
-    return line(component, payee, `${correlationId}-${id}`, value);
+    return line(component, payee, `${correlationId}-${id}`, { ...value, ...arrears });
   });
   return {
     id: { correlationId },

@@ -1,13 +1,13 @@
 import type { Company } from '@vandrel/sandbox/world';
 import type { BankChange, Figure, InsightWorker, Invoice, PayPeriod, PayrollInsight } from '../src/records/records';
 import { exact, share, sumOf, wire } from './amounts';
-import { bankChangesOf } from './bank-changes';
 import type { Book } from './book';
-import { payComponent } from './catalogue';
 import { line } from './checks';
-import { invoiceOf } from './invoice';
+import { bankChangesOf } from './companies/bank-changes';
+import { invoiceOf } from './companies/invoice';
+import { type Payee, ratesOf } from './companies/payees';
 import type { Refusal } from './messages';
-import { type Payee, ratesOf } from './sample';
+import { isOpen, weeksBetweenPaydays } from './pay-periods';
 import { minimumWage } from './taxes';
 
 /** Who has lost their rate with a new job, which nobody has entered yet: by company, their places among its people. */
@@ -89,7 +89,10 @@ export class Health {
     }
     payee.workerPayType = payType;
     worker.rate = wire(amount);
-    worker.allPayRates = ratesOf({ type: payType === 'HOURLY' ? 'hourly' : 'salary', rate: amount.toString() }, this.weeks);
+    worker.allPayRates = ratesOf(
+      { type: payType === 'HOURLY' ? 'hourly' : 'salary', rate: amount.toString() },
+      weeksBetweenPaydays(this.company),
+    );
     this.renewChecks(payee);
     return undefined;
   }
@@ -113,9 +116,6 @@ export class Health {
     return undefined;
   }
 
-  private get weeks() {
-    return this.company.pays === 'BI_WEEKLY' ? 2 : 1;
-  }
   private payeeOf(weid: string): Payee | undefined {
     return [...this.book.payees.values()].find(({ worker }) => worker?.partyID === weid);
   }
@@ -142,17 +142,18 @@ export class Health {
   private renewChecks(payee: Payee) {
     this.eachOpenCheck(payee, (check, payPeriod) => {
       for (const one of check.payComponents) {
-        const component = payComponent(one.clientPayCompId);
+        const component = this.book.payComponent(one.clientPayCompId);
         if (component) one.rate = line(component, payee, one.correlationId).rate;
       }
       this.book.calculate(payPeriod, payee, check);
     });
   }
 
+  /** One that stands on paper stays as it is. */
   private eachOpenCheck(payee: Payee, change: (check: ReturnType<Book['keep']>, payPeriod: PayPeriod) => void) {
-    for (const payPeriod of this.book.payPeriods) {
-      if (!['INITIAL', 'ENTRY'].includes(payPeriod.payPeriodStatusType.id)) continue;
-      for (const kept of this.book.checksOf(payPeriod, payee)) {
+    for (const payPeriod of this.book.payPeriods.filter(isOpen)) {
+      for (const kept of this.book.ownChecksOf(payPeriod, payee)) {
+        if (kept.locallyPrintedIndicator) continue;
         const check = structuredClone(kept);
         change(check, payPeriod);
         this.book.keep(payPeriod, payee, check);

@@ -1,11 +1,11 @@
 import { CalendarDate } from '@vandrel/framework/calendar-date';
 import { addDays, max } from 'date-fns';
-import type { PayPeriod, PayrollHold, PayrollHoldsAnswer, WireTransfer } from '../src/records/records';
-import { exact, orZero, sumOf, wire } from './amounts';
+import { type PayPeriod, type PayrollHold, type PayrollHoldsAnswer, staffReview, type WireTransfer } from '../src/records/records';
+import { exact, orZero, wire } from './amounts';
 import type { Book } from './book';
-import { grossOf } from './calculate';
 import { bankingDayBefore } from './holidays';
 import { message, type Refusal } from './messages';
+import { isReleased } from './pay-periods';
 
 /** Above this, the money has to come by wire before anybody is paid. */
 const wireThreshold = exact(100_000);
@@ -14,16 +14,19 @@ const unusualPay = exact(25_000);
 
 /** What holds up the payment of a payroll, submitted or not. */
 export function holdsOf(book: Book, payPeriod: PayPeriod, now: Date, language = ''): PayrollHoldsAnswer {
-  if (payPeriod.payPeriodStatusType.id === 'RELEASED') return { payrollHolds: [] };
-  const checks = book.payeesOf(payPeriod).flatMap((payee) => book.checksOf(payPeriod, payee));
-  const total = sumOf(checks.map(grossOf));
+  if (isReleased(payPeriod)) return { payrollHolds: [] };
+  const total = orZero(book.totalsOf(payPeriod).amount);
   const hold = (id: number, refusal: Refusal): PayrollHold => ({ id, message: message(refusal, language).messageText });
+  const decided = book.decidedHolds.get(payPeriod);
   const payrollHolds = [
     ...(new Date(payPeriod.submitDateTime) < (submittedAt(book, payPeriod) ?? now) ? [hold(1, { id: 'HOLD201' })] : []),
-    ...(checks.some((check) => orZero(check.grossAmount).isGreaterThan(unusualPay)) ? [hold(2, { id: 'HOLD202' })] : []),
+    ...(book.allChecks(payPeriod).some(({ check }) => orZero(check.grossAmount).isGreaterThan(unusualPay))
+      ? [hold(2, { id: 'HOLD202' })]
+      : []),
     ...(book.health.isHeld ? [hold(3, { id: 'HOLD203' })] : []),
     ...(waitsForRelease(book, payPeriod) ? [hold(4, { id: 'HOLD204' })] : []),
-  ];
+    ...(decided?.get(staffReview) ? [hold(staffReview, { id: 'HOLD206' })] : []),
+  ].filter(({ id }) => decided?.get(id) !== false);
   if (!total.isGreaterThan(wireThreshold)) return { payrollHolds };
   const wireTransfer: WireTransfer = {
     wireTransferType: { name: 'CLIENT_INIT_CORE' },

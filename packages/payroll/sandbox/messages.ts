@@ -1,9 +1,10 @@
 import { fill } from '@vandrel/core/fill';
 import type { ServerMessage } from '@vandrel/framework/messages';
+import { refuse } from '@vandrel/sandbox/area';
 import type { EntityId } from '../src/records/records';
 
 const en = {
-  PAYENTRY407: '{0} hours are more than {1} weeks have.',
+  PAYENTRY407: '{0} hours is more than this pay period has ({1}).',
   NETPAY101: 'Deductions and taxes are {0} more than the pay.',
   RATE102: '{0} an hour is below the minimum wage of {1}.',
   PAYCOMP103: 'The company has no pay component {0}.',
@@ -18,9 +19,12 @@ const en = {
   RATE111: 'Somebody else has entered another rate meanwhile.',
   BANK112: 'Somebody else has decided on this change meanwhile.',
   RATE121: 'Nobody can be paid a rate of {0}.',
-  INVOICE113: 'This is not what the invoice says any more. Load the page again.',
+  INVOICE113: 'The invoice has changed meanwhile. Look at it again before you pay.',
   INVOICE114: 'We know no bank account with these numbers.',
   FILE115: 'Send a PDF or a picture of at most 5 MB.',
+  FILE122: 'The file is larger than 5 MB.',
+  FILE123: 'There are no hours in the file.',
+  FILE124: 'No column says whose hours these are. Name one “Employee name” or “Employee number”.',
   DEPOSIT120: 'The shares of the direct deposit come to {0}%. There are only 100%.',
   DATES117: 'The pay period ends before it begins.',
   DATES118: 'The new check date has passed already.',
@@ -34,17 +38,24 @@ const en = {
   HOLD203: 'An invoice of ours is unpaid. Pay it, and we can release the payroll.',
   HOLD204: 'Your invoice is paid. Release the payroll, and your people get their money.',
   HOLD205: 'We pay your people as soon as your wire transfer has arrived.',
+  HOLD206: 'We look into this payroll before we pay it.',
   NAME118: 'There is one called “{0}” already. Choose another name.',
+  CHARGE122: 'The company has no “{0}” any more. Choose something else.',
+  JOB123: 'A job can’t end before today.',
+  ARREARS125: 'Only {1} is still owed for {0}.',
+  SHARES124: 'The parts come to {0}%. Together they have to be 100%.',
   RELEASE116: 'This payroll has not been submitted yet.',
   REMIT301: 'Child support was taken from pay. Your company passes it on itself.',
   REPORT106: 'There is nothing to report before somebody is paid.',
+  VOID122: 'This check has been voided already, with the payroll of {0}.',
+  VOID123: 'A voided check can’t be changed.',
   ACCESS401: '{0} has {1} open, so nothing was saved. Press the button again to take over.',
   ACCESS402: '{0} has taken over {1}, so nothing was saved. Press the button again to take it back.',
   ACCESS403: '{0} isn’t open for changes, so nothing was saved. Press the button again to open it.',
 };
 type Id = keyof typeof en;
 const es: Record<Id, string> = {
-  PAYENTRY407: '{0} horas son más de las que tienen {1} semanas.',
+  PAYENTRY407: '{0} horas son más de las que tiene este período de pago ({1}).',
   NETPAY101: 'Las deducciones y los impuestos superan el pago en {0}.',
   RATE102: '{0} por hora está por debajo del salario mínimo de {1}.',
   PAYCOMP103: 'La empresa no tiene el componente de pago {0}.',
@@ -56,12 +67,15 @@ const es: Record<Id, string> = {
   PRINT110: 'Su empresa no imprime cheques.',
   PRINT111: 'Este cheque ya se imprimió y no se puede cambiar.',
   RATE110: 'Todavía no hay una tarifa de pago. Introdúzcala primero para que se paguen las horas.',
-  RATE111: 'Otra persona introdujo entretanto otra tarifa.',
+  RATE111: 'Mientras tanto, otra persona ingresó otra tarifa.',
   BANK112: 'Otra persona ya decidió sobre este cambio.',
   RATE121: 'No se puede pagar a nadie una tarifa de {0}.',
-  INVOICE113: 'La factura ya no dice esto. Vuelva a cargar la página.',
+  INVOICE113: 'La factura cambió mientras tanto. Revísela otra vez antes de pagar.',
   INVOICE114: 'No conocemos ninguna cuenta bancaria con estos números.',
   FILE115: 'Envíe un PDF o una imagen de 5 MB como máximo.',
+  FILE122: 'El archivo pesa más de 5 MB.',
+  FILE123: 'No hay horas en el archivo.',
+  FILE124: 'Ninguna columna dice de quién son las horas. Llame a una «Employee name» o «Employee number».',
   DEPOSIT120: 'Las partes del depósito directo suman {0}%. Solo hay 100%.',
   DATES117: 'El período de pago termina antes de empezar.',
   DATES118: 'La nueva fecha del cheque ya pasó.',
@@ -75,13 +89,20 @@ const es: Record<Id, string> = {
   HOLD203: 'Hay una factura nuestra sin pagar. Páguela y podremos liberar la nómina.',
   HOLD204: 'Su factura está pagada. Libere la nómina y su personal recibirá su dinero.',
   HOLD205: 'Pagaremos a su personal en cuanto llegue su transferencia.',
+  HOLD206: 'Revisamos esta nómina antes de pagarla.',
   NAME118: 'Ya hay uno con el nombre «{0}». Elija otro nombre.',
+  CHARGE122: 'La empresa ya no tiene «{0}». Elija otra cosa.',
+  JOB123: 'Un trabajo no puede terminar antes de hoy.',
+  ARREARS125: 'De {0} solo se deben todavía {1}.',
+  SHARES124: 'Las partes suman {0}%. Juntas tienen que ser 100%.',
   RELEASE116: 'Esta nómina todavía no se ha enviado.',
   REMIT301: 'Se dedujo manutención infantil del pago. Su empresa la transfiere por su cuenta.',
   REPORT106: 'No hay nada que informar antes de que se pague a alguien.',
-  ACCESS401: '{0} tiene abierta {1}, así que no se guardó nada. Pulse otra vez el botón para continuar en su lugar.',
-  ACCESS402: '{0} se hizo cargo de {1}, así que no se guardó nada. Pulse otra vez el botón para recuperarla.',
-  ACCESS403: '{0} no está abierta para cambios, así que no se guardó nada. Pulse otra vez el botón para abrirla.',
+  VOID122: 'Este cheque ya se anuló, con la nómina del {0}.',
+  VOID123: 'Un cheque anulado no se puede cambiar.',
+  ACCESS401: '{0} tiene abierta {1}, así que no se guardó nada. Presione otra vez el botón para continuar en su lugar.',
+  ACCESS402: '{0} se hizo cargo de {1}, así que no se guardó nada. Presione otra vez el botón para recuperarla.',
+  ACCESS403: '{0} no está abierta para cambios, así que no se guardó nada. Presione otra vez el botón para abrirla.',
 };
 
 /** A refusal, before it is known in which language and about which check. */
@@ -96,3 +117,6 @@ export const message = ({ id, args = [] }: Refusal, language = '', about?: Entit
   messageStatus: 'ERROR',
   ...(about && { entityIdList: [about] }),
 });
+
+/** The page says why, and whoever asked can do something about it. */
+export const refuseWith = (refusal: Refusal, language: string, status = 409) => refuse(status, [message(refusal, language)]);

@@ -77,6 +77,12 @@ test('a save that is sent again changes nothing more', async () => {
   expect(data[0]).toMatchObject({ totals: { amount: 1960, hours: 80, checkCount: 1 }, checks: [{ grossAmount: 1960 }] });
 });
 
+test('what somebody adds to a deduction is taken, too', async () => {
+  const more = entry('1032', { additionalAmountOverride: 25 });
+  const { data } = await save('1', [entry('1001', { hours: 80 }), { ...more, correlationId: 'check-1032' }]);
+  expect(data.payPeriodChecks[0]).toMatchObject({ deductionAmount: 159.05 });
+});
+
 test('a check can be worked out from the net that somebody is to get, and one that was written keeps its net', async () => {
   const kind = (checkType: 'PRE_CALCD' | 'MANUAL', checkEntryMethod: 'NTOG' | 'ENTERED', netPayAmount: string) => ({
     checkType: { value: checkType },

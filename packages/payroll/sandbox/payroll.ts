@@ -1,31 +1,45 @@
 import { area } from '@vandrel/sandbox/area';
-import { arrange } from './arrange';
-import { automaticChecks } from './automatic-checks';
 import { Book } from './book';
-import { checks } from './check-routes';
-import { health } from './health-routes';
-import { payees } from './payees';
-import { printing } from './printing';
-import { reports } from './reports';
-import { review } from './review';
 import { mayRunPayroll, rights } from './rights';
-import { setUp } from './set-up';
-import { submission } from './submission';
-import { tile } from './tile';
+import { arrange } from './routes/arrange';
+import { assignments } from './routes/assignments';
+import { automaticChecks } from './routes/automatic-checks';
+import { checks } from './routes/checks';
+import { health } from './routes/health';
+import { payees } from './routes/payees';
+import { printing } from './routes/printing';
+import { processedChecks } from './routes/processed-checks';
+import { reports } from './routes/reports';
+import { companyOf } from './routes/requests';
+import { review } from './routes/review';
+import { setUp } from './routes/set-up';
+import { submission } from './routes/submission';
+import { tile } from './routes/tile';
+import { timeImport } from './routes/time-import';
+
+export { checkStubs } from './routes/check-stubs';
+
+const application = {
+  id: 'PAYROLL_HTML',
+  name: 'Payroll',
+  es: 'Nómina',
+  launchType: 'PAGE_TEMPLATE',
+  modes: ['admin', 'applications', 'support'],
+  displaySequence: 20,
+  systemAppCode: 'PYR',
+  multiSelect: 'USER_SEARCH',
+  icon: 'payroll',
+} as const;
 
 /** Payrolls that are kept, calculated and, where something is wrong with them, refused. */
 export const payroll = area('payroll', {
-  companyOf: ({ user, parameters, body }) => {
-    const { cltacctnbrs, caid = body?.ssoCaid, clientId = cltacctnbrs?.replace(/^ca:/i, '') ?? caid } = parameters;
-    const { userguid = `QELSSO:${user.guid}` } = parameters;
-    // Nobody asks in another's name.
-    return userguid === `QELSSO:${user.guid}` ? clientId : undefined;
-  },
+  companyOf,
   for: mayRunPayroll,
   book: (company, world) => new Book(company, () => world.now()),
   routes: {
     ...setUp,
     ...arrange,
+    ...assignments,
     ...checks,
     ...payees,
     ...automaticChecks,
@@ -33,29 +47,30 @@ export const payroll = area('payroll', {
     ...submission,
     ...reports,
     ...printing,
+    ...processedChecks,
     ...health,
     ...tile,
+    ...timeImport,
   },
   applications: [
-    {
-      id: 'PAYROLL_HTML',
-      name: 'Payroll',
-      es: 'Nómina',
-      launchType: 'PAGE_TEMPLATE',
-      modes: ['admin', 'applications', 'support'],
-      displaySequence: 20,
-      systemAppCode: 'PYR',
-      multiSelect: 'USER_SEARCH',
-      icon: 'payroll',
-      for: ['admin', 'bookkeeper', 'advisor', 'staff'],
-    },
+    { ...application, filters: { products: ['PAYROLL'] }, for: ['admin', 'bookkeeper', 'advisor'] },
+    // They open it before they have chosen a company.
+    { ...application, for: ['staff'] },
   ],
   rights,
+  // Hours come from a file where no clock has them.
+  betaTypes: ({ caid }) => (caid === 'A10088' ? ['PAYROLL_ITT'] : []),
   switches: [
+    'PAYROLL_ITT_TOGGLE',
+    'PAYROLL_ITT_START_PAYROLL_UPDATES',
+    'PAYROLL_ITT_MORE_OPTIONS_ENTRYPOINT',
+    'PAYROLL_ITT_APPLY_CUSTOM_FILTER_AND_LAYOUT',
+    'PAYROLL_ITT_REVIEW_SAVED_CHECKS',
     'PAYROLL_WIRE_TRANSFER_CHANGE',
     'PAYROLL_PREMIUM_PROCESSING_DEADLINES',
     'PAYROLL_MINUTES_ENTRY',
     'PAYROLL_NATIONAL_ACCOUNTS_CODE_CHECK',
     'PLATFORM_INTELLIGENT_OVERRIDE_DASHBOARD_TOGGLE',
+    'PAYROLL_AUTO_DISTRIBUTION_OVERRIDES_TOGGLE',
   ],
 });

@@ -1,7 +1,14 @@
 import type { Rights } from '@vandrel/sandbox/area';
 import type { Company, User } from '@vandrel/sandbox/world';
 import { mapValues } from 'es-toolkit';
-import type { CheckRecord, CheckWithholdingsRecord, PayeeRecord, PayrollStanding, TotalsRecord } from '../src/records/records';
+import type {
+  CheckRecord,
+  CheckWithholdingsRecord,
+  PayeeRecord,
+  PayrollStanding,
+  TotalsRecord,
+  WorkerRecord,
+} from '../src/records/records';
 
 const open = { visible: true, enabled: true, enableFull: true };
 const masked = { visible: true, masked: true };
@@ -54,6 +61,7 @@ const payFigures = [
   'additionalRate',
   'additionalAmount',
   'additionalAmountOverride',
+  'shiftDifferential',
 ] as const;
 
 export const withoutPay = {
@@ -74,10 +82,22 @@ export const withoutPay = {
   }),
   taxes: (taxes: CheckWithholdingsRecord): CheckWithholdingsRecord =>
     mapValues(taxes, (some) => some.map((tax) => ({ ...tax, taxAmount: null }))),
+  worker: (worker: WorkerRecord): WorkerRecord => ({
+    ...worker,
+    rate: null,
+    allPayRates: null,
+    organizationRates: null,
+    defaultSplitPayRate: undefined,
+  }),
   payee: (payee: PayeeRecord): PayeeRecord => ({
     ...payee,
-    worker: payee.worker && { ...payee.worker, rate: null, allPayRates: null, defaultSplitPayRate: undefined },
+    worker: payee.worker && withoutPay.worker(payee.worker),
     totals: withoutPay.totals(payee.totals),
     checks: payee.checks?.map(withoutPay.check),
   }),
 };
+
+const whole = <T>(value: T) => value;
+const withPay: typeof withoutPay = { totals: whole, standing: whole, check: whole, taxes: whole, worker: whole, payee: whole };
+/** As the user may see it: `seenBy(asked).check(check)`. */
+export const seenBy = (asked: { user: User; company: Company }) => (seesPay(asked) ? withPay : withoutPay);

@@ -1,18 +1,16 @@
 import type { BigDecimal } from '@vandrel/framework/big-decimal';
 import type { CheckRecord, PayPeriod } from '../src/records/records';
 import { exact, orZero, sumOf, zero } from './amounts';
-import { weeksOf } from './book';
 import { grossedUp, hoursOf, rateOf } from './calculate';
+import type { Payee } from './companies/payees';
 import type { Refusal } from './messages';
-import type { Payee } from './sample';
+import { hoursIn } from './pay-periods';
 import { minimumWage } from './taxes';
-
-const hoursOfWeek = 168;
 
 /** Of all checks of a worker together. */
 export function overHours(checks: readonly CheckRecord[], payPeriod: PayPeriod): Refusal | undefined {
-  const [hours, weeks] = [sumOf(checks.map(hoursOf)), weeksOf(payPeriod)];
-  return hours.isGreaterThan(exact(weeks * hoursOfWeek)) ? { id: 'PAYENTRY407', args: [`${hours}`, `${weeks}`] } : undefined;
+  const [hours, most] = [sumOf(checks.map(hoursOf)), hoursIn(payPeriod)];
+  return hours.isGreaterThan(exact(most)) ? { id: 'PAYENTRY407', args: [`${hours}`, `${most}`] } : undefined;
 }
 
 /** What the service would refuse of one check, once it is calculated. */

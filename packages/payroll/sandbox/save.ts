@@ -3,9 +3,9 @@ import type { CheckChanges, CheckRecord, PayPeriod, SaveChecksAnswer, SaveChecks
 import { orZero } from './amounts';
 import type { Book } from './book';
 import { draftOf } from './changes';
+import type { Payee } from './companies/payees';
 import { message, type Refusal } from './messages';
 import { overHours, refusalOf } from './rules';
-import type { Payee } from './sample';
 
 interface Draft {
   changes: CheckChanges;
@@ -14,7 +14,7 @@ interface Draft {
 }
 
 function judge(book: Book, payPeriod: PayPeriod, payee: Payee, changes: CheckChanges): Draft {
-  const check = draftOf(changes, payee, book.checksOf(payPeriod, payee));
+  const check = draftOf(book, payPeriod, payee, changes);
   if (!('payComponents' in check)) return { changes, refusal: check };
   const wish = check.checkParameters.checkEntryMethod === 'NTOG' ? orZero(check.netPayAmount) : undefined;
   book.calculate(payPeriod, payee, check);
@@ -35,7 +35,7 @@ export function saveChecks(book: Book, payPeriod: PayPeriod, payees: SaveChecksR
     const drafts = checks.map((changes) => judge(book, payPeriod, payee, changes));
     const sound = drafts.filter((draft) => !draft.refusal);
     const replaced = new Set(sound.map(({ check }) => check?.id.correlationId));
-    const others = book.checksOf(payPeriod, payee).filter(({ id }) => !replaced.has(id.correlationId));
+    const others = book.ownChecksOf(payPeriod, payee).filter(({ id }) => !replaced.has(id.correlationId));
     const tooLong = overHours([...others, ...sound.map(({ check }) => check!)], payPeriod);
     if (tooLong) {
       messages.push(message(tooLong, language));

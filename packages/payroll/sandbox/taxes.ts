@@ -1,6 +1,6 @@
 import { BigDecimal } from '@vandrel/framework/big-decimal';
 import type { State } from '@vandrel/sandbox/companies';
-import type { CheckWithholdingsRecord, WithholdingRecord } from '../src/records/records';
+import type { CheckWithholdingsRecord, Figure, RegulationType, WithholdingRecord } from '../src/records/records';
 import { atLeastZero, exact, orZero, percentOf, share, smaller, sumOf, wire, zero } from './amounts';
 
 /** From this much a year on, the rate. Figures of a recent year, a few rules short of the real ones. */
@@ -23,14 +23,26 @@ const medicare: Brackets = [
 /** Where there is no schedule to reckon a year from. */
 const supplementalRate = '22';
 
+interface LocalTax {
+  name: string;
+  regulationType?: RegulationType;
+  rate?: string;
+  /** The same of every check. */
+  flat?: string;
+}
 interface StateTaxes {
   name: string;
   minimumWage: string;
   income?: Brackets;
-  others: readonly (Partial<WithholdingRecord> & { id: string; name: string; rate: string })[];
-  local?: { name: string; rate: string };
+  others: readonly { id: string; name: string; regulationType: RegulationType; rate: string }[];
+  /** The first is where people live; the others are taken only of earnings that are assigned to them, unless they are flat. */
+  locals?: readonly LocalTax[];
 }
-const states: Record<State, StateTaxes> = {
+/** Beside those where companies are, some where their people work now and then. */
+export const neighbors = ['MISSOURI', 'NEW_JERSEY', 'NEW_YORK', 'OREGON'] as const;
+export type TaxState = State | (typeof neighbors)[number];
+
+const states: Record<TaxState, StateTaxes> = {
   OHIO: {
     name: 'Ohio',
     minimumWage: '10.45',
@@ -39,20 +51,64 @@ const states: Record<State, StateTaxes> = {
       [100_000, '3.5'],
     ],
     others: [],
-    local: { name: 'Columbus City Tax', rate: '2.5' },
+    locals: [{ name: 'Columbus City Tax', rate: '2.5' }],
   },
   WASHINGTON: {
     name: 'Washington',
     minimumWage: '16.28',
-    others: [{ id: 'STATE_LEAVE', name: 'Washington Paid Leave', regulationType: 'DISABILITY', rate: '0.53' }],
+    others: [
+      { id: 'STATE_LEAVE', name: 'Washington Paid Leave', regulationType: 'DISABILITY', rate: '0.53' },
+      { id: 'STATE_CARE', name: 'Washington Long-Term Care', regulationType: 'MISCELLANEOUS_PAYROLL_TAX', rate: '0.58' },
+      { id: 'STATE_LABOR', name: 'Washington Workers’ Compensation', regulationType: 'WORKERS_COMPENSATION', rate: '0.3' },
+    ],
   },
   KENTUCKY: { name: 'Kentucky', minimumWage: '7.25', income: [[0, '4']], others: [] },
-  PENNSYLVANIA: { name: 'Pennsylvania', minimumWage: '7.25', income: [[0, '3.07']], others: [] },
+  PENNSYLVANIA: {
+    name: 'Pennsylvania',
+    minimumWage: '7.25',
+    income: [[0, '3.07']],
+    others: [],
+    locals: [
+      { name: 'Erie Township', rate: '0' },
+      { name: 'Pittsburgh City', rate: '1' },
+      { name: 'Philadelphia City', rate: '3.44' },
+      { name: 'Local Services Tax', regulationType: 'LOCAL_SERVICES_TAX', flat: '1' },
+    ],
+  },
   COLORADO: {
     name: 'Colorado',
     minimumWage: '14.81',
     income: [[0, '4.25']],
     others: [{ id: 'STATE_LEAVE', name: 'Colorado Paid Leave', regulationType: 'DISABILITY', rate: '0.45' }],
+    locals: [{ name: 'Denver Occupational Privilege Tax', regulationType: 'OCCUPATIONAL_PRIVILEGE_TAX', flat: '2.65' }],
+  },
+  MISSOURI: {
+    name: 'Missouri',
+    minimumWage: '13.75',
+    income: [[0, '4.7']],
+    others: [],
+    locals: [{ name: 'St. Louis Payroll Tax', regulationType: 'MISCELLANEOUS_PAYROLL_TAX', rate: '0.5' }],
+  },
+  NEW_JERSEY: {
+    name: 'New Jersey',
+    minimumWage: '15.49',
+    income: [[0, '1.4']],
+    others: [],
+    locals: [{ name: 'Newark Payroll Tax', regulationType: 'MISCELLANEOUS_PAYROLL_TAX', rate: '1' }],
+  },
+  NEW_YORK: {
+    name: 'New York',
+    minimumWage: '15.50',
+    income: [[0, '4']],
+    others: [],
+    locals: [{ name: 'Metropolitan Commuter Tax', regulationType: 'MISCELLANEOUS_PAYROLL_TAX', rate: '0.34' }],
+  },
+  OREGON: {
+    name: 'Oregon',
+    minimumWage: '14.70',
+    income: [[0, '4.75']],
+    others: [{ id: 'STATE_TRANSIT', name: 'Oregon Statewide Transit Tax', regulationType: 'MISCELLANEOUS_PAYROLL_TAX', rate: '0.1' }],
+    locals: [{ name: 'Lane Transit District Tax', regulationType: 'MISCELLANEOUS_PAYROLL_TAX', rate: '0.79' }],
   },
 };
 export const minimumWage = (state: State) => exact(states[state].minimumWage);
@@ -86,12 +142,18 @@ const withholding = (more: Partial<WithholdingRecord> & Pick<WithholdingRecord, 
   ...more,
 });
 
-/** The taxes of an employee who lives and works in one state. */
-export function taxesOf(name: State): CheckWithholdingsRecord {
-  const state = states[name];
+function localTax({ name, flat, regulationType = 'INCOME_TAX' }: LocalTax, at: number, state: TaxState, isHome: boolean) {
+  const percentOfEarningsTaxed = flat ? null : isHome ? 100 : 0;
+  return withholding({ id: at === 0 ? 'LOCAL' : `LOCAL${at + 1}`, name, regulationType, state, resident: isHome, percentOfEarningsTaxed });
+}
+
+/** The taxes of an employee who lives in one state. In another one, where some work now and then, earnings are taxed that say so. */
+export function taxesOf(name: State, elsewhere?: TaxState): CheckWithholdingsRecord {
+  const [state, other] = [states[name], elsewhere && states[elsewhere]];
   const income = withholding({ id: 'FEDERAL', name: 'Federal Income Tax', regulationType: 'INCOME_TAX' });
   income.availableCalculationMethods.splice(1, 0, { type: 'SUPPLEMENTAL', rate: supplementalRate });
   const own = { state: name, resident: true, allocation: 100 };
+  const there = { state: elsewhere, allocation: 0 };
   return {
     federalWithholdings: [
       income,
@@ -100,13 +162,17 @@ export function taxesOf(name: State): CheckWithholdingsRecord {
     ],
     stateWithholdings: [
       ...(state.income ? [withholding({ id: 'STATE', name: `${state.name} Income Tax`, regulationType: 'INCOME_TAX', ...own })] : []),
-      ...state.others.map(({ rate: _rate, ...tax }) =>
-        withholding({ regulationType: 'DISABILITY', nonIncomeTaxState: !state.income, ...tax, ...own }),
-      ),
+      ...state.others.map(({ rate: _rate, ...tax }) => withholding({ nonIncomeTaxState: !state.income, ...tax, ...own })),
+      ...(other?.income ? [withholding({ id: 'STATE2', name: `${other.name} Income Tax`, regulationType: 'INCOME_TAX', ...there })] : []),
+      // Who is insured where they live is not insured again.
+      ...(other?.others ?? [])
+        .filter(({ regulationType }) => regulationType !== 'DISABILITY')
+        .map(({ rate: _rate, ...tax }) => withholding({ ...tax, ...there })),
     ],
-    localWithholdings: state.local
-      ? [withholding({ id: 'LOCAL', name: state.local.name, regulationType: 'INCOME_TAX', state: name, percentOfEarningsTaxed: 100 })]
-      : [],
+    localWithholdings: [
+      ...(state.locals ?? []).map((local, at) => localTax(local, at, name, at === 0)),
+      ...(other?.locals ?? []).filter(({ flat }) => !flat).map((local, at) => localTax(local, at + 10, elsewhere!, false)),
+    ],
   };
 }
 
@@ -127,11 +193,13 @@ export interface Taxed {
   yearToDate: BigDecimal;
   /** Of a year; none outside the schedule. */
   periods: number | undefined;
+  /** Which percentage of the pay the tax of a place is taken of, where single earnings say so. */
+  partOf?(tax: WithholdingRecord): Figure | undefined;
 }
 
 function usualTax(tax: WithholdingRecord, { wages, income, yearToDate, periods }: Taxed): BigDecimal {
   const ofYear = (brackets: Brackets) => share(bracketed(brackets, income.times(new BigDecimal(periods ?? 1))), periods ?? 1);
-  const state = tax.state ? states[tax.state as State] : undefined;
+  const state = tax.state ? states[tax.state as TaxState] : undefined;
   switch (tax.id) {
     case 'FEDERAL':
       return periods ? ofYear(federalIncome) : percentOf(income, supplementalRate);
@@ -140,11 +208,13 @@ function usualTax(tax: WithholdingRecord, { wages, income, yearToDate, periods }
     case 'MEDICARE':
       return bracketed(medicare, yearToDate.plus(wages)).minus(bracketed(medicare, yearToDate));
     case 'STATE':
+    case 'STATE2':
       return ofYear(state?.income ?? []);
-    case 'LOCAL':
-      return percentOf(wages, state?.local?.rate ?? 0);
-    default:
-      return percentOf(wages, state?.others.find((one) => one.id === tax.id)?.rate ?? 0);
+    default: {
+      const local = state?.locals?.find(({ name }) => name === tax.name);
+      if (local?.flat) return smaller(wages, new BigDecimal(local.flat));
+      return percentOf(wages, (local ?? state?.others.find(({ id }) => id === tax.id))?.rate ?? 0);
+    }
   }
 }
 
@@ -154,7 +224,7 @@ function taxOn(tax: WithholdingRecord, taxed: Taxed): BigDecimal {
   const method = tax.selectedCalculationMethod;
   if (method?.type === 'OVERRIDE') return tax.amount === null ? percentOf(taxed.income, tax.percent ?? 0) : exact(tax.amount);
   if (method?.type === 'SUPPLEMENTAL') return percentOf(taxed.income, method.rate ?? 0);
-  const part = percentOf(usualTax(tax, taxed), tax.allocation ?? tax.percentOfEarningsTaxed ?? 100);
+  const part = percentOf(usualTax(tax, taxed), taxed.partOf?.(tax) ?? tax.allocation ?? tax.percentOfEarningsTaxed ?? 100);
   const additional = orZero(tax.overrideAdditionalAmount ?? tax.additionalAmount);
   return part.plus(additional).plus(percentOf(taxed.income, tax.overrideAdditionalPercent ?? tax.additionalPercent ?? 0));
 }

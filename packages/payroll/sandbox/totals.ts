@@ -7,7 +7,7 @@ import { earned, grossOf, hoursOf } from './calculate';
 /** All that a payroll pays, by what it is paid for. */
 export function totalsOf(book: Book, payPeriod: PayPeriod): PayrollTotalsRecord {
   const [workers, vendors] = partition(book.payeesOf(payPeriod), ({ worker }) => worker !== undefined);
-  const checksOf = (payees: typeof workers) => payees.flatMap((payee) => book.checksOf(payPeriod, payee));
+  const checksOf = (payees: typeof workers) => book.allChecks(payPeriod, payees).map(({ check }) => check);
   const [toWorkers, toVendors] = [checksOf(workers), checksOf(vendors)];
   const earnings = wire(sumOf(toWorkers.map(grossOf)));
   return {

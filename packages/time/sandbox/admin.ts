@@ -1,8 +1,7 @@
 import { statusCodes } from '../src/codes/codes';
 import type { AdminOperations } from '../src/operations/admin';
+import { isMeant } from './administrators';
 import { refuse, type TimeHandlers } from './handlers';
-
-const plain = (text: string) => text.normalize('NFD').replace(/\p{M}/gu, '').toLowerCase();
 
 /** They see to their people’s time, and to nothing else. */
 const ofSupervisors = {
@@ -23,11 +22,7 @@ export const admin: TimeHandlers<AdminOperations> = {
   }),
   'ADMIN.SUPPORT.GET_EMPLOYEES': ({ SearchText }, { user, book }, { skip = 0, top }) => {
     if (user.kind !== 'staff') refuse(statusCodes.ACCESS_DENIED);
-    const words = plain(SearchText).split(/\s+/);
-    const found = book.people.filter(({ firstName, lastName, employeeNumber }) => {
-      const text = plain(`${firstName} ${lastName} ${employeeNumber}`);
-      return words.every((word) => text.includes(word));
-    });
+    const found = book.people.filter(isMeant(SearchText));
     return {
       '@odata.count': found.length,
       value: found.slice(skip, top === undefined ? undefined : skip + top).map((person) => {

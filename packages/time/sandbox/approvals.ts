@@ -2,6 +2,7 @@ import { type Day, weekStart } from '@vandrel/core/day';
 import type { Person } from '@vandrel/sandbox/world';
 import type { TimeUser } from '../src/records/records';
 import type { TimeBook } from './book';
+import { kept } from './kept';
 import { userIdOf } from './schedule';
 import { missesPunch, type WorkedDay } from './worked-stretches';
 
@@ -12,14 +13,8 @@ interface Approvals {
   managers: Map<Day, string>;
   adjustments: Set<number>;
 }
-const approvals = new WeakMap<TimeBook, Map<string, Approvals>>();
-function approvalsOf({ weid }: Person, book: TimeBook): Approvals {
-  const all = approvals.get(book) ?? new Map<string, Approvals>();
-  approvals.set(book, all);
-  const ofPerson = all.get(weid) ?? { own: new Set(), managers: new Map(), adjustments: new Set() };
-  all.set(weid, ofPerson);
-  return ofPerson;
-}
+const approvals = kept((): Approvals => ({ own: new Set(), managers: new Map(), adjustments: new Set() }));
+const approvalsOf = ({ weid }: Person, book: TimeBook) => approvals(book, weid);
 
 export const approvedBy = (person: Person, book: TimeBook): Set<number> => approvalsOf(person, book).own;
 

@@ -2,9 +2,10 @@ import type { Person } from '@vandrel/sandbox/world';
 import type { AvailabilityEntry } from '../src/availability/availability';
 import { statusCodes } from '../src/codes/codes';
 import type { AvailabilityOperations } from '../src/operations/availability';
+import { bookFor } from './administrators';
 import type { TimeBook } from './book';
 import { own, refuse, type TimeHandlers } from './handlers';
-import { bookFor } from './hub';
+import { kept } from './kept';
 import { scheduleOf, userIdOf } from './schedule';
 
 const at = (time: string) => `1900-01-01T${time}:00+00:00`;
@@ -22,17 +23,14 @@ function firstOf(person: Person, { company }: TimeBook): AvailabilityEntry[] {
   }));
 }
 
-const kept = new WeakMap<TimeBook, Map<number, AvailabilityEntry[]>>();
-const availabilityOf = (person: Person, book: TimeBook) => kept.get(book)?.get(userIdOf(person)) ?? firstOf(person, book);
+/** By person. */
+const changed = kept(() => new Map<string, AvailabilityEntry[]>());
+const availabilityOf = (person: Person, book: TimeBook) => changed(book).get(person.weid) ?? firstOf(person, book);
 
 let lastId = 0;
-function keep(person: Person, book: TimeBook, entries: readonly AvailabilityEntry[]): undefined {
-  const all = kept.get(book) ?? new Map<number, AvailabilityEntry[]>();
-  kept.set(book, all);
-  all.set(
-    userIdOf(person),
-    entries.map((one) => ({ ...one, EmployeeAvailabilityID: one.EmployeeAvailabilityID || ++lastId })),
-  );
+function keep({ weid }: Person, book: TimeBook, entries: readonly AvailabilityEntry[]): undefined {
+  const known = entries.map((one) => ({ ...one, EmployeeAvailabilityID: one.EmployeeAvailabilityID || ++lastId }));
+  changed(book).set(weid, known);
 }
 
 export const availability: TimeHandlers<AvailabilityOperations> = {

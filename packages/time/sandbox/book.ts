@@ -1,5 +1,5 @@
 import { TZDate } from '@date-fns/tz';
-import { addDays, type Day, dayOf, weekStart } from '@vandrel/core/day';
+import { addDays, type Day, dayOf, daysFrom, weekStart } from '@vandrel/core/day';
 import type { Company, Person, World } from '@vandrel/sandbox/world';
 import { lightFormat } from 'date-fns';
 import { sortBy } from 'es-toolkit';
@@ -92,7 +92,7 @@ export class TimeBook {
   /** Without the stretch that still runs. */
   paidOn(person: Person, from: Day, to: Day): Seconds {
     let total = 0;
-    for (let day = from; day <= to; day = addDays(day, 1)) {
+    for (const day of daysFrom(from, to)) {
       for (const { punches } of this.shiftsOf(person, day)) {
         for (const [at, punch] of punches.entries()) {
           const next = punches[at + 1];
@@ -142,7 +142,7 @@ export class TimeBook {
     const times = workedTimes(person, this.company, day);
     if (!times || this.timeOff.isAway(person, day)) return [];
     const { now } = this;
-    const where = { LaborLevelDetailID: this.laborLevels.homeOf(person).LLDetailID, JobCostingDetailID: -1, LaborDistributionDetailID: -1 };
+    const where = this.laborLevels.usualFor(person);
     const types = [CLOCK_IN, BEGIN_MEAL, END_MEAL, CLOCK_OUT];
     const punches = times.map((at, index) => ({ ...where, at, type: types[index]!, source: punchSources.TIME_CLOCK }));
     const made = punches.filter(({ at }) => at <= now);

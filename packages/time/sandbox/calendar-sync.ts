@@ -1,10 +1,9 @@
 import { type Asked, refuse as refuseRequest } from '@vandrel/sandbox/area';
 import { classicPage } from '@vandrel/sandbox/services/legacy';
-import { memoize } from 'es-toolkit';
 import { calendarStatuses, calendarTypes, statusCodes } from '../src/codes/codes';
 import type { CalendarSyncOperations, EmployeeCalendarInfo, SyncedData } from '../src/operations/calendar-sync';
-import type { TimeBook } from './book';
-import { own, refuse, type TimeHandlers, type Who } from './handlers';
+import { decline, own, refuse, type TimeHandlers, type Who } from './handlers';
+import { kept } from './kept';
 
 interface Registration extends EmployeeCalendarInfo {
   weid: string;
@@ -12,7 +11,7 @@ interface Registration extends EmployeeCalendarInfo {
   hasPassword: boolean;
 }
 const { NONE, WAITING, WORKING, FAILED } = calendarStatuses;
-const registrationsOf = memoize((_: TimeBook): Registration[] => [], { cache: new WeakMap() as unknown as Map<TimeBook, Registration[]> });
+const registrationsOf = kept((): Registration[] => []);
 const code = '123456';
 const wrongCode = { en: 'This code isn’t right. Check the latest message.', es: 'Este código no es correcto. Revise el último mensaje.' };
 const none = { EmployeeCalendarInfoID: 0, StatusType: NONE, CalendarType: 0, Email: '', CalendarDataTypeList: [] };
@@ -47,7 +46,7 @@ export const calendarSync: TimeHandlers<CalendarSyncOperations> = {
   },
   'EMPLOYEE.CALENDARINTEGRATION.VERIFY_CALENDAR': ({ VerificationCode }, who) => {
     const registration = registrationOf(who) ?? refuse(statusCodes.INVALID_REQUEST);
-    if (VerificationCode !== code) refuse(statusCodes.INVALID_REQUEST, wrongCode[who.language]);
+    if (VerificationCode !== code) decline(who, wrongCode);
     registration.StatusType = registration.hasPassword ? WORKING : FAILED;
     return { Status: registration.StatusType };
   },

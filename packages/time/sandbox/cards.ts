@@ -3,23 +3,15 @@ import type { Person, World } from '@vandrel/sandbox/world';
 import { sumBy } from 'es-toolkit';
 import { payTypes } from '../src/codes/codes';
 import type { SummaryException } from '../src/operations/time-card-summary';
-import { isOpen } from '../src/periods/periods';
 import type { TimeUser } from '../src/records/records';
 import { approvedAdjustments, approvedBy, isApprovedByManager } from './approvals';
 import type { TimeBook } from './book';
 import type { Who } from './handlers';
 import { centsFor } from './hours';
 import { adjustmentsOf } from './pay-adjustments';
-import { timeUserOf } from './settings';
-import { workday } from './time-off';
+import { workday } from './schedule';
+import { isOpen, timeUserOf } from './settings';
 import { daysWorked, idsOf, missesPunch, type WorkedDay } from './worked-stretches';
-
-/** What people get beside their hours is none of their advisors’ and supervisors’ business. */
-export const seesPay = ({ user }: Who): boolean => user.kind === 'admin' || user.kind === 'staff';
-
-const roles: Partial<Record<Who['user']['kind'], number>> = { supervisor: 0, admin: 2, staff: 2 };
-/** -1 for whoever looks, and approves nothing. */
-export const roleOf = ({ user }: Who): number => roles[user.kind] ?? -1;
 
 /** One person's time in a range, as a manager looks at it. */
 export interface Card {

@@ -1,9 +1,9 @@
 import type { Day } from '@vandrel/core/day';
-import { statusCodes } from '../src/codes/codes';
 import type { TimeCardOperations } from '../src/operations/time-card';
 import { type CompTimeRequest, compTimeStatuses, conversionTypes, type TimeCardShift } from '../src/time-cards/time-cards';
 import type { TimeBook } from './book';
-import { own, refuse, type TimeHandlers, type Who } from './handlers';
+import { decline, own, type TimeHandlers, type Who } from './handlers';
+import { kept } from './kept';
 
 type Handlers = TimeHandlers<{
   [Name in keyof TimeCardOperations as Name extends `EMPLOYEE.COMPTIME.${string}` ? Name : never]: TimeCardOperations[Name];
@@ -16,14 +16,14 @@ interface Kept extends CompTimeRequest {
   from: Day;
   to: Day;
 }
-const kept = new WeakMap<TimeBook, Kept[]>();
+const requests = kept((): Kept[] => []);
 
 /** What waits for a manager. */
 export const waitingCompTime = (book: TimeBook): readonly Kept[] =>
-  (kept.get(book) ?? []).filter(({ StatusType }) => StatusType === compTimeStatuses.REQUESTED);
+  requests(book).filter(({ StatusType }) => StatusType === compTimeStatuses.REQUESTED);
 
 const requestsOf = (who: Who, from: string, to: string) =>
-  (kept.get(who.book) ?? []).filter((one) => one.weid === own(who).weid && one.from <= to.slice(0, 10) && one.to >= from.slice(0, 10));
+  requests(who.book).filter((one) => one.weid === own(who).weid && one.from <= to.slice(0, 10) && one.to >= from.slice(0, 10));
 
 /** Overtime that people take as time off, once their manager agrees. */
 export const compTime = (shiftsOf: (who: Who, from: Day, to: Day) => TimeCardShift[]): Handlers => ({
@@ -41,9 +41,8 @@ export const compTime = (shiftsOf: (who: Who, from: Day, to: Day) => TimeCardShi
     const [from, to] = [StartDate.slice(0, 10), EndDate.slice(0, 10)];
     const overtime = shiftsOf(who, from, to).reduce((sum, { ShiftOTSecs }) => sum + ShiftOTSecs, 0);
     const asked = requestsOf(who, from, to).reduce((sum, one) => sum + one.SecsToConvert, 0);
-    if (SecsToConvert <= 0 || asked + SecsToConvert > overtime) refuse(statusCodes.INVALID_REQUEST, tooMuch[who.language]);
-    const all = kept.get(who.book) ?? [];
-    kept.set(who.book, all);
+    if (SecsToConvert <= 0 || asked + SecsToConvert > overtime) decline(who, tooMuch);
+    const all = requests(who.book);
     const { REQUESTED } = compTimeStatuses;
     all.push({
       CompTimeRequestID: all.length + 1,

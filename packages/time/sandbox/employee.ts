@@ -1,5 +1,6 @@
 import type { World } from '@vandrel/sandbox/world';
 import { punchTypes } from '../src/codes/codes';
+import { workDetailsOf } from '../src/labor-levels/labor-levels';
 import type { EmployeeOperations } from '../src/operations/employee';
 import { own, type TimeHandlers } from './handlers';
 import { chosenFigures } from './hub';
@@ -22,19 +23,12 @@ export const employee = (world: World): TimeHandlers<EmployeeOperations> => ({
     const { book } = who;
     const person = own(who);
     const { status, last, shift } = book.standing(person);
-    const { LaborLevelDetailID, JobCostingDetailID, LaborDistributionDetailID } = (shift && last) || {
-      LaborLevelDetailID: book.laborLevels.homeOf(person).LLDetailID,
-      JobCostingDetailID: -1,
-      LaborDistributionDetailID: -1,
-    };
     return {
       ...book.nameOf(person),
       StatusType: status,
       TransactionUTCDateTime: last ? new Date(last.at).toISOString() : null,
       TransactionDateTime: last ? book.wallClock(last.at) : null,
-      LaborLevelDetailID,
-      JobCostingDetailID,
-      LaborDistributionDetailID,
+      ...workDetailsOf((shift && last) || book.laborLevels.usualFor(person)),
       ScheduledLLDetailID1: null,
       ScheduledLaborLevelDetailID: null,
       ScheduledLLDetailID14: null,

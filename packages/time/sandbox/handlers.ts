@@ -1,7 +1,10 @@
+import { type Day, daysBetween } from '@vandrel/core/day';
 import type { Person, User } from '@vandrel/sandbox/world';
 import { type PunchSource, type StatusCode, statusCodes } from '../src/codes/codes';
-import type { ListQuery, Op } from '../src/records/records';
+import type { ListQuery, Op, WallClock } from '../src/records/records';
 import type { TimeBook } from './book';
+
+export type Localized = Readonly<Record<'en' | 'es', string>>;
 
 /** Behind a token. */
 export interface Who {
@@ -28,6 +31,18 @@ export class Refusal {
 /** The service says no, and nothing has changed. */
 export function refuse(code: StatusCode, text = ''): never {
   throw new Refusal(code, text);
+}
+
+/** What somebody wants cannot be had, and they are told why. */
+export const decline = ({ language }: Pick<Who, 'language'>, why: Localized): never => refuse(statusCodes.INVALID_REQUEST, why[language]);
+
+const longestRange = 366;
+const tooLong = { en: 'Choose the days of one year at most.', es: 'Elija los días de un año como máximo.' };
+/** The first and the last day that somebody asks about. */
+export function rangeAsked(who: Who, first: WallClock, last: WallClock): [Day, Day] {
+  const [from, to] = [first.slice(0, 10), last.slice(0, 10)];
+  if (from > to || daysBetween(from, to) >= longestRange) decline(who, tooLong);
+  return [from, to];
 }
 
 export const own = ({ person }: Who): Person => person ?? refuse(statusCodes.USER_NOT_FOUND);

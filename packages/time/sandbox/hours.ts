@@ -1,9 +1,9 @@
-import { addDays, type Day, weekdayOf, weekStart } from '@vandrel/core/day';
+import { addDays, type Day, daysFrom, weekdayOf, weekStart } from '@vandrel/core/day';
 import type { Person } from '@vandrel/sandbox/world';
 import { isPaid } from '../src/codes/codes';
 import type { Seconds } from '../src/records/records';
 import type { TimeBook } from './book';
-import { scheduleOf, shiftMinutes } from './schedule';
+import { scheduleOf, workday } from './schedule';
 
 /** What several people together have worked on a day, and should have. */
 export interface DayOfPeople {
@@ -17,8 +17,6 @@ export interface DayOfPeople {
 }
 
 const hour = 3600;
-/** The meal is unpaid. */
-const shift = (shiftMinutes - 30) * 60;
 export const weekLimit = 40 * hour;
 
 const isPlanned = (person: Person, { company }: TimeBook, day: Day) =>
@@ -32,11 +30,9 @@ const hasMissed = (person: Person, book: TimeBook, day: Day) =>
   !book.timeOff.isAway(person, day) &&
   book.paidOn(person, day, day) === 0;
 
-export const missedDays = (people: readonly Person[], book: TimeBook, from: Day, to: Day): Day[] => {
-  const missed: Day[] = [];
-  for (let day = from; day <= to; day = addDays(day, 1)) for (const person of people) if (hasMissed(person, book, day)) missed.push(day);
-  return missed;
-};
+/** Each as often as there are people who have missed it. */
+export const missedDays = (people: readonly Person[], book: TimeBook, from: Day, to: Day): Day[] =>
+  daysFrom(from, to).flatMap((day) => people.filter((person) => hasMissed(person, book, day)).map(() => day));
 
 /** With the stretch that still runs. */
 export function workedOn(person: Person, book: TimeBook, day: Day): Seconds {
@@ -59,15 +55,15 @@ export function daysOf(people: readonly Person[], book: TimeBook, from: Day, to:
   /** Of the week so far, by person: what is more than forty hours is overtime. */
   const inWeek = new Map<Person, Seconds>();
   const firstDay = book.company.weekStartsOn;
-  for (let day = weekStart(from, firstDay); day <= to; day = addDays(day, 1)) {
+  for (const day of daysFrom(weekStart(from, firstDay), to)) {
     if (day === weekStart(day, firstDay)) inWeek.clear();
     const all: DayOfPeople = { regular: 0, overtime: 0, scheduled: 0, unscheduled: 0, timeOff: 0, cents: 0 };
     for (const person of people) {
-      const scheduled = isPlanned(person, book, day) ? shift : 0;
+      const scheduled = isPlanned(person, book, day) ? workday : 0;
       const worked = day > book.today ? 0 : workedOn(person, book, day);
       const before = inWeek.get(person) ?? 0;
       const overtime = person.pay.type === 'hourly' ? Math.min(worked, Math.max(0, before + worked - weekLimit)) : 0;
-      const timeOff = scheduled > 0 && worked === 0 && day < book.today ? shift : 0;
+      const timeOff = scheduled > 0 && worked === 0 && day < book.today ? workday : 0;
       inWeek.set(person, before + worked);
       all.regular += worked - overtime;
       all.overtime += overtime;

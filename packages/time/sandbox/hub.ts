@@ -1,41 +1,24 @@
-import { addDays, type Day, daysBetween } from '@vandrel/core/day';
-import type { Person, World } from '@vandrel/sandbox/world';
+import { addDays, type Day } from '@vandrel/core/day';
+import type { World } from '@vandrel/sandbox/world';
 import { sumBy } from 'es-toolkit';
 import { statusCodes, terminalStatuses } from '../src/codes/codes';
 import type { HubOperations, TimeClock, TimeTotals } from '../src/operations/hub';
 import type { Seconds, TimePreference } from '../src/records/records';
+import { bookFor, peopleFor } from './administrators';
 import type { TimeBook } from './book';
 import { waitingCompTime } from './comp-time';
-import { refuse, type TimeHandlers, type Who } from './handlers';
+import { rangeAsked, refuse, type TimeHandlers, type Who } from './handlers';
 import { type DayOfPeople, daysOf, missedDays } from './hours';
-import { policyOf } from './settings';
+import { kept } from './kept';
+import { payPeriodOn } from './settings';
 import { swapsOf } from './shift-swap';
 
 /** What each administrator has chosen to see of a company. */
-const chosen = new WeakMap<TimeBook, Map<string, Partial<TimePreference>>>();
-export const chosenFigures = ({ book, user }: Who): Partial<TimePreference> => chosen.get(book)?.get(user.guid) ?? {};
+const chosen = kept((): Partial<TimePreference> => ({}));
+export const chosenFigures = ({ book, user }: Who): Partial<TimePreference> => chosen(book, user.guid);
 
-const administrators: readonly string[] = ['admin', 'advisor', 'staff', 'supervisor'];
-export function bookFor({ user, book }: Who): TimeBook {
-  if (!administrators.includes(user.kind)) refuse(statusCodes.ACCESS_DENIED);
-  return book;
-}
-/** Supervisors see only the people of their own unit. */
-export function peopleFor(who: Who): readonly Person[] {
-  const { people } = bookFor(who);
-  const { user, person: supervisor } = who;
-  return user.kind === 'supervisor' ? people.filter((person) => person.unit === supervisor?.unit && person !== supervisor) : people;
-}
-
-const longestRange = 366;
-const tooLong = { en: 'Choose the days of one year at most.', es: 'Elija los días de un año como máximo.' };
-function daysAsked(who: Who, { fromDate, toDate }: { fromDate: string; toDate: string }): DayOfPeople[] {
-  const from: Day = fromDate.slice(0, 10);
-  const to: Day = toDate.slice(0, 10);
-  const people = peopleFor(who);
-  if (from > to || daysBetween(from, to) >= longestRange) refuse(statusCodes.INVALID_REQUEST, tooLong[who.language]);
-  return daysOf(people, who.book, from, to);
-}
+const daysAsked = (who: Who, { fromDate, toDate }: { fromDate: string; toDate: string }): DayOfPeople[] =>
+  daysOf(peopleFor(who), who.book, ...rangeAsked(who, fromDate, toDate));
 
 /** The answer's members, and what they are of a day. */
 const members = {
@@ -53,22 +36,25 @@ const eachMember = <T>(work: (of: (day: DayOfPeople) => Seconds) => T) =>
 const minute = 60_000;
 /** Since when a clock has been silent, in minutes. Most speak up every few. */
 const silence = (id: number) => ({ 2: 19 * 60, 4: 40 })[id % 5] ?? id % 4;
-const statusAfter = (minutes: number) => {
-  if (minutes >= 60) return terminalStatuses.OFFLINE;
-  return minutes >= 15 ? terminalStatuses.IDLE : terminalStatuses.ONLINE;
-};
+const limitsOf = kept(() => ({ idleSeconds: 15 * 60, offlineSeconds: 60 * 60 }));
+function statusAfter(minutes: number, book: TimeBook) {
+  const { idleSeconds, offlineSeconds } = limitsOf(book);
+  if (minutes * 60 >= offlineSeconds) return terminalStatuses.OFFLINE;
+  return minutes * 60 >= idleSeconds ? terminalStatuses.IDLE : terminalStatuses.ONLINE;
+}
 const mostClocks = 40;
 
 /** One clock in each department; where there are very many of them, in some. */
-function clocksOf({ laborLevels, now }: TimeBook): TimeClock[] {
+function clocksOf(book: TimeBook): TimeClock[] {
+  const { laborLevels, now } = book;
   const { units } = laborLevels;
   const departments = units.filter((unit) => unit.level === 3 || (units.length > mostClocks && unit.level > 3)).slice(0, mostClocks);
-  return departments.map(({ LLDetailID, DetailName, ParentLLDetailID }) => ({
-    terminalID: LLDetailID,
-    description: `${units.find((unit) => unit.LLDetailID === ParentLLDetailID)?.DetailName}, ${DetailName}`,
-    statusID: statusAfter(silence(LLDetailID)),
-    lastCommunicationDateTime: new Date(now - silence(LLDetailID) * minute).toISOString(),
-  }));
+  return departments.map((unit) => {
+    const { LLDetailID: terminalID } = unit;
+    const silent = silence(terminalID);
+    const lastCommunicationDateTime = new Date(now - silent * minute).toISOString();
+    return { terminalID, description: laborLevels.placeOf(unit), statusID: statusAfter(silent, book), lastCommunicationDateTime };
+  });
 }
 
 /** In days. */
@@ -85,11 +71,13 @@ export const hub = (world: World): TimeHandlers<HubOperations> => ({
     return { ...eachMember((of) => days.map(of)), totalEarnings: days.map(({ cents }) => cents / 100) };
   },
   'ADMIN.HUB.GET_TIME_CLOCK_DETAILS': (_, who) => clocksOf(bookFor(who)),
-  'ADMIN.TIMETRACK.TIMECARD.GET_TIMECARD_PAY_PERIOD_DATE_RANGE': ({ ReferenceDate }, who) => {
-    const { company } = bookFor(who);
-    const { StartDateTime, EndDateTime, WorkWeekStartDay } = policyOf(ReferenceDate.slice(0, 10), company, world);
-    return { FromDate: StartDateTime, ToDate: EndDateTime, WorkWeekStartDay, OutsideCustomDateRange: false };
+  UPDATEHUBTERMINALSTATUSSETTING: ({ idleSeconds, offlineSeconds }, who) => {
+    if (!(idleSeconds > 0 && offlineSeconds > idleSeconds)) refuse(statusCodes.INVALID_REQUEST);
+    Object.assign(limitsOf(bookFor(who)), { idleSeconds, offlineSeconds });
+    return { Success: true, StatusCode: statusCodes.SUCCESS };
   },
+  'ADMIN.TIMETRACK.TIMECARD.GET_TIMECARD_PAY_PERIOD_DATE_RANGE': ({ ReferenceDate }, who) =>
+    payPeriodOn(ReferenceDate.slice(0, 10), bookFor(who).company, world),
 
   'ADMIN.TASKS.GET_APPROVAL_TASK_LIST_FOR_USER': ({ take }, who) => {
     const book = bookFor(who);
@@ -116,12 +104,7 @@ export const hub = (world: World): TimeHandlers<HubOperations> => ({
   },
 
   'EMPLOYEE.USER_PREFERENCE.UPDATE_USER_PREFERENCE': ({ UserPreference }, who) => {
-    const { book, user } = who;
-    const ofCompany = chosen.get(book) ?? new Map<string, Partial<TimePreference>>();
-    chosen.set(book, ofCompany);
     const figures = Object.entries(UserPreference).filter(([name]) => name.startsWith('QuonTimeAdminShow'));
-    const now = { ...chosenFigures(who), ...Object.fromEntries(figures) };
-    ofCompany.set(user.guid, now);
-    return now as TimePreference;
+    return Object.assign(chosenFigures(who), Object.fromEntries(figures)) as TimePreference;
   },
 });

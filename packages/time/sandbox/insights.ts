@@ -1,16 +1,14 @@
 import { addDays } from '@vandrel/core/day';
 import type { Asked } from '@vandrel/sandbox/area';
 import type { MissingPunchInsight } from '../src/insights/insights';
-import { missesPunch } from '../src/time-cards/time-cards';
 import { timeUserOf } from './settings';
-import { workedIn } from './worked-stretches';
+import { daysWorked, missesPunch } from './worked-stretches';
 
 /** The days that lack a punch, as long as their person can still add it. */
 export function ownInsights({ user, book, world }: Asked<'time'>): { content: MissingPunchInsight[] } {
   const person = book.personOf(user.guid);
   if (!person) return { content: [] };
   const { TimeCardLockedThru } = timeUserOf(person, book.today, book.company, world);
-  const shifts = workedIn(person, book, addDays(TimeCardLockedThru!.slice(0, 10), 1), book.today);
-  const days = new Set(shifts.filter(missesPunch).map(({ ApplyToDate }) => ApplyToDate.slice(0, 10)));
-  return { content: [...days].map((date) => ({ insightId: `${person.weid}-${date}`, date })) };
+  const days = daysWorked(person, book, addDays(TimeCardLockedThru!.slice(0, 10), 1), book.today);
+  return { content: days.filter(missesPunch).map(({ day: date }) => ({ insightId: `${person.weid}-${date}`, date })) };
 }

@@ -1,6 +1,6 @@
 import type { Company, Person } from '@vandrel/sandbox/world';
 import { jobCostingLevel, laborDistributionLevel, lastOrganizationLevel, unassigned } from '../src/codes/codes';
-import type { HierarchyEntry, LaborLevelDetail, OrgDetails } from '../src/records/records';
+import type { HierarchyEntry, LaborLevelDetail, OrgDetails, WorkDetails } from '../src/records/records';
 import { userIdOf } from './schedule';
 
 interface Unit extends HierarchyEntry {
@@ -80,6 +80,16 @@ export class LaborLevelBook {
     const unit = this.byId.get(id);
     return unit ? [...this.pathTo(unit.ParentLLDetailID ?? unassigned), unit] : [];
   }
+
+  /** "Main Street, Bakery": units of one name are in several places. */
+  placeOf = ({ DetailName, ParentLLDetailID }: Unit): string => `${this.byId.get(ParentLLDetailID ?? 0)?.DetailName}, ${DetailName}`;
+
+  /** On what a person's work is booked unless they say otherwise. */
+  usualFor = (person: Person): WorkDetails => ({
+    LaborLevelDetailID: this.homeOf(person).LLDetailID,
+    JobCostingDetailID: unassigned,
+    LaborDistributionDetailID: unassigned,
+  });
 
   /** As a stretch of time names it, level by level. */
   detailsOf(id: number): OrgDetails {

@@ -1,7 +1,6 @@
 import type { Day } from '@vandrel/core/day';
 import { BigDecimal } from '@vandrel/framework/big-decimal';
 import type { World } from '@vandrel/sandbox/world';
-import { statusCodes } from '../src/codes/codes';
 import {
   type MileageTripState,
   mostStops,
@@ -12,8 +11,8 @@ import {
   tripStates,
 } from '../src/mileage/mileage';
 import type { MileageOperations } from '../src/operations/mileage';
-import type { TimeBook } from './book';
-import { own, refuse, type TimeHandlers, type Who } from './handlers';
+import { decline, own, type TimeHandlers, type Who } from './handlers';
+import { kept } from './kept';
 import { timeCard } from './time-card';
 
 const texts = {
@@ -34,12 +33,8 @@ interface Trip {
 }
 
 /** The last trip of each person. */
-const kept = new WeakMap<TimeBook, Map<string, Trip>>();
-function tripsOf({ book }: Who): Map<string, Trip> {
-  const trips = kept.get(book) ?? new Map<string, Trip>();
-  kept.set(book, trips);
-  return trips;
-}
+const trips = kept(() => new Map<string, Trip>());
+const tripsOf = ({ book }: Who) => trips(book);
 const { NONE, UNDER_WAY, ENDED, SUBMITTED } = tripStates;
 let lastId = 0;
 
@@ -48,12 +43,11 @@ const milesOf = ({ route }: Trip) => route.reduce((sum, { Distance }) => sum + M
 
 export const mileage = (world: World): TimeHandlers<MileageOperations> => {
   const pay = timeCard(world)['EMPLOYEE.PAYADJUSTMENTDATA.SAVE_PAY_ADJUSTMENT_DATA'];
-  const no = (text: keyof typeof texts, { language }: Who) => refuse(statusCodes.INVALID_REQUEST, texts[text][language]);
 
   const find = ({ MileageCalculationDataID: id }: { MileageCalculationDataID: number }, who: Who, ...states: TripState[]): Trip => {
     const trip = tripsOf(who).get(own(who).weid);
-    if (!trip || trip.id !== id) return no('gone', who);
-    return states.length === 0 || states.includes(trip.state) ? trip : no('ended', who);
+    if (!trip || trip.id !== id) return decline(who, texts.gone);
+    return states.length === 0 || states.includes(trip.state) ? trip : decline(who, texts.ended);
   };
   const pointOf = ({ Address, Latitude, Longitude, Accuracy }: TripPoint, Distance: number, { book }: Who): RouteStop => ({
     Address,
@@ -82,7 +76,7 @@ export const mileage = (world: World): TimeHandlers<MileageOperations> => {
     },
     'EMPLOYEE.MILEAGECALCULATOR.START_TRIP': (point, who) => {
       const state = tripsOf(who).get(own(who).weid)?.state;
-      if (state === UNDER_WAY || state === ENDED) no('underWay', who);
+      if (state === UNDER_WAY || state === ENDED) decline(who, texts.underWay);
       const id = ++lastId;
       const details = { PayAdjustmentID: 0, Notes: '', LaborLevelDetailID: 0, JobCostingDetailID: 0, LaborDistributionDetailID: 0 };
       tripsOf(who).set(own(who).weid, { id, day: who.book.today, state: UNDER_WAY, route: [pointOf(point, 0, who)], details });
@@ -90,7 +84,7 @@ export const mileage = (world: World): TimeHandlers<MileageOperations> => {
     },
     'EMPLOYEE.MILEAGECALCULATOR.ADD_STOP': (point, who) => {
       const { route } = find(point, who, UNDER_WAY);
-      if (route.length > mostStops) no('full', who);
+      if (route.length > mostStops) decline(who, texts.full);
       route.push(pointOf(point, point.Distance, who));
       return { StopsAdded: route.length - 1 };
     },
@@ -108,7 +102,7 @@ export const mileage = (world: World): TimeHandlers<MileageOperations> => {
     'EMPLOYEE.MILEAGECALCULATOR.GET_ROUTE': (asked, who) => ({ value: find(asked, who).route }),
     'EMPLOYEE.MILEAGECALCULATOR.UPDATE_ROUTE': ({ Route, ...asked }, who) => {
       const trip = find(asked, who, UNDER_WAY, ENDED);
-      if (Route.length === 0) no('gone', who);
+      if (Route.length === 0) decline(who, texts.gone);
       trip.route = Route;
       if (Route.length === 1) trip.state = UNDER_WAY;
       return { value: true };
@@ -121,7 +115,7 @@ export const mileage = (world: World): TimeHandlers<MileageOperations> => {
     'EMPLOYEE.MILEAGECALCULATOR.SUBMIT_TRIP': ({ MileageCalculationDataID, ...details }, who, query) => {
       const trip = find({ MileageCalculationDataID }, who, ENDED);
       const miles = milesOf(trip);
-      if (miles === 0) no('short', who);
+      if (miles === 0) decline(who, texts.short);
       const adjustment = { ...details, PayAdjustmentDate: `${trip.day}T00:00:00`, Unit: new BigDecimal(miles) };
       const answer = pay(adjustment, who, query);
       Object.assign(trip, { state: SUBMITTED, details });

@@ -1,26 +1,21 @@
-import { addDays, type Day, daysBetween } from '@vandrel/core/day';
+import { addDays, type Day, daysFrom } from '@vandrel/core/day';
 import type { Person } from '@vandrel/sandbox/world';
 import { sortBy } from 'es-toolkit';
-import { eventTypes, payTypes, statusCodes, unassigned } from '../src/codes/codes';
+import { eventTypes, payTypes, unassigned } from '../src/codes/codes';
 import type { ColleagueOff, ColleaguesShift, OwnScheduleOperations } from '../src/operations/own-schedule';
 import type { ScheduleDetail } from '../src/operations/schedule-detail';
 import type { TimeBook } from './book';
-import { own, refuse, type TimeHandlers, type Who } from './handlers';
-import { plannedStart, scheduleIdOf, shiftMinutes } from './schedule';
+import { decline, own, type TimeHandlers, type Who } from './handlers';
+import { plannedStart, scheduleIdOf, shiftMinutes, workday } from './schedule';
 import { plannedOn } from './schedule-detail';
 import { swapsOf } from './shift-swap';
 import type { DayOff } from './time-off';
 
 const minute = 60_000;
-/** Without the meal. */
-const paidSeconds = (shiftMinutes - 30) * 60;
 const pageSize = 25;
 const gone = { en: 'This shift is no longer offered.', es: 'Este turno ya no se ofrece.' };
 
-const daysFrom = ({ StartDate, EndDate }: { StartDate: string; EndDate: string }): Day[] => {
-  const [from, to] = [StartDate.slice(0, 10), EndDate.slice(0, 10)];
-  return Array.from({ length: Math.max(0, daysBetween(from, to) + 1) }, (_, at) => addDays(from, at));
-};
+const daysOf = ({ StartDate, EndDate }: { StartDate: string; EndDate: string }) => daysFrom(StartDate.slice(0, 10), EndDate.slice(0, 10));
 const endOf = (start: number) => start + shiftMinutes * minute;
 /** Each unit of the organization has one of these. */
 const colors = ['#0d6266', '#8f5200', '#245f9e', '#7a3e9d'];
@@ -59,7 +54,7 @@ function shiftsOfOthers(day: Day, who: Who): ColleaguesShift[] {
   const shift = (start: number, LaborLevelDetailName: string) => ({
     StartDateTime: book.wallClock(start),
     EndDateTime: book.wallClock(endOf(start)),
-    DurationSeconds: paidSeconds,
+    DurationSeconds: workday,
     LaborLevelDetailName,
     Notes: '',
   });
@@ -96,9 +91,9 @@ const page = <T>(rows: readonly T[], skip = 0) => ({ value: rows.slice(skip, ski
 /** Nobody else's shift, and none that is over. */
 function mustBeAvailable(who: Who, id: number, isOpen: boolean): void {
   const swaps = swapsOf(who.book);
-  const days = daysFrom({ StartDate: who.book.today, EndDate: addDays(who.book.today, 92) });
+  const days = daysFrom(who.book.today, addDays(who.book.today, 92));
   const isThere = isOpen ? days.some((day) => swaps.openOn(day).some((one) => one.id === id)) : swaps.isAvailable(id);
-  if (!isThere) refuse(statusCodes.INVALID_REQUEST, gone[who.language]);
+  if (!isThere) decline(who, gone);
 }
 
 const wageOf = ({ pay }: Person, seconds: number) =>
@@ -106,7 +101,7 @@ const wageOf = ({ pay }: Person, seconds: number) =>
 
 export const ownSchedule: TimeHandlers<OwnScheduleOperations> = {
   'EMPLOYEE.EMPLOYEECALENDAR.GET_EMPLOYEE_CALENDAR': (range, who) => {
-    const days = daysFrom(range);
+    const days = daysOf(range);
     const [from, to] = [days[0] ?? who.book.today, days.at(-1) ?? who.book.today];
     const { timeOff } = who.book;
     const daysOff = timeOff.on(own(who), from, to);
@@ -131,7 +126,7 @@ export const ownSchedule: TimeHandlers<OwnScheduleOperations> = {
     };
   },
   'EMPLOYEE.SCHEDULE.GET_EMPLOYEE_SCHEDULE': (range, who) => ({
-    value: daysFrom(range).flatMap((day) => {
+    value: daysOf(range).flatMap((day) => {
       const [first, ...rest] = plannedOn(own(who), who.book, day, who.language);
       if (!first) return [];
       const { ScheduleID, EventType, StartDateTime, LaborLevelDetailName, LaborLevelHierarchyIDs } = first;
@@ -169,7 +164,7 @@ export const ownSchedule: TimeHandlers<OwnScheduleOperations> = {
 
   'EMPLOYEE.SCHEDULE.SHIFT_SWAP.GET_AVAILABLE_SHIFTS': (range, who) => {
     const { book } = who;
-    const days = daysFrom(range);
+    const days = daysOf(range);
     const open = days.flatMap((day) => swapsOf(book).openOn(day)).map(({ start }) => ({ id: 0, start }));
     const posted = swapsOf(book).availableTo(own(who), days[0] ?? book.today, days.at(-1) ?? book.today);
     return {
@@ -189,7 +184,7 @@ export const ownSchedule: TimeHandlers<OwnScheduleOperations> = {
       ],
     };
   },
-  'EMPLOYEE.SCHEDULE.SHIFT_SWAP.CALCULATE_ESTIMATED_WAGES': (_, who) => ({ value: wageOf(own(who), paidSeconds) }),
+  'EMPLOYEE.SCHEDULE.SHIFT_SWAP.CALCULATE_ESTIMATED_WAGES': (_, who) => ({ value: wageOf(own(who), workday) }),
   'EMPLOYEE.SCHEDULE.SHIFT_SWAP.REQUEST_SHIFT': ({ ShiftID, IsOpenShift, EmployeeNote }, who) => {
     mustBeAvailable(who, ShiftID, IsOpenShift);
     swapsOf(who.book).wish(own(who), ShiftID, IsOpenShift, EmployeeNote);

@@ -1,10 +1,11 @@
 import { addDays, type Day } from '@vandrel/core/day';
 import type { Person } from '@vandrel/sandbox/world';
-import { statusCodes, unassigned } from '../src/codes/codes';
+import { unassigned } from '../src/codes/codes';
 import type { TimeCardOperations } from '../src/operations/time-card';
 import type { AdjustmentChange, EmployeePayAdjustment, PayAdjustmentType } from '../src/pay-adjustments/pay-adjustments';
 import type { TimeBook } from './book';
-import { own, refuse, type TimeHandlers, type Who } from './handlers';
+import { decline, own, type TimeHandlers, type Who } from './handlers';
+import { kept } from './kept';
 import { userIdOf } from './schedule';
 
 type Handlers = TimeHandlers<{
@@ -14,7 +15,7 @@ type Handlers = TimeHandlers<{
 const texts = {
   locked: { en: 'This day is locked. Choose a later one.', es: 'Este día está bloqueado. Elija uno posterior.' },
   gone: { en: 'This adjustment is no longer there.', es: 'Este ajuste ya no existe.' },
-  amount: { en: 'Enter more than 0.', es: 'Escriba más de 0.' },
+  amount: { en: 'Enter more than 0.', es: 'Ingrese más de 0.' },
   type: { en: 'This kind of adjustment can’t be entered.', es: 'No se puede registrar este tipo de ajuste.' },
 } as const;
 
@@ -72,29 +73,16 @@ function amountOf({ LaborLevelDetailID, Unit }: AdjustmentChange, type: PayAdjus
 
 let lastId = 0;
 
-const kept = new WeakMap<TimeBook, Map<string, EmployeePayAdjustment[]>>();
-export function adjustmentsOf(person: Person, book: TimeBook): EmployeePayAdjustment[] {
-  const all = kept.get(book) ?? new Map<string, EmployeePayAdjustment[]>();
-  kept.set(book, all);
-  const own = all.get(person.weid) ?? entered(person, book);
-  all.set(person.weid, own);
-  return own;
-}
-
 /** Some get something for their tools every other week. */
-function entered(person: Person, book: TimeBook): EmployeePayAdjustment[] {
+const keptFor = kept((book, weid): EmployeePayAdjustment[] => {
+  const person = book.company.people.find((one) => one.weid === weid)!;
   const seed = userIdOf(person);
   if (seed % 4 !== 1 || book.punchesHere(person)) return [];
-  const where = {
-    LaborLevelDetailID: book.laborLevels.homeOf(person).LLDetailID,
-    JobCostingDetailID: unassigned,
-    LaborDistributionDetailID: unassigned,
-  };
   return [8, 22, 36].map((ago) => {
     const Amount = 15 + (seed % 5) * 2.5;
     const PayAdjustmentDate = `${addDays(book.today, -ago)}T00:00:00`;
     return {
-      ...where,
+      ...book.laborLevels.usualFor(person),
       PayAdjustmentDataID: ++lastId,
       PayAdjustmentID: 2,
       PayAdjustmentDate,
@@ -104,7 +92,8 @@ function entered(person: Person, book: TimeBook): EmployeePayAdjustment[] {
       EmpApproved: true,
     };
   });
-}
+});
+export const adjustmentsOf = (person: Person, book: TimeBook): EmployeePayAdjustment[] => keptFor(book, person.weid);
 const dayOf = ({ PayAdjustmentDate }: { PayAdjustmentDate: string }) => PayAdjustmentDate.slice(0, 10);
 
 export const adjustmentsIn = (who: Who, from: Day, to: Day): EmployeePayAdjustment[] =>
@@ -113,8 +102,8 @@ export const adjustmentsIn = (who: Who, from: Day, to: Day): EmployeePayAdjustme
 export const payAdjustments = (isOpenFor: (who: Who, day: Day) => boolean): Handlers => {
   const find = (id: number, who: Who) => {
     const found = adjustmentsOf(own(who), who.book).find((one) => one.PayAdjustmentDataID === id);
-    if (!found) return refuse(statusCodes.INVALID_REQUEST, texts.gone[who.language]);
-    if (!isOpenFor(who, dayOf(found))) refuse(statusCodes.INVALID_REQUEST, texts.locked[who.language]);
+    if (!found) return decline(who, texts.gone);
+    if (!isOpenFor(who, dayOf(found))) decline(who, texts.locked);
     return found;
   };
   return {
@@ -125,11 +114,11 @@ export const payAdjustments = (isOpenFor: (who: Who, day: Day) => boolean): Hand
       value: adjustmentsIn(who, StartDate.slice(0, 10), EndDate.slice(0, 10)),
     }),
     'EMPLOYEE.PAYADJUSTMENTDATA.SAVE_PAY_ADJUSTMENT_DATA': (change, who) => {
-      const { language, book } = who;
+      const { book } = who;
       const type = typesFor(who).find((one) => one.PayAdjustmentID === change.PayAdjustmentID);
-      if (!type || !allowed.includes(type.PayAdjustmentID)) return refuse(statusCodes.INVALID_REQUEST, texts.type[language]);
-      if (!isOpenFor(who, dayOf(change))) refuse(statusCodes.INVALID_REQUEST, texts.locked[language]);
-      if (Number(change.Unit) <= 0) refuse(statusCodes.INVALID_REQUEST, texts.amount[language]);
+      if (!type || !allowed.includes(type.PayAdjustmentID)) return decline(who, texts.type);
+      if (!isOpenFor(who, dayOf(change))) decline(who, texts.locked);
+      if (Number(change.Unit) <= 0) decline(who, texts.amount);
       const where = { LaborLevelDetailID: change.LaborLevelDetailID || book.laborLevels.homeOf(own(who)).LLDetailID };
       const PayAdjustmentDataID = change.PayAdjustmentDataID ?? ++lastId;
       const saved: EmployeePayAdjustment = {

@@ -1,17 +1,17 @@
 import type { Person } from '@vandrel/sandbox/world';
 import {
   answerTypes,
+  isAway,
   jobCostingLevel,
   laborDistributionLevel,
   type PunchType,
   punchTypes,
   type StatusType,
-  statusCodes,
   statusTypes,
   unassigned,
 } from '../src/codes/codes';
 import type { NewPunch, PunchAnswer, PunchPrompt, WorkDetails } from '../src/records/records';
-import { own, refuse, type Who } from './handlers';
+import { decline, type Localized, own, type Who } from './handlers';
 
 const { CLOCK_IN, CLOCK_OUT, BEGIN_MEAL, END_MEAL, BEGIN_BREAK, END_BREAK, TRANSFER, CALLBACK } = punchTypes;
 const { ABSENT, WORKING, OUT, AT_MEAL, ON_BREAK } = statusTypes;
@@ -23,7 +23,7 @@ const possible: Record<StatusType, readonly PunchType[]> = {
   [AT_MEAL]: [END_MEAL],
   [ON_BREAK]: [END_BREAK],
 };
-const standings: Record<StatusType, Record<Who['language'], string>> = {
+const standings: Record<StatusType, Localized> = {
   [ABSENT]: { en: 'You are not clocked in.', es: 'No ha registrado su entrada.' },
   [OUT]: { en: 'You are not clocked in.', es: 'No ha registrado su entrada.' },
   [WORKING]: { en: 'You are clocked in already.', es: 'Ya registró su entrada.' },
@@ -85,19 +85,19 @@ export function addPunch(punch: NewPunch, who: Who): PunchAnswer {
   const person = own(who);
   const { TransactionType: type, PunchPromptAnswers: answers, EmployeeNote: note } = punch;
   const { status, last, shift } = book.standing(person);
-  if (!possible[status].includes(type)) refuse(statusCodes.INVALID_REQUEST, standings[status][language]);
-  if (note && note.length > longestNote) refuse(statusCodes.INVALID_REQUEST, texts.note[language]);
+  if (!possible[status].includes(type)) decline(who, standings[status]);
+  if (note && note.length > longestNote) decline(who, texts.note);
 
-  const now = status === OUT || status === ABSENT ? undefined : last;
+  const now = isAway(status) ? undefined : last;
   const where = bookedOn(punch, person, who, now);
-  if (type === TRANSFER && now && keys.every((key) => now[key] === where[key])) refuse(statusCodes.INVALID_REQUEST, texts.same[language]);
+  if (type === TRANSFER && now && keys.every((key) => now[key] === where[key])) decline(who, texts.same);
 
   const isAnswered = ({ QuestionText, DefinedValues, HasDefinedValues }: PunchPrompt) =>
     answers?.some(
       (one) => one.QuestionText === QuestionText && (HasDefinedValues ? DefinedValues.includes(one.AnswerData) : one.AnswerData.trim()),
     );
   const isOpen = prompts.some((prompt) => type === CLOCK_OUT && prompt.IsRequired && !isAnswered(prompt));
-  if (isOpen) refuse(statusCodes.INVALID_REQUEST, texts.question[language]);
+  if (isOpen) decline(who, texts.question);
 
   const hasEaten = shift?.punches.some((one) => one.type === BEGIN_MEAL);
   const began = shift?.punches[0]?.at;
@@ -111,16 +111,12 @@ const keys = ['LaborLevelDetailID', 'JobCostingDetailID', 'LaborDistributionDeta
 /** Whoever has chosen nothing stays where they are, and begins at home. */
 function bookedOn(chosen: WorkDetails, person: Person, { book, language }: Who, now: WorkDetails | undefined): WorkDetails {
   const { laborLevels } = book;
-  const before = now ?? {
-    LaborLevelDetailID: laborLevels.homeOf(person).LLDetailID,
-    JobCostingDetailID: unassigned,
-    LaborDistributionDetailID: unassigned,
-  };
+  const before = now ?? laborLevels.usualFor(person);
   const [unit, job, distribution] = keys.map((key) => chosen[key] || before[key]) as [number, number, number];
   const isKnown =
     (unit === unassigned || laborLevels.hasUnit(unit)) &&
     (job === unassigned || laborLevels.has(jobCostingLevel, job)) &&
     (distribution === unassigned || laborLevels.has(laborDistributionLevel, distribution));
-  if (!isKnown) refuse(statusCodes.INVALID_REQUEST, texts.unit[language]);
+  if (!isKnown) decline({ language }, texts.unit);
   return { LaborLevelDetailID: unit, JobCostingDetailID: job, LaborDistributionDetailID: distribution };
 }

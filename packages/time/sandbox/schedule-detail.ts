@@ -1,4 +1,4 @@
-import { addDays, type Day, daysBetween } from '@vandrel/core/day';
+import { type Day, daysFrom } from '@vandrel/core/day';
 import type { Person } from '@vandrel/sandbox/world';
 import { eventTypes, payTypes, unassigned } from '../src/codes/codes';
 import type { ScheduleDetail, ScheduleDetailOperations } from '../src/operations/schedule-detail';
@@ -40,8 +40,7 @@ export function plannedOn(person: Person, book: TimeBook, day: Day, language: 'e
 
 export const scheduleDetail: TimeHandlers<ScheduleDetailOperations> = {
   'EMPLOYEE.SCHEDULEDETAIL.GET_EMPLOYEE_SCHEDULE_DETAIL': ({ StartDate, EndDate }, who) => {
-    const [from, to] = [StartDate.slice(0, 10), EndDate.slice(0, 10)];
-    const days = Array.from({ length: daysBetween(from, to) + 1 }, (_, at) => addDays(from, at));
+    const days = daysFrom(StartDate.slice(0, 10), EndDate.slice(0, 10));
     return { value: days.flatMap((day) => plannedOn(own(who), who.book, day, who.language)) };
   },
 };

@@ -1,9 +1,12 @@
 import { TZDate } from '@date-fns/tz';
 import { addDays, type Day, daysBetween, weekdayOf } from '@vandrel/core/day';
 import type { Company, Person } from '@vandrel/sandbox/world';
+import type { Seconds } from '../src/records/records';
 
 /** Eight and a half hours, with half an hour's unpaid meal. */
 export const shiftMinutes = 510;
+/** What of it is paid. */
+export const workday: Seconds = (shiftMinutes - 30) * 60;
 const minute = 60_000;
 
 interface Schedule {

@@ -1,6 +1,7 @@
 import { addDays, type Day, dayOf, daysBetween, weekStart } from '@vandrel/core/day';
 import type { Company, Person, World } from '@vandrel/sandbox/world';
 import { durationTypes, payPeriodTypes, timeFormats } from '../src/codes/codes';
+import type { PayPeriod } from '../src/operations/hub';
 import type { PayrollPolicy, TimePreference, TimeUser } from '../src/records/records';
 import { isAtHarborMarket } from './labor-levels';
 import { scheduleOf, shiftMinutes, userIdOf } from './schedule';
@@ -81,6 +82,12 @@ export function policyOf(day: Day, company: Company, world: World): PayrollPolic
   };
 }
 
+/** The pay period that holds a day, as administrators are told it. */
+export function payPeriodOn(day: Day, company: Company, world: World): PayPeriod {
+  const { StartDateTime: FromDate, EndDateTime: ToDate, WorkWeekStartDay } = policyOf(day, company, world);
+  return { FromDate, ToDate, WorkWeekStartDay, OutsideCustomDateRange: false };
+}
+
 /** The last pay period is locked, and the one before it closed. */
 export function timeUserOf(person: Person, day: Day, company: Company, world: World): TimeUser {
   const { first, length } = payPeriodOf(day, company, world);
@@ -94,3 +101,9 @@ export function timeUserOf(person: Person, day: Day, company: Company, world: Wo
     TimeCardClosedThru: `${addDays(first, -1 - length)}T23:59:59`,
   };
 }
+/** Its employee may still change it. */
+export const isOpen = (day: Day, { TimeCardLockedThru = '' }: TimeUser): boolean => day > TimeCardLockedThru.slice(0, 10);
+export const lockedDay = {
+  en: 'This day is locked. Ask your manager to change it.',
+  es: 'Este día está bloqueado. Pida a su gerente que lo cambie.',
+} as const;

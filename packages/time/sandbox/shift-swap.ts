@@ -1,7 +1,8 @@
 import { addDays, type Day, weekdayOf } from '@vandrel/core/day';
 import type { Person } from '@vandrel/sandbox/world';
-import { memoize, uniqBy } from 'es-toolkit';
+import { uniqBy } from 'es-toolkit';
 import type { TimeBook } from './book';
+import { kept } from './kept';
 import { dayOfSchedule, instantOf, plannedStart, scheduleIdOf, userIdOf } from './schedule';
 import { featuresOf } from './settings';
 
@@ -20,7 +21,7 @@ interface Wish {
   note: string;
 }
 /** A shift that nobody works yet. */
-export interface OpenShift {
+interface OpenShift {
   id: number;
   start: number;
 }
@@ -34,7 +35,7 @@ const longAhead = 7;
 const [aWhile, usualPeople] = [9, 7];
 
 /** Shifts that people would give away, and those that they would like to have. Who has a shift in the end an administrator decides. */
-export class SwapBook {
+class SwapBook {
   private offers: Offer[] = [];
   private wishes: Wish[] = [];
   /** Not every company lets its people do so. */
@@ -139,5 +140,4 @@ export class SwapBook {
   }
 }
 
-/** Made when somebody first asks. */
-export const swapsOf = memoize((book: TimeBook) => new SwapBook(book), { cache: new WeakMap() as unknown as Map<TimeBook, SwapBook> });
+export const swapsOf = kept((book) => new SwapBook(book));

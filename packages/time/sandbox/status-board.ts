@@ -1,6 +1,6 @@
-import { addDays, type Day, weekStart } from '@vandrel/core/day';
+import { addDays, type Day, daysFrom, weekStart } from '@vandrel/core/day';
 import type { Person } from '@vandrel/sandbox/world';
-import { deburr, range, sumBy } from 'es-toolkit';
+import { sumBy } from 'es-toolkit';
 import {
   type EmploymentStatus,
   employmentStatuses,
@@ -23,11 +23,11 @@ import type {
   StatusBoardOperations,
 } from '../src/operations/status-board';
 import type { ListQuery } from '../src/records/records';
+import { bookFor, isMeant, peopleFor } from './administrators';
 import type { Punch, TimeBook } from './book';
 import { exceptionsOf } from './cards';
 import { refuse, type TimeHandlers, type Who } from './handlers';
 import { weekLimit, workedOn } from './hours';
-import { bookFor, peopleFor } from './hub';
 import { scheduleOf, userIdOf } from './schedule';
 import { daysWorked } from './worked-stretches';
 
@@ -66,7 +66,6 @@ function partOf<T>(
 const numbersIn = (filter = ''): number[] => Array.from(filter.matchAll(/ eq (\d+)/g), ([, number]) => Number(number));
 const isAmong = <T>(wanted: readonly T[] | undefined, value: T) => !wanted?.length || wanted.includes(value);
 
-const plain = (text: string) => deburr(text).toLowerCase();
 const byName = {
   LastName: ({ lastName }: Person) => lastName,
   FirstName: ({ firstName }: Person) => firstName,
@@ -91,16 +90,15 @@ export function peopleAsked(
   { UserSearchString, EmployeeStatuses, LLDetailIDs, CustomFilterIDs }: { UserSearchString: string } & PeopleAsked,
 ) {
   const { book } = who;
-  const words = plain(UserSearchString).split(/\s+/).filter(Boolean);
+  const isNamed = isMeant(UserSearchString);
   const { units } = book.laborLevels;
   const below = new Set(LLDetailIDs);
   // Whoever holds others stands before them.
   for (const { LLDetailID, ParentLLDetailID } of units) if (below.has(ParentLLDetailID ?? 0)) below.add(LLDetailID);
   return peopleFor(who).filter((person) => {
-    const text = plain(`${person.firstName} ${person.lastName} ${person.employeeNumber}`);
     const start = scheduleOf(person, book.company)?.start ?? '';
     return (
-      words.every((word) => text.includes(word)) &&
+      isNamed(person) &&
       isAmong(EmployeeStatuses, employmentOf(person, book)) &&
       (below.size === 0 || below.has(book.laborLevels.homeOf(person).LLDetailID)) &&
       (!CustomFilterIDs?.length || CustomFilterIDs.some((id) => customFilters[id - 1]?.has(start)))
@@ -108,12 +106,8 @@ export function peopleAsked(
   });
 }
 
-const daysOfWeek = ({ today, company }: TimeBook): Day[] => {
-  const first = weekStart(today, company.weekStartsOn);
-  return range(7)
-    .map((at) => addDays(first, at))
-    .filter((day) => day <= today);
-};
+/** Up to today. */
+const daysOfWeek = ({ today, company }: TimeBook): Day[] => daysFrom(weekStart(today, company.weekStartsOn), today);
 const weekOf = (person: Person, book: TimeBook) => sumBy(daysOfWeek(book), (day) => workedOn(person, book, day));
 
 function onBoard(person: Person, book: TimeBook): PersonOnBoard {
@@ -146,9 +140,8 @@ function sourceOf({ person, punch: { source } }: Logged): TransactionSource {
 function terminalOf(logged: Logged, { laborLevels }: TimeBook): PunchTerminal | undefined {
   const transactionSource = sourceOf(logged);
   if (transactionSource !== HARDWARE && transactionSource !== WEB_KIOSK) return undefined;
-  const { LLDetailID, DetailName, ParentLLDetailID } = laborLevels.homeOf(logged.person);
-  const site = laborLevels.units.find((unit) => unit.LLDetailID === ParentLLDetailID)?.DetailName;
-  return { terminalID: LLDetailID, transactionSource, description: `${site}, ${DetailName}` };
+  const home = laborLevels.homeOf(logged.person);
+  return { terminalID: home.LLDetailID, transactionSource, description: laborLevels.placeOf(home) };
 }
 
 function isFrom(logged: Logged, book: TimeBook, { TransactionSources, HardwareTerminalIDs, WebKioskTerminalIDs }: SourcesAsked): boolean {
@@ -157,11 +150,10 @@ function isFrom(logged: Logged, book: TimeBook, { TransactionSources, HardwareTe
   return isAmong(TransactionSources, source) && isAmong(terminals, book.laborLevels.homeOf(logged.person).LLDetailID);
 }
 
-const punchesOf = (person: Person, book: TimeBook, from: Day, to: Day): Logged[] => {
-  const days: Day[] = [];
-  for (let day = from; day <= to; day = addDays(day, 1)) days.push(day);
-  return days.flatMap((day) => book.shiftsOf(person, day)).flatMap(({ punches }) => punches.map((punch) => ({ person, punch })));
-};
+const punchesOf = (person: Person, book: TimeBook, from: Day, to: Day): Logged[] =>
+  daysFrom(from, to)
+    .flatMap((day) => book.shiftsOf(person, day))
+    .flatMap(({ punches }) => punches.map((punch) => ({ person, punch })));
 
 const names = Object.keys(punchTypes) as PunchName[];
 

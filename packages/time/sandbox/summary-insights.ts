@@ -1,16 +1,14 @@
 import { addDays, type Day, daysBetween } from '@vandrel/core/day';
 import type { World } from '@vandrel/sandbox/world';
 import { sumBy } from 'es-toolkit';
-import type { PeriodFigures, SummaryRange, TimeCardSummaryOperations } from '../src/operations/time-card-summary';
-import { cardsOf, figuresOf, judged, ownApprovals, roleOf, seesPay } from './cards';
-import type { TimeHandlers, Who } from './handlers';
-import { bookFor, peopleFor } from './hub';
+import type { PeriodFigures, TimeCardSummaryOperations } from '../src/operations/time-card-summary';
+import { bookFor, peopleFor, roleOf, seesPay } from './administrators';
+import { cardsOf, figuresOf, judged, ownApprovals } from './cards';
+import { rangeAsked, type TimeHandlers, type Who } from './handlers';
 
 type Insights = {
   [Name in keyof TimeCardSummaryOperations as Name extends `${string}_INSIGHTS${string}` ? Name : never]: TimeCardSummaryOperations[Name];
 };
-
-const daysIn = ({ FromDate, ToDate }: SummaryRange): [Day, Day] => [FromDate.slice(0, 10), ToDate.slice(0, 10)];
 
 /** In percent, with one place; none where there was nothing before. */
 const changeOf = (before: number | undefined, now: number): number | null =>
@@ -34,7 +32,7 @@ export const summaryInsights = (world: World): TimeHandlers<Insights> => {
   return {
     'ADMIN.TIMECARD.GET_TIMECARD_SUMMARY_INSIGHTS_DATA': (range, who) => {
       const book = bookFor(who);
-      const [from, to] = daysIn(range);
+      const [from, to] = rangeAsked(who, range.FromDate, range.ToDate);
       const role = roleOf(who);
       return {
         HasLaborLevelsDefined: book.laborLevels.units.length > 1,
@@ -53,7 +51,7 @@ export const summaryInsights = (world: World): TimeHandlers<Insights> => {
       };
     },
     'ADMIN.TIMECARD.GET_TIMECARD_SUMMARY_INSIGHTS_DATA_HIGHLIGHTS': (range, who) => {
-      const [from, to] = daysIn(range);
+      const [from, to] = rangeAsked(who, range.FromDate, range.ToDate);
       const CurrentPeriod = figuresIn(from, to, who);
       const PriorPeriod = figuresIn(addDays(from, -1 - daysBetween(from, to)), addDays(from, -1), who);
       return {
@@ -67,7 +65,7 @@ export const summaryInsights = (world: World): TimeHandlers<Insights> => {
     },
     'ADMIN.TIMEOFF.GET_PENDING_TIMEOFF_REQUESTS_INSIGHTS': (range, who) => {
       const book = bookFor(who);
-      const [from, to] = daysIn(range);
+      const [from, to] = rangeAsked(who, range.FromDate, range.ToDate);
       const waiting = book.timeOff.waiting().filter(({ days }) => days.some(({ day }) => from <= day && day <= to));
       return {
         PendingRequests: waiting.flatMap(({ id, weid }) => {

@@ -4,9 +4,10 @@ import { type EmploymentStatus, employmentStatuses, payTypes, statusCodes } from
 import type { TimeCardFilterOperations } from '../src/operations/time-card-filters';
 import type { CustomLayoutColumn } from '../src/operations/time-card-summary';
 import type { WallClock } from '../src/records/records';
+import { bookFor } from './administrators';
 import type { TimeBook } from './book';
 import { refuse, type TimeHandlers, type Who } from './handlers';
-import { bookFor } from './hub';
+import { kept } from './kept';
 import { employmentOf, peopleAsked } from './status-board';
 import { timeOffTypes } from './time-off-ledger';
 
@@ -39,25 +40,15 @@ const layouts: readonly Layout[] = [
   { name: 'Time off', columns: [total(2), ...timeOffTypes.slice(0, 3).map(({ id }) => daysOff(id)), status] },
 ];
 
-interface Kept {
-  /** 0 for none. */
-  default: number;
-  used: Map<number, WallClock>;
-}
-const kept = new WeakMap<TimeBook, Map<string, Kept>>();
-function keptOf({ book, user }: Who): Kept {
-  const ofCompany = kept.get(book) ?? new Map<string, Kept>();
-  kept.set(book, ofCompany);
-  const own = ofCompany.get(user.guid) ?? { default: 0, used: new Map() };
-  ofCompany.set(user.guid, own);
-  return own;
-}
+/** By user. 0 for no default. */
+const choices = kept(() => ({ default: 0, used: new Map<number, WallClock>() }));
+const choicesOf = ({ book, user }: Who) => choices(book, user.guid);
 
 /** The columns of a layout, which counts as used now. None of the standard one. */
 export function layoutOf(who: Who, id: number): readonly CustomLayoutColumn[] | undefined {
   const layout = layouts[id - 1];
   if (!layout) return undefined;
-  keptOf(who).used.set(id, who.book.wallClock(who.book.now));
+  choicesOf(who).used.set(id, who.book.wallClock(who.book.now));
   return layout.columns.map((column, at) => ({ ...column, OrdinalPosition: at + 1 }));
 }
 
@@ -84,7 +75,7 @@ export const timeCardFilters: TimeHandlers<TimeCardFilterOperations> = {
 
   'ADMIN.TIMETRACK.TIMECARD.GET_CUSTOM_LAYOUTS_FOR_USER': (_, who) => {
     const { today } = bookFor(who);
-    const own = keptOf(who);
+    const own = choicesOf(who);
     return {
       CustomLayouts: layouts.map(({ name }, at) => ({
         CustomLayoutID: at + 1,
@@ -97,7 +88,7 @@ export const timeCardFilters: TimeHandlers<TimeCardFilterOperations> = {
   'ADMIN.TIMECARD.SET_DEFAULT_LAYOUT': ({ CustomLayoutID }, who) => {
     bookFor(who);
     if (CustomLayoutID > 0 && !layouts[CustomLayoutID - 1]) refuse(statusCodes.INVALID_REQUEST);
-    keptOf(who).default = Math.max(0, CustomLayoutID);
+    choicesOf(who).default = Math.max(0, CustomLayoutID);
     return { Success: true, StatusCode: statusCodes.SUCCESS };
   },
 };

@@ -34,7 +34,7 @@ function open(username = 'admin') {
   const approve = async (people: readonly SummaryEmployee[], managerApprovalRole = 2) => {
     const empIdAndHashDict = Object.fromEntries(people.map(({ UserID, HashCode }) => [UserID, HashCode]));
     const request = { managerApprovalRole, approveActions: ['APPROVE_TIMECARD'] as const, empIdAndHashDict, ...days };
-    return Object.values((await account.call('ADMIN.TIMETRACK.TIMECARD.APPROVE', request)).UserStatuses);
+    return Object.values((await account.call('ADMIN.TIMETRACK.TIMECARD.APPROVE', request)).UserStatuses!);
   };
   return { ...page, account, load, approve };
 }

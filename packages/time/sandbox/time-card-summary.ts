@@ -1,4 +1,4 @@
-import { addDays, type Day, daysBetween } from '@vandrel/core/day';
+import { addDays } from '@vandrel/core/day';
 import type { Person, World } from '@vandrel/sandbox/world';
 import { sumBy } from 'es-toolkit';
 import { type EmployeeFilterType, employeeFilterTypes, payTypes, statusCodes } from '../src/codes/codes';
@@ -11,25 +11,13 @@ import type {
   SummaryRange,
   TimeCardSummaryOperations,
 } from '../src/operations/time-card-summary';
+import { bookFor, peopleFor, roleOf, seesPay } from './administrators';
 import { approveAsManager, approvedAdjustments, contentOf } from './approvals';
 import type { TimeBook } from './book';
-import {
-  type Card,
-  cardsOf,
-  exceptionsOf,
-  figuresOf,
-  isUnapproved,
-  judged,
-  openAdjustments,
-  ownApprovals,
-  roleOf,
-  secondsOff,
-  seesPay,
-} from './cards';
-import { refuse, type TimeHandlers, type Who } from './handlers';
-import { bookFor, peopleFor } from './hub';
+import { type Card, cardsOf, exceptionsOf, figuresOf, isUnapproved, judged, openAdjustments, ownApprovals, secondsOff } from './cards';
+import { rangeAsked, refuse, type TimeHandlers, type Who } from './handlers';
 import { userIdOf } from './schedule';
-import { policyOf } from './settings';
+import { payPeriodOn } from './settings';
 import { peopleAsked } from './status-board';
 import { summaryInsights } from './summary-insights';
 import { hasStatus, layoutOf } from './time-card-filters';
@@ -38,11 +26,6 @@ import { missesPunch } from './worked-stretches';
 
 const { WITHDATA, WITHOUTDATA, EMPLOYEESWITHMISSINGPUNCHES, EMPLOYEESWITHEXCEPTIONS, HOMEORG, CUSTOMFILTER, EMPLOYEESTATUS, UNAPPROVED } =
   employeeFilterTypes;
-
-const daysIn = ({ FromDate, ToDate }: SummaryRange): [Day, Day] => [FromDate.slice(0, 10), ToDate.slice(0, 10)];
-
-const longestRange = 366;
-const tooLong = { en: 'Choose the days of one year at most.', es: 'Elija los días de un año como máximo.' };
 
 /** Of all that a manager sees, so that every change gives another one. */
 function hashOf(card: Card, book: TimeBook): string {
@@ -141,16 +124,10 @@ function cellsOf(card: Card, who: Who): Partial<SummaryEmployee> {
 // ---- operations
 
 export const timeCardSummary = (world: World): TimeHandlers<TimeCardSummaryOperations> => {
-  const checked = (range: SummaryRange, who: Who): [Day, Day] => {
-    const [from, to] = daysIn(range);
-    if (from > to || daysBetween(from, to) >= longestRange) refuse(statusCodes.INVALID_REQUEST, tooLong[who.language]);
-    return [from, to];
-  };
-
   /** Whom somebody looks for, and of them those whose card is as they want it. */
   const narrowed = (asked: SummaryRange & SummaryPeople & { UserSearchString: string }, who: Who) => {
     const book = bookFor(who);
-    const [from, to] = checked(asked, who);
+    const [from, to] = rangeAsked(who, asked.FromDate, asked.ToDate);
     const counts = (type: EmployeeFilterType) => asked.EmployeeFilterTypes.includes(type);
     const included = new Set(asked.IncludedEmployeesUserIds);
     const people = peopleAsked(who, {
@@ -238,11 +215,9 @@ export const timeCardSummary = (world: World): TimeHandlers<TimeCardSummaryOpera
     },
     GET_TIME_CARD_PAY_PERIOD_DATE_RANGE: ({ referenceDate, dateNavigation }, who) => {
       const { company } = bookFor(who);
-      const { StartDateTime, EndDateTime } = policyOf(referenceDate.slice(0, 10), company, world);
-      const day = { [-1]: addDays(StartDateTime.slice(0, 10), -1), 1: addDays(EndDateTime.slice(0, 10), 1) }[dateNavigation];
-      const period = policyOf(day ?? referenceDate.slice(0, 10), company, world);
-      const { StartDateTime: FromDate, EndDateTime: ToDate, WorkWeekStartDay } = period;
-      return { FromDate, ToDate, WorkWeekStartDay, OutsideCustomDateRange: false };
+      const present = payPeriodOn(referenceDate.slice(0, 10), company, world);
+      const day = { [-1]: addDays(present.FromDate.slice(0, 10), -1), 1: addDays(present.ToDate.slice(0, 10), 1) }[dateNavigation];
+      return day ? payPeriodOn(day, company, world) : present;
     },
   };
 };

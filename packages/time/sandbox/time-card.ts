@@ -1,21 +1,21 @@
 import { addDays, type Day, dayOf, weekStart } from '@vandrel/core/day';
 import type { World } from '@vandrel/sandbox/world';
-import { type PunchType, punchSources, punchTypes, statusCodes } from '../src/codes/codes';
+import { type PunchType, punchSources, punchTypes } from '../src/codes/codes';
+import { workDetailsOf } from '../src/labor-levels/labor-levels';
 import type { TimeCardOperations, TimeCardQuery } from '../src/operations/time-card';
-import { dateNavigation, isOpen, isWeek } from '../src/periods/periods';
+import { dateNavigation, isWeek } from '../src/periods/periods';
 import type { NewPunch } from '../src/records/records';
 import type { MissingPunchEntry, TimeCardShift } from '../src/time-cards/time-cards';
 import { approvedBy, isApprovedByManager } from './approvals';
 import type { Punch } from './book';
 import { compTime } from './comp-time';
-import { own, refuse, type TimeHandlers, type Who } from './handlers';
+import { decline, own, type TimeHandlers, type Who } from './handlers';
 import { adjustmentsIn, payAdjustments } from './pay-adjustments';
 import { instantOf } from './schedule';
-import { policyOf, timeUserOf } from './settings';
+import { isOpen, lockedDay, policyOf, timeUserOf } from './settings';
 import { daysWorked, workedIn } from './worked-stretches';
 
 const texts = {
-  locked: { en: 'This day is locked. Ask your manager to change it.', es: 'Este día está bloqueado. Pida a su gerente que lo cambie.' },
   changed: { en: 'Your time card has changed meanwhile. Look at it again.', es: 'Su tarjeta de tiempo ha cambiado. Revísela de nuevo.' },
   order: {
     en: 'This time doesn’t fit between your other punches. Check the time and the day.',
@@ -76,10 +76,10 @@ export const timeCard = (world: World): TimeHandlers<TimeCardOperations> => {
       };
     },
     'EMPLOYEE.TIMECARD.APPROVE_SHIFTS': ({ TspRecordsToChangeApproval: ids, NewStatus }, who) => {
-      const { book, language } = who;
+      const { book } = who;
       const { first, last } = openDays(who);
       const known = new Set(shiftsOf(who, first, last).map(({ TimeSlicePostID }) => TimeSlicePostID));
-      if (!ids.every((id) => known.has(id))) refuse(statusCodes.INVALID_REQUEST, texts.changed[language]);
+      if (!ids.every((id) => known.has(id))) decline(who, texts.changed);
       const approved = approvedBy(own(who), book);
       for (const id of ids) NewStatus ? approved.add(id) : approved.delete(id);
       return { value: true };
@@ -101,29 +101,29 @@ export const timeCard = (world: World): TimeHandlers<TimeCardOperations> => {
 
   function openDays(who: Who) {
     const { TimeCardLockedThru } = locksOf(who);
-    return { first: addDays(TimeCardLockedThru!.slice(0, 10), 1), last: who.book.today };
+    // Days to come can be filled in already.
+    return { first: addDays(TimeCardLockedThru!.slice(0, 10), 1), last: addDays(who.book.today, 62) };
   }
 };
 
 /** In the shift that lacks one like it. What it hands back takes it away again. */
 function addMissing(missing: MissingPunchEntry, who: Who, isOpenFor: (who: Who, day: Day) => boolean): () => void {
-  const { book, language } = who;
+  const { book } = who;
   const person = own(who);
-  const no = (text: keyof typeof texts) => refuse(statusCodes.INVALID_REQUEST, texts[text][language]);
   const type = Number(missing.TransactionType) as PunchType;
   const [day = '', time = ''] = missing.TransactionLocalDateTime.split('T');
   const at = instantOf(day, time.slice(0, 5), book.company.zone);
-  if (at > book.now) no('future');
+  if (at > book.now) decline(who, texts.future);
 
   const near = [day, addDays(day, -1)].flatMap((one) => book.shiftsOf(person, one));
   const lacking = near.filter(({ punches }) => gapIn(punches, type));
-  if (lacking.length === 0) no('mended');
+  if (lacking.length === 0) decline(who, texts.mended);
   const shift = lacking.find(({ punches }) => {
     const { after, before } = gapIn(punches, type)!;
     return at > after.at && at < (before?.at ?? after.at + longestShift);
   });
-  if (!shift) return no('order');
-  if (!isOpenFor(who, shift.day)) no('locked');
+  if (!shift) return decline(who, texts.order);
+  if (!isOpenFor(who, shift.day)) decline(who, lockedDay);
   const before = shift.punches;
   const { after } = gapIn(before, type)!;
   const chosen = (id: string | undefined, usual: number) => (id === undefined ? usual : Number(id));
@@ -143,18 +143,18 @@ function addMissing(missing: MissingPunchEntry, who: Who, isOpenFor: (who: Who, 
 
 /** Whoever was at work may have gone on elsewhere: up to the next transfer, all that follows is booked there. */
 export function transferAfterwards(transfer: NewPunch, who: Who, world: World): undefined {
-  const { book, language } = who;
+  const { book } = who;
   const person = own(who);
-  const { LaborLevelDetailID, JobCostingDetailID, LaborDistributionDetailID, EmployeeNote: note } = transfer;
-  const where = { LaborLevelDetailID, JobCostingDetailID, LaborDistributionDetailID };
+  const { EmployeeNote: note } = transfer;
+  const where = workDetailsOf(transfer);
   const at = Date.parse(transfer.PostShiftTransactionDatetime!);
   const day = dayOf(at, book.company.zone);
   const shift = [day, addDays(day, -1)]
     .flatMap((one) => book.shiftsOf(person, one))
     .find(({ punches }) => punches.at(-1)!.type === CLOCK_OUT && punches[0]!.at < at && at < punches.at(-1)!.at);
   const last = shift?.punches.findLast((punch) => punch.at <= at);
-  if (!shift || !last || last.type === BEGIN_MEAL) return refuse(statusCodes.INVALID_REQUEST, texts.order[language]);
-  if (!isOpen(shift.day, timeUserOf(person, book.today, book.company, world))) refuse(statusCodes.INVALID_REQUEST, texts.locked[language]);
+  if (!shift || !last || last.type === BEGIN_MEAL) return decline(who, texts.order);
+  if (!isOpen(shift.day, timeUserOf(person, book.today, book.company, world))) decline(who, lockedDay);
   const next = shift.punches.find((punch) => punch.at > at && punch.type === TRANSFER)?.at ?? Number.POSITIVE_INFINITY;
   shift.punches = shift.punches.map((punch) => (punch.at > at && punch.at < next ? { ...punch, ...where } : punch));
   book.amend(person, shift, { ...where, at, type: TRANSFER, source: punchSources.EMPLOYEE_STAGE, ...(note && { note }) });

@@ -4,6 +4,7 @@ import { sortBy } from 'es-toolkit';
 import { payTypes } from '../src/codes/codes';
 import type { Seconds } from '../src/records/records';
 import type { AccrualType } from '../src/time-off/time-off';
+import type { Localized } from './handlers';
 import { userIdOf } from './schedule';
 
 const hour = 3600;
@@ -21,7 +22,7 @@ interface Earned {
 
 export interface TimeOffType {
   id: number;
-  name: Readonly<Record<'en' | 'es', string>>;
+  name: Localized;
   /** Left out, there is no end of it. */
   earned?: Earned;
   canBePaidOut?: boolean;
@@ -76,7 +77,7 @@ interface Range {
 }
 
 /** A pay period that ends with its last day, from which all others are counted. */
-export interface PayRhythm {
+interface PayRhythm {
   end: Day;
   length: number;
 }

@@ -13,9 +13,9 @@ import {
 } from '../src/time-off/time-off';
 import type { TimeBook } from './book';
 import { own, refuse, type TimeHandlers, type Who } from './handlers';
-import { scheduleOf } from './schedule';
+import { scheduleOf, workday } from './schedule';
 import { preferenceOf, timeUserOf } from './settings';
-import { type KeptDay, type KeptRequest, statusOf, workday } from './time-off';
+import { type KeptDay, type KeptRequest, statusOf } from './time-off';
 import { type LedgerEntry, type TimeOffType, timeOffTypes } from './time-off-ledger';
 
 const hour = 3600;
@@ -23,7 +23,7 @@ const policyId = 1;
 
 const texts = {
   type: { en: 'You can’t ask for this kind of time off.', es: 'No puede pedir este tipo de tiempo libre.' },
-  nothing: { en: 'Enter the hours of at least one day.', es: 'Escriba las horas de al menos un día.' },
+  nothing: { en: 'Enter the hours of at least one day.', es: 'Ingrese las horas de al menos un día.' },
   hours: { en: 'A day has 24 hours at most.', es: 'Un día tiene 24 horas como máximo.' },
   locked: { en: '{day} is locked: its pay has been worked out.', es: 'El {day} está bloqueado: su pago ya se calculó.' },
   twice: { en: 'You have asked for {day} already.', es: 'Ya pidió el {day}.' },
@@ -34,7 +34,7 @@ const texts = {
     es: 'El {day} le faltarían {hours} horas. Pida menos días o cancele otros primero.',
   },
   buyout: { en: 'You can’t be paid for that many hours.', es: 'No se le pueden pagar tantas horas.' },
-  note: { en: 'Write a note for your manager.', es: 'Escriba una nota para su gerente.' },
+  note: { en: 'Write a note for your manager.', es: 'Ingrese una nota para su gerente.' },
   gone: { en: 'This request can’t be canceled any more.', es: 'Esta solicitud ya no se puede cancelar.' },
 } as const;
 

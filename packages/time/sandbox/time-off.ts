@@ -3,11 +3,10 @@ import type { Person, World } from '@vandrel/sandbox/world';
 import type { Seconds, UtcDateTime, WallClock } from '../src/records/records';
 import type { TimeOffStatus } from '../src/time-off/time-off';
 import type { TimeBook } from './book';
-import { plannedStart, scheduleOf, shiftMinutes, userIdOf } from './schedule';
+import type { Localized } from './handlers';
+import { plannedStart, scheduleOf, userIdOf, workday } from './schedule';
 import { policyOf } from './settings';
 import { type LedgerEntry, ledgerOf, type Taken, type TimeOffType, timeOffTypes } from './time-off-ledger';
-
-type Localized = Readonly<Record<'en' | 'es', string>>;
 
 /** One day that somebody has off, or has asked for. */
 export interface DayOff {
@@ -41,9 +40,6 @@ export interface KeptRequest {
   note: string;
   days: KeptDay[];
 }
-
-/** Without the meal. */
-export const workday: Seconds = (shiftMinutes - 30) * 60;
 
 const statuses: Record<KeptDay['status'], DayOff['status']> = {
   Requested: 'requested',

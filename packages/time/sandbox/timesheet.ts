@@ -15,7 +15,6 @@ import {
 } from '../src/codes/codes';
 import { unitOf } from '../src/labor-levels/labor-levels';
 import type { TimesheetOperations } from '../src/operations/timesheet';
-import { isOpen } from '../src/periods/periods';
 import type {
   ShiftLaborLevelModel,
   TimesheetAnswer,
@@ -27,13 +26,11 @@ import { forgetApprovals } from './approvals';
 import type { Shift, TimeBook } from './book';
 import { own, type TimeHandlers, type Who } from './handlers';
 import { instantOf, scheduleOf } from './schedule';
-import { timeUserOf } from './settings';
+import { isOpen, lockedDay, timeUserOf } from './settings';
 import { timeOffTypes } from './time-off-ledger';
-import { stretchesOf, typedDaysOff } from './worked-stretches';
+import { stretchesOf, typedDaysOff, workName } from './worked-stretches';
 
 const texts = {
-  work: { en: 'Work', es: 'Trabajo' },
-  locked: { en: 'This day is locked. Ask your manager to change it.', es: 'Este día está bloqueado. Pida a su gerente que lo cambie.' },
   overlap: { en: 'Two of your entries overlap on {0}.', es: 'Dos de sus entradas se superponen el {0}.' },
   request: {
     en: '{0} has to be asked for before it can be entered.',
@@ -63,7 +60,7 @@ function formatOf({ company: { headcount } }: TimeBook) {
 }
 
 const payTypesOf = ({ language }: Who): TimesheetPayType[] => [
-  { ...always, PayTypeID: payTypes.WORK, PayTypeName: texts.work[language], IsWorkType: true },
+  { ...always, PayTypeID: payTypes.WORK, PayTypeName: workName[language], IsWorkType: true },
   ...timeOffTypes.map(({ id, name }) => ({ ...always, PayTypeID: id, PayTypeName: name[language], IsWorkType: false })),
 ];
 
@@ -89,7 +86,7 @@ export const timesheet = (world: World): TimeHandlers<TimesheetOperations> => ({
     if (!book.fillsTimesheet(person)) return refused(timesheetErrors.TIMESLICEPRETIMESHEETSUBMITDISABLED, '');
     const locks = timeUserOf(person, book.today, book.company, world);
     if (details.some((one) => !isOpen(one.ApplyToDate.slice(0, 10), locks)))
-      return refused(timesheetErrors.INVALIDENTRY, texts.locked[language]);
+      return refused(timesheetErrors.INVALIDENTRY, lockedDay[language]);
 
     const [off, work] = partition(details, (one) => timeOffTypes.some(({ id }) => id === one.PayTypeID));
     const entered = off.filter((one) => !one.IsDeleted);
@@ -110,7 +107,15 @@ export const timesheet = (world: World): TimeHandlers<TimesheetOperations> => ({
     const overlapping = changed.find(({ shifts }) =>
       shifts.some(({ punches }, at) => shifts[at + 1] && punches.at(-1)!.at > shifts[at + 1]!.punches[0]!.at),
     );
-    if (overlapping) return refused(timesheetErrors.INVALIDENTRY, texts.overlap[language].replace('{0}', overlapping.day));
+    if (overlapping) {
+      const day = new Date(overlapping.day).toLocaleDateString(language, {
+        timeZone: 'UTC',
+        weekday: 'long',
+        month: 'long',
+        day: 'numeric',
+      });
+      return refused(timesheetErrors.INVALIDENTRY, texts.overlap[language].replace('{0}', day));
+    }
 
     for (const { day, shifts } of changed) book.retype(person, day, shifts);
     for (const one of off) takeOff(one, person, book);

@@ -1,16 +1,18 @@
-import { addDays, type Day, weekStart } from '@vandrel/core/day';
+import { type Day, daysFrom, weekStart } from '@vandrel/core/day';
 import type { Person } from '@vandrel/sandbox/world';
 import { sortBy } from 'es-toolkit';
 import { type PunchType, payTypes, punchSources, punchTypes, unassigned } from '../src/codes/codes';
 import type { TimeCardShift } from '../src/time-cards/time-cards';
 import type { Punch, Shift, TimeBook } from './book';
-import { plannedStart, shiftMinutes } from './schedule';
-import { type DayOff, workday } from './time-off';
+import { weekLimit } from './hours';
+import { kept } from './kept';
+import { plannedStart, shiftMinutes, workday } from './schedule';
+import type { DayOff } from './time-off';
 
 const { CLOCK_OUT, BEGIN_MEAL, END_MEAL, BEGIN_BREAK, END_BREAK, TRANSFER, CALLBACK } = punchTypes;
 
 /** From one punch to the next. */
-export interface Stretch {
+interface Stretch {
   start?: Punch;
   end?: Punch;
   isRunning?: boolean;
@@ -37,19 +39,15 @@ const lengthOf = ({ start, end }: Stretch) => (start && end ? Math.round((end.at
 const idOfMissed = (start: number) => Math.round(start / 1000);
 const idOfStretch = ({ start, end }: Stretch) => Math.round((start ?? end)!.at / 1000);
 const idOf = (punch?: Punch) => (punch ? Math.round(punch.at / 1000) : 0);
-const toMinute = (at: number) => Math.round(at / 60_000) * 60_000;
+/** As the clock showed it. */
+const toMinute = (at: number) => Math.floor(at / 60_000) * 60_000;
 
 /** Time off that was typed in a timesheet, by its id. */
-const typedOff = new WeakMap<TimeBook, Map<number, { note: string }>>();
-export function typedDaysOff(book: TimeBook): Map<number, { note: string }> {
-  const known = typedOff.get(book) ?? new Map<number, { note: string }>();
-  typedOff.set(book, known);
-  return known;
-}
+export const typedDaysOff = kept(() => new Map<number, { note: string }>());
 
-const weekLimit = 40 * 3600;
+export const workName = { en: 'Work', es: 'Trabajo' } as const;
 const texts = {
-  work: { en: 'Work', es: 'Trabajo' },
+  work: workName,
   timeOff: { en: 'Time off', es: 'Tiempo libre' },
   overtime: { en: 'Overtime', es: 'Horas extra' },
 } as const;
@@ -81,7 +79,7 @@ export function daysWorked(person: Person, book: TimeBook, from: Day, to: Day): 
   const { shift: present, status } = book.standing(person);
   const runs = (shift: Shift) => shift.day === present?.day && shift.punches[0]!.at === present.punches[0]!.at && status !== 2;
   let inWeek = 0;
-  for (let day = weekStart(from, weekStartsOn); day <= to; day = addDays(day, 1)) {
+  for (const day of daysFrom(weekStart(from, weekStartsOn), to)) {
     if (day === weekStart(day, weekStartsOn)) inWeek = 0;
     const worked = book.shiftsOf(person, day).flatMap((shift) =>
       stretchesOf(shift, runs(shift)).map((stretch) => {

@@ -50,7 +50,7 @@ export function entitlementsOf(world: World, user: User): Entitlements {
 }
 
 /** A company as its users know it. Where payroll is run, changes need an open session on the platform "CA". */
-export function platformGroup(company: Company, apps: readonly ApplicationInfo[]): ClientPlatformGroup {
+export function platformGroup(world: World, company: Company, apps: readonly ApplicationInfo[]): ClientPlatformGroup {
   const { caid, clientId, name } = company;
   const has = (product: string) => company.products.includes(product);
   return {
@@ -59,6 +59,7 @@ export function platformGroup(company: Company, apps: readonly ApplicationInfo[]
     ceid: company.ceid,
     configurations: company.configurations,
     securityRoles: [],
+    betaTypes: world.areas.flatMap((area) => area.betaTypes?.(company) ?? []),
     products: Object.fromEntries(company.products.map((code) => [code, [{ code }]])),
     clientPlatforms: [
       { platform: 'QEL-SSO', caid, clientId, applicationInfoInstances: [...apps] },
@@ -85,7 +86,7 @@ export function userRecord(world: World, user: User) {
     ldapType: user.kind === 'staff' ? 'INTERNAL' : 'EXTERNAL',
     lastLogin: user.lastLogin,
     financialAdvisor: user.kind === 'advisor',
-    clients: user.caids.map((caid) => platformGroup(world.company(caid)!, apps)),
+    clients: user.caids.map((caid) => platformGroup(world, world.company(caid)!, apps)),
     applications: apps,
   };
 }

@@ -38,6 +38,7 @@ export class ClientChooserController {
 
   type(input: string) {
     this.input = input;
+    this.state = 'loading';
     this.searchSoon();
   }
 

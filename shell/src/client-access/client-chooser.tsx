@@ -20,7 +20,7 @@ export const ClientChooser = observer(function ClientChooser({ data, hide }: Dia
     if (state === 'loading') return text('qel.core.loading');
     if (state === 'failed') return text('qel.landing.clientSearch.failed');
     if (found.length > 0) return text('qel.landing.clientSearch.found', found.length);
-    return text(input.trim() ? 'qel.landing.clientSearch.nothing' : 'qel.landing.clientSearch.hint');
+    return input.trim() ? text('qel.landing.clientSearch.nothing', input.trim()) : text('qel.landing.clientSearch.hint');
   };
   /** With Enter: a company that is found alone is the one that was meant. */
   const submit = async (event: FormEvent) => {

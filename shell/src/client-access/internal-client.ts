@@ -7,8 +7,11 @@ import {
   type InternalClientSelection,
 } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
+import { refuseUnavailable } from '@vandrel/framework/manifests';
 import { serviceBase } from '@vandrel/framework/page';
 import { ProgressService } from '@vandrel/framework/progress';
+import { UserInfoHelper } from '@vandrel/framework/user';
+import { openFrom } from '@vandrel/framework/way-back';
 import { StageApplicationManagerService } from '../stage/stage-application-manager';
 import { isMultiSelect } from '../state/definitions';
 import { chooseClients } from './choose-clients';
@@ -66,6 +69,19 @@ export class InternalClientService {
     }
   }
 
+  /** Staff have a client before them, by its number, and open one of its applications. `from` is the title of where they come from. */
+  async openClient(displayId: string, appId: string, from: string): Promise<void> {
+    const app = UserInfoHelper.helper.getAllApplications().find(({ id }) => id === appId);
+    const { clientList } = await this.doSearch({ criteria: 'PAYROLL_NUM', app: app?.systemAppCode, input: displayId });
+    // The search also finds numbers that only contain this one.
+    const found = clientList.find(({ clientNumber }) => digitsOf(clientNumber) === digitsOf(displayId));
+    if (!app || !found) throw refuseUnavailable({ app: appId });
+    const version = newestVersion([found]);
+    const client = new ClientSelectionItem(found.platformGroup);
+    const selectedInternalClient = { selectedClients: [client], version, advSecVersion: version };
+    await openFrom(from, () => this.globalState.setState({ app, selectedInternalClient }), client.caid);
+  }
+
   /** Lets the user search and choose; rejects when they close the dialog instead. */
   async doInternalSearchAndGetClient(systemAppCode: string, app: ApplicationInfo): Promise<{ selectedClient: InternalClientSelection }> {
     const found = new Map<ClientSelectionItem, FoundClient>();
@@ -84,6 +100,9 @@ export class InternalClientService {
     return { selectedClient: { selectedClients, version, advSecVersion: version } };
   }
 }
+
+/** Some write a client's number in groups. */
+const digitsOf = (clientNumber: string) => clientNumber.replace(/\D/g, '');
 
 /** The newest that serves all of them. */
 function newestVersion(clients: readonly FoundClient[]): string {

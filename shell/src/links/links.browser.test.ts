@@ -341,6 +341,17 @@ test('where several companies have the application the user chooses', async () =
   expect(offered.map(({ caid }) => caid)).toEqual(['B', 'C']);
 });
 
+test('advisors are asked for whom they work, until they have opened a client', async () => {
+  UserInfoHelper.helper.getUserInfo().financialAdvisor = true;
+  const show = vi.fn(async ({ data }) => data.find('company a'));
+  provide('IVandrelDialogService', { show });
+  await start('app=PAY');
+  expect(place()).toBe('PAY A');
+  hashQuery.replace({ app: 'SEVERAL' });
+  await vi.waitFor(() => expect(place()).toBe('SEVERAL A'));
+  expect(show).toHaveBeenCalledOnce();
+});
+
 test('whoever chooses no company starts as ever', async () => {
   provide('IVandrelDialogService', { show: () => Promise.reject(new UserCancellationError()) });
   await start('app=ONLY_BC&clients=A&drawer=person');

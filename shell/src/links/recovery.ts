@@ -61,8 +61,7 @@ async function recoverClients(
   current: GlobalState,
 ): Promise<Pick<Recovery, 'proposal' | 'isRecoveryClients'>> {
   const isSeveral = isMultiSelect(app);
-  const present = current.clients.length > 0 ? current.clients : usualClients();
-  const settled = (named ?? present).filter((client) => hasApplication(client, app));
+  const settled = (named ?? presentClients(app, current)).filter((client) => hasApplication(client, app));
   if (settled.length > 0) return { proposal: { app, clients: isSeveral ? settled : settled.slice(0, 1) } };
 
   const candidates = sortBy(
@@ -79,6 +78,13 @@ async function recoverClients(
     return { proposal: { app, clients: candidates.slice(0, 1) }, isRecoveryClients: named !== undefined };
   }
   return { proposal: { app, clients: await chooseClients('clientChooserDialog', { find: findAmong(candidates) }) } };
+}
+
+/** Until they have opened a client, advisors are asked for whom they work: none is the usual one. */
+function presentClients(app: ApplicationInfo | undefined, { app: place, clients }: GlobalState): readonly ClientSelectionItem[] {
+  const isForAdvisor = (one: ApplicationInfo | undefined) => one?.appShowCode === 'A';
+  if (helper().getUserInfo().financialAdvisor && !isForAdvisor(app) && (!place || isForAdvisor(place))) return [];
+  return clients.length > 0 ? clients : usualClients();
 }
 
 function hasApplication(client: ClientSelectionItem, app: ApplicationInfo | undefined): boolean {

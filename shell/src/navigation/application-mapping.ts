@@ -4,6 +4,8 @@ const timeAdministration = ['TAA_ADMIN', 'TAA_ADMIN_INTERNAL'];
 /** Applications without an entry of their own, and the entries that stand for them while they are open. */
 export const ApplicationMappingConstant: { readonly mappings: Readonly<Record<string, readonly string[]>> } = {
   mappings: {
+    CHECK_STUBS_ADM: ['PAYROLL_HTML'],
+    VoidCheckStubApp: ['PAYROLL_HTML'],
     PAYROLL_REMEDIATION: ['PAYROLL_HTML'],
     TAA_ADMIN_BLENDED_EXPERIENCE: timeAdministration,
     TAA_ADMIN_CLASSIC_EXPERIENCE: timeAdministration,

@@ -1,10 +1,10 @@
 import { inject } from '@vandrel/framework/injector';
 import { LocalStorage } from '@vandrel/framework/local-storage';
-import { LocaleService } from '@vandrel/framework/locale';
+import { bilingual, LocaleService } from '@vandrel/framework/locale';
 import { UserInfoHelper } from '@vandrel/framework/user';
 import type { StartUpStep } from '../frame/start-up-steps';
 
-const texts = (locale: string) => (locale === 'es' ? import('./texts/es').then(({ es }) => es) : import('./texts/en').then(({ en }) => en));
+const texts = bilingual({ en: () => import('./texts/en'), es: () => import('./texts/es') });
 
 /** In local storage: set while the user belongs to no company. */
 export const unlinkedState = 'user.unlinked.state';

@@ -51,9 +51,7 @@ test('is told once, when the tiles have come to rest, and again when somebody jo
   await vi.waitFor(() => expect(getList).toHaveBeenCalledTimes(2));
   lists['A'] = list(['cole'], ['Tax forms', 'Audit'], true);
   await state.setState({ app: 'DASHBOARD_ADM' });
-  await vi.waitFor(() =>
-    expect(told()).toEqual([first, '2 others are working on Company A, too. 2 processes are running for the company.']),
-  );
+  await vi.waitFor(() => expect(told()).toEqual([first, '2 others are working on Company A, too. 2 background tasks are running.']));
 });
 
 test('news of a company that was left waits for the next visit, and holds up nobody else’s', async () => {

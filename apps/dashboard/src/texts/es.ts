@@ -9,6 +9,6 @@ export const es: Record<Key, string> = {
   'companies.empty': 'Ninguna empresa le ha dado acceso todavía.',
   'notifications.title': 'Notificaciones',
   'notifications.all': 'Todas las notificaciones',
-  'notifications.empty': 'No hay novedades. Lo que tengamos que decirle estará aquí.',
+  'notifications.empty': 'Está al día. Aquí aparecerán sus novedades.',
   'notifications.unread': 'Sin leer:',
 };

@@ -7,11 +7,10 @@ import { QelMessages } from '@vandrel/framework/kit/messages';
 import { Hidden } from '@vandrel/framework/kit/secret';
 import { useText } from '@vandrel/framework/locale';
 import { qelCurrency } from '@vandrel/framework/money';
-import { usePlace } from '@vandrel/framework/place';
+import { type Place, usePlace } from '@vandrel/framework/place';
 import { useRights } from '@vandrel/framework/rights';
 import { M3Service } from '@vandrel/framework/server-messages';
 import type { Figure } from '@vandrel/payroll/records';
-import { ZrtBusyIndicator } from '@vandrel/zarnet/react/busy-indicator';
 import { ZrtButton } from '@vandrel/zarnet/react/button';
 import { ZrtSkeletalBone } from '@vandrel/zarnet/react/skeletal-bone';
 import { ZrtStatus } from '@vandrel/zarnet/react/status';
@@ -30,7 +29,8 @@ import type { TilePayPeriod } from './tile-service';
 import { isLate, isOpen, nextLine, statusKey, variantOf } from './wording';
 
 const testId = 'vandrel.payroll.dashboard.currentPayroll';
-const messages = 'vandrel.payroll.dashboard.release';
+/** Of one company: another one may stand here when the answer comes. */
+const messagesOf = (company: Place['company']) => `vandrel.payroll.dashboard.release ${company?.caid}`;
 
 /** The payroll that is to be done now, and what it needs. */
 export function CurrentPayrollCard({ tile }: { tile: PayrollTileController }) {
@@ -66,6 +66,7 @@ const Skeleton = () => (
 
 function Shown({ payPeriod }: { payPeriod: TilePayPeriod | null }) {
   const { submission } = useRights(codes);
+  const { company } = usePlace();
   const variant = variantOf(payPeriod);
   const hold = holdOf(payPeriod);
   const mayShowHoldCta = hold?.cta === 'invoice' ? isAvailable(appIds.INVOICE) : submission.isEnabled;
@@ -74,8 +75,8 @@ function Shown({ payPeriod }: { payPeriod: TilePayPeriod | null }) {
     <div className="payroll-card" data-variant={variant.toLowerCase()} data-testid={testId}>
       <HeaderGraphic variant={variant} />
       {payPeriod ? <Words payPeriod={payPeriod} /> : <Nothing />}
-      {action && <Control action={action} payPeriod={payPeriod} isFixed={hold !== undefined} />}
-      <QelMessages id={messages} />
+      <QelMessages key={company?.caid} id={messagesOf(company)} />
+      {action && <Control action={action} payPeriod={payPeriod} />}
       {!hold?.isWireHold && <BottomGraphic variant={variant} testId={testId} />}
     </div>
   );
@@ -139,11 +140,9 @@ function TotalCash({ amount }: { amount: Figure }) {
 interface ControlProps {
   action: CallToAction;
   payPeriod: TilePayPeriod | null;
-  /** At its own place, below what holds the payroll. */
-  isFixed: boolean;
 }
 
-const Control = observer(function Control({ action, payPeriod, isFixed }: ControlProps) {
+const Control = observer(function Control({ action, payPeriod }: ControlProps) {
   const text = useText<Key>();
   const { company } = usePlace();
   const releases = inject(PayrollRelease);
@@ -159,13 +158,13 @@ const Control = observer(function Control({ action, payPeriod, isFixed }: Contro
     reports: toReports,
     invoice: toInvoice,
     release: () => {
-      inject(M3Service).areas.clear(messages);
+      inject(M3Service).areas.clear(messagesOf(company));
       const work = phase === 'unknown' ? releases.findOut(key) : releases.release(key);
-      return work.catch((error) => inject(M3Service).showFailure(messages, error));
+      return work.catch((error) => inject(M3Service).tellFailure(messagesOf(company), error, company?.displayName));
     },
   };
   return (
-    <div className="payroll-card-action" data-fixed={isFixed || undefined}>
+    <div className="payroll-card-action">
       {phase === 'unknown' && <p role="status">{text('payrollCard.releaseUnknown')}</p>}
       {phase === 'notArrived' && <p role="status">{text('payrollCard.releaseLost')}</p>}
       <ZrtButton
@@ -174,7 +173,6 @@ const Control = observer(function Control({ action, payPeriod, isFixed }: Contro
         aria-busy={isUnderWay || undefined}
         onClick={() => void ways[action.run]()}
       >
-        {isUnderWay && <ZrtBusyIndicator busy />}
         {text(phase === 'unknown' ? 'payrollCard.checkAgain' : action.text)}
       </ZrtButton>
     </div>

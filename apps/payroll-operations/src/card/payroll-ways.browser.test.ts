@@ -35,7 +35,7 @@ test.each<
     return takesPart;
   };
   provide(BetaEligibilitySwitchService, { isBetaEligibilityTruthyOnClients } as unknown as BetaEligibilitySwitchService);
-  provide(GlobalStateService, { getAvailable: () => [{ id: toIssues }] } as unknown as GlobalStateService);
+  provide(GlobalStateService, { isAppAvailable: (id: string) => id === toIssues } as unknown as GlobalStateService);
   const launch = vi.fn(async () => answer as 'primary');
   await startPayroll({ payPeriodId: 1, payPeriodStatusId: status, hasInsights } as PayrollTilePayPeriod, 'A1', launch);
   expect([opened, launch.mock.calls.length]).toEqual([expected ? [expected] : [], answer ? 1 : 0]);

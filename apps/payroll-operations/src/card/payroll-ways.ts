@@ -17,7 +17,7 @@ export const open = (app: string, context?: object): void =>
   void quon.api.loadApplication(app, context).catch(logAndSwallow('The user stays on the dashboard.'));
 const openPayroll = (context: LaunchContext) => open(appIds.PAYROLL_HTML, context);
 /** What would go wrong with it, to be settled first. */
-const openInsights = () => open(appIds.PAYROLL_REMEDIATION, { isFromPayrollTile: true });
+const openInsights = (payPeriod: TilePayPeriod) => open(appIds.PAYROLL_REMEDIATION, { isFromPayrollTile: true, payPeriod });
 
 export const toPayrollCenter = () => openPayroll({ destination: 'Payroll Center' });
 export const toPayroll = (payPeriod: TilePayPeriod) => openPayroll({ source, destination: 'Start Payroll', payPeriod });
@@ -42,7 +42,7 @@ function launchIntro() {
 /** Begins or resumes a payroll; a new one by way of its issues, or of the assistant, for those who take part in that. */
 export async function startPayroll(payPeriod: TilePayPeriod, caid: string, launch = launchIntro): Promise<void> {
   const takesPart = await isEligible(caid, insightsBeta).catch(() => false);
-  const begin = () => (takesPart && beginsWithInsights(payPeriod) ? openInsights() : toPayroll(payPeriod));
+  const begin = () => (takesPart && beginsWithInsights(payPeriod) ? openInsights(payPeriod) : toPayroll(payPeriod));
   const hasAssistant = FeatureSwitchService.isActive('KVX_VORA_PAYROLL_INTRO_TOGGLE') && findScreen('components', 'QuonChat');
   if (!hasAssistant || !takesPart || payPeriod.payPeriodStatusId !== 'INITIAL') return begin();
   const answer = await launch();

@@ -1,6 +1,10 @@
 import { Load } from '@vandrel/framework/load';
+import { delay } from 'es-toolkit';
 import { when } from 'mobx';
 import { payrollTile } from './tile-service';
+
+/** How long the dates wait for the payroll, which stands before them: most often nothing moves then. */
+const patience = 500;
 
 /** What the sections of the tile show of a company. Each loads by itself, beside the others. */
 export class PayrollTileController {
@@ -28,12 +32,12 @@ export class PayrollTileController {
     return [this.current.end, this.dates.end, this.upcoming.end, this.previous.end];
   }
 
-  /** Resolves once the payroll is there or has failed: a user who may not run payroll has no use for the rest. */
+  /** Resolves with nothing for a user who may not run payroll. A payroll that takes long follows in its place. */
   async load(): Promise<this | undefined> {
     const { current, dates, hasBegun } = this;
     this.hasBegun = true;
-    if (!hasBegun) void dates.run();
-    await (hasBegun ? current.again() : current.run());
-    return this.current.state === 'loaded' && this.current.value === undefined ? undefined : this;
+    const payroll = hasBegun ? current.again() : current.run();
+    await (hasBegun ? payroll : Promise.race([payroll, dates.run().then(() => (dates.value ? delay(patience) : payroll))]));
+    return current.state === 'loaded' && current.value === undefined ? undefined : this;
   }
 }

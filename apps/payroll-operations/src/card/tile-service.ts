@@ -61,8 +61,10 @@ export const payrollTile = {
     const found = await service.previous({ caid }).catch(failedTo('previous pay periods'));
     return found?.payPeriods?.map(withFrequencyType) ?? [];
   },
-  async dates(caid: string): Promise<UpcomingDate[]> {
-    return (await service.dates({ caid }).catch(noneIfForbidden).catch(failedTo('upcoming dates'))) ?? [];
+  /** Nothing for a user who may not run payroll. */
+  dates(caid: string): Promise<UpcomingDate[] | undefined> {
+    const dates = service.dates({ caid }).then((found) => found ?? []);
+    return dates.catch(noneIfForbidden).catch(failedTo('upcoming dates'));
   },
 
   /** A payroll has been handed in or released, or something that was in its way is settled. */

@@ -7,6 +7,7 @@ import type { Place } from '@vandrel/framework/place';
 import { RuntimeConfigService } from '@vandrel/framework/runtime-config';
 import { SubappManager } from '@vandrel/framework/subapps';
 import { keep, kept } from '@vandrel/framework/way-back';
+import type { LaunchContext } from '@vandrel/payroll/launch';
 import { makeAutoObservable } from 'mobx';
 import { appIds } from '../shared/app-ids';
 
@@ -15,6 +16,8 @@ export interface PayrollHealthSourceFlags {
   isFromPayrollHealthEmailView?: boolean;
   isFromIntelligentDashboardView?: boolean;
   isFromPayrollTileView?: boolean;
+  /** The payroll that was to be started. It opens once its issues are settled, or left. */
+  payPeriod?: LaunchContext['payPeriod'];
 }
 
 /** What the next application is told, so that it offers the same ways. */
@@ -32,6 +35,7 @@ export const toPreflightContext = (caid: string | undefined, flags: PayrollHealt
 const sourceIn = (context: PayrollHealthSourceFlags & { isFromPayrollTile?: boolean }): PayrollHealthSourceFlags => ({
   ...(context.isFromIntelligentDashboardView && { isFromIntelligentDashboardView: true }),
   ...((context.isFromPayrollTileView || context.isFromPayrollTile) && { isFromPayrollTileView: true }),
+  ...(context.payPeriod && { payPeriod: context.payPeriod }),
 });
 
 /** The ways from one screen of payroll health to the next, and out. */

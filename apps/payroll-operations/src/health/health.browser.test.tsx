@@ -1,10 +1,10 @@
 import { broadcast } from '@vandrel/framework/eventing';
 import { openApplication } from '@vandrel/sandbox/screen-for-tests';
 import { expect, test } from 'vitest';
-import { page } from 'vitest/browser';
+import { page, userEvent } from 'vitest/browser';
 import { manifest } from '../manifest';
 
-const rate = page.getByLabelText('Pay rate in dollars');
+const rate = page.getByRole('textbox', { name: 'Pay rate in dollars' });
 const save = page.getByRole('button', { name: 'Save pay rate' });
 
 test('rates are entered one after the other, and each refusal stands where it belongs', async () => {
@@ -46,9 +46,34 @@ test('nor can a bank change be decided on twice', async () => {
   await expect.element(page.getByText('Somebody else has decided')).toBeVisible();
 });
 
-test('where looking for issues fails again and again, the list says to come back later', async () => {
+test('the end of a double click decides on nobody else', async () => {
+  const { sent } = await openApplication(manifest, 'OutstandingApprovalsRemediationApp', 'group');
+  const approve = page.getByRole('button', { name: 'Approve' });
+  await approve.click();
+  await expect.element(page.getByText('1 of 3 bank changes settled')).toBeVisible();
+  approve.element().dispatchEvent(new MouseEvent('click', { bubbles: true, detail: 2 }));
+  await approve.click();
+  await expect.element(page.getByText('2 of 3 bank changes settled')).toBeVisible();
+  expect(sent('approveDirectDeposit')).toHaveLength(2);
+});
+
+test('what was typed stays while another card is open', async () => {
+  await openApplication(manifest, 'MissingPayrateRemediationApp', 'group');
+  await rate.fill('21.50');
+  const cards = page.getByRole('heading', { level: 2 }).getByRole('button');
+  await cards.nth(1).click();
+  await expect.element(rate).toHaveValue('');
+  await cards.first().click();
+  await expect.element(rate).toHaveValue('21.50');
+});
+
+test('issues are in reach of the keyboard; where looking for them fails again and again, the list says to come back later', async () => {
   const { conditions } = await openApplication(manifest, 'PAYROLL_REMEDIATION', 'group', 'A10122');
   await expect.element(page.getByText('One person has no pay rate', { exact: true })).toBeVisible();
+  // From the way back on to the first issue.
+  (page.getByRole('link', { name: 'Dashboard' }).element() as HTMLElement).focus();
+  await userEvent.tab();
+  await expect.element(page.getByRole('button', { name: /no pay rate$/ })).toHaveFocus();
   conditions.add({ address: '/insights', status: 500 });
   broadcast('PAYROLL_HEALTH_CHANGED');
   const again = page.getByRole('button', { name: 'Try again' });

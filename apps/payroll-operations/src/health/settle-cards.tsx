@@ -1,3 +1,4 @@
+import { useDoubleClickGuard } from '@vandrel/framework/double-click-guard';
 import { QelIcon } from '@vandrel/framework/kit/icon';
 import { QelStatusIndicator } from '@vandrel/framework/kit/status-indicator';
 import type { InsightWorker } from '@vandrel/payroll/records';
@@ -14,13 +15,15 @@ interface Item {
 interface SettleCardsProps<I extends Item, S extends string> {
   settling: Settling<I, S>;
   statusText(status: S): Key;
-  /** What settles one: in the open card only, so that hundreds cost nothing. */
+  /** What settles one: drawn once its card opens, so that hundreds cost nothing. */
   children(item: I): ReactNode;
 }
 
 /** Those who wait, each in a card, and below them those who are done. */
 export const SettleCards = observer(function SettleCards<I extends Item, S extends string>(props: SettleCardsProps<I, S>) {
   const { settling, statusText, children } = props;
+  // The next card comes under the pointer: the end of a double click would settle that, too, unseen.
+  useDoubleClickGuard(() => settling.pending);
   return (
     <div className="health-cards">
       {settling.pending.map((item) => (
@@ -48,6 +51,9 @@ interface CardProps {
 const SettleCard = observer(function SettleCard({ item, settling, children }: CardProps) {
   const id = useId();
   const isOpen = settling.openId === item.id;
+  // What was typed stays while another card is open.
+  const hasOpened = useRef(false);
+  hasOpened.current ||= isOpen;
   const canCollapse = settling.items.length > 1;
   const { worker } = item;
   const words = (
@@ -72,8 +78,8 @@ const SettleCard = observer(function SettleCard({ item, settling, children }: Ca
           <span>{words}</span>
         )}
       </h2>
-      {isOpen && (
-        <CardContent id={id} takesFocus={settling.takesFocus}>
+      {hasOpened.current && (
+        <CardContent id={id} isOpen={isOpen} takesFocus={isOpen && settling.takesFocus}>
           {children(item)}
         </CardContent>
       )}
@@ -81,7 +87,14 @@ const SettleCard = observer(function SettleCard({ item, settling, children }: Ca
   );
 });
 
-function CardContent({ id, takesFocus, children }: { id: string; takesFocus: boolean; children: ReactNode }) {
+interface CardContentProps {
+  id: string;
+  isOpen: boolean;
+  takesFocus: boolean;
+  children: ReactNode;
+}
+
+function CardContent({ id, isOpen, takesFocus, children }: CardContentProps) {
   const place = useRef<HTMLDivElement>(null);
   useLayoutEffect(() => {
     if (!takesFocus) return;
@@ -90,7 +103,7 @@ function CardContent({ id, takesFocus, children }: { id: string; takesFocus: boo
     return () => cancelAnimationFrame(frame);
   }, [takesFocus]);
   return (
-    <div id={id} ref={place} tabIndex={-1} className="health-card-content">
+    <div id={id} ref={place} tabIndex={-1} className="health-card-content" hidden={!isOpen}>
       {children}
     </div>
   );

@@ -1,4 +1,6 @@
 import { inject } from '@vandrel/framework/injector';
+import { TranslationService } from '@vandrel/framework/locale';
+import { ToastFactory } from '@vandrel/framework/toasts';
 import type { HealthFlow } from './flow';
 import { showHealthDialog } from './health-dialog';
 import { HealthService } from './health-service';
@@ -6,6 +8,10 @@ import { issuesOf } from './insight-groups';
 import type { Key } from './texts/en';
 
 interface Settled {
+  done: number;
+  total: number;
+  /** Says how many are settled, while there are others. */
+  toast: Key;
   /** What has been settled: the next issue is another one. */
   app: string;
   caid: string;
@@ -19,8 +25,14 @@ interface Settled {
   isWanted(): boolean;
 }
 
-/** The last of an issue is settled: on to the next one, or back to the list. */
-export async function showSettled(flow: HealthFlow, { app, caid, endsEmail, isWanted, ...words }: Settled): Promise<void> {
+/** One more is settled. After the last, it goes on to the next issue, or back to the list. */
+export async function tellSettled(flow: HealthFlow, settled: Settled): Promise<void> {
+  const { done, total, toast, app, caid, endsEmail, isWanted, autoId, title, description } = settled;
+  if (!isWanted()) return;
+  if (done < total) {
+    await inject(ToastFactory).showSimpleToast(await inject(TranslationService).translate(toast, [done, total]));
+    return;
+  }
   const isLast = endsEmail === true && flow.isFromEmail;
   // Without an answer the list is still there.
   const groups = isLast
@@ -36,8 +48,9 @@ export async function showSettled(flow: HealthFlow, { app, caid, endsEmail, isWa
     kind: next ? 'secondary' : 'primary',
   } as const;
   const on = { id: 'reviewNext', label: 'health.successDialog.openNextIssue', kind: 'primary' } as const;
-  const pressed = await showHealthDialog({ icon: 'notification-checked', ...words, buttons: next ? [back, on] : [back] });
+  const pressed = await showHealthDialog({ icon: 'notification-checked', autoId, title, description, buttons: next ? [back, on] : [back] });
   if (!isWanted()) return;
   if (pressed === 'reviewNext' && next) flow.toRemediation(next.app);
-  else if (pressed === 'finish') flow.toIssues();
+  // The e-mail's page has no other way on.
+  else if (pressed === 'finish' || flow.isFromEmail) flow.toIssues();
 }

@@ -34,8 +34,11 @@ export class Settling<I extends { readonly id: string; readonly worker: InsightW
     if (!item) return;
     this.pending = this.pending.filter((one) => one !== item);
     this.done = [...this.done, { item, status }];
-    this.takesFocus = true;
-    this.openId = this.pending[0]?.id;
+    // Somebody may have gone on to another card meanwhile.
+    if (!this.pending.some((one) => one.id === this.openId)) {
+      this.takesFocus = true;
+      this.openId = this.pending[0]?.id;
+    }
     this.onSettled(this.done.length, this.items.length);
   }
 }

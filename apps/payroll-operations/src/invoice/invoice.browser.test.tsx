@@ -29,6 +29,17 @@ test('another account is named by its bank, and nothing goes before its numbers 
   ]);
 });
 
+test('an invoice that has changed meanwhile is refused, shown as it is now, and paid as it is shown', async () => {
+  const { world, sent } = await openInvoice();
+  await expect.element(pay).toBeVisible();
+  world.book('payroll', world.company('A10088')!).health.invoice!.amount = 512.4;
+  await pay.click();
+  await expect.element(page.getByText('The invoice has changed meanwhile.', { exact: false })).toBeVisible();
+  await page.getByRole('button', { name: 'Pay $512.40' }).click();
+  await expect.element(complete).toBeVisible();
+  expect(sent('/invoicepayment').map(({ paymentAmount }) => paymentAmount)).toEqual([486.2, 512.4]);
+});
+
 test('when the answer gets lost, the page finds out before it offers to pay again; a refusal is told', async () => {
   const { sent, conditions, loseNextAnswer } = await openInvoice();
   await expect.element(pay).toBeVisible();

@@ -6,6 +6,7 @@ import { QelAlert } from '@vandrel/framework/kit/alert';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { useDates } from '@vandrel/framework/kit/dates';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
+import { Fact, Facts } from '@vandrel/framework/kit/facts';
 import { QelIcon } from '@vandrel/framework/kit/icon';
 import { Load } from '@vandrel/framework/load';
 import { useText } from '@vandrel/framework/locale';
@@ -109,14 +110,13 @@ function Details({ invoice }: { invoice: Invoice }) {
   return (
     <>
       <p>{text('invoice.why')}</p>
-      <dl className="health-lines">
+      <Facts>
         {rows.map(([label, value]) => (
-          <div key={label}>
-            <dt>{text(label)}</dt>
-            <dd>{value}</dd>
-          </div>
+          <Fact key={label} label={label}>
+            {value}
+          </Fact>
         ))}
-      </dl>
+      </Facts>
     </>
   );
 }

@@ -10,7 +10,6 @@ import { InvoicePayments } from './invoice-payments';
 import { type BankNumbers, type BankType, lookUpBankName } from './invoice-remote';
 
 export const accountTypes = ['Checking', 'Savings'] as const;
-export const formId = 'invoice-payment';
 
 /** From which account an invoice is paid. */
 export class PaymentFormController {
@@ -19,19 +18,23 @@ export class PaymentFormController {
   storesAccount = false;
   /** Of the routing number that is entered: null where there is no such bank. */
   bankName: string | null | undefined = undefined;
+  /** Of the form and of its messages. Another company may have an unpaid invoice, too. */
+  readonly id: string;
   private readonly names = latest();
+  private isThere = false;
 
   constructor(
     private readonly caid: string,
-    private readonly invoice: Invoice,
     private readonly payments = inject(InvoicePayments),
   ) {
-    this.bankType = invoice.existingBankAccount ? 'existing' : 'new';
-    makeAutoObservable<this, 'names'>(this, { names: false }, { autoBind: true, deep: false });
+    this.id = `invoice-payment ${caid}`;
+    this.bankType = this.invoice?.existingBankAccount ? 'existing' : 'new';
+    makeAutoObservable<this, 'names' | 'isThere'>(this, { names: false, isThere: false }, { autoBind: true, deep: false });
   }
 
   connect() {
-    return this.names.end;
+    this.isThere = true;
+    return [this.names.end, () => (this.isThere = false)];
   }
 
   choose(bankType: string) {
@@ -51,11 +54,19 @@ export class PaymentFormController {
     void this.nameBank(routingNumber.trim());
   }
 
+  /** As the page shows it: it may have changed since the form was opened. */
+  private get invoice(): Invoice | null {
+    return this.payments.invoiceOf(this.caid);
+  }
+
   async pay(): Promise<void> {
-    const { invoice, account, bankType } = this;
+    const { id, invoice, account, bankType } = this;
+    if (!invoice) return;
     const { clientAccountNumber, clientLegalName, amount, holdId, existingBankAccount } = invoice;
-    inject(M3Service).getRegisteredClearMessagesHandler(formId)?.();
-    inject(FormManager).setPristine(formId);
+    inject(M3Service).getRegisteredClearMessagesHandler(id)?.();
+    const forms = inject(FormManager);
+    const wasDirty = forms.isDirty(id);
+    forms.setPristine(id);
     const { accountNumber, routingNumber } = account;
     const newBankAccount = { ...account, accountNumber: accountNumber.trim(), routingNumber: routingNumber.trim() };
     const information = {
@@ -67,9 +78,12 @@ export class PaymentFormController {
     try {
       await this.payments.pay(this.caid, { information, bankType });
     } catch (error) {
-      inject(FormManager).setDirty(formId);
-      inject(M3Service).showFailure(formId, error);
+      inject(M3Service).tellFailure(id, error, clientLegalName);
+      // It may be refused because the invoice is no longer what the page shows.
+      void this.payments.findOut(this.caid).catch(() => undefined);
     }
+    // Another account would have to be typed again.
+    if (wasDirty && this.isThere && !this.invoice?.paidAt) forms.setDirty(id);
   }
 
   private async nameBank(routingNumber: string) {

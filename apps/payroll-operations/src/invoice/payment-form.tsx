@@ -1,4 +1,5 @@
 import { useController } from '@vandrel/framework/controller';
+import { useDoubleClickGuard } from '@vandrel/framework/double-click-guard';
 import { DrawerManager } from '@vandrel/framework/drawers';
 import { inject } from '@vandrel/framework/injector';
 import { QelButton } from '@vandrel/framework/kit/button';
@@ -11,7 +12,7 @@ import { qelCurrency } from '@vandrel/framework/money';
 import type { CompanyAccount, Invoice } from '@vandrel/payroll/records';
 import { observer } from 'mobx-react-lite';
 import { InvoicePayments } from './invoice-payments';
-import { accountTypes, formId, PaymentFormController } from './payment-form-controller';
+import { accountTypes, PaymentFormController } from './payment-form-controller';
 import type { Key } from './texts/en';
 
 interface PaymentFormProps {
@@ -24,13 +25,15 @@ interface PaymentFormProps {
 /** Pays an invoice, from the account on file or another one. What was typed stays until it is paid. */
 export const PaymentForm = observer(function PaymentForm({ caid, invoice, hidden }: PaymentFormProps) {
   const text = useText<Key>();
-  const form = useController(() => new PaymentFormController(caid, invoice));
+  const form = useController(() => new PaymentFormController(caid));
+  // The end of a double click on what has led here pays nothing.
+  useDoubleClickGuard(() => form);
   const isSending = inject(InvoicePayments).phaseOf(caid) === 'sending';
   const { existingBankAccount: known } = invoice;
   return (
     <>
-      <QelMessages id={formId} />
-      <QelForm id={formId} onSubmit={form.pay} hidden={hidden}>
+      <QelMessages id={form.id} />
+      <QelForm id={form.id} onSubmit={form.pay} hidden={hidden}>
         <div inert={isSending} className="invoice-fields">
           {known && (
             <QelVisualPickerGroup

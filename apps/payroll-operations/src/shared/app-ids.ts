@@ -10,12 +10,10 @@ export const appIds = {
   MISSING_PAY_RATES: 'MissingPayrateRemediationApp',
   BANK_CHANGES: 'OutstandingApprovalsRemediationApp',
   INVOICE: 'MakeAPaymentApp',
+  VOID_CHECK: 'VoidCheckStubApp',
+  OWN_CHECK_STUBS: 'CHECK_STUBS_EMP',
   REPORTS: 'REPORTING_HTML',
   COMPANY: 'COMPANY_HTML',
 } as const;
 
-/** The user can open it: there is no way to anything else. */
-export const isAvailable = (id: string): boolean =>
-  inject(GlobalStateService)
-    .getAvailable('app')
-    .some((app) => app.id === id);
+export const isAvailable = (id: string): boolean => inject(GlobalStateService).isAppAvailable(id);

@@ -31,7 +31,7 @@ export function LoadedSection<T>(props: LoadedSectionProps<T>) {
   const own = useOwnText();
   // Nothing could load while nobody was signed in.
   useBroadcast('VANDREL_SESSION_RENEWED', () => void (load.state === 'failed' && load.again()));
-  const place = useRef<HTMLElementTagNameMap['quon-error']>(null);
+  const place = useRef<HTMLDivElement>(null);
   const retry = async () => {
     await load.again();
     // The button that was pressed has gone, and the focus with it.
@@ -41,30 +41,27 @@ export function LoadedSection<T>(props: LoadedSectionProps<T>) {
     const { state, value, error } = load;
     const isBusy = state === 'loading' && value === undefined;
     return (
-      <QuonError
-        ref={place}
-        tabIndex={-1}
-        className={`loaded-section ${className}`}
-        data-variant={isMain ? 'message' : 'minimal'}
-        error={state === 'failed' ? (error ?? true) : undefined}
-      >
-        <div slot="caption">{texts.failed}</div>
-        <span slot="unavailable">{texts.later}</span>
-        {/* It counts from the last time that it worked. */}
-        {state !== 'loaded' && (
-          <ZrtButton slot="retry" data-variant="secondary" data-testid={`${testId}.retryButton`}>
-            <QuonRetryBehavior limit={mostRetries} onQuonEventRetry={() => void retry()}>
-              {own('qel.core.label.retry')}
-            </QuonRetryBehavior>
-          </ZrtButton>
-        )}
-        <ZrtBusyIndicator busy={isBusy} data-testid={`${testId}.busy`}>
-          <span slot="busy">{texts.busy}</span>
-          <span slot="done">{texts.done}</span>
-          <div slot="indicator">{skeleton}</div>
-        </ZrtBusyIndicator>
-        {value !== undefined && children(value as Exclude<T, undefined>)}
-      </QuonError>
+      // Not the error's own element: what stands in one that only takes the focus from here can't be reached with the Tab key.
+      <div ref={place} tabIndex={-1} className={`loaded-section ${className}`}>
+        <QuonError data-variant={isMain ? 'message' : 'minimal'} error={state === 'failed' ? (error ?? true) : undefined}>
+          <div slot="caption">{texts.failed}</div>
+          <span slot="unavailable">{texts.later}</span>
+          {/* It counts from the last time that it worked. */}
+          {state !== 'loaded' && (
+            <ZrtButton slot="retry" data-variant="secondary" data-testid={`${testId}.retryButton`}>
+              <QuonRetryBehavior limit={mostRetries} onQuonEventRetry={() => void retry()}>
+                {own('qel.core.label.retry')}
+              </QuonRetryBehavior>
+            </ZrtButton>
+          )}
+          <ZrtBusyIndicator busy={isBusy} data-testid={`${testId}.busy`}>
+            <span slot="busy">{texts.busy}</span>
+            <span slot="done">{texts.done}</span>
+            <div slot="indicator">{skeleton}</div>
+          </ZrtBusyIndicator>
+          {value !== undefined && children(value as Exclude<T, undefined>)}
+        </QuonError>
+      </div>
     );
   };
   return <Observer>{draw}</Observer>;

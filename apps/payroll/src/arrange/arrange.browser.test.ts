@@ -77,6 +77,19 @@ test('a layout is put together in its drawer; a refused name costs nothing, and 
   expect(sent('/earningslayouts').length).toBe(2);
 });
 
+test('preferences that could not be stored are not called saved', async () => {
+  const { state, conditions } = await openPayroll();
+  await showDrawers().openPreferencesDrawer();
+  await page.getByLabelText('Second line').selectOptions('Organization');
+  conditions.add({ address: '/preferences', status: 500, times: 1 });
+  await button('Save').click();
+  await expect.element(page.getByText('Something went wrong')).toBeVisible();
+  expect(state.payrollPreferences.secondary_line_item).toBeUndefined();
+  await button('Save').click();
+  await expect.element(page.getByText('Preferences saved')).toBeVisible();
+  expect(state.payrollPreferences.secondary_line_item).toBe('OrgUnit');
+});
+
 test('a filter chooses whoever meets all of it now; a payroll opens with the default as it has become, or with everybody', async () => {
   const { state, book, payPeriod } = await openPayroll({ headcount: 24 });
   const filters = inject(PayeeFilters);
@@ -101,6 +114,26 @@ test('a filter chooses whoever meets all of it now; a payroll opens with the def
   expect(filters.defaultPreference).toEqual(customFilter([unpaid]));
   state.payrollPreferences = { filter: saved };
   expect(filters.defaultPreference).toBe(everybody);
+});
+
+test('who changes a filter keeps what it chooses by, also what the company has no more', async () => {
+  const { state, sent } = await openPayroll();
+  const gone: FilterCriterion = { key: 'LOCATION', value: 'Closed', displayName: 'Old Mill' };
+  const filter = await inject(PayeeFilters).save({ id: { entityKey: 'F' }, displayName: 'Mill', criteria: [gone] });
+  const change = async () => {
+    await button('More for Mill').click();
+    await button('Change').click();
+  };
+  await showDrawers().openFiltersDrawer({ filter });
+  await change();
+  // Nothing has been changed yet, and so nobody is asked.
+  await button('Cancel').click();
+  await expect.element(button('New filter')).toBeVisible();
+  await change();
+  await page.getByLabelText('Name').fill('Old mill');
+  await button('Save and show').click();
+  await vi.waitFor(() => expect(sent('/filtergroups').length).toBe(2));
+  await vi.waitFor(() => expect(state.clientPayrollData!.filterGroups.at(-1)).toMatchObject({ displayName: 'Old mill', criteria: [gone] }));
 });
 
 test('a company’s way to write time takes the place of the user’s own, and they are told once', async () => {

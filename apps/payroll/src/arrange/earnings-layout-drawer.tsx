@@ -28,13 +28,17 @@ interface Entry {
 }
 
 const measures: Record<PayRateType, readonly string[]> = { HOUR: ['HOURS', 'RATE'], UNIT: ['UNITS', 'RATE'], AMOUNT: ['AMOUNT'] };
+function measuresOf({ kind, recurring, calcTypeId, payRateTypeId }: ClientPayComponent): readonly string[] {
+  if (kind !== 'deduction' && !recurring) return measures[payRateTypeId];
+  return calcTypeId === 'PERCENTAGE' ? ['PERCENT', 'AMOUNT'] : ['AMOUNT'];
+}
 
 /** What an earning had in the layout stays with it. */
 function layoutOf({ id, name, shared, earnings }: Entry, former: EarningsLayoutRecord | undefined): EarningsLayoutRecord {
   const components = inject(EarningLayouts).clientPayComponents;
   const columnsOf = (pk: string) => {
     const component = components.find(({ clientPayComponentId }) => clientPayComponentId.entityKey === pk);
-    return measures[component?.payRateTypeId ?? 'AMOUNT'].map((measure, sequence) => ({ measure, sequence }));
+    return (component ? measuresOf(component) : []).map((measure, sequence) => ({ measure, sequence }));
   };
   const pay_components = earnings.map((pk, sequence) => {
     const known = former?.pay_components.find((one) => one.pk === pk);
@@ -66,8 +70,7 @@ const editing = () =>
 export const EarningsLayoutDrawer = observer(function EarningsLayoutDrawer() {
   const text = useText<Key>();
   const edit = useController(editing);
-  const { clientPayComponents } = inject(EarningLayouts);
-  const isOffered = ({ kind, recurring }: ClientPayComponent) => kind === 'earning' && !recurring;
+  const { clientPayComponents, isOffered } = inject(EarningLayouts);
   const options = clientPayComponents.filter(isOffered).map(({ clientPayComponentId, name }) => ({
     id: clientPayComponentId.entityKey,
     displayName: name,
@@ -86,7 +89,6 @@ export const EarningsLayoutDrawer = observer(function EarningsLayoutDrawer() {
               <OrderedList
                 label={text('payroll.arrange.layout.earnings')}
                 items={earnings.map((id) => ({ id, name: nameOf.get(id) ?? id }))}
-                moveLabel={(name) => text('payroll.arrange.move', name)}
                 removeLabel={(name) => text('payroll.arrange.remove', name)}
                 onChange={(ids) => edit.change({ earnings: ids })}
               />

@@ -9,7 +9,6 @@ import { QelRows } from '@vandrel/framework/kit/rows';
 import { useText } from '@vandrel/framework/locale';
 import type { EarningsLayoutRecord } from '@vandrel/payroll/records';
 import { observer } from 'mobx-react-lite';
-import { PayrollApplicationConstants } from '../constants';
 import type { Key as EntryKey } from '../pay-entry/texts/en';
 import { PayrollAnalytics } from '../services/payroll-analytics';
 import { payrollDrawer } from '../services/payroll-drawer-helper';
@@ -20,7 +19,6 @@ import { SavedList } from './saved-list';
 import { SavedRow } from './saved-row';
 import type { Key } from './texts/en';
 
-const { GRID_LAYOUT, GRID_LAYOUT_DEFAULT } = PayrollApplicationConstants;
 const autoId = payrollDrawer('earningsLayouts');
 
 class EarningsLayouts extends SavedList<EarningsLayoutsContext, EarningsLayoutsAnswer> {
@@ -46,6 +44,7 @@ class EarningsLayouts extends SavedList<EarningsLayoutsContext, EarningsLayoutsA
   earningsOf(layout: EarningsLayoutRecord): string {
     return this.layouts
       .getEarningsOfLayout(layout)
+      .filter(this.layouts.isOffered)
       .map(({ name }) => name)
       .join(', ');
   }
@@ -62,8 +61,8 @@ class EarningsLayouts extends SavedList<EarningsLayoutsContext, EarningsLayoutsA
     void this.drawer.open('vandrel.app.payroll.drawer.earningsLayout', context);
   }
   async toggleDefault(layout: EarningsLayoutRecord): Promise<void> {
-    const { payrollPreferences: preferences } = this.state;
-    const key = defaultKey(this.frequency, preferences[GRID_LAYOUT] ?? GRID_LAYOUT_DEFAULT, this.context?.group);
+    const { payrollPreferences: preferences, gridLayout } = this.state;
+    const key = defaultKey(this.frequency, gridLayout, this.context?.group);
     const { [key]: _former, ...others } = preferences.default_layouts ?? {};
     const isDefault = this.isDefault(layout);
     if (!isDefault) inject(PayrollAnalytics).makeDefaultLayout(layout.name);

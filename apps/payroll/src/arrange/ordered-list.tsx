@@ -8,12 +8,11 @@ interface OrderedListProps {
   label: string;
   items: readonly { id: string; name: string }[];
   removeLabel(name: string): string;
-  moveLabel(name: string): string;
   onChange(ids: string[]): void;
 }
 
 /** What somebody has picked, in the order that they drag it into: by mouse, by touch or by key. */
-export function OrderedList({ label, items, removeLabel, moveLabel, onChange }: OrderedListProps) {
+export function OrderedList({ label, items, removeLabel, onChange }: OrderedListProps) {
   const list = useRef<HTMLUListElement>(null);
   const id = useId();
   const others = (gone: string) => items.map((item) => item.id).filter((one) => one !== gone);
@@ -38,7 +37,7 @@ export function OrderedList({ label, items, removeLabel, moveLabel, onChange }: 
     <ul ref={list} id={id} tabIndex={-1} className="payroll-order" aria-label={label} aria-dropeffect="move" data-name={label}>
       {items.map((item) => (
         <li key={item.id} id={`${id}-${item.id}`} data-item={item.id} data-name={item.name}>
-          <ZrtButton data-variant="compact-nobg" aria-controls={`${id}-${item.id}`} aria-label={moveLabel(item.name)}>
+          <ZrtButton data-variant="compact-nobg" aria-controls={`${id}-${item.id}`}>
             <ZrtDndBehavior dropTargets={id} />
           </ZrtButton>
           <span>{item.name}</span>

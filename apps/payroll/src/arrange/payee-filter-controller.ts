@@ -5,7 +5,7 @@ import { Load } from '@vandrel/framework/load';
 import type { Place } from '@vandrel/framework/place';
 import type { ClientEntry, FilterCriterion, FilterKey } from '@vandrel/payroll/records';
 import { groupBy, mapValues } from 'es-toolkit';
-import { reaction } from 'mobx';
+import { makeObservable, observableRef, reaction } from 'mobx';
 import { PayrollState } from '../state/payroll-state';
 import type { PayeeFilterContext, PayeeFiltersAnswer } from './drawer-contexts';
 import { customFilter } from './payee-filter';
@@ -19,8 +19,8 @@ interface Entry {
   criteria: readonly FilterCriterion[];
 }
 
-/** By what people can be chosen here. Where a company has only one of something, that chooses nobody. */
-function table(text: (key: string) => string) {
+/** By what people can be chosen here, and what is chosen already. Where a company has only one of something, that chooses nobody. */
+function table(text: (key: string) => string, chosen: Partial<Record<FilterKey, readonly FilterCriterion[]>>) {
   const data = inject(PayrollState).clientPayrollData;
   const named = (some: readonly ClientEntry[] = []) => Object.fromEntries(some.map(({ id, name }) => [id, name]));
   const texts = (keys: Readonly<Record<string, string>>) => mapValues(keys, text);
@@ -38,13 +38,21 @@ function table(text: (key: string) => string) {
     LOCATION: named(data?.clientLocations),
     PAY_FREQUENCY: named(data?.clientDefinedPayFrequencyList),
   };
-  const useful = Object.entries(all).filter(([, choices]) => Object.keys(choices).length > 1);
-  return Object.fromEntries(useful.map(([key, choices]) => [key, options(choices, [], text(`payroll.arrange.filter.${key}`))]));
+  const useful = Object.entries(all).filter(([key, choices]) => chosen[key as FilterKey] || Object.keys(choices).length > 1);
+  return Object.fromEntries(
+    useful.map(([key, choices]) => {
+      const some = chosen[key as FilterKey] ?? [];
+      // Some may have gone from the company since.
+      const texts = { ...Object.fromEntries(some.map(({ value, displayName }) => [value, displayName])), ...choices };
+      const first = some.map(({ value }) => value);
+      return [key, options(texts, first, text(`payroll.arrange.filter.${key}`))];
+    }),
+  );
 }
 
 /** A choice of payees by what they have in common, with how many that are now. */
 export class PayeeFilterController {
-  readonly filters: Filters;
+  filters = new Filters({});
   readonly found = new Load((criteria: readonly FilterCriterion[]) => this.payees.payeesOf(customFilter(criteria)));
   readonly edit = new EditDrawer<Entry, PayeeFilterContext>({
     open: (context) => this.open(context),
@@ -53,10 +61,10 @@ export class PayeeFilterController {
   private onEvent: PayeeFilterContext['onEvent'];
 
   constructor(
-    text: (key: string) => string,
+    private readonly text: (key: string) => string,
     private readonly payees = inject(PayeeFilters),
   ) {
-    this.filters = new Filters(table(text));
+    makeObservable(this, { filters: observableRef });
   }
 
   connect(place: Place) {
@@ -67,7 +75,7 @@ export class PayeeFilterController {
   private open({ group, criteria = group?.criteria ?? [], onEvent }: PayeeFilterContext): Entry {
     this.onEvent = onEvent;
     const byKey = groupBy(criteria, ({ key }) => key);
-    this.filters.start(mapValues(byKey, (some) => some.map(({ value }) => value)));
+    this.filters = new Filters(table(this.text, byKey));
     this.count();
     return {
       id: group?.id.entityKey ?? crypto.randomUUID(),

@@ -5,6 +5,7 @@ import { QelCheck } from '@vandrel/framework/kit/field';
 import { QelFilterPills } from '@vandrel/framework/kit/filter-pills';
 import type { Load } from '@vandrel/framework/load';
 import { useText } from '@vandrel/framework/locale';
+import { countText } from '@vandrel/framework/money';
 import { observer } from 'mobx-react-lite';
 import { payrollDrawer } from '../services/payroll-drawer-helper';
 import { NameField } from './name-field';
@@ -41,6 +42,6 @@ export const PayeeFilterDrawer = observer(function PayeeFilterDrawer() {
 /** Without it the filter can be shown all the same. */
 const Count = observer(function Count({ found: { state, value } }: { found: Load<readonly string[], any> }) {
   const text = useText<Key>();
-  const count = value && text(value.length === 1 ? 'payroll.arrange.filter.one' : 'payroll.arrange.filter.count', value.length);
+  const count = value && text(value.length === 1 ? 'payroll.arrange.filter.one' : 'payroll.arrange.filter.count', countText(value.length));
   return <p aria-live="polite">{state === 'loading' ? text('payroll.arrange.filter.counting') : count}</p>;
 });

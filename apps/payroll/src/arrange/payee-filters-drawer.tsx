@@ -7,7 +7,10 @@ import { QelFlyoutRow } from '@vandrel/framework/kit/flyout';
 import { QelMessages } from '@vandrel/framework/kit/messages';
 import { QelRows } from '@vandrel/framework/kit/rows';
 import { useText } from '@vandrel/framework/locale';
+import type { FilterCriterion, FilterKey } from '@vandrel/payroll/records';
+import { groupBy } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
+import type { Key as EntryKey } from '../pay-entry/texts/en';
 import { payrollDrawer } from '../services/payroll-drawer-helper';
 import type { PayeeFilterContext, PayeeFiltersAnswer, PayeeFiltersContext } from './drawer-contexts';
 import { everybody, type PayeeFilter } from './payee-filter';
@@ -55,9 +58,20 @@ class SavedFilters extends SavedList<PayeeFiltersContext, PayeeFiltersAnswer> {
   }
 }
 
+/** "Shift: Day, Night · Paid: Not yet". What the portal has a name for is told in the user's language, whoever has saved it. */
+function made(text: (key: Key | EntryKey) => string, { criteria = [] }: PayeeFilter): string {
+  const nameOf = ({ key, value, displayName }: FilterCriterion) => {
+    if (key === 'CHECK') return text(`payroll.arrange.filter.${value as 'PAID'}`);
+    return key === 'PAY_TYPE' ? text(`payroll.entry.section.${value as 'HOURLY'}`) : displayName;
+  };
+  return Object.entries(groupBy(criteria, ({ key }) => key))
+    .map(([key, some]) => `${text(`payroll.arrange.filter.${key as FilterKey}`)}: ${some.map(nameOf).join(', ')}`)
+    .join(' · ');
+}
+
 /** Whom the payroll shows: everybody, those of a saved filter, or others. */
 export const PayeeFiltersDrawer = observer(function PayeeFiltersDrawer() {
-  const text = useText<Key>();
+  const text = useText<Key | EntryKey>();
   const list = useController(() => new SavedFilters());
   const { filters, shown } = list;
   // What was chosen without a name is where a new one begins.
@@ -83,7 +97,7 @@ export const PayeeFiltersDrawer = observer(function PayeeFiltersDrawer() {
               key={filter.id}
               autoId={id}
               name={filter.displayName!}
-              text={filter.criteria?.map(({ displayName }) => displayName).join(', ')}
+              text={made(text, filter)}
               isShown={filter.id === shown.id}
               isDefault={list.isDefault(filter)}
               onShow={() => list.show(filter)}

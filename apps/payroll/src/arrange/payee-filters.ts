@@ -1,7 +1,7 @@
 import { inject } from '@vandrel/framework/injector';
 import type { FilterGroupRecord } from '@vandrel/payroll/records';
 import { payrollService } from '@vandrel/payroll/service';
-import { makeAutoObservable, runInAction } from 'mobx';
+import { makeAutoObservable } from 'mobx';
 import { PayrollState } from '../state/payroll-state';
 import { everybody, type PayeeFilter, savedFilter } from './payee-filter';
 
@@ -15,7 +15,7 @@ export class PayeeFilters {
 
   /** There as soon as a payroll is open. */
   get saved(): readonly PayeeFilter[] {
-    return (this.state.clientPayrollData?.filterGroups ?? []).map(savedFilter);
+    return this.groups.map(savedFilter);
   }
   /** What a payroll is opened with: the user's default, else whom they have looked at last. */
   get defaultPreference(): PayeeFilter {
@@ -33,24 +33,18 @@ export class PayeeFilters {
   async save(group: FilterGroupRecord): Promise<PayeeFilter> {
     const { clientId } = this.state.key;
     const saved = await payrollService.saveFilterGroup({ clientId }, group);
-    this.change(clientId, (groups) => {
-      const at = groups.findIndex(({ id }) => id.entityKey === saved.id.entityKey);
-      return groups.toSpliced(at < 0 ? groups.length : at, 1, saved);
-    });
+    const { groups } = this;
+    const at = groups.findIndex(({ id }) => id.entityKey === saved.id.entityKey);
+    this.state.receiveClientData(clientId, { filterGroups: groups.toSpliced(at < 0 ? groups.length : at, 1, saved) });
     return savedFilter(saved);
   }
   async delete(id: string): Promise<void> {
     const { clientId } = this.state.key;
     await payrollService.deleteFilterGroup({ clientId }, { id });
-    this.change(clientId, (groups) => groups.filter((one) => one.id.entityKey !== id));
+    this.state.receiveClientData(clientId, { filterGroups: this.groups.filter((one) => one.id.entityKey !== id) });
   }
 
-  /** Unless another company's payroll has been opened meanwhile. */
-  private change(clientId: string, work: (groups: FilterGroupRecord[]) => FilterGroupRecord[]) {
-    const { clientPayrollData, key } = this.state;
-    if (!clientPayrollData || key.clientId !== clientId) return;
-    runInAction(() => {
-      this.state.clientPayrollData = { ...clientPayrollData, filterGroups: work(clientPayrollData.filterGroups) };
-    });
+  private get groups(): readonly FilterGroupRecord[] {
+    return this.state.clientPayrollData?.filterGroups ?? [];
   }
 }

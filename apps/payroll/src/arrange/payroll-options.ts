@@ -14,7 +14,7 @@ export interface PayrollOptionsContext {
 }
 
 /** What the options are about: one payroll, or all of the companies that somebody has chosen. */
-export interface OptionsContext {
+interface OptionsContext {
   openedFrom: typeof QUICK_PAYROLL | typeof PAYROLL_CENTER;
   selectedCaids: readonly string[];
   /** What is due first stands first. */

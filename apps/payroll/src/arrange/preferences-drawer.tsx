@@ -17,7 +17,7 @@ import { PayrollState } from '../state/payroll-state';
 import type { Key } from './texts/en';
 import { ClientPreferencesService } from './time-preference';
 
-const { GRID_LAYOUT_DEFAULT, GRID_LAYOUT_GROUPED, GRID_LAYOUT_LIST } = PayrollApplicationConstants;
+const { GRID_LAYOUT_DEFAULT, GRID_LAYOUT_GROUPED, GRID_LAYOUT_LIST, GRID_LAYOUT_GRID } = PayrollApplicationConstants;
 const autoId = payrollDrawer('payrollPreferences');
 
 /** By the names under which they are stored. */
@@ -38,7 +38,7 @@ const { LASTFIRSTMIDDLE, FIRSTMIDDLELAST, ID, ORGUNIT, SSNFEIN, NONE } = display
 const orders = [LASTFIRSTMIDDLE.id, FIRSTMIDDLELAST.id, ID.id, ORGUNIT.id];
 const lines = [...orders, SSNFEIN.id];
 const choices = {
-  grid_layout: [GRID_LAYOUT_GROUPED, GRID_LAYOUT_LIST],
+  grid_layout: [GRID_LAYOUT_GROUPED, GRID_LAYOUT_LIST, GRID_LAYOUT_GRID],
   sort_order: orders,
   primary_line_item: lines,
   secondary_line_item: [...lines, NONE.id],

@@ -47,18 +47,22 @@ export abstract class SavedList<Context, Answer> {
   protected left(): void {}
 
   protected setPreferences(changes: PayrollPreferences): Promise<void> {
-    return this.preferences.setPayrollPreferences(this.state.key.clientId, changes);
+    return this.send(() => this.preferences.setPayrollPreferences(this.state.key.clientId, changes));
   }
 
   protected async confirmAndDelete(name: string, text: Key, work: () => Promise<void>): Promise<void> {
-    const { saving } = this.progress;
-    if (saving.isActive(this.messageArea)) return;
+    if (this.progress.saving.isActive(this.messageArea)) return;
     const question = new VandrelMessageConfirmDelete(undefined, text, 'payroll.arrange.deleteHeader');
     question.messageArgs = name;
     const { value } = await inject(INotificationService).displaySingleMessage({ message: question });
-    if (value !== VandrelMessageConfirmDelete.DELETE) return;
+    if (value === VandrelMessageConfirmDelete.DELETE) await this.send(work);
+  }
+  /** A failure shows in the drawer. */
+  private async send(work: () => Promise<void>): Promise<void> {
+    const { saving } = this.progress;
+    if (saving.isActive(this.messageArea)) return;
     const messages = inject(M3Service);
     messages.getRegisteredClearMessagesHandler(this.messageArea)?.();
-    await saving.registerActivity(this.messageArea, work()).catch((error) => messages.showFailure(this.messageArea, error));
+    await saving.registerActivity(this.messageArea, work()).catch((error) => messages.tellFailure(this.messageArea, error));
   }
 }

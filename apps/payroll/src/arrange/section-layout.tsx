@@ -2,6 +2,7 @@ import './arrange.css';
 import { inject } from '@vandrel/framework/injector';
 import { QelIcon } from '@vandrel/framework/kit/icon';
 import { useText } from '@vandrel/framework/locale';
+import { Tracker } from '@vandrel/framework/tracking';
 import { ZrtButton } from '@vandrel/zarnet/react/button';
 import { observer } from 'mobx-react-lite';
 import { PayrollDrawerHelper } from '../services/payroll-drawer-helper';
@@ -21,7 +22,8 @@ export const SectionLayout = observer(function SectionLayout({ section }: { sect
   const choose = (layoutId: string) => {
     layouts.setSelectedLayout(layoutId, section);
     const group_layouts = { ...state.payrollPreferences.group_layouts, [section]: layoutId };
-    void inject(PayrollPreferencesService).setPayrollPreferences(state.key.clientId, { group_layouts });
+    // For the next visit. The choice holds for this one, even if it cannot be kept.
+    inject(PayrollPreferencesService).setPayrollPreferences(state.key.clientId, { group_layouts }).catch(Tracker.errors.log);
     PayrollState.EVENTS.SECTION_LAYOUT_CHANGED.onNext(section);
   };
   return (

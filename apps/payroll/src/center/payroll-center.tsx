@@ -1,17 +1,22 @@
 import './payroll-center.css';
 import { useController } from '@vandrel/framework/controller';
+import { logAndSwallow } from '@vandrel/framework/errors';
+import { GlobalStateService } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { useDates } from '@vandrel/framework/kit/dates';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
 import { QelLoad } from '@vandrel/framework/kit/load';
 import { QelRows } from '@vandrel/framework/kit/rows';
+import { QelTrail } from '@vandrel/framework/kit/trail';
 import { QelUnifiedHeader } from '@vandrel/framework/kit/unified-header';
 import { useText } from '@vandrel/framework/locale';
+import { openFrom } from '@vandrel/framework/way-back';
 import type { PayPeriod, PayPeriodStatus } from '@vandrel/payroll/records';
 import { ZrtButton } from '@vandrel/zarnet/react/button';
 import { ZrtStatus } from '@vandrel/zarnet/react/status';
 import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
 import { PayrollApplicationConstants } from '../constants';
 import { deadlineKey, isLate, isOpenForEntry } from '../model/pay-period';
 import { PayrollDrawerHelper } from '../services/payroll-drawer-helper';
@@ -28,12 +33,17 @@ export const PayrollCenter = observer(function PayrollCenter({ client }: { clien
     <>
       <QelUnifiedHeader
         titleKey="payroll.center.title"
+        breadcrumb={<QelTrail />}
         actions={
-          <QelButton
-            text="payroll.arrange.automatic"
-            autoId="vandrel.app.payroll.center.options"
-            onClick={() => void inject(PayrollDrawerHelper).openPayrollOptionsDrawer(PayrollApplicationConstants.PAYROLL_CENTER)}
-          />
+          <>
+            <Way app="CHECK_STUBS_ADM" text="payroll.center.checkStubs" />
+            <Way app="VoidCheckStubApp" text="payroll.center.voidCheck" />
+            <QelButton
+              text="payroll.arrange.automatic"
+              autoId="vandrel.app.payroll.center.options"
+              onClick={() => void inject(PayrollDrawerHelper).openPayrollOptionsDrawer(PayrollApplicationConstants.PAYROLL_CENTER)}
+            />
+          </>
         }
       />
       <QelLoad load={payPeriods} className="payroll-center">
@@ -55,18 +65,42 @@ export const PayrollCenter = observer(function PayrollCenter({ client }: { clien
   );
 });
 
+/** Another application that works on payrolls which are done, and leads back here. */
+function Way({ app, text }: { app: string; text: Key }) {
+  const translate = useText<Key>();
+  const state = inject(GlobalStateService);
+  if (!state.isAppAvailable(app)) return null;
+  const open = () =>
+    openFrom(translate('payroll.center.title'), () => state.setState({ app }, { source: PayrollApplicationConstants.PAYROLL_CENTER }));
+  return (
+    <QelButton
+      text={text}
+      autoId={`vandrel.app.payroll.center.${app}`}
+      onClick={() => void open().catch(logAndSwallow('The user stays in the payroll center.'))}
+    />
+  );
+}
+
+/** Of those that are done there may be years. */
+const fewest = 10;
+
 function PayPeriodList({ heading, payPeriods }: { heading: Key; payPeriods: readonly PayPeriod[] }) {
   const text = useText<Key>();
+  const [isWhole, setIsWhole] = useState(false);
   if (payPeriods.length === 0) return null;
+  const shown = isWhole ? payPeriods : payPeriods.slice(0, fewest);
   return (
     <section>
       <h2>{text(heading)}</h2>
       <div className="zrt-container payroll-pay-periods">
         <QelRows>
-          {payPeriods.map((payPeriod, at) => (
+          {shown.map((payPeriod, at) => (
             <PayPeriodRow key={payPeriod.primaryId.entityKey} payPeriod={payPeriod} isNext={at === 0} />
           ))}
         </QelRows>
+        {shown.length < payPeriods.length && (
+          <QelButton kind="tertiary" text={text('payroll.center.showAll', payPeriods.length)} onClick={() => setIsWhole(true)} />
+        )}
       </div>
     </section>
   );

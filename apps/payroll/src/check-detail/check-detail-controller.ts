@@ -5,26 +5,37 @@ import { Load } from '@vandrel/framework/load';
 import { VandrelMessageConfirmDelete } from '@vandrel/framework/messages';
 import { INotificationService } from '@vandrel/framework/notifications';
 import type { Place } from '@vandrel/framework/place';
+import { M3Service } from '@vandrel/framework/server-messages';
 import { ToastFactory } from '@vandrel/framework/toasts';
+import { isNonZero } from '@vandrel/payroll/figures';
 import { payrollService } from '@vandrel/payroll/service';
 import { makeAutoObservable, runInAction } from 'mobx';
 import type { ChecksItem } from '../model/checks-item';
-import { isNonZero } from '../model/figures';
 import type { PayrollCheck } from '../model/payroll-check';
+import type { Withholding } from '../model/withholding';
 import { ACH, paymentAfter } from '../review/payment/payment-methods';
 import { CheckUtility } from '../services/check-utility';
+import { DeleteCheckMessage } from '../services/delete-check-message';
 import { PayeeLinks } from '../services/payee-links';
 import { PayrollAnalytics } from '../services/payroll-analytics';
+import { PayrollDrawerHelper } from '../services/payroll-drawer-helper';
 import { UnsavedPayMessage } from '../services/unsaved-pay-message';
 import { CheckDetailStateManager } from '../state/check-detail-state-manager';
 import { PayEntryStateManager } from '../state/pay-entry-state-manager';
+import { PayrollState } from '../state/payroll-state';
 import { updateOnsiteCheckPrintFlags } from './print/print-flags';
 import type { Collapsed } from './taxes/tax-cards';
 import type { TaxCard } from './taxes/tax-rules';
 import type { Key } from './texts/en';
 
-/** Of the drawer's message area. */
-export const checkMessages = 'vandrel.app.payroll.drawer.checkDetail.messages';
+/** The drawer's message area. What comes when somebody has gone on to the next payee waits for their return. */
+export const messagesOf = ({ id }: ChecksItem) => `vandrel.app.payroll.drawer.checkDetail.messages ${id}`;
+
+/** Before the next try, and before another check is shown. */
+export function clearFailures(): void {
+  const { selectedChecksItem: item } = inject(PayrollState);
+  if (item) inject(M3Service).getRegisteredClearMessagesHandler(messagesOf(item))?.();
+}
 
 /** It pays something beside a payee's usual check. */
 const isBeside = (check: PayrollCheck) => check.getIsManual() || check.getIsPrecalc();
@@ -51,7 +62,10 @@ export class CheckDetailController {
     private readonly analytics = inject(PayrollAnalytics),
     private readonly links = inject(PayeeLinks),
   ) {
-    this.loading = new Load((item) => entry.loadChecks([item]));
+    this.loading = new Load(async (item) => {
+      await entry.loadChecks([item]);
+      if (this.item === item && item.checks) details.selectCheck(item.checks[0]);
+    });
     makeAutoObservable(this, { drawer: false, loading: false }, { autoBind: true, deep: false });
   }
 
@@ -83,15 +97,19 @@ export class CheckDetailController {
   /** Whether anything on the check can be changed. */
   get isEditable(): boolean {
     const { check, state } = this;
-    return check !== undefined && state.isOpenForEntry && !check.getIsOtherCheck() && !check.locallyPrintedIndicator;
+    return check !== undefined && state.isOpenForEntry && !check.getIsOtherCheck() && !check.isOnPaper;
+  }
+  /** What takes back an earlier check can be taken out again, as long as the payroll is open. */
+  get isVoidInOpenPayroll(): boolean {
+    return this.state.isOpenForEntry && (this.check?.getIsVoid() ?? false);
   }
   get isSaving(): boolean {
     return this.check?._isProcessing ?? false;
   }
   /** The one that waits for a payee's pay would only come back. */
   get canDelete(): boolean {
-    const { check, checks } = this;
-    const isWaiting = check?.isNewCheck() && !check.isUIDirty() && !isBeside(check) && checks.length === 1;
+    const { check, item } = this;
+    const isWaiting = check?.isNewCheck() && !check.isUIDirty() && !isBeside(check) && item?.ownChecks?.length === 1;
     return !isWaiting && !this.isSaving && !this.isDeleting;
   }
 
@@ -150,17 +168,30 @@ export class CheckDetailController {
     const { check } = this;
     if (!check) return false;
     if (!check.isNewCheck() && check.isEmpty && isNonZero(check.grossAmount)) return this.showEmptyCheckPrompt();
+    this.openFaultyTaxes(check);
     this.analytics.saveCheckStart();
-    const { refused } = await this.utility.saveChecks([check], { m3HandlerId: checkMessages, isOnCheck: true });
+    const { refused } = await this.utility.saveChecks([check], { m3HandlerId: messagesOf(check.item), isOnCheck: true });
     if (refused.includes(check)) return false;
     this.analytics.saveCheckComplete(this.checks.length);
+    PayrollState.EVENTS.WORKER_CHECKS_SAVED.onNext({ workerPKs: [check.item.id] });
     void inject(ToastFactory).showSimpleToast('payroll.check.saved');
     updateOnsiteCheckPrintFlags(check, this.drawer).catch(logAndSwallow('What the company prints itself was not brought up to date:'));
     return true;
   }
 
+  /** What keeps the check from being saved has to be seen. */
+  private openFaultyTaxes({ checkWithholdings: taxes }: PayrollCheck) {
+    const isFaulty = (of: readonly Withholding[] = []) => of.some((tax) => tax.hasFaults);
+    const { federal, state, local } = this.collapsed;
+    this.collapsed = {
+      federal: federal && !isFaulty(taxes?.federalWithholdings),
+      state: state && !isFaulty(taxes?.stateWithholdings),
+      local: local && !isFaulty(taxes?.localWithholdings),
+    };
+  }
+
   async delete(): Promise<void> {
-    await this.deleteAfter(new VandrelMessageConfirmDelete(undefined, 'payroll.entry.deleteText', 'payroll.entry.deleteHeader'));
+    if (this.check) await this.deleteAfter(new DeleteCheckMessage(this.check));
   }
   /** All that it paid has been taken off it. */
   private showEmptyCheckPrompt(): Promise<boolean> {
@@ -176,7 +207,8 @@ export class CheckDetailController {
     try {
       const { value } = await inject(INotificationService).displaySingleMessage({ message: question, options: { autoid } });
       if (value !== VandrelMessageConfirmDelete.DELETE) return false;
-      if (!(await this.utility.deletePayPeriodCheck(check, checkMessages))) return false;
+      clearFailures();
+      if (!(await this.utility.deletePayPeriodCheck(check, messagesOf(item)))) return false;
       this.analytics.deleteCheckComplete(this.checks.length);
       if (this.item === item) await this.show(item);
       // Somebody has gone on meanwhile: the payee still needs a check to fill in.
@@ -195,9 +227,14 @@ export class CheckDetailController {
       this.state.selectedChecksItem = item;
       this.state.selectedCheck = item.checks?.[0];
     });
-    if (item.checks) return;
-    await this.loading.run(item);
-    if (this.item === item && !this.check) this.details.selectCheck(item.checks?.[0]);
+    if (!item.checks) await this.loading.run(item);
+  }
+
+  /** Whoever goes from payee to payee need not wait for each. */
+  private loadAhead() {
+    const next = this.payees.slice(this.payeeIndex, this.payeeIndex + 20);
+    if (next.slice(0, 10).every((item) => item.checks)) return;
+    this.entry.loadChecks(next).catch(logAndSwallow('The checks of the next payees were not loaded:'));
   }
 
   private async open() {
@@ -220,7 +257,7 @@ export class CheckDetailController {
   /** Checks that were added and never filled in go. Where one had taken the place of the payee's usual check, that comes back. */
   async removeLeftOvers(item: ChecksItem): Promise<void> {
     this.utility.removeEmptyChecksFromWorkers([item]);
-    const [first, ...others] = item.checks ?? [];
+    const [first, ...others] = item.ownChecks ?? [];
     const isLeftOver = first && others.length === 0 && isBeside(first) && first.isNewCheck() && !first.isUIDirty();
     if (isLeftOver) await this.reload(item);
   }
@@ -232,6 +269,7 @@ export class CheckDetailController {
       this.analytics.changeEmployeeStarted();
       if (this.item) void this.removeLeftOvers(this.item);
       await this.show(next);
+      this.loadAhead();
       this.analytics.changeEmployeeComplete(next.checks?.flatMap((check) => check.payComponents).length ?? 0);
     });
   }
@@ -242,13 +280,14 @@ export class CheckDetailController {
       if (isQuiet(reason)) return;
       throw reason;
     }
+    clearFailures();
     await work();
   }
 
   /** Several may want to leave at once: there is one question. */
   private settle(cause: LeaveCause | undefined): Promise<void> {
     // Whoever leaves the application is asked about all unsaved pay, with this check.
-    if (cause === 'stateChange') return Promise.resolve();
+    if (cause === 'stateChange' || inject(PayrollDrawerHelper).isCovering) return Promise.resolve();
     this.asking ??= this.settleCheck().finally(() => {
       this.asking = undefined;
     });

@@ -9,16 +9,19 @@ import { KeyFigure, KeyFigures } from '@vandrel/framework/kit/key-figures';
 import { QelLoad } from '@vandrel/framework/kit/load';
 import { QelMessages } from '@vandrel/framework/kit/messages';
 import { Money } from '@vandrel/framework/kit/money';
+import { QelReusableError } from '@vandrel/framework/kit/reusable-error';
 import { QelTabs } from '@vandrel/framework/kit/tabs';
 import { useText } from '@vandrel/framework/locale';
 import { statusOf as statusOfMessage } from '@vandrel/framework/messages';
 import { ZrtButton } from '@vandrel/zarnet/react/button';
 import { observer } from 'mobx-react-lite';
 import { useEffect, useRef } from 'react';
+import { ChargeCard } from '../assignments/charge-card';
+import { assignmentSaveError, Distributions, notSpread } from '../assignments/distributions';
 import type { PayrollCheck } from '../model/payroll-check';
 import { Status, statusOf } from '../pay-entry/check-status';
 import { PayrollTimeFormatterService } from '../services/payroll-time-formatter-service';
-import { CheckDetailController, checkMessages } from './check-detail-controller';
+import { CheckDetailController, messagesOf } from './check-detail-controller';
 import { CheckSettings } from './check-settings';
 import { AddCheck } from './pay/add-check';
 import { PayLines } from './pay/pay-lines';
@@ -53,7 +56,7 @@ export const CheckDetailDrawer = observer(function CheckDetailDrawer() {
   ) : (
     name
   );
-  const actions = check && isEditable && (
+  const actions = check && (isEditable || details.isVoidInOpenPayroll) && (
     <>
       <QelButton
         kind="tertiary"
@@ -63,23 +66,25 @@ export const CheckDetailDrawer = observer(function CheckDetailDrawer() {
         disabled={!details.canDelete}
         onClick={() => void details.delete()}
       />
-      <QelButton
-        kind="primary"
-        text={check.isUIDirty() || check.isNewCheck() ? 'payroll.entry.save' : 'payroll.entry.saved'}
-        autoId={`${autoId}.save`}
-        loading={isSaving}
-        disabled={!check.isUIDirty()}
-        onClick={() => void details.save()}
-      />
+      {isEditable && (
+        <QelButton
+          kind="primary"
+          text={check.isUIDirty() || check.isNewCheck() ? 'payroll.entry.save' : 'payroll.entry.saved'}
+          autoId={`${autoId}.save`}
+          loading={isSaving}
+          disabled={!check.isUIDirty()}
+          onClick={() => void details.save()}
+        />
+      )}
     </>
   );
   return (
     <DrawerFrame title={title} subtitle={<Payees details={details} />} actions={actions}>
-      <QelMessages id={checkMessages} />
+      {details.item && <QelMessages key={details.item.id} id={messagesOf(details.item)} />}
       {check ? (
         <Checks details={details} check={check} />
       ) : (
-        <QelLoad load={details.loading} header={text('payroll.check.failed')}>
+        <QelLoad className="payroll-check-detail" load={details.loading} header={text('payroll.check.failed')}>
           {() => text('payroll.check.none')}
         </QelLoad>
       )}
@@ -144,6 +149,7 @@ const Checks = observer(function Checks({ details, check }: { details: CheckDeta
       <PayLines key={correlationId} check={check} details={details} />
       {!item?.isVendor && (
         <>
+          <ChargeCard key={`${correlationId} charge`} check={check} isEditable={details.isEditable} />
           <TaxCards key={`${correlationId} taxes`} check={check} drawer={drawer} collapsed={collapsed} onToggle={toggleTaxes} />
           <CheckSettings key={`${correlationId} settings`} check={check} details={details} />
           <PrintCheck key={`${correlationId} printing`} check={check} />
@@ -157,15 +163,21 @@ const Checks = observer(function Checks({ details, check }: { details: CheckDeta
 const Findings = observer(function Findings({ check: { messages } }: { check: PayrollCheck }) {
   const place = useRef<HTMLDivElement>(null);
   useEffect(() => {
-    // Whoever has pressed a button at the foot would wait for nothing.
-    if (messages.length > 0) place.current?.scrollIntoView({ block: 'nearest' });
+    if (messages.length === 0) return;
+    // Whoever has pressed a button at the foot would wait for nothing. What they have to correct says itself what is wrong.
+    const faulty = place.current?.parentElement?.querySelector<HTMLElement>('[aria-invalid=true]');
+    if (faulty) faulty.focus();
+    else place.current?.scrollIntoView({ block: 'nearest' });
   }, [messages]);
-  if (messages.length === 0) return null;
   return (
-    <div ref={place} className="payroll-check-findings">
-      {messages.map((message) => (
-        <QelAlert key={message.messageText} status={statusOfMessage(message)} text={message.messageText} />
-      ))}
+    <div ref={place} className={messages.length > 0 ? 'payroll-check-findings' : undefined} hidden={messages.length === 0}>
+      <QelReusableError id={assignmentSaveError} onRetry={() => inject(Distributions).retryAssignmentSave()} />
+      {messages.map(
+        (message) =>
+          message.messageId !== notSpread && (
+            <QelAlert key={message.messageText} status={statusOfMessage(message)} text={message.messageText} />
+          ),
+      )}
     </div>
   );
 });

@@ -13,7 +13,7 @@ async function openDetails() {
     displaySingleMessage: answer(VandrelMessageConfirmDelete.DELETE),
     displayDirtyMessage: answer(DirtyPromptMessage.LEAVE),
   } as never);
-  const { state, book, payPeriod } = await openPayroll();
+  const { state, book, payPeriod, conditions } = await openPayroll();
   const [item] = state.payeeList;
   await inject(PayEntryStateManager).loadChecks(state.payeeList);
   const [check] = item!.checks!;
@@ -22,7 +22,7 @@ async function openDetails() {
   const enter = (hours: string) => check!.addsToPayEarnings[0]!.enter('hours', hours);
   enter('10');
   await details.save();
-  return { details, item: item!, enter, check: check!, book, payPeriod };
+  return { details, item: item!, enter, check: check!, book, payPeriod, state, conditions };
 }
 
 test('who goes on while a check is being deleted leaves a payee with a check to fill in', async () => {
@@ -32,6 +32,17 @@ test('who goes on while a check is being deleted leaves a payee with a check to 
   await deleted;
   await expect.poll(() => item.checks?.map((check) => check.isNewCheck())).toEqual([true]);
   expect(details.payeeIndex).toBe(2);
+});
+
+test('a payee whose checks don’t load stays open, and has them at the next try', async () => {
+  const { details, state, conditions } = await openDetails();
+  const next = state.payeeList[1]!;
+  next.forgetChecks();
+  conditions.add({ address: '/payees/', status: 500, times: 1 });
+  await details.moveToNextPayee();
+  expect([details.loading.state, details.payeeIndex]).toEqual(['failed', 2]);
+  await details.loading.again();
+  expect([details.payeeIndex, state.selectedCheck]).toEqual([2, next.checks![0]]);
 });
 
 test('a check that a colleague has deleted is gone once its changes are given up', async () => {

@@ -1,11 +1,11 @@
 import type { BigDecimal } from '@vandrel/framework/big-decimal';
 import { useText } from '@vandrel/framework/locale';
 import { figureText } from '@vandrel/framework/money';
+import type { Limits } from '@vandrel/payroll/figures';
 import { observer } from 'mobx-react-lite';
 import type { ReactNode } from 'react';
 import { FigureField, type FigureFieldProps } from '../figure-field/figure-field';
 import type { FaultyEntry } from '../model/edited-record';
-import type { Limits } from '../model/figures';
 import type { Key } from './taxes/texts/en';
 
 interface Part<N extends string> {

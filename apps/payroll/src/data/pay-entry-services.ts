@@ -152,7 +152,7 @@ export class OnsitePrintFlagsService {
   }
 }
 
-export interface PreferenceRecord extends PayEntryPreferences {
+interface PreferenceRecord extends PayEntryPreferences {
   EESort?: { id: string };
   PostPayrollSubmission?: { id: string };
   PostFinalization?: { id: string };

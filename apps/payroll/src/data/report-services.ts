@@ -22,7 +22,7 @@ const onlyPdf = { isPdf: true, isXlsx: false, isCsv: false };
 /** What applies until somebody chooses: every report as a PDF. */
 export const defaultOptions = (): ReportPreference => Object.fromEntries(reportCodes.map((code) => [code, { selected: { ...onlyPdf } }]));
 
-export interface ReportToRun {
+interface ReportToRun {
   reportId: string;
   availableFormats: readonly { format: string; hidden: boolean }[];
 }
@@ -61,7 +61,7 @@ export class RunReportAsyncDataService {
   }
 }
 
-export interface PreviewRequest {
+interface PreviewRequest {
   payrunID: string;
   reportKeys: readonly string[];
   viewReports?: boolean;

@@ -1,5 +1,6 @@
 import './figure-field.css';
-import { type ReactNode, useId, useState } from 'react';
+import { announce } from '@vandrel/zarnet/announcer';
+import { type KeyboardEvent, type ReactNode, useId, useRef, useState } from 'react';
 
 export interface FigureFieldProps {
   /** Which of the entries it is, for those who look for a field. */
@@ -9,6 +10,8 @@ export interface FigureFieldProps {
   about: string;
   /** In its usual form. */
   value: string;
+  /** What has been entered itself: nothing while the figure is worked out. With it, Escape takes back what is being typed. */
+  entry?: string;
   /** What was typed, while it cannot be taken. */
   faultyText?: string;
   /** What is wrong with it. */
@@ -21,19 +24,35 @@ export interface FigureFieldProps {
   onLeave?(): void;
 }
 
+/** Of the payee whose field it is. */
+function nameAround(field: Element): string {
+  const id = field.closest('fieldset')?.getAttribute('aria-labelledby');
+  return (id && document.getElementById(id)?.textContent) || '';
+}
+
 /** Shows what somebody types as they type it, and the figure in its usual form once they have gone on. */
 export function FigureField(props: FigureFieldProps) {
-  const { name, label, about, value, faultyText, fault, readOnly, autoFocus, autoId, onEnter, onFocus, onLeave } = props;
+  const { name, label, about, value, entry, faultyText, fault, readOnly, autoFocus, autoId, onEnter, onFocus, onLeave } = props;
   const id = useId();
   const [typed, setTyped] = useState<string>();
   // Not while somebody is typing: half a figure is no mistake yet.
   const shownFault = typed === undefined ? fault : undefined;
+  const before = useRef(entry);
   const change = (field: HTMLInputElement) => {
+    if (typed === undefined) before.current = entry;
     setTyped(field === document.activeElement ? field.value : undefined);
     onEnter(field.value);
   };
-  const leave = () => {
+  const takeBack = (event: KeyboardEvent) => {
+    if (event.key !== 'Escape' || typed === undefined || before.current === undefined) return;
+    event.preventDefault();
     setTyped(undefined);
+    onEnter(before.current);
+  };
+  const leave = (field: HTMLInputElement) => {
+    setTyped(undefined);
+    // The focus is in the next field already: nobody would hear of it.
+    if (typed !== undefined && typeof fault === 'string') announce([nameAround(field), about, label, fault].filter(Boolean).join(': '));
     onLeave?.();
   };
   return (
@@ -55,8 +74,9 @@ export function FigureField(props: FigureFieldProps) {
         aria-describedby={shownFault ? `${id}-fault` : undefined}
         value={typed ?? faultyText ?? value}
         onChange={({ target }) => change(target)}
+        onKeyDown={takeBack}
         onFocus={onFocus}
-        onBlur={leave}
+        onBlur={({ target }) => leave(target)}
       />
       {shownFault && (
         <span id={`${id}-fault`} className="payroll-fault">

@@ -1,8 +1,9 @@
 import { lastNameFirst, standardFormatName } from '@vandrel/core/person-name';
 import { BigDecimal } from '@vandrel/framework/big-decimal';
+import { figureOf, sum } from '@vandrel/payroll/figures';
 import type { AgencyInfo, CheckRecord, PartyName, PayeeRecord, PayTypeGroup, TotalsRecord, WorkerRecord } from '@vandrel/payroll/records';
+import { partition } from 'es-toolkit';
 import { runInAction } from 'mobx';
-import { figureOf, sum } from './figures';
 import { derived, Followed, followed } from './followed';
 import { PayrollCheck } from './payroll-check';
 
@@ -10,6 +11,7 @@ import { PayrollCheck } from './payroll-check';
 export interface Totals {
   amount: BigDecimal | undefined;
   hours: BigDecimal;
+  /** Of those that pay somebody. */
   checkCount: number;
 }
 
@@ -30,6 +32,14 @@ export function addTotals(all: readonly Totals[]): Totals {
 /** Where the user may not see amounts, only hours and checks are compared. */
 export const isSameTotal = (one: Totals, other: Totals): boolean =>
   one.checkCount === other.checkCount && one.hours.equals(other.hours) && (!one.amount || !other.amount || one.amount.equals(other.amount));
+
+/** "Ruiz, Ana M", or with the first name first; the name of a company as it is. */
+export function workerName({ demographics: { companyName, partyName } }: WorkerRecord, isFirstNameFirst = false): string {
+  if (companyName || !partyName) return companyName ?? '';
+  const { firstName, mi, lastName } = partyName;
+  const initial = mi?.toUpperCase();
+  return isFirstNameFirst ? standardFormatName(firstName, initial, lastName) : lastNameFirst(lastName, firstName, initial);
+}
 
 /** A payee of the pay period, a worker or a vendor, with their checks as soon as somebody has looked at them. */
 export class ChecksItem extends Followed {
@@ -61,6 +71,10 @@ export class ChecksItem extends Followed {
   get payPeriodChecks(): readonly PayrollCheck[] {
     return this.isVendor ? [] : (this.checks ?? []);
   }
+  /** Those that pay somebody: what takes back an earlier check does not. */
+  get ownChecks(): readonly PayrollCheck[] | undefined {
+    return this.checks?.filter((check) => !check.getIsVoid());
+  }
   get vendorChecks(): readonly PayrollCheck[] {
     return this.isVendor ? (this.checks ?? []) : [];
   }
@@ -81,17 +95,8 @@ export class ChecksItem extends Followed {
   /** "Ruiz, Ana M", or with the first name first; the name of a vendor or of a company as it is. Written once: thousands are sorted by it. */
   getFullNameV2(isFirstNameFirst = false): string {
     const form = isFirstNameFirst ? 'firstLast' : 'lastFirst';
-    this.fullNames[form] ||= this.writtenName(isFirstNameFirst);
+    this.fullNames[form] ||= this.worker ? workerName(this.worker, isFirstNameFirst) : (this.agencyInfo?.name ?? '');
     return this.fullNames[form];
-  }
-  private writtenName(isFirstNameFirst: boolean): string {
-    const name = this.getName();
-    if (!name) return this.agencyInfo?.name ?? '';
-    if ('companyName' in name) return name.companyName;
-    const initial = name.mi?.toUpperCase();
-    return isFirstNameFirst
-      ? standardFormatName(name.firstName, initial, name.lastName)
-      : lastNameFirst(name.lastName, name.firstName, initial);
   }
   getEmploymentId(): string {
     return this.worker?.employmentId ?? '';
@@ -108,7 +113,7 @@ export class ChecksItem extends Followed {
     return {
       amount: counted.some((check) => check.isTotalMasked) ? undefined : sum(counted.map((check) => check.total)),
       hours: sum(counted.map((check) => check.totalHours)),
-      checkCount: counted.length,
+      checkCount: counted.filter((check) => !check.getIsVoid()).length,
     };
   }
 
@@ -119,7 +124,8 @@ export class ChecksItem extends Followed {
   /** Takes in the service's copy. Checks that it knows stay the same objects, with their unsaved edits. */
   receive({ worker, totals, checks }: PayeeRecord): void {
     runInAction(() => {
-      this.worker = worker;
+      // Photos come by themselves, and not with the checks.
+      this.worker = worker && { ...worker, workerImgGuid: worker.workerImgGuid ?? this.worker?.workerImgGuid };
       this.savedTotals = totalsOf(totals);
       if (checks) this.receiveChecks(checks);
     });
@@ -136,17 +142,20 @@ export class ChecksItem extends Followed {
   addCheck(record: CheckRecord): PayrollCheck {
     const check = new PayrollCheck(record, this, this.dirtyChecks);
     runInAction(() => {
-      this.checks = [...(this.checks ?? []), check];
+      const [voids, own] = partition(this.checks ?? [], (one) => one.getIsVoid());
+      this.checks = [...own, check, ...voids];
     });
     return check;
   }
 
-  /** With the last check gone, loading the checks again brings an empty one to fill in. */
+  /** With the last check gone that pays somebody, loading the checks again brings an empty one to fill in. */
   removeCheck(check: PayrollCheck): void {
-    const others = this.checks?.filter((other) => other !== check) ?? [];
     runInAction(() => {
-      if (others.length === 0) this.savedTotals = zeroTotals;
-      this.checks = others.length > 0 ? others : undefined;
+      this.checks = this.checks?.filter((other) => other !== check) ?? [];
+      if (this.ownChecks!.length === 0) {
+        this.savedTotals = this.totals;
+        this.checks = undefined;
+      }
       this.dirtyChecks.delete(check);
     });
   }

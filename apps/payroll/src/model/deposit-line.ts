@@ -1,6 +1,6 @@
+import { type Limits, limits } from '@vandrel/payroll/figures';
 import type { DepositInstruction } from '@vandrel/payroll/records';
 import { editedRecord, type FigureNames } from './edited-record';
-import { type Limits, limits } from './figures';
 import type { Owner } from './pay-component';
 
 const entries: Record<FigureNames<DepositInstruction>, Limits> = {

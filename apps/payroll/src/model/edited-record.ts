@@ -1,16 +1,16 @@
 import type { BigDecimal } from '@vandrel/framework/big-decimal';
+import { type Fault, figureOf, type Limits, limitsOf, readEntry } from '@vandrel/payroll/figures';
 import type { Figure } from '@vandrel/payroll/records';
 import { isEqual } from 'es-toolkit';
 import { runInAction } from 'mobx';
-import { type Fault, figureOf, type Limits, limitsOf, readEntry } from './figures';
 import { Followed } from './followed';
 
 type IsFigure<V> = Figure extends NonNullable<V> ? true : false;
 type Names<R> = keyof R & string;
 
 /** Says of each field whether it is an exact figure. */
-export type FieldsOf<R> = { readonly [K in Names<R>]-?: IsFigure<R[K]> extends true ? 'figure' : 'value' };
-export type Edited<R> = { [K in keyof R]: IsFigure<R[K]> extends true ? BigDecimal | undefined : R[K] };
+type FieldsOf<R> = { readonly [K in Names<R>]-?: IsFigure<R[K]> extends true ? 'figure' : 'value' };
+type Edited<R> = { [K in keyof R]: IsFigure<R[K]> extends true ? BigDecimal | undefined : R[K] };
 export type FigureNames<R> = { [K in Names<R>]: IsFigure<R[K]> extends true ? K : never }[Names<R>];
 
 export interface FaultyEntry {
@@ -32,7 +32,7 @@ const noChanges = Object.freeze({});
  * A record as the service last sent it, with what has been changed since on top: so edits can be sent alone, taken back, and
  * kept when an answer overtakes them.
  */
-export abstract class EditedRecord<R extends object> extends Followed implements EditedPart {
+abstract class EditedRecord<R extends object> extends Followed implements EditedPart {
   /** Stands on the prototype: all records of a class share it. */
   declare protected readonly fields: FieldsOf<R>;
   private changes: Partial<R> = noChanges;

@@ -1,11 +1,13 @@
 import { BigDecimal } from '@vandrel/framework/big-decimal';
-import type { ClientPayComponent, PartChanges, PayComponentRecord, WorkerRecord } from '@vandrel/payroll/records';
-import { editedRecord } from './edited-record';
-import { figureOf, isNonZero } from './figures';
+import { emptyLine } from '@vandrel/payroll/empty-line';
+import { type Fault, figureOf, isNonZero, type Limits, sum } from '@vandrel/payroll/figures';
+import type { Assigned, ClientPayComponent, Differential, PartChanges, PayComponentRecord, WorkerRecord } from '@vandrel/payroll/records';
+import { editedRecord, type FigureNames } from './edited-record';
 
 /** The check that a line or a tax belongs to: it is told of every edit. */
 export interface Owner {
   edited(): void;
+  getWorker?(): WorkerRecord | undefined;
 }
 
 function adjust(amount: BigDecimal, type: PayComponentRecord['calcAdjTypeId'], by: BigDecimal): BigDecimal {
@@ -13,6 +15,13 @@ function adjust(amount: BigDecimal, type: PayComponentRecord['calcAdjTypeId'], b
   if (type === 'MULTIPLY') return amount.times(by);
   if (type === 'DIVIDE') return by.equals(BigDecimal.ZERO) ? amount : amount.dividedBy(by);
   return amount.plus(by);
+}
+
+/** An hour of overtime pays a multiple of what the shift adds, too. In the rate, of which others add a part, that is there already. */
+function differentialOf(shift: Differential | null, rate: BigDecimal, factor = new BigDecimal(1)): BigDecimal {
+  const { diffAmount, diffPercentage } = shift ?? {};
+  const added = figureOf(diffAmount)?.times(factor) ?? figureOf(diffPercentage)?.times(rate).times(new BigDecimal('0.01'));
+  return added?.round(4) ?? BigDecimal.ZERO;
 }
 
 /** One earning, deduction or other item of a check. */
@@ -52,18 +61,47 @@ export class PayComponent extends editedRecord<PayComponentRecord>({
   stateWithholdingsOverriddenIndicator: 'value',
   stateWithholdingsDefaultIndicator: 'value',
   masked: 'value',
+  shiftDifferential: 'value',
+  organization: 'value',
+  job: 'value',
+  laborAssignment: 'value',
+  useAutoDistribution: 'value',
+  localTaxes: 'value',
+  arrearsBalance: 'figure',
+  shortfallCollectionAmount: 'figure',
+  blockArrearsCollectionIndicator: 'value',
 }) {
-  /** `isOffered`: an empty line of the layout, there to be filled in. Until then it does not count and is not sent. */
+  /**
+   * `isOffered`: an empty line of the layout, there to be filled in. Until then it does not count and is not sent.
+   * `chosen`: what has been chosen for its row before; the service is told of it with the first entry.
+   */
   constructor(
     record: PayComponentRecord,
     private readonly check: Owner,
     readonly isOffered = false,
+    private chosen?: Partial<PayComponentRecord>,
   ) {
-    super(record);
+    super(chosen ? { ...record, ...chosen } : record);
+    if (chosen) this.unchosen = record;
   }
+  /** As it was before. */
+  private unchosen?: PayComponentRecord;
 
   protected override edited() {
     this.check.edited();
+  }
+
+  /** Nobody pays back more than they owe. */
+  override limitsOf(name: FigureNames<PayComponentRecord>): Limits {
+    const usual = super.limitsOf(name);
+    return name === 'shortfallCollectionAmount' ? { ...usual, max: this.arrearsBalance ?? BigDecimal.ZERO } : usual;
+  }
+
+  /** Whoever empties what is taken of the arrears wants none taken: else the service would take its usual part. */
+  override enter(name: FigureNames<PayComponentRecord>, text: string): Fault | undefined {
+    const fault = super.enter(name, text);
+    if (name === 'shortfallCollectionAmount') this.blockArrearsCollectionIndicator = !fault && !isNonZero(this.shortfallCollectionAmount);
+    return fault;
   }
 
   isNewPayComp(): boolean {
@@ -73,6 +111,10 @@ export class PayComponent extends editedRecord<PayComponentRecord>({
     return this.payRateTypeId === 'HOUR';
   }
 
+  /** It was offered, and nobody has filled it in. */
+  get isUnused(): boolean {
+    return this.isOffered && this.isNewPayComp() && !this.isChanged;
+  }
   /** A standing `amount` counts as an entry only once the line has been saved. */
   get hasEntry(): boolean {
     const entries = [this.hours, this.units, this.overrideAmount, this.isNewPayComp() ? undefined : this.amount];
@@ -83,11 +125,18 @@ export class PayComponent extends editedRecord<PayComponentRecord>({
   get rateInForce(): BigDecimal | undefined {
     if (this.memoOnly || this.overrideAmount) return undefined;
     const rate = this.overrideRate ?? this.ownRate;
-    return rate && this.additionalRate ? rate.plus(this.additionalRate) : rate;
+    const factor = this.overrideOvertimeFactor ?? this.overtimeFactor;
+    return rate && sum([rate, this.additionalRate ?? BigDecimal.ZERO, differentialOf(this.shiftDifferential, rate, factor)]);
   }
 
+  /** For a department that has been chosen since the service last said what the line is paid by. */
+  private get rateThere(): BigDecimal | undefined {
+    const { chosen, changedValues } = this;
+    const isOther = 'organization' in changedValues || (chosen && 'organization' in chosen && this.isNewPayComp());
+    return isOther ? figureOf(payRateOf(this.check.getWorker?.(), this.toRecord(), this.organization)) : this.rate;
+  }
   private get ownRate(): BigDecimal | undefined {
-    const { rate, overtimeFactor: usual, overrideOvertimeFactor: factor } = this;
+    const { rateThere: rate, overtimeFactor: usual, overrideOvertimeFactor: factor } = this;
     return rate && factor && isNonZero(usual) ? rate.dividedBy(usual).times(factor).round(4) : rate;
   }
 
@@ -109,13 +158,57 @@ export class PayComponent extends editedRecord<PayComponentRecord>({
   get mustBeSent(): boolean {
     return this.isChanged || (this.isNewPayComp() && !this.isOffered && !this.recurring);
   }
+  /** It has nothing of its own to be saved, but goes with what else is saved of its check. */
+  get goesAlong(): boolean {
+    return this.recurring && this.isNewPayComp() && this.chosen !== undefined;
+  }
+
+  /** Makes a choice for it. While nothing has been entered, that is no unsaved work. */
+  choose(choice: Partial<PayComponentRecord>): void {
+    if (this.mustBeSent || !this.isNewPayComp()) {
+      Object.assign(this, choice);
+    } else {
+      this.unchosen ??= this.toRecord();
+      this.chosen = { ...this.chosen, ...choice };
+      this.accept({ ...this.toRecord(), ...choice });
+    }
+  }
+  override discardChanges(): void {
+    super.discardChanges();
+    if (!this.unchosen || !this.isNewPayComp()) return;
+    this.chosen = undefined;
+    this.accept(this.unchosen);
+  }
 
   /** For a new line the service also has to be told which pay component it is. */
   toChanges(): PartChanges<PayComponentRecord> {
     const { id, correlationId, clientPayCompId, displaySeq } = this;
-    return { id, correlationId, changes: { ...(this.isNewPayComp() && { clientPayCompId, displaySeq }), ...this.changedValues } };
+    return {
+      id,
+      correlationId,
+      changes: { ...(this.isNewPayComp() && { clientPayCompId, displaySeq, ...this.chosen }), ...this.changedValues },
+    };
   }
 }
+
+type Kind = Pick<PayComponentRecord, 'payRateTypeId' | 'overtimeFactor'>;
+
+/** What the worker is paid for an hour or a unit. Some departments have rates of their own. */
+export function payRateOf(worker: WorkerRecord | undefined, { payRateTypeId, overtimeFactor }: Kind, department?: Assigned | null) {
+  const ofDepartment = worker?.organizationRates?.find(({ organization }) => organization.id === department?.id);
+  const rates = { ...worker?.allPayRates, ...ofDepartment?.rates };
+  const [own, factor] = [figureOf(rates[payRateTypeId]), figureOf(overtimeFactor)];
+  return payRateTypeId !== 'AMOUNT' && own && factor ? own.times(factor).round(4).toString() : null;
+}
+
+/** What pay is charged to as long as nobody says otherwise. */
+export const usualAssignments = (worker: WorkerRecord | undefined) => ({
+  organization: worker?.homeOrganization ?? null,
+  job: worker?.homeJob ?? null,
+  laborAssignment: worker?.homeLaborAssignment ?? null,
+  useAutoDistribution: worker?.hasAutoDist ?? false,
+  localTaxes: null,
+});
 
 /** The record of a new, empty line. */
 export function newPayComponent(
@@ -124,38 +217,18 @@ export function newPayComponent(
   worker: WorkerRecord | undefined,
   displaySeq = 0,
 ): PayComponentRecord {
-  const [own, factor] = [figureOf(worker?.allPayRates?.[kind.payRateTypeId]), figureOf(overtimeFactor)];
   const hasRate = kind.payRateTypeId !== 'AMOUNT';
+  const assignments = usualAssignments(worker);
   return {
+    ...emptyLine,
     ...kind,
-    id: null,
+    ...assignments,
     correlationId,
     clientPayCompId: clientPayComponentId.entityKey,
     displaySeq,
-    deleted: false,
-    blocked: false,
-    memoOnly: false,
-    lineDate: null,
-    calcAdjTypeId: null,
-    classCode: null,
-    offeringType: null,
-    grossUpToEarningIndicator: false,
-    hours: null,
-    units: null,
-    rate: hasRate && own && factor ? own.times(factor).round(4).toString() : null,
-    overrideRate: null,
     overtimeFactor,
-    overrideOvertimeFactor: null,
+    rate: payRateOf(worker, { ...kind, overtimeFactor }, assignments.organization),
     shift: (hasRate && worker?.shift) || null,
-    amount: null,
-    overrideAmount: null,
-    percent: null,
-    additionalRate: null,
-    additionalAmount: null,
-    additionalAmountOverride: null,
-    stateWithholdingStates: null,
-    stateWithholdingsOverriddenIndicator: false,
-    stateWithholdingsDefaultIndicator: true,
     masked: hasRate && worker?.allPayRates === null ? ['rate'] : [],
   };
 }

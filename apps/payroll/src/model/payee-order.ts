@@ -35,11 +35,11 @@ export class WorkerChecksItemHelper {
   }
 }
 
-/** Whom a search finds. Upper and lower case matter in employment ids only. */
+/** Whom a search finds, by either order of their names. Upper and lower case matter in employment ids only. */
 export function matching(searchText: string): (item: ChecksItem) => boolean {
-  const wanted = searchText.toUpperCase();
+  const text = searchText.trim();
+  const wanted = text.toUpperCase();
+  const isNamed = (item: ChecksItem) => [false, true].some((order) => item.getFullNameV2(order).toUpperCase().includes(wanted));
   return (item) =>
-    item.isVendor
-      ? item._uiDisplaySequence.toUpperCase().includes(wanted)
-      : item.getFullNameV2().toUpperCase().includes(wanted) || item.getEmploymentId().includes(searchText);
+    item.isVendor ? item._uiDisplaySequence.toUpperCase().includes(wanted) : isNamed(item) || item.getEmploymentId().includes(text);
 }

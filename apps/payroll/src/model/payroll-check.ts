@@ -1,5 +1,6 @@
 import { BigDecimal } from '@vandrel/framework/big-decimal';
 import { type ServerMessage, statusOf } from '@vandrel/framework/messages';
+import { isNonZero, type Limits, limits, sum } from '@vandrel/payroll/figures';
 import type {
   CheckChanges,
   CheckFields,
@@ -7,15 +8,16 @@ import type {
   CheckTypeValue,
   CheckWithholdingsRecord,
   ClientPayComponent,
+  DistributionShare,
   PayComponentKind,
   WithholdingRecord,
 } from '@vandrel/payroll/records';
-import { mapValues } from 'es-toolkit';
+import { mapValues, sortBy } from 'es-toolkit';
 import { runInAction } from 'mobx';
+import { assignedIn } from './assigned';
 import type { ChecksItem } from './checks-item';
 import { DepositLine } from './deposit-line';
 import { type EditedPart, editedRecord, type FigureNames } from './edited-record';
-import { isNonZero, type Limits, limits, sum } from './figures';
 import { derived, followed } from './followed';
 import { newPayComponent, PayComponent } from './pay-component';
 import { type CheckWithholdings, LocalWithholding, StateWithholding, Withholding } from './withholding';
@@ -62,6 +64,10 @@ export class PayrollCheck extends editedRecord<Omit<CheckFields, 'depositInstruc
   @followed messages: readonly ServerMessage[] = [];
   /** It is being saved. It can be edited meanwhile. */
   @followed _isProcessing = false;
+  /** How its pay is to be spread, until the service has taken that in, too. */
+  @followed distribution: readonly DistributionShare[] | undefined = undefined;
+  /** The company is about to print it. */
+  @followed isPrinting = false;
   /** It would pay from a day that comes after the last one. */
   @followed invalidDateError = false;
   @followed private isDirty = false;
@@ -134,6 +140,20 @@ export class PayrollCheck extends editedRecord<Omit<CheckFields, 'depositInstruc
     return this.linesOf('deduction');
   }
 
+  /** It has to stay as it is on paper. */
+  get isOnPaper(): boolean {
+    return this.locallyPrintedIndicator || this.isPrinting;
+  }
+
+  /** From now on it stands as it was printed. */
+  markPrinted(): void {
+    runInAction(() => {
+      this.discardChanges();
+      this.locallyPrintedIndicator = true;
+      this.accept(this.toRecord());
+    });
+  }
+
   /** Nothing has been entered: it pays nobody, and is not counted. */
   get isEmpty(): boolean {
     if (this.item.isVendor) return !isNonZero(this.amount);
@@ -173,9 +193,17 @@ export class PayrollCheck extends editedRecord<Omit<CheckFields, 'depositInstruc
     this.isMarked = true;
     this.edited();
   }
+  /** Over several jobs or labor assignments. Without shares, as was saved last. */
+  spread(shares: readonly DistributionShare[] | undefined): void {
+    runInAction(() => {
+      this.distribution = shares;
+      this.edited();
+    });
+  }
   override discardChanges(): void {
     runInAction(() => {
       this.isMarked = false;
+      this.distribution = undefined;
       this.messages = [];
       this.invalidDateError = false;
       this.payComponents = this.payComponents.filter((line) => !line.isNewPayComp() || line.isOffered || line.recurring);
@@ -186,7 +214,8 @@ export class PayrollCheck extends editedRecord<Omit<CheckFields, 'depositInstruc
 
   /** Finds out anew whether there is something to save. Its lines and taxes call this at each edit. */
   override edited(): void {
-    const isDirty = this.isMarked || this.parts.some((part) => part.isChanged) || this.payComponents.some((line) => line.mustBeSent);
+    const isMarked = this.isMarked || this.distribution !== undefined;
+    const isDirty = isMarked || this.parts.some((part) => part.isChanged) || this.payComponents.some((line) => line.mustBeSent);
     if (isDirty === this.isDirty) return;
     runInAction(() => {
       this.isDirty = isDirty;
@@ -204,18 +233,53 @@ export class PayrollCheck extends editedRecord<Omit<CheckFields, 'depositInstruc
     return (this.isDirty && this.hasFaultyEntries) || this.messages.some((message) => ['ERROR', 'WARNING'].includes(statusOf(message)));
   }
 
-  addPayComponent(component: ClientPayComponent, displaySeq = 0): PayComponent {
-    const line = this.lineOf(component, displaySeq);
+  /** Without a row it goes to the first that has none of its kind. */
+  addPayComponent(component: ClientPayComponent, displaySeq = this.rowFor(component)): PayComponent {
+    return this.add(this.lineOf(component, displaySeq));
+  }
+
+  /**
+   * Its lines by row and pay component. Where two of a kind stand on the same row, the second is taken for one of the next that has none:
+   * no pay is hidden.
+   */
+  @derived get rows(): readonly ReadonlyMap<string, PayComponent>[] {
+    const rows: Map<string, PayComponent>[] = [new Map()];
+    const lines = this.payComponents.filter((line) => !line.deleted);
+    for (const line of sortBy(lines, [({ isUnused }) => isUnused, ({ displaySeq }) => displaySeq])) {
+      let at = line.displaySeq;
+      while (rows[at]?.has(line.clientPayCompId)) at += 1;
+      while (rows.length <= at) rows.push(new Map());
+      rows[at]!.set(line.clientPayCompId, line);
+    }
+    return rows;
+  }
+  /** Up to the last row that has something on it. There is always one. */
+  @derived get rowCount(): number {
+    const isUsed = (row: ReadonlyMap<string, PayComponent>) => [...row.values()].some((line) => !line.isUnused);
+    return Math.max(0, this.rows.findLastIndex(isUsed)) + 1;
+  }
+  lineAt(clientPayCompId: string, row: number): PayComponent | undefined {
+    return this.rows[row]?.get(clientPayCompId);
+  }
+  /** The line of a pay component in a row; an empty one to fill in where there is none yet. */
+  offerAt(component: ClientPayComponent, row: number): PayComponent {
+    return this.lineAt(component.clientPayComponentId.entityKey, row) ?? this.add(this.lineOf(component, row, true));
+  }
+  /** Removes a row, and has those below it move up. The first stays where it has standing lines: they are on every check. */
+  removeRow(row: number): void {
+    const { rows } = this;
+    const used = (at: number) => [...(rows[at]?.values() ?? [])].filter((line) => !line.isUnused);
+    const isKept = used(row).some((line) => line.recurring);
     runInAction(() => {
-      this.payComponents = [...this.payComponents, line];
-      this.edited();
+      this.payComponents = this.payComponents.filter((line) => !line.isUnused);
+      for (const line of used(row)) if (!line.recurring) this.removePayComponent(line);
+      for (let at = row + 1; at < rows.length && !isKept; at += 1) for (const line of used(at)) line.displaySeq = at - 1;
     });
-    return line;
   }
 
   /** Adds an empty line for each of these that has none. Empty lines that were offered before go. */
   offer(components: readonly ClientPayComponent[]): void {
-    const filled = this.payComponents.filter((line) => !line.isOffered || !line.isNewPayComp() || line.isChanged);
+    const filled = this.payComponents.filter((line) => !line.isUnused);
     const missing = components.filter(
       ({ clientPayComponentId: { entityKey } }) => !filled.some((line) => line.clientPayCompId === entityKey),
     );
@@ -259,7 +323,7 @@ export class PayrollCheck extends editedRecord<Omit<CheckFields, 'depositInstruc
           // Together: one account gets what the others leave.
           ...(isDivided && { depositInstructions: this.depositRecords }),
         },
-        payComponents: this.payComponents.filter((line) => line.mustBeSent).map((line) => line.toChanges()),
+        payComponents: this.payComponents.filter((line) => line.mustBeSent || line.goesAlong).map((line) => line.toChanges()),
         withholdings: this.checkWithholdings && this.withholdings.filter((tax) => tax.isChanged).map((tax) => tax.toChanges()),
       },
       screen: new Map(this.parts.map((part) => [part, part.changedValues])),
@@ -274,7 +338,9 @@ export class PayrollCheck extends editedRecord<Omit<CheckFields, 'depositInstruc
   receive({ payComponents, depositInstructions, checkWithholdings, ...fields }: CheckRecord, screen = nothingSent): void {
     runInAction(() => {
       this.isMarked = false;
-      this.accept(fields, screen.get(this));
+      // The service hears of a printed check only when its document arrives, which may be later.
+      const locallyPrintedIndicator = fields.locallyPrintedIndicator || this.locallyPrintedIndicator;
+      this.accept({ ...fields, locallyPrintedIndicator }, screen.get(this));
       this.depositInstructions = depositInstructions.map((record) => {
         const line = this.depositInstructions.find((one) => one.isOf(record));
         line?.accept(record, screen.get(line));
@@ -335,10 +401,27 @@ export class PayrollCheck extends editedRecord<Omit<CheckFields, 'depositInstruc
   private get depositRecords() {
     return this.depositInstructions.map((line) => line.toRecord());
   }
-  /** An offered line has the same id on every page: two people who fill it in write the same line, and nobody is paid twice. */
+  private add(line: PayComponent): PayComponent {
+    runInAction(() => {
+      this.payComponents = [...this.payComponents, line];
+      this.edited();
+    });
+    return line;
+  }
+  private rowFor({ clientPayComponentId: { entityKey } }: ClientPayComponent): number {
+    const at = this.rows.findIndex((row) => !row.has(entityKey));
+    return at < 0 ? this.rows.length : at;
+  }
+  /**
+   * What is offered in the first row has the same id on every page: two people who fill it in write the same line, and nobody is paid
+   * twice. Rows below it move: what is offered there has an id of its own, and so has what takes the place of a deleted line.
+   */
   private lineOf(component: ClientPayComponent, displaySeq: number, isOffered = false) {
-    const correlationId = isOffered ? `${this.id.correlationId}-${component.clientPayComponentId.entityKey}` : crypto.randomUUID();
-    return new PayComponent(newPayComponent(component, correlationId, this.item.worker, displaySeq), this, isOffered);
+    const usualId = `${this.id.correlationId}-${component.clientPayComponentId.entityKey}`;
+    const isUsual = isOffered && displaySeq === 0 && !this.payComponents.some((line) => !line.isUnused && line.correlationId === usualId);
+    const correlationId = isUsual ? usualId : crypto.randomUUID();
+    const record = newPayComponent(component, correlationId, this.item.worker, displaySeq);
+    return new PayComponent(record, this, isOffered, assignedIn(this, displaySeq, component));
   }
   private linesOf(kind: PayComponentKind) {
     return this.payComponents.filter((line) => line.kind === kind && !line.deleted);

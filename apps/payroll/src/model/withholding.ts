@@ -1,6 +1,6 @@
+import { type Limits, limits } from '@vandrel/payroll/figures';
 import type { PartChanges, WithholdingRecord } from '@vandrel/payroll/records';
 import { editedRecord, type FigureNames } from './edited-record';
-import { type Limits, limits } from './figures';
 import type { Owner } from './pay-component';
 
 const share = limits('0', '100', 4);

@@ -1,9 +1,10 @@
 import { inject } from '@vandrel/framework/injector';
 import { VandrelMessageConfirmDelete } from '@vandrel/framework/messages';
 import { INotificationService } from '@vandrel/framework/notifications';
-import { isNonZero } from '../model/figures';
+import { isNonZero } from '@vandrel/payroll/figures';
 import type { PayComponent } from '../model/pay-component';
 import type { PayrollCheck } from '../model/payroll-check';
+import { DeleteCheckMessage } from '../services/delete-check-message';
 import { CheckEntries } from './check-entries';
 import { type CheckStatus, statusOf } from './check-status';
 import { columns } from './columns';
@@ -20,7 +21,7 @@ export class CheckBlockController extends CheckEntries {
 
   /** None once the payroll has been submitted: all checks are ready then. */
   get status(): CheckStatus {
-    return this.state.isOpenForEntry ? statusOf(this.check) : 'none';
+    return this.state.isOpenForEntry || this.check.isUIDirty() ? statusOf(this.check) : 'none';
   }
 
   /** The lines that show while the check is closed: the first, to be filled in, and those that have something on them. */
@@ -38,13 +39,14 @@ export class CheckBlockController extends CheckEntries {
   }
 
   get canDelete(): boolean {
-    return this.enableEditState && (!this.check.isNewCheck() || this.check.arrayIndex > 0);
+    const { check, enableEditState, state } = this;
+    // What takes back an earlier check can only be taken out again.
+    return (enableEditState || (state.isOpenForEntry && check.getIsVoid())) && (!check.isNewCheck() || check.arrayIndex > 0);
   }
   async delete(): Promise<void> {
     const { check, layout } = this;
     if (!check.isNewCheck() || !check.isEmpty) {
-      const question = new VandrelMessageConfirmDelete(undefined, 'payroll.entry.deleteText', 'payroll.entry.deleteHeader');
-      question.messageArgs = check.item.getFullNameV2(true);
+      const question = new DeleteCheckMessage(check);
       const { value } = await inject(INotificationService).displaySingleMessage({ message: question });
       if (value !== VandrelMessageConfirmDelete.DELETE) return;
     }

@@ -35,7 +35,13 @@ export const CheckBlock = observer(function CheckBlock({ check, row, isOpen }: B
   const status = <Status status={block.status} />;
   return (
     <div ref={place} className="payroll-check" data-id={check.id.correlationId}>
-      {row.item.checks!.length > 1 && <h3>{text('payroll.entry.checkNumber', check.arrayIndex + 1)}</h3>}
+      {row.item.checks!.length > 1 && (
+        <h3>
+          {check.getIsVoid()
+            ? text('payroll.entry.voidedCheck', check.originalCheckNumber)
+            : text('payroll.entry.checkNumber', check.arrayIndex + 1)}
+        </h3>
+      )}
       {check.item.isVendor && <VendorLine block={block} status={status} />}
       {lines.map((line, at) => (
         <CheckLine

@@ -2,6 +2,7 @@ import type { CalendarDate } from '@vandrel/framework/calendar-date';
 import { inject } from '@vandrel/framework/injector';
 import type { ServerMessage } from '@vandrel/framework/messages';
 import { figureText } from '@vandrel/framework/money';
+import { decimalToMinute, minuteToDecimal } from '@vandrel/payroll/figures';
 import type { ClientPayComponent } from '@vandrel/payroll/records';
 import { sortBy } from 'es-toolkit';
 import { runInAction } from 'mobx';
@@ -28,7 +29,7 @@ export class CheckEntries {
   ) {}
 
   get enableEditState(): boolean {
-    return this.state.isOpenForEntry && !this.check.getIsOtherCheck() && !this.check.locallyPrintedIndicator;
+    return this.state.isOpenForEntry && !this.check.getIsOtherCheck() && !this.check.isOnPaper;
   }
   get mayEnterPay(): boolean {
     const { payrollSecurity: security, isPayMasked } = this.state;
@@ -40,9 +41,11 @@ export class CheckEntries {
   get lines(): PayComponent[] {
     return this.inOrder(this.check.addsToPayEarnings);
   }
+  /** What the spreadsheet offers in further rows stands only there. */
   protected inOrder(lines: readonly PayComponent[]): PayComponent[] {
     const places = this.placesInLayout;
-    return sortBy(lines, [({ clientPayCompId }) => places.get(clientPayCompId) ?? places.size]);
+    const shown = lines.filter((line) => line.displaySeq === 0 || !line.isUnused);
+    return sortBy(shown, [({ clientPayCompId }) => places.get(clientPayCompId) ?? places.size]);
   }
 
   /** What the line has in a column, which may be nothing. */
@@ -59,7 +62,7 @@ export class CheckEntries {
     const { isPay, isMasked, figureOf } = columnOf(name);
     if (isMasked(line) || (isPay && this.state.isPayMasked)) return undefined;
     const figure = figureOf(line, this.check);
-    return name === 'hours' && this.time.getMinutesPref() ? this.time.decimalToMinute(figure?.toString() ?? '') : figureText(figure);
+    return name === 'hours' && this.time.getMinutesPref() ? decimalToMinute(figure?.toString() ?? '') : figureText(figure);
   }
 
   autoIdOf(_line: PayComponent, _name: string): string | undefined {
@@ -72,7 +75,7 @@ export class CheckEntries {
   }
   /** Messages go at the next edit: they were about the former entries. */
   enter(line: PayComponent, name: LineEntry, text: string): void {
-    this.change(() => line.enter(name, name === 'hours' ? this.time.minuteToDecimal(text) : text));
+    this.change(() => line.enter(name, name === 'hours' ? minuteToDecimal(text) : text));
   }
   /** The user wants to say for which day each earning is. One that pays nothing is for none. */
   hasDate(line: PayComponent): boolean {

@@ -1,8 +1,12 @@
+import { inject } from '@vandrel/framework/injector';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelOptionSelector } from '@vandrel/framework/kit/selector';
 import { useText } from '@vandrel/framework/locale';
 import { qelBigDecimalToCurrency } from '@vandrel/framework/money';
 import { observer } from 'mobx-react-lite';
+import { rowKinds } from '../assignments/shown';
+import type { Key as ChargeKey } from '../assignments/texts/en';
+import { PayrollDrawerHelper } from '../services/payroll-drawer-helper';
 import type { CheckBlockController } from './check-block-controller';
 import type { PayeeRowController } from './payee-row-controller';
 import type { Key } from './texts/en';
@@ -45,6 +49,9 @@ export const CheckFoot = observer(function CheckFoot({ block, row }: { block: Ch
         />
       )}
       {block.enableEditState && <Action text="payroll.entry.addCheck" onClick={() => void row.addCheck()} />}
+      {!check.item.isVendor && rowKinds().length > 0 && (
+        <Action text="payroll.charge.edit" onClick={() => void inject(PayrollDrawerHelper).openAssignmentsDrawer({ check })} />
+      )}
       {row.canOpenCheckDetailsDrawer && <Action text="payroll.entry.details" onClick={() => void row.openCheckDetailsDrawer(check)} />}
       {check.isUIDirty() && <Action text="payroll.entry.discard" onClick={() => void block.discard()} />}
       {block.canDelete && <Action text="payroll.entry.delete" onClick={() => void block.delete()} />}
@@ -52,6 +59,6 @@ export const CheckFoot = observer(function CheckFoot({ block, row }: { block: Ch
   );
 });
 
-const Action = ({ text, onClick }: { text: Key; onClick(): void }) => (
+const Action = ({ text, onClick }: { text: Key | ChargeKey; onClick(): void }) => (
   <QelButton kind="tertiary" size="small" text={text} onClick={onClick} />
 );

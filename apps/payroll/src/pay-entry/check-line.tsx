@@ -6,6 +6,7 @@ import { figureText } from '@vandrel/framework/money';
 import { ZrtButton } from '@vandrel/zarnet/react/button';
 import { observer } from 'mobx-react-lite';
 import type { ReactNode } from 'react';
+import { Charged } from '../assignments/charge-card';
 import type { PayComponent } from '../model/pay-component';
 import type { CheckEntries } from './check-entries';
 import { type LineEntry, places } from './columns';
@@ -39,6 +40,7 @@ export const CheckLine = observer(function CheckLine({ block, line, isOpen, stat
         )}
         {block.hasDate(line) && <LineDate block={block} line={line} />}
         {note}
+        <Charged check={block.check} line={line} />
       </span>
       {places.map((column) => (
         <LineCell key={column[0]} block={block} line={line} column={column} isOpen={isOpen} onFocus={onFocus} />
@@ -66,6 +68,7 @@ const LineCell = observer(function LineCell({ block, line, column, isOpen, onFoc
       name={name}
       about={line.name}
       value={value ?? ''}
+      entry={line.faultOf(name)?.text ?? line[name]?.toString() ?? ''}
       fault={line.faultOf(name)}
       autoId={block.autoIdOf(line, name)}
       onEnter={enter}
@@ -86,6 +89,7 @@ export const VendorLine = observer(function VendorLine({ block, status }: { bloc
       name="amount"
       about={agencyType || name}
       value={value}
+      entry={check.faultOf('amount')?.text ?? check.amount?.toString() ?? ''}
       fault={check.faultOf('amount')}
       onEnter={(entry) => block.enterAmount(entry)}
     />

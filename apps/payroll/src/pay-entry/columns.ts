@@ -1,5 +1,5 @@
 import type { BigDecimal } from '@vandrel/framework/big-decimal';
-import { isNonZero, type LimitedFigure } from '../model/figures';
+import { isNonZero, type LimitedFigure } from '@vandrel/payroll/figures';
 import type { PayComponent } from '../model/pay-component';
 import type { PayrollCheck } from '../model/payroll-check';
 

@@ -1,8 +1,8 @@
 import { useMedia } from '@vandrel/framework/device';
 import { type RefCallback, type RefObject, useCallback, useLayoutEffect, useRef } from 'react';
 
-/** On a narrow screen the table becomes a list, whose payees open to their fields. */
-export const useListMode = () => useMedia('max-width: 960px');
+/** On a narrow screen, or with large text, the table becomes a list, whose payees open to their fields. */
+export const useListMode = () => useMedia('max-width: 60rem');
 
 const selector = 'input[data-entry]';
 
@@ -15,14 +15,25 @@ export function fieldBeside(field: HTMLInputElement, list: Element, step: 1 | -1
   return fields[fields.indexOf(field) + step];
 }
 
+/** The same entry in the next line or, with -1, in the one before. A line without it is entered at its nearest field. */
+export function fieldAcross(field: HTMLInputElement, list: Element, step: 1 | -1): HTMLInputElement | undefined {
+  const lineOf = (one: Element) => one.closest('.payroll-line') ?? one;
+  let next = fieldBeside(field, list, step);
+  while (next && lineOf(next) === lineOf(field)) next = fieldBeside(next, list, step);
+  return next && (lineOf(next).querySelector<HTMLInputElement>(`[data-entry="${field.dataset['entry']}"]`) ?? next);
+}
+
 /** The fields that stand in for checks which are still being loaded. */
 export const awaitedFields = (list: Element): HTMLInputElement[] => [
   ...list.querySelectorAll<HTMLInputElement>('input[data-entry=awaited]'),
 ];
 
+export const firstField = (row: Element | null | undefined) => row?.querySelector<HTMLInputElement>(selector);
 /** The first faulty field, else the first. */
 export const fieldToFill = (row: Element | null | undefined): HTMLInputElement | null | undefined =>
-  row?.querySelector<HTMLInputElement>(`${selector}[aria-invalid=true]`) ?? row?.querySelector<HTMLInputElement>(selector);
+  row?.querySelector<HTMLInputElement>(`${selector}[aria-invalid=true]`) ?? firstField(row);
+
+export const lastField = (row: Element | null | undefined) => [...(row?.querySelectorAll<HTMLInputElement>(selector) ?? [])].at(-1);
 
 /** With its text selected, so that typing replaces it. */
 export function goTo(field: HTMLInputElement | null | undefined): void {

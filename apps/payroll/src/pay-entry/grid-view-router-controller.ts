@@ -6,7 +6,7 @@ import { PayrollApplicationConstants } from '../constants';
 import { WorkerNotesService } from '../services/worker-notes-service';
 import { PayrollState } from '../state/payroll-state';
 
-const { GRID_LAYOUT, GRID_LAYOUT_DEFAULT, NOTE_UPDATED_TOPIC } = PayrollApplicationConstants;
+const { NOTE_UPDATED_TOPIC } = PayrollApplicationConstants;
 const logger = Logger.get('vandrel.app.payroll.GridViewRouterController');
 
 /** Which layout pay is entered in, and what all of them show beside it: the notes about workers. */
@@ -25,7 +25,7 @@ export class GridViewRouterController {
 
   /** Follows the user's preference, also while pay is being entered. */
   get gridLayout(): string {
-    return this.state.payrollPreferences[GRID_LAYOUT] ?? GRID_LAYOUT_DEFAULT;
+    return this.state.gridLayout;
   }
 
   /** Pay can be entered without them: the markers stay empty, and the next visit asks again. */

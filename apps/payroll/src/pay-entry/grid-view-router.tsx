@@ -2,18 +2,25 @@ import { useController } from '@vandrel/framework/controller';
 import { observer } from 'mobx-react-lite';
 import type { ComponentType } from 'react';
 import { PayrollApplicationConstants } from '../constants';
+import { useListMode } from './fields';
 import { GridViewRouterController } from './grid-view-router-controller';
 import { ListView } from './list/list-view';
 import { PayEntryView } from './pay-entry-view';
+import { SheetView } from './spreadsheet/sheet-view';
 
-/** By the user's preference. The grouped layout stands in for those that are not here. */
+const { GRID_LAYOUT_GROUPED, GRID_LAYOUT_LIST, GRID_LAYOUT_GRID } = PayrollApplicationConstants;
+
+/** By the user's preference. */
 const layouts: Record<string, ComponentType> = {
-  [PayrollApplicationConstants.GRID_LAYOUT_GROUPED]: PayEntryView,
-  [PayrollApplicationConstants.GRID_LAYOUT_LIST]: ListView,
+  [GRID_LAYOUT_GROUPED]: PayEntryView,
+  [GRID_LAYOUT_LIST]: ListView,
+  [GRID_LAYOUT_GRID]: SheetView,
 };
 
 export const GridViewRouter = observer(function GridViewRouter() {
   const { gridLayout } = useController(() => new GridViewRouterController());
-  const Layout = layouts[gridLayout] ?? PayEntryView;
+  const isNarrow = useListMode();
+  // A spreadsheet needs room. The preference stays, for a wider screen.
+  const Layout = layouts[isNarrow && gridLayout === GRID_LAYOUT_GRID ? GRID_LAYOUT_LIST : gridLayout] ?? PayEntryView;
   return <Layout />;
 });

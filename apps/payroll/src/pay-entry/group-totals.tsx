@@ -1,9 +1,10 @@
 import { inject } from '@vandrel/framework/injector';
 import { Money } from '@vandrel/framework/kit/money';
 import { useText } from '@vandrel/framework/locale';
+import { countText } from '@vandrel/framework/money';
+import { isNonZero } from '@vandrel/payroll/figures';
 import { observer } from 'mobx-react-lite';
 import { SectionLayout } from '../arrange/section-layout';
-import { isNonZero } from '../model/figures';
 import { PayrollTimeFormatterService } from '../services/payroll-time-formatter-service';
 import { PayEntryStateManager, type Section } from '../state/pay-entry-state-manager';
 import { PayrollState } from '../state/payroll-state';
@@ -18,7 +19,7 @@ export const GroupTotals = observer(function GroupTotals({ workerPayType }: { wo
     <div className="payroll-group">
       <div className="payroll-group-name">
         <h2>
-          {text(`payroll.entry.section.${workerPayType}`)} <small>{entry.workers[workerPayType].length}</small>
+          {text(`payroll.entry.section.${workerPayType}`)} <small>{countText(entry.workers[workerPayType].length)}</small>
         </h2>
         <SectionLayout section={workerPayType} />
       </div>

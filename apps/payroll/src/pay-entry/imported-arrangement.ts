@@ -6,9 +6,7 @@ import { PayrollState } from '../state/payroll-state';
 /** Whether the layout and the filter that an import has made for a payroll are to be used. */
 export const usesImported = () => inject(FeatureSwitchService).isActive('PAYROLL_ITT_APPLY_CUSTOM_FILTER_AND_LAYOUT');
 
-/** Shows the layout that an import has made for this payroll to all payees. */
-export function useImportedLayout({ overrideLayoutId, payeeList } = inject(PayrollState), layouts = inject(EarningLayouts)): void {
-  if (!overrideLayoutId || !usesImported()) return;
-  layouts.setSelectedLayout(overrideLayoutId);
-  layouts.offerEarnings(payeeList);
+/** Chooses the layout that an import has made for this payroll. */
+export function chooseImportedLayout({ overrideLayoutId } = inject(PayrollState)): void {
+  if (overrideLayoutId && usesImported()) inject(EarningLayouts).setSelectedLayout(overrideLayoutId);
 }

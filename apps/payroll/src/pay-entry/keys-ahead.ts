@@ -1,38 +1,77 @@
-import type { KeyboardEvent } from 'react';
+import type { KeyboardEvent as ReactKeyboardEvent } from 'react';
 import { goTo, typeInto } from './fields';
 
+/** A figure, and the key that led on from it. The last one has none: somebody may be typing it. */
+export interface TypedAhead {
+  readonly text: string;
+  readonly lead?: string;
+}
+const nothing: TypedAhead = { text: '' };
+
+const isInField = (event: KeyboardEvent) => event.composedPath()[0] instanceof HTMLInputElement;
+
 /**
- * For somebody who types on while the next payee's page is saved for and drawn: their next figure waits for that payee's field,
- * and does not end up in the one that they have left.
+ * For somebody who types on while the next payee's page is saved for and drawn: their figures wait for that payee's field and those
+ * after it, and do not end up in the one that they have left.
  */
 export class KeysAhead {
-  private text: string | undefined = undefined;
-  private isComplete = false;
+  private figures: readonly TypedAhead[] | undefined = undefined;
 
   get isWaiting(): boolean {
-    return this.text !== undefined;
+    return this.figures !== undefined;
   }
 
-  /** `turned` resolves with false when the user stays. */
-  async wait(list: HTMLElement, field: HTMLInputElement, turned: Promise<boolean>): Promise<void> {
-    this.text = '';
-    this.isComplete = false;
+  /** `turned` resolves with false when the user stays, and so does this: then they are led back to the field. */
+  async wait(list: HTMLElement, field: HTMLInputElement | undefined, turned: Promise<boolean>): Promise<boolean> {
+    this.figures ??= [nothing];
     list.focus({ preventScroll: true });
-    if (await turned) return;
-    this.text = undefined;
+    // A question about unsaved pay may have the focus before they have looked up. Enter alone answers it.
+    const pressElsewhere = (event: KeyboardEvent) => {
+      if (list.contains(event.target as Node) || isInField(event)) return;
+      if (/^[\d.,:-]$/.test(event.key) || (event.key === 'Enter' && this.figures?.at(-1)?.text)) this.press(event);
+    };
+    window.addEventListener('keydown', pressElsewhere, true);
+    const hasTurned = await turned.finally(() => window.removeEventListener('keydown', pressElsewhere, true));
+    if (hasTurned) return true;
+    this.forget();
     if (document.activeElement === list) goTo(field);
+    return false;
   }
 
-  press({ key, ctrlKey, metaKey }: KeyboardEvent): void {
-    if (this.text === undefined || this.isComplete) return;
-    if (key === 'Enter') this.isComplete = this.text !== '';
-    else if (key === 'Backspace') this.text = this.text.slice(0, -1);
-    else if (key.length === 1 && !ctrlKey && !metaKey) this.text += key;
+  press(event: KeyboardEvent | ReactKeyboardEvent): void {
+    const { key, ctrlKey, metaKey, shiftKey } = event;
+    if (!this.figures || (key === 'Tab' && shiftKey)) return;
+    if (key === 'Tab') event.preventDefault();
+    const { text } = this.figures.at(-1)!;
+    const write = (changed: string) => {
+      this.figures = this.figures!.with(-1, { text: changed });
+    };
+    if (key === 'Enter' || key === 'Tab') this.figures = [...this.figures.with(-1, { text, lead: key }), nothing];
+    else if (key === 'Backspace') write(text.slice(0, -1));
+    else if (key.length === 1 && !ctrlKey && !metaKey) write(text + key);
+  }
+  forget(): void {
+    this.figures = undefined;
   }
 
-  arrive(field: HTMLInputElement | null | undefined): void {
-    goTo(field);
-    if (field && this.text) typeInto(field, this.text);
-    this.text = undefined;
+  /** The next figure that somebody has gone on from. */
+  next(): TypedAhead | undefined {
+    const [first, ...others] = this.figures ?? [];
+    if (!first?.lead) return undefined;
+    this.figures = others;
+    return first;
+  }
+
+  /** `next` leads from field to field as Enter does. */
+  arrive(field: HTMLInputElement | null | undefined, next?: (field: HTMLInputElement) => HTMLInputElement | undefined): void {
+    const { figures = [nothing] } = this;
+    this.forget();
+    let at = field;
+    for (const [index, { text }] of figures.entries()) {
+      if (index > 0) at = next?.(at!);
+      goTo(at);
+      if (!at) return;
+      if (text) typeInto(at, text);
+    }
   }
 }

@@ -4,8 +4,10 @@ import { inject } from '@vandrel/framework/injector';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
 import { useText } from '@vandrel/framework/locale';
+import { announce } from '@vandrel/zarnet/announcer';
+import type { ZrtButton } from '@vandrel/zarnet/button';
 import { observer } from 'mobx-react-lite';
-import type { CSSProperties, ReactNode } from 'react';
+import { type CSSProperties, type KeyboardEvent, type ReactNode, useRef } from 'react';
 import { PayrollStage } from '../stage/payroll-stage';
 import { StageActions } from '../stage/stage-actions';
 import { columnWidths } from './columns';
@@ -18,7 +20,7 @@ import { PayrollMenu } from './payroll-menu';
 import { PayrollSaveButton } from './payroll-save-button';
 import type { Key } from './texts/en';
 
-interface FrameProps {
+export interface FrameProps {
   layout: PayrollEntryViewComponentMixin;
   /** Above those that all layouts have. */
   notices?: ReactNode;
@@ -27,7 +29,9 @@ interface FrameProps {
   /** Lines of the menu, before those that all layouts have. */
   menu?: ReactNode;
   /** The heads of the columns, where there is room for columns. */
-  head: ReactNode;
+  head?: ReactNode;
+  /** In place of the table of payees. `onEnd`: Enter in the last field of all. */
+  payees?(onEnd: () => void): ReactNode;
   /** In place of the payees, where a search or a filter has found nobody. */
   nobody: ReactNode;
   /** Below the payees. */
@@ -37,15 +41,32 @@ interface FrameProps {
 }
 
 /** What all layouts of the pay-entry screen look like. */
-export const LayoutFrame = observer(function LayoutFrame({ layout, notices, tools, menu, head, nobody, foot, isChanging }: FrameProps) {
+export const LayoutFrame = observer(function LayoutFrame(props: FrameProps) {
+  const { layout, notices, tools, menu, head, payees, nobody, foot, isChanging } = props;
   const text = useText<Key>();
   const stage = inject(PayrollStage);
   const isPhone = useMedia('max-width: 760px');
   const isList = useListMode();
   const bar = useRoomUnderBar();
   const { isOpenForEntry } = layout.payrollState;
+  const saveButton = useRef<ZrtButton>(null);
+  const reviewButton = useRef<ZrtButton>(null);
+  const goOn = () => (layout.saveBtnState === 'enableSaveState' ? saveButton : reviewButton).current?.focus();
+  const saveChecks = async (isByKeyboard: boolean) => {
+    const { refused, failure } = await layout.saveChecks();
+    if (failure || refused.length > 0) return;
+    announce(text('payroll.entry.saved'));
+    // Whoever has come here by Enter goes on with it.
+    if (isByKeyboard && document.activeElement === saveButton.current) goOn();
+  };
+  /** As in a spreadsheet, where the browser would save its page. */
+  const pressSave = (event: KeyboardEvent) => {
+    if (event.key !== 's' || !(event.ctrlKey || event.metaKey)) return;
+    event.preventDefault();
+    if (layout.saveBtnState === 'enableSaveState') void saveChecks(false);
+  };
   const save = isOpenForEntry && !layout.hideGridSaveBtn && (
-    <PayrollSaveButton saveButtonState={layout.saveBtnState} onSave={() => void layout.saveChecks()} />
+    <PayrollSaveButton ref={saveButton} saveButtonState={layout.saveBtnState} onSave={(isByKeyboard) => void saveChecks(isByKeyboard)} />
   );
   const isAnybodyHere = layout.rows.length > 0;
   if (layout.payEntryStateManager.getTotalWorkerCount() === 0)
@@ -62,6 +83,7 @@ export const LayoutFrame = observer(function LayoutFrame({ layout, notices, tool
         {isPhone && save}
         {stage.hasNext && (
           <QelButton
+            ref={reviewButton}
             kind="primary"
             text={text(isOpenForEntry ? 'payroll.entry.review' : 'payroll.entry.toSubmission')}
             loading={stage.isBusy}
@@ -70,7 +92,8 @@ export const LayoutFrame = observer(function LayoutFrame({ layout, notices, tool
         )}
       </StageActions>
       <PayTotals layout={layout} />
-      <section className="payroll-entry" style={columnWidths as CSSProperties}>
+      {/* biome-ignore lint/a11y/noStaticElementInteractions: the keys are those of the fields in it. */}
+      <section className="payroll-entry" style={columnWidths as CSSProperties} onKeyDown={pressSave}>
         <div ref={bar} className="payroll-entry-bar">
           {notices}
           <Notices layout={layout} />
@@ -83,7 +106,8 @@ export const LayoutFrame = observer(function LayoutFrame({ layout, notices, tool
           </div>
           {!isList && isAnybodyHere && head}
         </div>
-        {isAnybodyHere ? <PayeeTable layout={layout} isChanging={isChanging} /> : <div className="payroll-entry-nobody">{nobody}</div>}
+        {isAnybodyHere && (payees?.(goOn) ?? <PayeeTable layout={layout} isChanging={isChanging} onEnd={goOn} />)}
+        {!isAnybodyHere && <div className="payroll-entry-nobody">{nobody}</div>}
         {foot}
       </section>
     </>

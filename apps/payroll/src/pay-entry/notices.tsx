@@ -4,6 +4,7 @@ import { QelMessages } from '@vandrel/framework/kit/messages';
 import { QelReusableErrorInline } from '@vandrel/framework/kit/reusable-error';
 import { useText } from '@vandrel/framework/locale';
 import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
 import { PayrollApplicationConstants } from '../constants';
 import type { PayrollEntryViewComponentMixin } from './payroll-entry-view-component-mixin';
 import type { Key } from './texts/en';
@@ -12,15 +13,14 @@ import type { Key } from './texts/en';
 export const Notices = observer(function Notices({ layout }: { layout: PayrollEntryViewComponentMixin }) {
   const text = useText<Key>();
   const { inSight } = layout;
-  const refused = layout.checkUtility.countedRefusals.length;
+  const { GRID_LAYOUT_GRID } = PayrollApplicationConstants;
+  const [isTold, setIsTold] = useState(false);
+  const isInPlace = layout.payrollState.gridLayout === GRID_LAYOUT_GRID && layout.gridLayout !== GRID_LAYOUT_GRID;
   return (
     <>
+      {isInPlace && !isTold && <QelAlert status="INFORMATION" text={text('payroll.entry.listInPlace')} onDismiss={() => setIsTold(true)} />}
       <QelMessages id={layout.M3_HANDLER_ID} />
-      {refused > 0 && (
-        <QelAlert status="ERROR" header={text('payroll.entry.refused', refused)} text={text('payroll.entry.refusedText')}>
-          <QelButton text={text('payroll.entry.showNext')} onClick={() => layout.revealNext()} />
-        </QelAlert>
-      )}
+      <Refusals layout={layout} />
       <QelMessages id={PayrollApplicationConstants.PAYALL_GROUPVIEW_REFRESH_M3_HANDLER_ID} />
       {inSight.hasFailed && (
         <QelReusableErrorInline
@@ -42,5 +42,39 @@ export const Notices = observer(function Notices({ layout }: { layout: PayrollEn
         </QelAlert>
       )}
     </>
+  );
+});
+
+/** One line, however much the service has refused: it unfolds. Each payee says besides what is wrong with theirs. */
+const Refusals = observer(function Refusals({ layout }: { layout: PayrollEntryViewComponentMixin }) {
+  const text = useText<Key>();
+  const checks = layout.checkUtility.standingRefusals;
+  if (checks.length === 0) return null;
+  const reasons = layout.payrollMessageService.getDecoratedMessageGroup(checks).messages.map(({ messageText }) => messageText);
+  const payees = new Set(checks.map(({ item }) => item)).size;
+  const summary = text(payees === 1 ? 'payroll.entry.refusedOne' : 'payroll.entry.refused', payees);
+  const isList = reasons.length > 1;
+  return (
+    <QelAlert status="ERROR" text={isList ? undefined : (reasons[0] ?? summary)}>
+      {isList && (
+        <details>
+          <summary>{summary}</summary>
+          <ul>
+            {reasons.map((reason) => (
+              <li key={reason}>{reason}</li>
+            ))}
+          </ul>
+        </details>
+      )}
+      {layout.needingAttention.length > 0 && (
+        <span slot="top-end">
+          <QelButton
+            size="small"
+            text={text(payees === 1 ? 'payroll.entry.show' : 'payroll.entry.showNext')}
+            onClick={() => layout.revealNext()}
+          />
+        </span>
+      )}
+    </QelAlert>
   );
 });

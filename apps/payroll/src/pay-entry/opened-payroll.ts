@@ -1,7 +1,7 @@
 import { inject } from '@vandrel/framework/injector';
 import { runInAction } from 'mobx';
 import { PayrollApplicationConstants } from '../constants';
-import { isSameTotal } from '../model/checks-item';
+import { type ChecksItem, isSameTotal } from '../model/checks-item';
 import { PayrollAnalytics } from '../services/payroll-analytics';
 import { PayrollGroupTotalsHelper } from '../services/payroll-group-totals-helper';
 import { hasOnsiteChecks } from '../services/products';
@@ -23,6 +23,12 @@ export async function updateGroupTotals(gridLayout: string, state = inject(Payro
     });
   const { GROUP_TOTALS_ACTION_INITIAL } = PayrollApplicationConstants;
   inject(PayrollAnalytics).setGroupTotalsLoadComplete(GROUP_TOTALS_ACTION_INITIAL, totals.checkCount, gridLayout);
+}
+
+/** Whom the user sees with their tax number is kept track of: how many and which kinds, never the numbers. */
+export function reportShownNumbers(payees: readonly ChecksItem[]): void {
+  const kinds = [payees.some(({ worker }) => worker?.ssn) && 'SSN', payees.some(({ worker }) => worker?.fein) && 'TIN'].filter(Boolean);
+  if (kinds.length > 0) inject(PayrollAnalytics).showTaxNumbers(kinds.join(', '), payees.length);
 }
 
 /** After many have been paid at once. */

@@ -20,7 +20,7 @@ export const PayEntryView = observer(function PayEntryView() {
       layout={layout}
       tools={
         <>
-          <PayeeSearch sections={sections} />
+          <PayeeSearch layout={layout} />
           {!isList && <small>{layout.payrollState.isOpenForEntry && text('payroll.entry.keys')}</small>}
         </>
       }

@@ -52,12 +52,12 @@ test('pay is typed from field to field, totals follow, and whoever is refused is
   expect(totals()).toEqual(['$15,124.25', '407.50', '3 of 6', '1Show']);
 
   await button('Save').dblClick();
-  await expect.element(rowOf('Chowdhury').getByText('400 hours are more')).toBeVisible();
+  await expect.element(rowOf('Chowdhury').getByText('400 hours is more')).toBeVisible();
   expect(sent('/save?').length).toBe(1);
   await expectAccessible();
   await expect.element(rowOf('Chowdhury').getByLabelText('Regular: Hours')).toHaveFocus();
   await userEvent.keyboard('40');
-  await expect.element(rowOf('Chowdhury').getByText('400 hours are more')).not.toBeInTheDocument();
+  await expect.element(rowOf('Chowdhury').getByText('400 hours is more')).not.toBeInTheDocument();
   await button('Show').click();
   await expect.element(rowOf('Bakers').getByLabelText('Union: Amount')).toHaveFocus();
   await userEvent.keyboard('{Control>}a{/Control}12');
@@ -84,6 +84,23 @@ test('many refusals are counted in one notice, which leads from one to the next 
   await expect.element(notice).not.toBeInTheDocument();
 });
 
+test('arrow keys go up and down; Escape takes back what is being typed, and no more', async () => {
+  await openPayroll();
+  await show();
+  const hours = (name: string) => rowOf(name).getByLabelText('Regular: Hours');
+  await hours('Alvarez').click();
+  await userEvent.keyboard('8{ArrowDown}9{ArrowUp}77{Escape}');
+  await expect.element(hours('Alvarez')).toHaveFocus();
+  await expect.element(hours('Alvarez')).toHaveValue('8.00');
+  await expect.element(hours('Chowdhury')).toHaveValue('9.00');
+  await userEvent.keyboard('{Alt>}{ArrowDown}{/Alt}');
+  await rowOf('Alvarez').getByLabelText('Regular: Amount').click();
+  await userEvent.keyboard('5{Escape}');
+  // Nobody has entered the amount: it goes on following the hours.
+  await hours('Alvarez').fill('10');
+  await expect.element(rowOf('Alvarez').getByLabelText('Regular: Amount')).toHaveValue('245.00');
+});
+
 test('an open check takes other earnings and rates; what is emptied stays while somebody is in it', async () => {
   await openPayroll();
   await show();
@@ -98,6 +115,7 @@ test('an open check takes other earnings and rates; what is emptied stays while 
   await expect.element(row.getByLabelText('Salary: Amount')).toHaveFocus();
   await userEvent.keyboard('100.01');
   expect(totals()[0]).toBe('$423.51');
+  await row.getByLabelText('Regular: Hours').click();
   await userEvent.keyboard('{Escape}');
   await expect.element(row.getByLabelText('Regular: Rate')).not.toBeInTheDocument();
   await row.getByLabelText('Overtime: Hours').fill('');
@@ -117,6 +135,10 @@ test('on a phone, in Spanish, each payee opens to their fields, and the way thro
   await expect.element(rowOf('Alvarez').getByRole('button')).toHaveTextContent('$50.00');
   await expect.element(rowOf('Alvarez').getByRole('textbox').first()).not.toBeInTheDocument();
   expect(foot.textContent).toBe('Guardar');
+  // However fast somebody types, each figure goes to its payee.
+  await userEvent.keyboard('71{Enter}72{Enter}73');
+  await expect.element(rowOf('Chowdhury').getByRole('button').first()).toHaveTextContent('71.00 h');
+  await expect.element(rowOf('Bennett').getByRole('button').first()).toHaveTextContent('$112.00');
 });
 
 test('of a thousand only those in sight are drawn and loaded; what is typed before a check is there goes to it', async () => {

@@ -3,6 +3,7 @@ import { QelButton } from '@vandrel/framework/kit/button';
 import { KeyFigure, KeyFigures } from '@vandrel/framework/kit/key-figures';
 import { Money } from '@vandrel/framework/kit/money';
 import { useText } from '@vandrel/framework/locale';
+import { countText } from '@vandrel/framework/money';
 import { observer } from 'mobx-react-lite';
 import { PayrollTimeFormatterService } from '../services/payroll-time-formatter-service';
 import type { PayrollEntryViewComponentMixin } from './payroll-entry-view-component-mixin';
@@ -22,13 +23,11 @@ export const PayTotals = observer(function PayTotals({ layout }: { layout: Payro
         {inject(PayrollTimeFormatterService).textOf(payPeriodTotals.hours)}
       </KeyFigure>
       <KeyFigure label="payroll.entry.payees" isMinor>
-        {layout.paidCount} <small>{text('payroll.entry.ofAll', getTotalWorkerCount())}</small>
+        {countText(layout.paidCount)} <small>{text('payroll.entry.ofAll', countText(getTotalWorkerCount()))}</small>
       </KeyFigure>
       <KeyFigure label="payroll.entry.attention" isUrgent={attention > 0}>
-        {attention}
-        {attention > 0 && (
-          <QelButton kind="tertiary" size="small" text={text('payroll.entry.showNext')} onClick={() => layout.revealNext()} />
-        )}
+        {countText(attention)}
+        {attention > 0 && <QelButton kind="tertiary" size="small" text={text('payroll.entry.show')} onClick={() => layout.revealNext()} />}
       </KeyFigure>
     </KeyFigures>
   );

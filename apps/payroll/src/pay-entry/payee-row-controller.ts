@@ -3,6 +3,7 @@ import { isQuiet } from '@vandrel/framework/errors';
 import { inject } from '@vandrel/framework/injector';
 import { LocaleService } from '@vandrel/framework/locale';
 import { runInAction } from 'mobx';
+import { PayrollApplicationConstants } from '../constants';
 import type { ChecksItem } from '../model/checks-item';
 import { type DisplayOptionId, displayOptions } from '../model/payee-order';
 import type { PayrollCheck } from '../model/payroll-check';
@@ -75,6 +76,8 @@ export class PayeeRowController {
     try {
       await layout.checkUtility.navigateCheck();
       if (!item.isVendor) this.analytics.launchPartyDrawerFromPayroll();
+      else if (layout.gridLayout === PayrollApplicationConstants.GRID_LAYOUT_GRID)
+        this.analytics.viewVendorDetails(item.agencyInfo?.agencyType ?? '', item.checks?.[0]?.templateId?.entityKey);
       await this.links.open(item, { tab, fromPayEntry: true });
       if (!item.isVendor) this.analytics.partyDrawerLaunched();
     } catch (reason) {
@@ -87,7 +90,7 @@ export class PayeeRowController {
     return this.drawers.has(this.drawers.CHECK_DETAILS_DRAWER_ID);
   }
   async openCheckDetailsDrawer(check: PayrollCheck): Promise<void> {
-    const { newJob, payrollState, foundPayees } = this.layout;
+    const { payrollState, foundPayees } = this.layout;
     const detail = inject(CheckDetailStateManager);
     runInAction(() => {
       // The drawer goes from payee to payee as they stand here.
@@ -96,7 +99,7 @@ export class PayeeRowController {
       detail.gridLoadingByInitializingDrawer = true;
     });
     this.analytics.navigateToCheckDrawer(payrollState.isImplicitSave);
-    await this.drawers.openCheckDetailsDrawer(newJob ? { newJob } : {});
+    await this.drawers.openCheckDetailsDrawer();
   }
 
   /** A double click adds only one. */

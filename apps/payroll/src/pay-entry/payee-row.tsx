@@ -22,9 +22,15 @@ export const PayeeRow = observer(function PayeeRow({ item, layout }: { item: Che
   const row = useController(() => new PayeeRowController(item, layout));
   const isOpen = layout.selectedPayee === item;
   const toggle = () => layout.select(isOpen ? undefined : item);
+  /** On a phone it opens to be filled in. */
+  const openToFill = () => (isOpen ? layout.select(undefined) : void layout.reveal(item));
   return (
     <fieldset aria-labelledby={id} className="payroll-payee" data-open={isOpen || undefined} data-vndlautoid={row.autoid}>
-      {isList ? <PayeeSummary id={id} row={row} isOpen={isOpen} onClick={toggle} /> : <PayeeIdentity id={id} row={row} isOpen={isOpen} />}
+      {isList ? (
+        <PayeeSummary id={id} row={row} isOpen={isOpen} onClick={openToFill} />
+      ) : (
+        <PayeeIdentity id={id} row={row} isOpen={isOpen} />
+      )}
       {(isOpen || !isList) && <Checks row={row} isOpen={isOpen} />}
       {!isList && (
         <ZrtButton

@@ -1,12 +1,13 @@
 import { useText } from '@vandrel/framework/locale';
 import { ZrtInputContainer } from '@vandrel/zarnet/react/input-container';
 import { observer } from 'mobx-react-lite';
-import type { PayeeSections } from './payee-sections';
+import type { PayrollGroupedViewComponent } from './payroll-grouped-view-component';
 import type { Key } from './texts/en';
 
-/** Narrows all sections at once, as somebody types. */
-export const PayeeSearch = observer(function PayeeSearch({ sections }: { sections: PayeeSections }) {
+/** Narrows all sections at once, as somebody types. Enter leads on to the first who is found. */
+export const PayeeSearch = observer(function PayeeSearch({ layout }: { layout: PayrollGroupedViewComponent }) {
   const text = useText<Key>();
+  const { sections } = layout;
   return (
     <ZrtInputContainer className="payroll-search">
       <input
@@ -16,6 +17,7 @@ export const PayeeSearch = observer(function PayeeSearch({ sections }: { section
         placeholder={text('payroll.entry.search')}
         value={sections.searchText}
         onChange={({ target }) => sections.filterWorkers(target.value)}
+        onKeyDown={({ key }) => key === 'Enter' && void layout.reveal(layout.shownPayees[0], { isToOpen: false })}
       />
     </ZrtInputContainer>
   );

@@ -2,8 +2,8 @@ import { inject } from '@vandrel/framework/injector';
 import { QelAvatar } from '@vandrel/framework/kit/avatar';
 import { Money } from '@vandrel/framework/kit/money';
 import { useText } from '@vandrel/framework/locale';
+import { isNonZero } from '@vandrel/payroll/figures';
 import { observer } from 'mobx-react-lite';
-import { isNonZero } from '../model/figures';
 import { PayrollTimeFormatterService } from '../services/payroll-time-formatter-service';
 import { PayrollState } from '../state/payroll-state';
 import { Status, worstOf } from './check-status';
@@ -23,19 +23,22 @@ export const PayeeSummary = observer(function PayeeSummary({ id, row, isOpen, on
   const { item } = row;
   const { hours, amount, checkCount } = item.totals;
   const status = worstOf(item.checks ?? []);
+  const [name, ...others] = row.lines;
   return (
     <button type="button" className="payroll-summary" aria-expanded={isOpen} onClick={onClick}>
       <QelAvatar {...row.avatar} />
       <span>
-        <strong id={id}>{row.lines[0]}</strong>
+        <strong id={id}>{name}</strong>
         <small>
-          {isNonZero(hours)
-            ? text('payroll.entry.hoursShort', inject(PayrollTimeFormatterService).textOf(hours))
-            : text(`payroll.entry.section.${item.workerPayType}`)}
+          {isNonZero(hours) ? text('payroll.entry.hoursShort', inject(PayrollTimeFormatterService).textOf(hours)) : others.join(' · ')}
         </small>
       </span>
       <span>
-        {checkCount > 0 ? <Money amount={amount} access={inject(PayrollState).payAccess} /> : <span aria-hidden="true">—</span>}
+        {checkCount > 0 || isNonZero(amount) ? (
+          <Money amount={amount} access={inject(PayrollState).payAccess} />
+        ) : (
+          <span aria-hidden="true">—</span>
+        )}
         {['saving', 'attention', 'unsaved'].includes(status) && <Status status={status} />}
       </span>
     </button>

@@ -6,8 +6,10 @@ import { delay, range as rangeOf, union } from 'es-toolkit';
 import { when } from 'mobx';
 import { observer } from 'mobx-react-lite';
 import { type FocusEvent, type KeyboardEvent, useEffect, useEffectEvent, useLayoutEffect, useRef, useState } from 'react';
+import { flushSync } from 'react-dom';
+import type { ChecksItem } from '../model/checks-item';
 import { typedAhead } from '../services/check-utility';
-import { awaitedFields, fieldBeside, fieldToFill, goTo, isField, useListMode } from './fields';
+import { awaitedFields, fieldAcross, fieldBeside, fieldToFill, firstField, goTo, isField, lastField, useListMode } from './fields';
 import { GroupTotals } from './group-totals';
 import { KeysAhead } from './keys-ahead';
 import { PayeeRow } from './payee-row';
@@ -26,9 +28,12 @@ const KEPT_BESIDE = 2;
 export const PayeeTable = observer(function PayeeTable({
   layout,
   isChanging,
+  onEnd,
 }: {
   layout: PayrollEntryViewComponentMixin;
   isChanging?: boolean;
+  /** Enter in the last field of all. */
+  onEnd(): void;
 }) {
   const { rows, inSight } = layout;
   const isList = useListMode();
@@ -78,20 +83,37 @@ export const PayeeTable = observer(function PayeeTable({
   }, [layout, rows, startIndex, endIndex]);
 
   const { wanted, selectedPayee } = layout;
+  const rowOf = (element: Element) => element.closest<HTMLElement>('[data-index]');
+  const itemOf = (element: Element) => rows[Number(rowOf(element)?.dataset['index'])]?.item;
+  const indexOf = (item: ChecksItem) => rows.findIndex((row) => row.item === item);
+  const rowWith = (item: ChecksItem) => place.current?.querySelector(`[data-index="${indexOf(item)}"]`);
+  /** In a list, the next payee has to be open to have a field. */
+  const openNext = (field: HTMLInputElement) => {
+    const payees = layout.shownPayees;
+    const next = payees[payees.indexOf(itemOf(field)!) + 1];
+    flushSync(() => layout.select(next));
+    return (next && firstField(rowWith(next))) ?? undefined;
+  };
   const lead = useEffectEvent(() => {
     if (!wanted) return;
     if (!wanted.isAsked && (ahead.isWaiting || isField(document.activeElement))) return void layout.reveal(undefined);
     // In a list they have to be open to have fields.
     if ((wanted.isToOpen || isList) && selectedPayee !== wanted.item) return layout.select(wanted.item);
-    const at = rows.findIndex(({ item }) => item === wanted.item);
-    const onSettled = () => ahead.arrive(fieldToFill(place.current?.querySelector(`[data-index="${at}"]`)));
-    virtual.scrollToIndex(at, { align: 'center', onSettled });
+    const find = () => (wanted.isFromBelow ? lastField : fieldToFill)(rowWith(wanted.item));
+    // At once, if it is drawn: people type on.
+    const drawn = ahead.isWaiting ? undefined : find();
+    goTo(drawn);
+    const onSettled = () => {
+      if (!drawn) ahead.arrive(find(), isList ? openNext : (field) => fieldBeside(field, place.current!, 1));
+      else if (isField(document.activeElement)) document.activeElement.scrollIntoView({ block: 'nearest' });
+    };
+    // The first field of a page is in sight, with the page's title above it.
+    const align = wanted.isToOpen || isList ? 'center' : 'auto';
+    virtual.scrollToIndex(indexOf(wanted.item), { align, onSettled });
     void layout.reveal(undefined);
   });
   useEffect(() => lead(), [wanted, selectedPayee]);
 
-  const rowOf = (element: Element) => element.closest<HTMLElement>('[data-index]');
-  const itemOf = (element: Element) => rows[Number(rowOf(element)?.dataset['index'])]?.item;
   const remember = ({ target }: FocusEvent) => {
     used.current = itemOf(target)?.id;
   };
@@ -101,13 +123,18 @@ export const PayeeTable = observer(function PayeeTable({
     const item = isField(target) && itemOf(target);
     if (!item || event.defaultPrevented) return;
     const step = shiftKey ? -1 : 1;
-    const next = key === 'Enter' && fieldBeside(target, place.current!, step);
+    // Of an open payee a phone shows everything, but most people get only hours.
+    const isEnough = isList && step > 0 && target === firstField(rowOf(target));
+    const next = key === 'Enter' && !isEnough && fieldBeside(target, place.current!, step);
     if (next) goTo(next);
     else if (key === 'Enter') {
       const turned = layout.selectNext(item, step);
       // On the same page it is there already.
       if (turned && !layout.wanted) void ahead.wait(place.current!, target, turned);
-    } else if (altKey && key === 'ArrowDown') layout.select(item);
+      else if (!turned && step > 0) onEnd();
+    } else if (!altKey && (key === 'ArrowDown' || key === 'ArrowUp'))
+      goTo(fieldAcross(target, place.current!, key === 'ArrowDown' ? 1 : -1));
+    else if (altKey && key === 'ArrowDown') layout.select(item);
     else if (key === 'Escape' || (altKey && key === 'ArrowUp')) {
       // The field may go with the rest of what is open.
       rowOf(target)?.querySelector<HTMLInputElement>('input[data-entry]')?.focus();

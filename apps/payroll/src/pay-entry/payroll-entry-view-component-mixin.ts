@@ -11,8 +11,10 @@ import { payrollService } from '@vandrel/payroll/service';
 import { delay } from 'es-toolkit';
 import { action, actionBound, computed, makeObservable, observableRef, reaction, runInAction, when } from 'mobx';
 import { LoadAvatarImageDataHelper } from '../arrange/photos';
+import { type NewJobReturn, NewJobs } from '../assignments/new-jobs';
 import { PayrollApplicationConstants } from '../constants';
 import type { ChecksItem } from '../model/checks-item';
+import { displayOptions } from '../model/payee-order';
 import type { SaveOutcome } from '../services/check-processing-queue';
 import { CheckUtility } from '../services/check-utility';
 import { PayrollDrawerHelper } from '../services/payroll-drawer-helper';
@@ -20,9 +22,11 @@ import { PayrollMessageService } from '../services/payroll-message-service';
 import { CheckDetailStateManager } from '../state/check-detail-state-manager';
 import { EarningLayouts } from '../state/earning-layouts';
 import { PayEntryStateManager, type Section } from '../state/pay-entry-state-manager';
+import { displayOptionsOf } from '../state/payroll-preferences-service';
 import { PayrollState } from '../state/payroll-state';
 import { ChecksInSight } from './checks-in-sight';
-import { reportPayAll, reportPayEntryReady, updateGroupTotals } from './opened-payroll';
+import { chooseImportedLayout } from './imported-arrangement';
+import { reportPayAll, reportPayEntryReady, reportShownNumbers, updateGroupTotals } from './opened-payroll';
 import { tellOfUnflaggedChecks } from './unflagged-checks';
 
 const logger = Logger.get('vandrel.app.payroll.payEntry');
@@ -44,13 +48,8 @@ interface Wanted {
   readonly isAsked: boolean;
   /** Whoever goes on typing is led from payee to payee, past what an open one has besides. */
   readonly isToOpen: boolean;
-}
-
-/** What the drawer for new jobs announces when it closes. */
-interface NewJobReturn {
-  /** The user has discarded what was typed there. */
-  isDirtyPromptLeave?: boolean;
-  newJob?: unknown;
+  /** Whoever comes from the payee below begins at the last field. */
+  readonly isFromBelow: boolean;
 }
 
 /**
@@ -68,8 +67,6 @@ export abstract class PayrollEntryViewComponentMixin {
   wanted: Wanted | undefined = undefined;
   /** The company's rule that hides the checks of this payroll from their payees for a while. */
   checkStubBlock: CheckStubBlock | undefined = undefined;
-  /** A job that was just created: the check drawer is opened with it. */
-  newJob: unknown = undefined;
   private openDrawers: ReadonlySet<string> = new Set();
   private telling: Promise<void> | undefined;
 
@@ -85,7 +82,6 @@ export abstract class PayrollEntryViewComponentMixin {
     makeObservable<this, 'openDrawers' | 'payeesById'>(this, {
       selectedPayee: observableRef,
       wanted: observableRef,
-      newJob: observableRef,
       openDrawers: observableRef,
       checkStubBlock: observableRef,
       payeesById: computed,
@@ -115,6 +111,9 @@ export abstract class PayrollEntryViewComponentMixin {
     runInAction(() => {
       this.checkUtility.saveAllChecksSuccess = false;
     });
+    chooseImportedLayout();
+    // Another layout may have offered other earnings.
+    this.layouts.offerEarnings(this.payrollState.payeeList);
     void updateGroupTotals(this.gridLayout);
     void this.getCheckStubBlockData();
     void inject(LoadAvatarImageDataHelper).loadAvatarImages(this.payrollState.key.clientId, 'vandrel.app.payroll.payrollEntry');
@@ -126,7 +125,9 @@ export abstract class PayrollEntryViewComponentMixin {
       () => this.payrollMessageService.clearAllMessages(),
       this.inSight.connect(),
       when(() => this.inSight.isReady, this.checksLoaded),
+      when(() => (this.payrollState.toPay?.workerId ? this.everybody : this.shownPayees).length > 0, this.showFirst),
       reaction(() => this.checkUtility.lastOutcome, this.leadToRefused),
+      reaction(() => (this.showsTaxNumbers ? this.shownPayees : []), reportShownNumbers, { fireImmediately: true }),
       ...[PayrollState.EVENTS.LAYOUT_CHANGED, PayrollState.EVENTS.CUSTOM_LAYOUT_MODIFIED].map(
         (subject) => subject.subscribe(() => this.layouts.offerEarnings(this.payrollState.payeeList)).dispose,
       ),
@@ -138,6 +139,18 @@ export abstract class PayrollEntryViewComponentMixin {
     reportPayEntryReady(this.gridLayout);
   };
 
+  private readonly showFirst = () => {
+    const { payrollState } = this;
+    const { toPay } = payrollState;
+    if (!toPay) return;
+    runInAction(() => {
+      payrollState.toPay = undefined;
+    });
+    const { workerId } = toPay;
+    if (workerId) void this.reveal(this.everybody.find(({ worker }) => worker?.workerID.entityKey === workerId));
+    else void this.reveal(this.shownPayees[0], { isToOpen: false });
+  };
+
   /** Before the review unsaved pay is settled, and said what there is to say about the checks. If the service is too slow, it is said at the review. */
   readonly tellFirst = async (): Promise<void> => {
     await this.checkUtility.navigateCheck();
@@ -147,6 +160,11 @@ export abstract class PayrollEntryViewComponentMixin {
   private tell(): Promise<void> {
     this.telling ??= tellOfUnflaggedChecks();
     return this.telling;
+  }
+
+  private get showsTaxNumbers(): boolean {
+    const { primary, secondary, tertiary } = displayOptionsOf(this.payrollState.payrollPreferences);
+    return [primary, secondary, tertiary].includes(displayOptions.SSNFEIN.id);
   }
 
   /** Thousands of photos may be announced at once. */
@@ -175,24 +193,28 @@ export abstract class PayrollEntryViewComponentMixin {
     this.selectedPayee = undefined;
   }
 
-  /** From the last field of one payee to the next payee or, with -1, from the first field to the one before. */
+  /** From the last field of one payee to the next payee or, with -1, from the first field to the last one of the payee before. */
   selectNext(item: ChecksItem, step: 1 | -1): Promise<boolean> | undefined {
     const payees = this.foundPayees;
     const next = payees[payees.indexOf(item) + step];
-    return next && this.reveal(next, { isToOpen: false });
+    return next && this.reveal(next, { isToOpen: false, isFromBelow: step < 0 });
   }
 
   /** Also when the checks were saved on the way out. A drawer over the list tells by itself what was refused. */
   private readonly leadToRefused = (outcome: SaveOutcome | undefined) => {
-    if (outcome?.refused.length && !outcome.failure && !this.hideGridSaveBtn)
-      void this.reveal(this.needingAttention[0], { isAsked: false });
+    if (!outcome?.refused.length || outcome.failure || this.hideGridSaveBtn) return;
+    const payees = new Set(outcome.refused.map(({ item }) => item));
+    void this.reveal(
+      this.everybody.find((item) => payees.has(item)),
+      { isAsked: false },
+    );
   };
 
   /** Has the view scroll to a payee, wherever they are; false when the user stays. The view calls it without one when it is there. */
-  async reveal(item: ChecksItem | undefined, { isAsked = true, isToOpen = true } = {}): Promise<boolean> {
+  async reveal(item: ChecksItem | undefined, { isAsked = true, isToOpen = true, isFromBelow = false } = {}): Promise<boolean> {
     if (item && !this.shownPayees.includes(item) && !(await this.bringIntoView(item))) return false;
     runInAction(() => {
-      this.wanted = item && { item, isAsked, isToOpen };
+      this.wanted = item && { item, isAsked, isToOpen, isFromBelow };
     });
     return true;
   }
@@ -287,11 +309,7 @@ export abstract class PayrollEntryViewComponentMixin {
     const { selectedCheck } = this.payrollState;
     if (isDirtyPromptLeave && selectedCheck?.isNewCheck()) selectedCheck.item.removeCheck(selectedCheck);
     if (isDirtyPromptLeave) void this.clearChanges();
-    if (newJob) {
-      runInAction(() => {
-        this.newJob = newJob;
-      });
-    }
+    if (newJob) inject(NewJobs).receive(newJob);
   }
 
   /** The photo itself changes by itself. The payee has to know it, too, for when its row is drawn again. */

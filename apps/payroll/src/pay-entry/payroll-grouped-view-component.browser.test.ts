@@ -5,6 +5,7 @@ import { FeatureSwitchService } from '@vandrel/framework/switches';
 import { payrollService } from '@vandrel/payroll/service';
 import { runInAction } from 'mobx';
 import { expect, test } from 'vitest';
+import { NewJobs } from '../assignments/new-jobs';
 import { catering } from '../companies-for-tests';
 import { displayOptions } from '../model/payee-order';
 import type { PayrollCheck } from '../model/payroll-check';
@@ -146,8 +147,8 @@ test('drawers over the list take its save button away, and what they change show
   const line = check!.payComponents.find(({ name }) => name === 'Regular')!;
   line.enter('hours', '8');
   void announce('ADD_NEW_JOB_EVENT');
-  void announce('ADD_NEW_JOB_EVENT', { newJob: { id: 7 } });
-  expect([layout.newJob, `${line.hours}`]).toEqual([{ id: 7 }, '8']);
+  void announce('ADD_NEW_JOB_EVENT', { newJob: { id: 7, segmentOne: 'Barn', segmentTwo: 'Roof' } });
+  expect([inject(NewJobs).added.map(({ name }) => name), `${line.hours}`]).toEqual([['Barn Roof'], '8']);
   void announce('ADD_NEW_JOB_EVENT', { isDirtyPromptLeave: true });
   await expect.poll(() => state.dirtyChecks).toEqual([]);
 

@@ -3,7 +3,6 @@ import { PayrollApplicationConstants } from '../constants';
 import type { ChecksItem } from '../model/checks-item';
 import type { Section } from '../state/pay-entry-state-manager';
 import { PayrollState } from '../state/payroll-state';
-import { useImportedLayout } from './imported-arrangement';
 import { PayeeSections } from './payee-sections';
 import { PayrollEntryViewComponentMixin } from './payroll-entry-view-component-mixin';
 
@@ -13,7 +12,6 @@ export class PayrollGroupedViewComponent extends PayrollEntryViewComponentMixin 
   readonly sections = new PayeeSections();
 
   override connect(): (() => void)[] {
-    useImportedLayout();
     return [
       ...super.connect(),
       ...this.sections.connect(),

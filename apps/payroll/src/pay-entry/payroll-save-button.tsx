@@ -1,13 +1,16 @@
 import { QelIcon } from '@vandrel/framework/kit/icon';
 import { useText } from '@vandrel/framework/locale';
+import type { ZrtButton as ZrtButtonElement } from '@vandrel/zarnet/button';
 import { ZrtButton } from '@vandrel/zarnet/react/button';
+import type { Ref } from 'react';
 import type { SaveBtnState } from './payroll-entry-view-component-mixin';
 import type { Key } from './texts/en';
 
 interface SaveButtonProps {
+  ref?: Ref<ZrtButtonElement>;
   autoidPrefix?: string;
   saveButtonState: SaveBtnState | undefined;
-  onSave(): void;
+  onSave(isByKeyboard: boolean): void;
 }
 
 const looks = {
@@ -17,15 +20,16 @@ const looks = {
 } as const satisfies Record<SaveBtnState, { text: Key; autoid: string }>;
 
 /** One button throughout, so that the focus stays where it was while its checks are saved. */
-export function PayrollSaveButton({ autoidPrefix = 'vandrel.app.payroll.payrollEntry', saveButtonState, onSave }: SaveButtonProps) {
+export function PayrollSaveButton({ ref, autoidPrefix = 'vandrel.app.payroll.payrollEntry', saveButtonState, onSave }: SaveButtonProps) {
   const translate = useText<Key>();
   const { text, autoid } = looks[saveButtonState ?? 'enableSaveState'];
   return (
     <ZrtButton
+      ref={ref}
       data-vndlautoid={`${autoidPrefix}.${autoid}`}
       aria-disabled={saveButtonState === undefined || saveButtonState === 'successSaveState' || undefined}
       aria-busy={saveButtonState === 'progressSaveState' || undefined}
-      onClick={onSave}
+      onClick={({ detail }) => onSave(detail === 0)}
     >
       {saveButtonState === 'successSaveState' && <QelIcon name="check" />}
       {translate(text)}

@@ -32,8 +32,8 @@ export function unflaggedChecksText(flags: OnsitePrintFlags, text: (key: Key, ar
 
 /** Once for each payroll that is opened, to those who print its checks. Resolves as soon as there is a message, or none to come. */
 export async function tellOfUnflaggedChecks(state = inject(PayrollState)): Promise<void> {
-  const { client, selectedPayPeriod: payPeriod, payrollSecurity: security } = state;
-  const hasClosed = () => state.client !== client || state.key.payPeriodId !== payPeriod?.primaryId.entityKey;
+  const { client, key, selectedPayPeriod: payPeriod, payrollSecurity: security } = state;
+  const hasClosed = () => !state.isOpen(key);
   const mayPrint = security?.printChecksOnsitePermissions.visible && hasOnsiteChecks();
   if (!client || !payPeriod || !mayPrint || !state.isOpenForEntry || state.unflaggedChecksMessageActive) return;
   try {

@@ -7,7 +7,6 @@ import { PersonPicker, type PickedPerson } from '@vandrel/framework/kit/person-p
 import { LocaleService, useText } from '@vandrel/framework/locale';
 import type { PayeeRecord } from '@vandrel/payroll/records';
 import { payrollService } from '@vandrel/payroll/service';
-import { isEqual } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
 import { ChecksItem } from '../model/checks-item';
 import { PayrollAnalytics } from '../services/payroll-analytics';
@@ -49,7 +48,7 @@ async function add(people: readonly PickedPerson[]): Promise<AddPayeesAnswer | u
   const { key } = state;
   const records = await payrollService.addPayees(key, { pks: people.map(({ id }) => id) });
   // Another payroll has been opened meanwhile.
-  if (!isEqual(state.key, key)) return undefined;
+  if (!state.isOpen(key)) return undefined;
   const payees = inject(PayEntryStateManager).addPayees(records);
   inject(PayrollAnalytics).addPayeeGridLoad(payees.length);
   return { payees };

@@ -20,6 +20,8 @@ export interface DisabilityPayData {
   isPayrollCenter: boolean;
   isFromSummary: boolean;
   checkDate?: CalendarDate;
+  /** On its way to the service: the item comes also when the dialog is closed meanwhile. */
+  sent?: Promise<ClientPayComponent>;
 }
 export const OK_CLOSE = 'OK_CLOSE';
 export interface DisabilityPayChoice {
@@ -39,9 +41,10 @@ export function DisabilityPayDialog({ data, hide, cancel }: DialogProps<Disabili
   const add = async () => {
     setIsSending(true);
     try {
-      const newClientPayComponent = await payrollService.addDisabilityPayItem({ clientId }, { name: name.trim(), like });
-      hide({ action: OK_CLOSE, newClientPayComponent });
+      data.sent = payrollService.addDisabilityPayItem({ clientId }, { name: name.trim(), like });
+      hide({ action: OK_CLOSE, newClientPayComponent: await data.sent });
     } catch (error) {
+      data.sent = undefined;
       inject(M3Service).showFailure(form, error);
       setIsSending(false);
     }

@@ -1,7 +1,6 @@
 import { logAndSwallow } from '@vandrel/framework/errors';
 import { inject } from '@vandrel/framework/injector';
 import { ToastFactory } from '@vandrel/framework/toasts';
-import { runInAction } from 'mobx';
 import { PayrollState } from '../state/payroll-state';
 import { PayrollDialogService } from './payroll-dialog-service';
 import type { Key } from './texts/en';
@@ -14,12 +13,7 @@ export async function addDisabilityPay(): Promise<void> {
   const asked = inject(PayrollDialogService).openDisabilityPayItemDialog(key.clientId, timed, false, false, selectedPayPeriod?.checkDate);
   const component = await asked.catch(logAndSwallow('No pay item was added.'));
   if (!component) return;
-  const { clientPayrollData: present } = state;
-  // Unless another company's payroll has been opened meanwhile.
-  if (present && state.key.clientId === key.clientId) {
-    runInAction(() => {
-      state.clientPayrollData = { ...present, clientPayComponents: [...present.clientPayComponents, component] };
-    });
-  }
+  const { clientPayComponents = [] } = state.clientPayrollData ?? {};
+  state.receiveClientData(key.clientId, { clientPayComponents: [...clientPayComponents, component] });
   await inject(ToastFactory).showSimpleToast('payroll.payees.disability.done' satisfies Key);
 }

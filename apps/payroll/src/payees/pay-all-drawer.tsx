@@ -8,6 +8,7 @@ import { QelAlert } from '@vandrel/framework/kit/alert';
 import { EditFrame } from '@vandrel/framework/kit/edit-frame';
 import { QelVisualPickerGroup } from '@vandrel/framework/kit/visual-picker-group';
 import { useText } from '@vandrel/framework/locale';
+import { countText } from '@vandrel/framework/money';
 import { observer } from 'mobx-react-lite';
 import type { ChecksItem } from '../model/checks-item';
 import { payrollDrawer } from '../services/payroll-drawer-helper';
@@ -46,7 +47,7 @@ export const PayAllDrawer = observer(function PayAllDrawer() {
   const who = edit.value?.who;
   const option = (value: WhoIsPaid, header: Key, description: string) => ({ value, header, description, autoId: `${autoId}.${value}` });
   const names = (items: readonly ChecksItem[]) =>
-    items.length > MOST_NAMED ? `${items.length}` : items.map((item) => item.getFullNameV2(true)).join(', ');
+    items.length > MOST_NAMED ? countText(items.length) : items.map((item) => item.getFullNameV2(true)).join(', ');
   return (
     <EditFrame
       edit={edit}
@@ -63,15 +64,15 @@ export const PayAllDrawer = observer(function PayAllDrawer() {
             columns={1}
             value={who}
             options={[
-              option('unpaid', 'payroll.payees.all.unpaid', text('payroll.payees.all.unpaidText', unpaid.length)),
-              option('all', 'payroll.payees.all.everybody', text('payroll.payees.all.everybodyText', all.length)),
+              option('unpaid', 'payroll.payees.all.unpaid', text('payroll.payees.all.unpaidText', countText(unpaid.length))),
+              option('all', 'payroll.payees.all.everybody', text('payroll.payees.all.everybodyText', countText(all.length))),
             ]}
             onSelect={(chosen) => edit.change({ who: chosen as WhoIsPaid })}
           />
           {who === 'all' && replaced > 0 && (
             <QelAlert
               status="WARNING"
-              header={text('payroll.payees.all.replaced', replaced)}
+              header={text('payroll.payees.all.replaced', countText(replaced))}
               text={text('payroll.payees.all.replacedText')}
               autoId={`${autoId}.replaced`}
             />

@@ -1,6 +1,5 @@
 import { logAndSwallow } from '@vandrel/framework/errors';
 import { inject } from '@vandrel/framework/injector';
-import { isEqual } from 'es-toolkit';
 import { QuickPayService } from '../data/pay-entry-services';
 import type { ChecksItem } from '../model/checks-item';
 import { PayEntryStateManager } from '../state/pay-entry-state-manager';
@@ -35,7 +34,7 @@ export async function payAll(who: WhoIsPaid, context: PayAllContext): Promise<Pa
   const { key } = state;
   const expected = paidBy(context)[who].length;
   const answer = await inject(QuickPayService).payStandard(payPeriod, workerPK, { isForUnpaid: who === 'unpaid', isBrief: true });
-  if (!isEqual(state.key, key)) return undefined;
+  if (!state.isOpen(key)) return undefined;
   void entry.receivePaidPayees(answer);
   // Some had been paid already: by somebody else, or by a first try whose answer was lost.
   if (answer.payees.length < expected) void entry.reload().catch(logAndSwallow('The payees were not loaded again.'));

@@ -8,7 +8,6 @@ import { useText } from '@vandrel/framework/locale';
 import { VandrelMessage } from '@vandrel/framework/messages';
 import type { PayPeriodChange } from '@vandrel/payroll/records';
 import { payrollService } from '@vandrel/payroll/service';
-import { isEqual } from 'es-toolkit';
 import { runInAction } from 'mobx';
 import { payrollDrawer } from '../services/payroll-drawer-helper';
 import { PayrollState } from '../state/payroll-state';
@@ -31,7 +30,7 @@ async function change(wanted: PayPeriodChange): Promise<void> {
   const { key } = state;
   const payPeriod = await payrollService.changePayPeriod(key, wanted);
   // Another payroll has been opened meanwhile.
-  if (!isEqual(state.key, key)) return;
+  if (!state.isOpen(key)) return;
   runInAction(() => {
     state.selectedPayPeriod = payPeriod;
   });

@@ -113,15 +113,18 @@ test('the print log tells who has printed which checks, and opens them again', a
   expect(opened.mock.lastCall![0]).toContain(fileName);
 });
 
-test('disability pay becomes a pay item of the company; what the service refuses can be sent again', async () => {
-  const { state, conditions } = await openPayroll();
+test('disability pay becomes a pay item of the company; what the service refuses can be sent again, and who leaves early gets it', async () => {
+  const { state, conditions, holdNextAnswer } = await openPayroll();
   await showDrawers().openMoreOptionsDrawer();
   await page.getByRole('button', { name: 'Disability pay' }).click();
   await page.getByLabelText('Name on the check').fill('Short-term disability');
   conditions.add({ address: '/disability', status: 500, times: 1 });
   await button('Add').click();
   await expect.element(page.getByText('Something went wrong')).toBeVisible();
+  const letGo = holdNextAnswer('/disability');
   await button('Add').click();
+  await button('Cancel').click();
+  letGo();
   await expect.element(page.getByText('You can now add it to checks')).toBeVisible();
   expect(state.clientPayrollData!.clientPayComponents.at(-1)).toMatchObject({ name: 'Short-term disability', payRateTypeId: 'HOUR' });
 });

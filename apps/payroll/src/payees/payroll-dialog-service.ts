@@ -27,6 +27,7 @@ export class PayrollDialogService {
     });
     const chosen = dialog.closePromise.then(({ value }) => {
       if (value?.action === OK_CLOSE) return value.newClientPayComponent;
+      if (data.sent) return data.sent;
       throw new UserCancellationError('User selected to cancel', { severity: 'NONE' });
     });
     return Object.assign(chosen, { dialog });

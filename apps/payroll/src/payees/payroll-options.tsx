@@ -6,14 +6,17 @@ import { observer } from 'mobx-react-lite';
 import { PayrollApplicationConstants } from '../constants';
 import { PayrollDrawerHelper, payrollDrawer } from '../services/payroll-drawer-helper';
 import { hasOnsiteChecks, printsBeforeProcessing } from '../services/products';
+import { PayrollStage } from '../stage/payroll-stage';
 import { PayrollState } from '../state/payroll-state';
+import { useImportOffer } from '../time-import/ai-import';
 import { addDisabilityPay } from './disability-pay';
 import type { Key } from './texts/en';
 
 const autoId = payrollDrawer('moreOptions');
+const { PAYROLL_ENTRY_VIEW, PAYROLL_ITT_VIEW } = PayrollApplicationConstants;
 
 interface Option {
-  name: 'period' | 'preferences' | 'automatic' | 'printList' | 'printLog' | 'disability';
+  name: 'importTime' | 'period' | 'preferences' | 'automatic' | 'printList' | 'printLog' | 'disability';
   isOffered: boolean;
   open(): unknown;
 }
@@ -23,11 +26,13 @@ export const PayrollOptions = observer(function PayrollOptions() {
   const text = useText<Key>();
   const drawers = inject(PayrollDrawerHelper);
   const { isOpenForEntry } = inject(PayrollState);
+  const canImport = useImportOffer();
   const prints = hasOnsiteChecks() || printsBeforeProcessing();
   const options: readonly Option[] = [
+    { name: 'importTime', isOffered: isOpenForEntry && canImport, open: () => inject(PayrollStage).show(PAYROLL_ITT_VIEW) },
     { name: 'period', isOffered: isOpenForEntry, open: () => drawers.openEditPayPeriodDrawer() },
     { name: 'preferences', isOffered: true, open: () => drawers.openPreferencesDrawer() },
-    { name: 'automatic', isOffered: true, open: () => drawers.openPayrollOptionsDrawer(PayrollApplicationConstants.PAYROLL_ENTRY_VIEW) },
+    { name: 'automatic', isOffered: true, open: () => drawers.openPayrollOptionsDrawer(PAYROLL_ENTRY_VIEW) },
     { name: 'printList', isOffered: prints, open: () => drawers.openPrintListDrawer() },
     { name: 'printLog', isOffered: prints, open: () => drawers.openPrintLogDrawer() },
     { name: 'disability', isOffered: isOpenForEntry, open: addDisabilityPay },

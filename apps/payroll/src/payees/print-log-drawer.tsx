@@ -6,7 +6,7 @@ import { DrawerFrame } from '@vandrel/framework/kit/drawer-area';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
 import { QelList } from '@vandrel/framework/kit/list';
 import { list } from '@vandrel/framework/list';
-import { useText } from '@vandrel/framework/locale';
+import { LocaleService, useText } from '@vandrel/framework/locale';
 import { printService } from '@vandrel/payroll/printing';
 import type { PrintLogRecord } from '@vandrel/payroll/records';
 import { observer } from 'mobx-react-lite';
@@ -21,7 +21,6 @@ interface CellProps {
   row: PrintLogRecord;
 }
 
-const Payees = ({ row: { payeeNames } }: CellProps) => payeeNames.join(', ');
 const Moment = ({ row: { printedAt } }: CellProps) => useDates().moment(printedAt, 'medium');
 
 /** The document shows what people earn. */
@@ -48,11 +47,15 @@ const printLog = () =>
       payees: {
         text: 'payroll.payees.log.payees' satisfies Key,
         value: ({ payeeNames }) => payeeNames.join(', '),
-        draw: Payees,
         search: true,
       },
       printedAt: { text: 'payroll.payees.log.printedAt' satisfies Key, draw: Moment, sort: 'desc' },
-      printedBy: { text: 'payroll.payees.log.printedBy' satisfies Key, search: true },
+      printedBy: {
+        text: 'payroll.payees.log.printedBy' satisfies Key,
+        // A drawer has no room for heads of columns.
+        value: ({ printedBy }) => inject(LocaleService).text('payroll.payees.log.by' satisfies Key, [printedBy]),
+        search: true,
+      },
       document: { text: '', draw: Document, align: 'end' },
     },
     sorted: 'printedAt',

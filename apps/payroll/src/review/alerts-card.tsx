@@ -1,13 +1,22 @@
+import { logAndSwallow } from '@vandrel/framework/errors';
+import { GlobalStateService } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelCard } from '@vandrel/framework/kit/card';
 import { useDates } from '@vandrel/framework/kit/dates';
 import { QelIcon } from '@vandrel/framework/kit/icon';
 import { useText } from '@vandrel/framework/locale';
+import type { WorkerRecord } from '@vandrel/payroll/records';
+import { quon } from '@vandrel/quon/quon';
 import { ZrtSkeletalLoader } from '@vandrel/zarnet/react/skeletal-loader';
+import { runInAction } from 'mobx';
 import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
+import { workerName } from '../model/checks-item';
 import { PayrollDrawerHelper } from '../services/payroll-drawer-helper';
 import { PayrollStage } from '../stage/payroll-stage';
+import { PayrollState } from '../state/payroll-state';
+import type { WithoutChecks } from './review-alerts';
 import type { ReviewPayrollViewController } from './review-payroll-view-controller';
 import type { Key } from './texts/en';
 
@@ -16,26 +25,27 @@ export const AlertsCard = observer(function AlertsCard({ page }: { page: ReviewP
   const text = useText<Key>();
   const dates = useDates();
   const { alerts } = page;
-  const without = alerts.workersWithoutChecks.value ?? 0;
+  const without = alerts.workersWithoutChecks.value;
   const { workersWithPendingDDApprovals: approvals, hiddenChecksCount: hidden } = alerts;
+  const [unprinted] = alerts.unPrintedOnsitePayperiods;
   return (
     <QelCard header={text('payroll.review.alerts.title')}>
       <ul className="payroll-review-alerts">
-        {without > 0 && (
-          <Alert text={text(without === 1 ? 'payroll.review.alerts.withoutCheck' : 'payroll.review.alerts.withoutChecks', without)}>
-            {page.isPayOpen && (
-              <QelButton kind="tertiary" size="small" text="payroll.review.back" onClick={() => void inject(PayrollStage).back()} />
+        {without && without.count > 0 && <WithoutCheck {...without} isPayOpen={page.isPayOpen} />}
+        {approvals > 0 && (
+          <Alert text={text(alerts.dynamicPersonText, approvals)}>
+            {inject(GlobalStateService).isAppAvailable(BANK_CHANGES) && (
+              <QelButton kind="tertiary" size="small" text="payroll.review.alerts.bankChanges" onClick={openBankChanges} />
             )}
           </Alert>
         )}
-        {approvals > 0 && <Alert text={text(alerts.dynamicPersonText, approvals)} />}
         {alerts.showUnprintedChecksAlert && (
           <Alert text={text('payroll.review.alerts.unprinted', alerts.unPrintedOnsitePayperiods.map(dates.period).join(', '))}>
             <QelButton
               kind="tertiary"
               size="small"
               text="payroll.printList.open"
-              onClick={() => void inject(PayrollDrawerHelper).openPrintListDrawer()}
+              onClick={() => void inject(PayrollDrawerHelper).openPrintListDrawer({ processedPayPeriodId: unprinted?.primaryId.entityKey })}
             />
           </Alert>
         )}
@@ -55,6 +65,50 @@ export const AlertsCard = observer(function AlertsCard({ page }: { page: ReviewP
     </QelCard>
   );
 });
+
+const BANK_CHANGES = 'OutstandingApprovalsRemediationApp';
+/** The page says itself why it stays as it is. */
+const openBankChanges = () =>
+  void quon.api.loadApplication(BANK_CHANGES, { isFromPayrollTileView: true }).catch(logAndSwallow('The user stays at the review.'));
+
+/** So many names show at first. */
+const FEW = 5;
+
+/** By name: whoever has been forgotten is one press away. */
+function WithoutCheck({ count, workers, isPayOpen }: WithoutChecks & { isPayOpen: boolean }) {
+  const text = useText<Key>();
+  const [isWhole, setIsWhole] = useState(count <= FEW + 1);
+  const open = (worker: WorkerRecord) => {
+    runInAction(() => {
+      inject(PayrollState).toPay = { workerId: worker.workerID.entityKey };
+    });
+    void inject(PayrollStage).back();
+  };
+  return (
+    <Alert text={text(count === 1 ? 'payroll.review.alerts.withoutCheck' : 'payroll.review.alerts.withoutChecks', count)}>
+      <ul className="payroll-review-names">
+        {(isWhole ? workers : workers.slice(0, FEW)).map((worker) => (
+          <li key={worker.workerID.entityKey}>
+            <QelButton kind="tertiary" size="small" disabled={!isPayOpen} onClick={() => open(worker)}>
+              {workerName(worker)}
+            </QelButton>
+          </li>
+        ))}
+        {!isWhole && (
+          <li>
+            <QelButton
+              kind="tertiary"
+              size="small"
+              text={text('payroll.review.alerts.more', count - FEW)}
+              onClick={() => setIsWhole(true)}
+            />
+          </li>
+        )}
+        {isWhole && workers.length < count && <li>{text('payroll.review.alerts.more', count - workers.length)}</li>}
+      </ul>
+    </Alert>
+  );
+}
 
 function Alert({ text, children }: { text: string; children?: React.ReactNode }) {
   return (

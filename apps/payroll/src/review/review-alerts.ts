@@ -1,6 +1,6 @@
 import { inject } from '@vandrel/framework/injector';
 import { Load } from '@vandrel/framework/load';
-import type { PayPeriod } from '@vandrel/payroll/records';
+import type { PayPeriod, WorkerRecord } from '@vandrel/payroll/records';
 import { payrollService } from '@vandrel/payroll/service';
 import { makeAutoObservable } from 'mobx';
 import { ApprovalsDataService } from '../data/approvals-data-service';
@@ -15,9 +15,15 @@ export function dynamicPersonText(count: number, isAboutVerification: boolean): 
   return `payroll.review.alerts.${name}`;
 }
 
+export interface WithoutChecks {
+  count: number;
+  /** The first of them: of thousands, a page. */
+  workers: readonly WorkerRecord[];
+}
+
 /** What may have been forgotten. Each is loaded by itself, and none of them holds up a submission. */
 export class ReviewAlerts {
-  readonly workersWithoutChecks: Load<number>;
+  readonly workersWithoutChecks: Load<WithoutChecks>;
   readonly pendingDDApprovals: Load<number>;
   readonly unprinted: Load<readonly PayPeriod[]>;
   readonly hiddenChecks: Load<number>;
@@ -26,7 +32,7 @@ export class ReviewAlerts {
     const { clientId } = key;
     this.workersWithoutChecks = new Load(async () => {
       const { data, metaData } = await payrollService.workersWithoutChecks({ ...key, page: 0, checkdate: checkDay });
-      return metaData.pagination?.totalElements ?? data.length;
+      return { count: metaData.pagination?.totalElements ?? data.length, workers: data };
     });
     this.pendingDDApprovals = new Load(async () => {
       const approvals = inject(ApprovalsDataService);
@@ -63,7 +69,7 @@ export class ReviewAlerts {
   /** How many things there are to look at. */
   get count(): number {
     const found = [
-      this.workersWithoutChecks.value,
+      this.workersWithoutChecks.value?.count,
       this.workersWithPendingDDApprovals,
       this.unPrintedOnsitePayperiods.length,
       this.hiddenChecksCount,

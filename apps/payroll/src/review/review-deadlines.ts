@@ -78,7 +78,7 @@ export function businessDaysUntil(checkDate: Day, from: Day, holidays: readonly 
   return days - between.filter(isClosed).length;
 }
 
-export const KVX_TORVEN_NATIONAL_ACCOUNT_CODE = 412;
+const KVX_TORVEN_NATIONAL_ACCOUNT_CODE = 412;
 
 export interface DeadlineFacts {
   isPremiumProcessingDeadlinesActive: boolean;

@@ -8,6 +8,7 @@ import { PayrollApplicationConstants } from '../constants';
 import { PayrollAnalytics } from '../services/payroll-analytics';
 import { PayrollDrawerHelper } from '../services/payroll-drawer-helper';
 import { isConfiguredForVandrelPreCheck } from '../services/products';
+import { PayrollState } from '../state/payroll-state';
 import { PayrollSubmission, type SubmissionPhase } from '../state/payroll-submission';
 import { ReviewPayrollStateManager } from '../state/review-payroll-state-manager';
 import { type DeliveryPackage, getPackageAndDeliveryData } from './delivery-package';
@@ -71,6 +72,7 @@ export class ReviewPayrollViewController {
       ...this.reports.connect(),
       ...this.banner.connect(),
       drawers.onDrawerClosed(drawers.PACKAGES_DRAWER_ID, () => void this.delivery.again()),
+      PayrollState.EVENTS.CHECK_PRINT_STATUS_CHANGED.subscribe(() => void this.alerts.unprinted.again()).dispose,
       ...this.loads.map((load) => load.end),
       this.leave,
     ];

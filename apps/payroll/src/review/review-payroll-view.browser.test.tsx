@@ -37,7 +37,7 @@ const button = (name: string) => page.getByRole('button', { name, exact: true })
 const parts = {
   totals: '$1,960.00',
   missing: '23 people get no check',
-  approvals: '1 person needs',
+  approvals: '1 bank account change',
   payment: 'Same-day direct deposit',
   delivery: 'Checks and reports',
   reports: 'Payroll Journal',

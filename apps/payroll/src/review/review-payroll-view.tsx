@@ -56,7 +56,9 @@ const Actions = observer(function Actions({ page }: { page: ReviewPayrollViewCon
   const { isSubmitted, isSubmissionOffered, isPayOpen } = page;
   return (
     <StageActions>
-      {isPayOpen && <QelButton text={text('payroll.review.back')} onClick={() => void stage.back()} />}
+      {(isPayOpen || isSubmitted) && (
+        <QelButton text={text(isPayOpen ? 'payroll.review.back' : 'payroll.review.viewPay')} onClick={() => void stage.back()} />
+      )}
       {isSubmissionOffered && (
         <QelButton
           kind="primary"

@@ -2,6 +2,7 @@ import { type DialogHandle, type DialogProps, IVandrelDialogService } from '@van
 import { inject } from '@vandrel/framework/injector';
 import { useDates } from '@vandrel/framework/kit/dates';
 import { DialogFrame } from '@vandrel/framework/kit/dialog-frame';
+import { Fact, Facts } from '@vandrel/framework/kit/facts';
 import { Money } from '@vandrel/framework/kit/money';
 import { useText } from '@vandrel/framework/locale';
 import { ZrtButton } from '@vandrel/zarnet/react/button';
@@ -32,18 +33,16 @@ function SubmitDialog({ data: page, hide }: DialogProps<ReviewPayrollViewControl
   );
   return (
     <DialogFrame title={text('payroll.review.confirm.title')} actions={actions}>
-      <dl className="payroll-review-facts">
-        <dt>{text('payroll.review.confirm.total')}</dt>
-        <dd>
+      <Facts className="payroll-review-facts">
+        <Fact label="payroll.review.confirm.total">
           <Money amount={page.isTotalSectionMasked ? undefined : totalEarningsAmount} access={review.payrollState.totalsAccess} />
-        </dd>
-        <dt>{text('payroll.review.confirm.checks')}</dt>
-        <dd>{totalCheckCount}</dd>
-        <dt>{text('payroll.review.confirm.date')}</dt>
-        <dd>{dates.day(page.payroll.checkDay, 'weekday')}</dd>
-        <dt>{text('payroll.review.confirm.method')}</dt>
-        <dd>{text(`payroll.review.payment.${payment.isByCheck ? 'check' : payment.selection}`)}</dd>
-      </dl>
+        </Fact>
+        <Fact label="payroll.review.confirm.checks">{totalCheckCount}</Fact>
+        <Fact label="payroll.review.confirm.date">{dates.day(page.payroll.checkDay, 'weekday')}</Fact>
+        <Fact label="payroll.review.confirm.method">
+          {text(`payroll.review.payment.${payment.isByCheck ? 'check' : payment.selection}`)}
+        </Fact>
+      </Facts>
       <p>{text('payroll.review.confirm.text')}</p>
     </DialogFrame>
   );

@@ -4,8 +4,8 @@ import { QelCard } from '@vandrel/framework/kit/card';
 import { QelLoad } from '@vandrel/framework/kit/load';
 import { Money } from '@vandrel/framework/kit/money';
 import { useText } from '@vandrel/framework/locale';
+import { figureOf, isNonZero } from '@vandrel/payroll/figures';
 import { observer } from 'mobx-react-lite';
-import { figureOf, isNonZero } from '../model/figures';
 import { PayrollTimeFormatterService } from '../services/payroll-time-formatter-service';
 import { PayrollState } from '../state/payroll-state';
 import type { ReviewPayrollViewController } from './review-payroll-view-controller';
@@ -41,6 +41,7 @@ function Totals({ totals, isHidden }: { totals: ReviewTotals; isHidden: boolean 
         {totals.hours.map(({ payComponentName, hours }) => (
           <Row key={`${payComponentName}${hours}`} name={text(payComponentName as Key)} hours={hours} />
         ))}
+        {totals.hours.length > 0 && <Row name={text('payroll.review.totals.payForHours')} amount={shown(totals.payForHours)} hasAmount />}
         {totals.miscellaneous.map(({ payComponentName, amount }) => (
           <Row
             key={payComponentName}

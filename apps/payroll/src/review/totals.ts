@@ -1,14 +1,16 @@
 import { BigDecimal } from '@vandrel/framework/big-decimal';
+import { figureOf, sum } from '@vandrel/payroll/figures';
 import type { MiscellaneousTotal, PayrollTotalsRecord } from '@vandrel/payroll/records';
-import { figureOf, sum } from '../model/figures';
 
 /** The name of the line that adds up the hours that are noted, not paid. */
-export const PAYROLL_QUICK_TOTALS_IS_MEMO_VALUE = 'payroll.review.totals.memoHours';
+const PAYROLL_QUICK_TOTALS_IS_MEMO_VALUE = 'payroll.review.totals.memoHours';
 
 export interface ReviewTotals {
   totalCheckCount: number;
   hours: readonly { payComponentName: string; hours: BigDecimal }[];
   totalHours: BigDecimal;
+  /** What all hours together are paid with. Undefined where the user may not see it. */
+  payForHours: BigDecimal | undefined;
   miscellaneous: readonly MiscellaneousTotal[];
   isTotalEarningsMasked: boolean;
   isTotalMiscMasked: boolean;
@@ -29,6 +31,7 @@ export function reviewTotalsOf({
   vendorTotalDecimal,
   payrollVersion,
 }: PayrollTotalsRecord): ReviewTotals {
+  const isTotalMiscMasked = checkTotals.miscellaneous.length > 0 && !('totalMiscellaneous' in checkTotals);
   const hours = checkTotals.hours.map((one) => ({ ...one, hours: new BigDecimal(one.hours) }));
   const memoHours = sum(hours.filter((one) => one.isMemoHours).map((one) => one.hours));
   const totalHours = new BigDecimal(checkTotals.totalHours);
@@ -40,9 +43,12 @@ export function reviewTotalsOf({
       ? [...hours, { payComponentName: PAYROLL_QUICK_TOTALS_IS_MEMO_VALUE, hours: memoHours }]
       : hours,
     totalHours,
+    payForHours: isTotalMiscMasked
+      ? undefined
+      : figureOf(checkTotals.totalEarnings)?.minus(figureOf(checkTotals.totalMiscellaneous) ?? BigDecimal.ZERO),
     miscellaneous: checkTotals.miscellaneous,
     isTotalEarningsMasked: !('totalEarnings' in checkTotals) && totalHours.isGreaterThan(BigDecimal.ZERO),
-    isTotalMiscMasked: checkTotals.miscellaneous.length > 0 && !('totalMiscellaneous' in checkTotals),
+    isTotalMiscMasked,
     earnings,
     vendors,
     hasVendors,

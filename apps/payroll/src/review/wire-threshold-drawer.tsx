@@ -3,10 +3,11 @@ import { useDrawer } from '@vandrel/framework/drawers';
 import { inject } from '@vandrel/framework/injector';
 import { useDates } from '@vandrel/framework/kit/dates';
 import { DrawerFrame } from '@vandrel/framework/kit/drawer-area';
+import { Fact, Facts } from '@vandrel/framework/kit/facts';
 import { Money } from '@vandrel/framework/kit/money';
 import { useText } from '@vandrel/framework/locale';
+import { figureOf } from '@vandrel/payroll/figures';
 import { observer } from 'mobx-react-lite';
-import { figureOf } from '../model/figures';
 import { PayrollState } from '../state/payroll-state';
 import type { WireThresholdContext } from './drawer-contexts';
 import type { Key } from './texts/en';
@@ -32,26 +33,22 @@ const Instructions = observer(function Instructions({ wire }: { wire: WireThresh
   const steps = isFetched ? helper.INSTRUCTIONS_VANDREL_INITIATED_STEPS : helper.INSTRUCTIONS_CLIENT_INITIATED_STEPS;
   return (
     <div className="payroll-review-drawer">
-      <dl className="payroll-review-facts">
-        <dt>{text('payroll.review.wire.amount')}</dt>
-        <dd>
+      <Facts>
+        <Fact label="payroll.review.wire.amount">
           <Money amount={figureOf(wireTransferAmount)} access={inject(PayrollState).totalsAccess} />
-        </dd>
-        <dt>{text(isFetched ? 'payroll.review.wire.dateVandrel' : 'payroll.review.wire.date')}</dt>
-        <dd>{wireTransferDate && dates.day(wireTransferDate, 'full')}</dd>
+        </Fact>
+        <Fact label={isFetched ? 'payroll.review.wire.dateVandrel' : 'payroll.review.wire.date'}>
+          {wireTransferDate && dates.day(wireTransferDate, 'full')}
+        </Fact>
         {account && !isFetched && (
           <>
-            <dt>{text('payroll.review.wire.bank')}</dt>
-            <dd>{account.bankName}</dd>
-            <dt>{text('payroll.review.wire.routing')}</dt>
-            <dd>{account.routingNumber}</dd>
-            <dt>{text('payroll.review.wire.account')}</dt>
-            <dd>{account.accountNumber}</dd>
-            <dt>{text('payroll.review.wire.reference')}</dt>
-            <dd>{account.reference}</dd>
+            <Fact label="payroll.review.wire.bank">{account.bankName}</Fact>
+            <Fact label="payroll.review.wire.routing">{account.routingNumber}</Fact>
+            <Fact label="payroll.review.wire.account">{account.accountNumber}</Fact>
+            <Fact label="payroll.review.wire.reference">{account.reference}</Fact>
           </>
         )}
-      </dl>
+      </Facts>
       <h3>{text('payroll.review.wire.steps')}</h3>
       <ol>
         {steps.map((step) => (

@@ -1,6 +1,7 @@
 import { RemoteOperationError, ValidationError } from '@vandrel/framework/errors';
 import { inject } from '@vandrel/framework/injector';
 import type { ServerMessage } from '@vandrel/framework/messages';
+import { concerns, withChecks } from '@vandrel/payroll/check-messages';
 import { groupBy, partition } from 'es-toolkit';
 import { makeObservable, observableRef, runInAction, when } from 'mobx';
 import { PayrollDataService } from '../data/payroll-data-service';
@@ -97,6 +98,7 @@ export class CheckProcessingQueue {
       return { saved, refused: [...refused, ...unsent] };
     } catch (failure) {
       if (!(failure instanceof ValidationError || failure instanceof RemoteOperationError)) throw failure;
+      if (failure.messageGroup) await this.lookAgain();
       return { saved: [], refused: [...sound, ...unsent], failure };
     } finally {
       this.sent = new Map();
@@ -104,18 +106,28 @@ export class CheckProcessingQueue {
     }
   }
 
+  /** Somebody else may have submitted the payroll: then nothing offers to change it any more. */
+  private async lookAgain() {
+    const { state } = this;
+    const payPeriod = await this.data.getPayPeriod(state.key).catch(() => undefined);
+    runInAction(() => {
+      if (payPeriod?.primaryId.entityKey === state.key.payPeriodId) state.selectedPayPeriod = payPeriod;
+    });
+  }
+
   private async exchange(sent: ReadonlyMap<PayrollCheck, SentCheck>): Promise<SaveOutcome> {
     const byPayee = Object.entries(groupBy([...sent.keys()], (check) => check.item.id));
     const payees = byPayee.map(([pk, checks]) => ({ pk, checks: checks.map((check) => sent.get(check)!.body) }));
     const { data, messages: said } = await this.data.saveChecks(this.state.key, { payees });
-    const messages = withChecks(said, data.payEntry407Data?.workerPks, [...sent.keys()]);
+    const keys = Array.from(sent.keys(), ({ id, item }) => ({ id, pk: item.id }));
+    const messages = withChecks(said, data.payEntry407Data?.workerPks, keys);
 
     return runInAction(() => {
       const kept = new Map(data.payPeriodChecks.map((record) => [record.id.correlationId, record]));
       for (const [check, { screen }] of sent) {
         const record = kept.get(check.id.correlationId);
         if (record) check.receive(record, screen);
-        const own = messages.filter((message) => concerns(message, check));
+        const own = messages.filter((message) => concerns(message, check.id));
         check.messages = record || own.length > 0 ? own : [about([check], 'payroll.message.notSaved')];
       }
       this.state.receiveStanding(data);
@@ -138,23 +150,3 @@ const about = (checks: readonly PayrollCheck[], messageText: string): ServerMess
   messageStatus: 'ERROR',
   entityIdList: checks.map((check) => check.id),
 });
-
-/** Messages about a worker come without saying which: their keys stand beside them, in the same order. */
-function withChecks(
-  messages: readonly ServerMessage[],
-  workerPks: readonly string[] = [],
-  checks: readonly PayrollCheck[],
-): ServerMessage[] {
-  const keys = workerPks.values();
-  return messages.map((message) => {
-    const entityKey = message.messageId === 'PAYENTRY407' ? keys.next().value : undefined;
-    if (entityKey === undefined) return message;
-    return { ...message, entityId: { entityKey }, entityIdList: checks.filter(({ item }) => item.id === entityKey).map(({ id }) => id) };
-  });
-}
-
-const concerns = ({ entityIdList = [] }: ServerMessage, { id }: PayrollCheck): boolean =>
-  entityIdList.some(
-    ({ entityKey, correlationId }) =>
-      (entityKey !== undefined && entityKey === id.entityKey) || (correlationId !== undefined && correlationId === id.correlationId),
-  );

@@ -3,7 +3,7 @@ import { FormManager } from '@vandrel/framework/forms';
 import { inject, provide } from '@vandrel/framework/injector';
 import { INotificationService } from '@vandrel/framework/notifications';
 import { M3Service } from '@vandrel/framework/server-messages';
-import type { CheckRecord } from '@vandrel/payroll/records';
+import type { CheckRecord, PayPeriod } from '@vandrel/payroll/records';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { PayrollDataService } from '../data/payroll-data-service';
 import type { PayrollCheck } from '../model/payroll-check';
@@ -16,6 +16,7 @@ const refused = { messageId: 'NETPAY101', messageText: 'Too much.', messageStatu
 const reply = (messages: object[]) => ({ data: { payPeriodChecks: [], payPeriod: { primaryId: {} }, totals: {} }, messages });
 
 const saveChecks = vi.fn();
+const getPayPeriod = vi.fn();
 const ask = vi.fn<INotificationService['displayDirtyMessage']>();
 const answer = (value: string) => ask.mockResolvedValue({ value });
 let utility: CheckUtility;
@@ -25,7 +26,8 @@ let shown: string[] | undefined;
 beforeEach(() => {
   saveChecks.mockReset().mockResolvedValue(reply([refused]));
   ask.mockReset();
-  provide(PayrollDataService, { saveChecks } as never);
+  getPayPeriod.mockReset().mockRejectedValue(new RemoteOperationError(''));
+  provide(PayrollDataService, { saveChecks, getPayPeriod } as never);
   provide(INotificationService, { displayDirtyMessage: ask } as never);
   const record = {
     id: { correlationId: 'new' },
@@ -92,4 +94,27 @@ test('who saves without being asked stays only with what cannot be saved', async
   inject(PayrollState).payrollPreferences = { implicitSave: true };
   await expect(utility.navigateCheck()).rejects.toMatchObject({ name: 'UserCancellationError' });
   expect([saveChecks.mock.calls.length, `${check.amount}`, check.messages.length]).toEqual([1, '12.5', 1]);
+});
+
+test('of a payroll that somebody else has submitted, nobody is asked to save what it no longer takes', async () => {
+  const state = inject(PayrollState);
+  const payPeriod = (id: string) => ({ primaryId: { entityKey: 'P1' }, payPeriodStatusType: { id } }) as PayPeriod;
+  state.selectedPayPeriod = payPeriod('ENTRY');
+  saveChecks.mockRejectedValue(new RemoteOperationError('', { messageGroup: { messages: [refused] } }));
+  getPayPeriod.mockResolvedValue(payPeriod('SUBMITTED'));
+  await utility.saveChecks(undefined, { m3HandlerId: area });
+  expect([state.isOpenForEntry, `${check.amount}`]).toEqual([false, '12.5']);
+  await utility.navigateCheck();
+  expect(ask).not.toHaveBeenCalled();
+});
+
+test('what is typed after the question, while the way on takes its time, is asked about, too', async () => {
+  const endLeave = inject(FormManager).startLeave();
+  answer('LEAVE');
+  await utility.navigateCheck();
+  check.enter('amount', '7');
+  answer('STAY');
+  await expect(utility.navigateCheck()).rejects.toMatchObject({ name: 'UserCancellationError' });
+  expect(`${check.amount}`).toBe('7');
+  endLeave();
 });

@@ -8,6 +8,7 @@ import { M3Service } from '@vandrel/framework/server-messages';
 import type { CheckKind } from '@vandrel/payroll/records';
 import { uniq, uniqBy } from 'es-toolkit';
 import { makeAutoObservable, runInAction } from 'mobx';
+import { Distributions } from '../assignments/distributions';
 import { PayrollApplicationConstants } from '../constants';
 import { AddPayPeriodCheckService } from '../data/pay-entry-services';
 import { PayrollDataService } from '../data/payroll-data-service';
@@ -23,10 +24,8 @@ import { UnsavedPayMessage } from './unsaved-pay-message';
 const guardId = 'vandrel.app.payroll.checks';
 export const typedAhead = 'vandrel.app.payroll.typedAhead';
 const { PAYROLL_HEADER_M3_HANDLER_ID } = PayrollApplicationConstants;
-/** Of more payees than these, messages would push the list off the screen: the list counts them, and each stands with its payee. */
-const MOST_TOLD = 3;
 
-export interface SaveOptions {
+interface SaveOptions {
   /** The message area that tells what went wrong. */
   m3HandlerId?: string;
   /** Each check is on the screen with its own messages: the area tells only why none could be saved. */
@@ -41,7 +40,9 @@ export class CheckUtility {
   saveAllChecksSuccess = false;
   /** What has become of the last save. */
   lastOutcome: SaveOutcome | undefined = undefined;
-  /** What the user has last chosen to leave unsaved. */
+  /** What the service would not take, now or before: where each check is saved by itself, the next one must not hide it. */
+  private refused: readonly PayrollCheck[] = [];
+  /** What the user has chosen to leave unsaved, until it is discarded. */
   private givenUp: readonly PayrollCheck[] = [];
 
   constructor(
@@ -54,15 +55,14 @@ export class CheckUtility {
     private readonly areas = inject(M3Service),
     private readonly forms = inject(FormManager),
     private readonly progress = inject(ProgressService),
+    private readonly distributions = inject(Distributions),
   ) {
     makeAutoObservable<this, 'givenUp'>(this, { givenUp: false }, { autoBind: true, deep: false });
   }
 
-  /** Whose pay the service has refused, when they are too many to be told of one by one. Empty again once they are saved. */
-  get countedRefusals(): readonly ChecksItem[] {
-    const { refused = [], failure } = this.lastOutcome ?? {};
-    const payees = uniq(refused.filter((check) => this.state.unsavedChecks.has(check)).map(({ item }) => item));
-    return failure || payees.length <= MOST_TOLD ? [] : payees;
+  /** What the service would not take, and has not taken since. */
+  get standingRefusals(): readonly PayrollCheck[] {
+    return this.lastOutcome?.failure ? [] : this.refused.filter((check) => this.state.unsavedChecks.has(check));
   }
 
   /** Until it is ended, whoever leaves the page or the application is asked about unsaved checks. */
@@ -78,19 +78,25 @@ export class CheckUtility {
    */
   async navigateCheck(change?: () => Promise<unknown>): Promise<void> {
     await this.forms.dirtyPrompt([typedAhead, guardId]);
+    // During one leave nobody is asked twice, but what was typed since then has not been asked about.
+    if (this.state.dirtyChecks.some((check) => !this.givenUp.includes(check))) await this.settleUnsaved();
     const { givenUp } = this;
     await change?.();
     for (const check of givenUp) if (check.isUIDirty()) check.discardChanges();
+    this.givenUp = [];
   }
 
   /** Never rejects for what the service has said, or because it was not reached: that shows in the message area. */
   async saveChecks(checks: readonly PayrollCheck[] = this.state.dirtyChecks, options: SaveOptions = {}): Promise<SaveOutcome> {
     const { m3HandlerId = PAYROLL_HEADER_M3_HANDLER_ID, isOnCheck = false, registerActivityName = 'SaveChecks' } = options;
     this.saveAllChecksSuccess = false;
-    const outcome = await this.progress.saving.registerActivity(registerActivityName, this.checkProcessingQueue.save(checks));
+    const saving = this.checkProcessingQueue.save(checks).then((outcome) => this.distributions.saveWith(outcome));
+    const outcome = await this.progress.saving.registerActivity(registerActivityName, saving);
     runInAction(() => {
       this.saveAllChecksSuccess = outcome.refused.length === 0;
       this.lastOutcome = outcome;
+      const standing = this.refused.filter((check) => this.state.unsavedChecks.has(check) && check.messages.length > 0);
+      this.refused = uniq([...standing, ...outcome.refused]);
     });
     this.tell(outcome, m3HandlerId, isOnCheck);
     return outcome;
@@ -126,7 +132,7 @@ export class CheckUtility {
     const records = await asked.catch(this.areas.createDefaultHandler(m3HandlerId ?? PAYROLL_HEADER_M3_HANDLER_ID));
     const record = records?.[0]?.checks?.[0];
     if (!record) return undefined;
-    const [first, ...others] = item.checks ?? [];
+    const [first, ...others] = item.ownChecks ?? [];
     // At once: a payee without any check would be given their usual one.
     const check = runInAction(() => {
       if (replaceCurrent && first?.isNewCheck() && first.isEmpty && others.length === 0) item.removeCheck(first);
@@ -158,7 +164,9 @@ export class CheckUtility {
     this.givenUp = [];
     if (!state.checksAreDirty()) return;
     const { SAVE, LEAVE } = UnsavedPayMessage;
-    const answer = state.isImplicitSave ? SAVE : await this.askAboutUnsaved();
+    // Submitted by somebody else, it takes nothing more: there is no choice left.
+    const unasked = state.isSelectedPayPeriodReleased() ? LEAVE : state.isImplicitSave && SAVE;
+    const answer = unasked || (await this.askAboutUnsaved());
     if (answer === LEAVE) {
       this.givenUp = state.dirtyChecks;
       return;
@@ -174,7 +182,9 @@ export class CheckUtility {
   }
 
   private tell({ failure, refused }: SaveOutcome, areaId: string, isOnCheck: boolean) {
-    const group = this.messages.getDecoratedMessageGroup(isOnCheck || this.countedRefusals.length > 0 ? [] : refused);
+    // The page of all payees has a place of its own for them.
+    const isTold = isOnCheck || areaId === PAYROLL_HEADER_M3_HANDLER_ID;
+    const group = this.messages.getDecoratedMessageGroup(isTold ? [] : refused);
     const found = group.messages.length > 0 ? new ValidationError('', { severity: 'NONE', messageGroup: group }) : undefined;
     const reason = failure ?? found;
     if (reason) this.areas.createDefaultHandler(areaId)(reason);

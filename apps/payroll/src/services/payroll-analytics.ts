@@ -1,8 +1,10 @@
 import { analyticsService, type Dimensions } from '@vandrel/framework/analytics';
 import { inject } from '@vandrel/framework/injector';
 import { arrangeReports } from '../arrange/arrange-analytics';
+import { assignmentReports } from '../assignments/assignment-analytics';
 import { PayrollApplicationConstants } from '../constants';
 import type { ChecksItem } from '../model/checks-item';
+import { sheetReports } from '../pay-entry/spreadsheet/sheet-analytics';
 import { payeesReports } from '../payees/payees-analytics';
 import { PayrollState } from '../state/payroll-state';
 import { checkDetailReports } from './check-detail-analytics';
@@ -47,13 +49,16 @@ const Reports = analyticsService(
       mark: 'Pay entry usable',
       ...payroll,
     }),
+    showTaxNumbers: (kinds: string, payeeCount: number) => ({ action: 'Show payees with tax numbers', label: kinds, payeeCount }),
     addCheck: { mark: 'Check asked for' },
     navigateToCheckDrawer: (isImplicitSave: boolean) => ({ action: 'Open check details', 93: isImplicitSave }),
     launchPartyDrawerFromPayroll: { start: 'Person opened from payroll' },
     partyDrawerLaunched: { stop: 'Person opened from payroll' },
     ...arrangeReports,
+    ...assignmentReports,
     ...payeesReports,
     ...listReports,
+    ...sheetReports,
     ...checkDetailReports,
     ...reviewReports,
   },

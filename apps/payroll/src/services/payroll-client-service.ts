@@ -14,10 +14,10 @@ export class PayrollClientService {
   constructor(private readonly clients = inject(ClientHelper)) {}
 
   hasJCLD(clientId: string): boolean {
-    return this.clients.userInfoHelper.clientHasProduct(clientId, [products.jobCosting, products.laborDistribution]);
+    return this.clients.hasProduct(clientId, [products.jobCosting, products.laborDistribution]);
   }
   hasQuonTime(clientId: string): boolean {
-    return this.clients.userInfoHelper.clientHasProduct(clientId, products.time);
+    return this.clients.hasProduct(clientId, products.time);
   }
   /** Of the working company. */
   hasSLD(): boolean {

@@ -4,8 +4,10 @@ import { findScreen } from '@vandrel/framework/manifests';
 import type { Remover } from '@vandrel/framework/remover';
 import type { AgencyInfo } from '@vandrel/payroll/records';
 import type { EarningsLayoutsContext, PayeeFiltersContext } from '../arrange/drawer-contexts';
+import type { AssignmentsContext, AutoDistributionContext } from '../assignments/drawer-contexts';
+import type { CheckPreviewContext } from '../check-detail/print/check-preview-drawer';
+import type { PrintListContext } from '../check-detail/print/print-list-controller';
 import type { ChecksItem } from '../model/checks-item';
-import type { PayrollCheck } from '../model/payroll-check';
 import type { PayAllContext } from '../payees/drawer-contexts';
 import type {
   ManageReportsContext,
@@ -30,6 +32,10 @@ export class PayrollDrawerHelper {
   readonly PARTY_DRAWER_ID = 'vandrel.app.party.drawer.person';
   readonly VENDOR_DRAWER_ID = 'vandrel.app.company.drawers.vendor';
   readonly PACKAGES_DRAWER_ID = 'vandrel.app.company.drawers.packages';
+  readonly NEW_JOB_DRAWER_ID = 'vandrel.app.company.drawers.jobCosting.jobCostingNewJobDrawer';
+
+  /** What opens belongs to the check that is open. */
+  isCovering = false;
 
   constructor(private readonly drawers = inject(DrawerManager)) {}
 
@@ -39,8 +45,8 @@ export class PayrollDrawerHelper {
   }
 
   /** Shows `PayrollState.selectedCheck`. */
-  openCheckDetailsDrawer(context: { newJob?: unknown } = {}): Promise<void> {
-    return this.open(this.CHECK_DETAILS_DRAWER_ID, context);
+  openCheckDetailsDrawer(): Promise<void> {
+    return this.open(this.CHECK_DETAILS_DRAWER_ID, {});
   }
   /** Hands back `PayAllAnswer`. Ask about unsaved pay before. */
   openPayAllDrawer(context: PayAllContext): Promise<void> {
@@ -56,8 +62,16 @@ export class PayrollDrawerHelper {
   openMoreOptionsDrawer(): Promise<void> {
     return this.open(this.MORE_OPTIONS_DRAWER_ID, {});
   }
-  openAutoDistributionDrawer(context: { selectedCheck: PayrollCheck; fromDrawer: boolean; isGrid: boolean }): Promise<void> {
-    return this.open(payrollDrawer('autoDistribution'), context);
+  openAutoDistributionDrawer(context: AutoDistributionContext): Promise<void> {
+    return this.cover(payrollDrawer('autoDistribution'), context);
+  }
+  /** Shows what each row of a check is assigned to. */
+  openAssignmentsDrawer(context: AssignmentsContext): Promise<void> {
+    return this.cover(payrollDrawer('assignments'), context);
+  }
+  /** What the service would make of the check as it stands on the screen. */
+  openCheckPreviewDrawer(context: CheckPreviewContext): Promise<void> {
+    return this.cover(this.CHECK_PREVIEW_ID, context);
   }
   openManageReportsDrawer(context: ManageReportsContext): Promise<void> {
     return this.open(payrollDrawer('manageReports'), context);
@@ -80,8 +94,8 @@ export class PayrollDrawerHelper {
     return this.open(this.FILTERS_DRAWER_ID, context);
   }
 
-  openPrintListDrawer(): Promise<void> {
-    return this.open(payrollDrawer('printList'), {});
+  openPrintListDrawer(context: PrintListContext = {}): Promise<void> {
+    return this.open(payrollDrawer('printList'), context);
   }
   openPrintLogDrawer(): Promise<void> {
     return this.open(payrollDrawer('printLog'), {});
@@ -92,6 +106,10 @@ export class PayrollDrawerHelper {
   }
   openVendorDrawer(agencyInfo: AgencyInfo, fromPayEntry: boolean): Promise<void> {
     return this.open(this.VENDOR_DRAWER_ID, { agencyInfo, fromPayEntry });
+  }
+  /** Announces "ADD_NEW_JOB_EVENT" when it closes. */
+  openNewJobDrawer(context: object): Promise<void> {
+    return this.cover(this.NEW_JOB_DRAWER_ID, context);
   }
   openPackagesDrawer(drawerLocation: string, context: object): Promise<void> {
     return this.open(this.PACKAGES_DRAWER_ID, { ...context, drawerLocation });
@@ -113,6 +131,13 @@ export class PayrollDrawerHelper {
     return this.drawers.onDrawerClosed(drawerId, closed);
   }
 
+  /** For what is about a check: it goes on there, and nobody has to save it first. */
+  private async cover(drawerId: string, context: object): Promise<void> {
+    this.isCovering = true;
+    await this.open(drawerId, context).finally(() => {
+      this.isCovering = false;
+    });
+  }
   private open(drawerId: string, incomingDrawerContext: object): Promise<void> {
     return this.drawers.pushDrawer(drawerId, this.drawers.APP_DRAWER, { incomingDrawerContext });
   }

@@ -2,9 +2,9 @@ import { inject } from '@vandrel/framework/injector';
 import { PayrollState } from '../state/payroll-state';
 
 /** Product codes, as subscriptions have them. */
-export const BASIC_PAYROLL_PRODUCT_ID = 'PAYROLL';
+const BASIC_PAYROLL_PRODUCT_ID = 'PAYROLL';
 export const VARLONE_PRODUCT_ID = 'VARLONE';
-export const KDS_BUNDLE_ID = 'KDS_BUNDLE';
+const KDS_BUNDLE_ID = 'KDS_BUNDLE';
 export const KDS_PRODUCT_ID = 'KDS';
 export const SOLVETTA_PRODUCT_ID = 'SOLVETTA';
 

@@ -8,7 +8,7 @@ export class UnsavedPayMessage extends DirtyPromptMessage {
   constructor(payeeCount: number) {
     super();
     const save = { actionId: UnsavedPayMessage.SAVE, actionName: 'payroll.unsaved.save' satisfies Key, isDefault: true };
-    this.actions = [save, ...this.actions.map((action) => ({ ...action, isDefault: false }))];
+    this.actions = [...this.actions.map((action) => ({ ...action, isDefault: false })), save];
     this.header = 'payroll.unsaved.header' satisfies Key;
     this.text = (payeeCount === 1 ? 'payroll.unsaved.one' : 'payroll.unsaved.many') satisfies Key;
     this.messageArgs = `${payeeCount}`;

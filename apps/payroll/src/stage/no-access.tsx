@@ -1,11 +1,12 @@
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
+import { QelTrail } from '@vandrel/framework/kit/trail';
 import { QelUnifiedHeader } from '@vandrel/framework/kit/unified-header';
 
 /** Shown where the user may not run the company's payroll. */
 export function NoAccess() {
   return (
     <>
-      <QelUnifiedHeader titleKey="payroll.center.title" />
+      <QelUnifiedHeader titleKey="payroll.center.title" breadcrumb={<QelTrail />} />
       <QelEmptyStateMessage icon="lock-locked" title="payroll.noAccess.title" description="payroll.noAccess.text" />
     </>
   );

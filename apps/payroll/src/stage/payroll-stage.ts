@@ -49,6 +49,7 @@ export class PayrollStage extends Steps<ViewId, LaunchContext> {
   }
 
   override statusOf(step: ViewId) {
-    return this.payroll.isOpenForEntry ? super.statusOf(step) : 'complete';
+    if (this.payroll.isOpenForEntry) return super.statusOf(step);
+    return step === this.way.at(-1) ? 'active' : 'complete';
   }
 }

@@ -1,4 +1,5 @@
 import { latest, OVERTAKEN } from '@vandrel/core/latest';
+import { matchesMedia } from '@vandrel/framework/device';
 import { ErrorHandler } from '@vandrel/framework/error-displays';
 import { inject } from '@vandrel/framework/injector';
 import { LocaleService } from '@vandrel/framework/locale';
@@ -86,8 +87,11 @@ export class StartPayrollViewController {
     this.analytics.startPayrollContinueToPayroll(autoCreate);
     this.state.selectedStartPayrollOption = this.selectedStartPayrollOption;
     if (this.selectedStartPayrollOption === 'aiImport') await this.importTime();
-    else if (autoCreate) await this.stage.next(this.createChecks, this.takeChecks);
-    else await this.stage.next();
+    else {
+      // On a phone the keypad would cover half of what somebody has come for.
+      if (!matchesMedia('pointer: coarse')) this.state.toPay = {};
+      await (autoCreate ? this.stage.next(this.createChecks, this.takeChecks) : this.stage.next());
+    }
   }
 
   importTime(): Promise<void> {

@@ -21,13 +21,24 @@ export class ClientHelper {
     return this.getSelectedClients().map((client) => client.displayId);
   }
 
+  /** Any of the codes will do. */
+  hasProduct(displayId: string, codes: string | readonly string[]): boolean {
+    const products = this.productsOf(displayId);
+    return [codes].flat().some((code) => Object.hasOwn(products, code));
+  }
   isPEO(): boolean {
-    return this.userInfoHelper.clientHasPeo(this.selectedClients?.displayId ?? '');
+    return this.selectedClientHasProduct('PEO');
   }
   selectedClientHasProduct(productId: string): boolean {
-    return this.userInfoHelper.clientHasProduct(this.selectedClients?.displayId ?? '', productId);
+    return this.hasProduct(this.selectedClients?.displayId ?? '', productId);
   }
   getClientProductSubscriptionsForClient(): Record<string, unknown[]> {
-    return this.userInfoHelper.getClientProductSubscriptionsForClient(this.selectedClients?.displayId ?? '');
+    return this.productsOf(this.selectedClients?.displayId ?? '');
+  }
+
+  /** Staff have no companies of their own: the one that they have turned to says what it has. */
+  private productsOf(displayId: string): Record<string, unknown[]> {
+    const chosen = this.getSelectedClients().find((client) => client.displayId === displayId);
+    return chosen?.getClientPlatformGroup().products ?? this.userInfoHelper.getClientProductSubscriptionsForClient(displayId);
   }
 }

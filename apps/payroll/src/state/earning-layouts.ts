@@ -1,14 +1,15 @@
 import { inject } from '@vandrel/framework/injector';
 import type { ClientPayComponent, EarningsLayoutRecord, PayTypeGroup } from '@vandrel/payroll/records';
 import { payrollService } from '@vandrel/payroll/service';
-import { makeAutoObservable, runInAction } from 'mobx';
+import { isEqual } from 'es-toolkit';
+import { makeAutoObservable } from 'mobx';
 import { PayrollApplicationConstants } from '../constants';
 import type { ChecksItem } from '../model/checks-item';
 import type { PayrollCheck } from '../model/payroll-check';
 import { getLayoutDefaultByFreq } from './payroll-preferences-service';
 import { PayrollState } from './payroll-state';
 
-const { GRID_LAYOUT, GRID_LAYOUT_DEFAULT, GRID_LAYOUT_LIST } = PayrollApplicationConstants;
+const { GRID_LAYOUT_LIST, GRID_LAYOUT_GRID } = PayrollApplicationConstants;
 
 /** In place of a layout for all: each payee is shown in that of their group. */
 export const usualEarnings = '';
@@ -39,17 +40,14 @@ export class EarningLayouts {
     return this.layouts.find((layout) => layout.id === layoutId);
   }
 
-  private get gridLayout(): string {
-    return this.state.payrollPreferences[GRID_LAYOUT] ?? GRID_LAYOUT_DEFAULT;
-  }
   private get isGrouped(): boolean {
-    return this.gridLayout !== GRID_LAYOUT_LIST;
+    return this.state.gridLayout !== GRID_LAYOUT_LIST && this.state.gridLayout !== GRID_LAYOUT_GRID;
   }
   /** The user's own for payrolls of this frequency. Where payees stand in groups, each has one. */
   getDefaultLayout(group?: PayTypeGroup): EarningsLayoutRecord | undefined {
     const { payrollPreferences: preferences, selectedPayPeriod } = this.state;
     const of = this.isGrouped ? group : undefined;
-    return this.getLayout(getLayoutDefaultByFreq(selectedPayPeriod?.frequencyType?.name, this.gridLayout, preferences, of));
+    return this.getLayout(getLayoutDefaultByFreq(selectedPayPeriod?.frequencyType?.name, this.state.gridLayout, preferences, of));
   }
 
   /** Where payees do not stand in groups, one layout shows them all; until somebody chooses one, each is shown in that of their group. */
@@ -86,44 +84,40 @@ export class EarningLayouts {
     return earnings?.filter((one) => one !== undefined) ?? [];
   }
 
+  /** Whether the screen has a place for it. A spreadsheet has columns for all that pay is made of. */
+  isOffered({ kind, recurring }: ClientPayComponent): boolean {
+    return this.state.gridLayout === GRID_LAYOUT_GRID ? kind !== 'otherItem' : kind === 'earning' && !recurring;
+  }
+
   /** Offers the earnings of the layout on a check, in place of what another layout has offered and nobody has filled in. */
   addLayoutEarnings(check: PayrollCheck, layout = this.getSelectedLayout(check.item.workerPayType)): void {
     // Any other kind has what somebody has put on it.
     if (check.checkType.value !== 'REGULAR' || check.locallyPrintedIndicator) return;
-    check.offer(this.getEarningsOfLayout(layout));
+    check.offer(this.getEarningsOfLayout(layout).filter(({ kind, recurring }) => kind === 'earning' && !recurring));
   }
   /** The same on all checks of these payees that have been loaded. */
   offerEarnings(items: readonly ChecksItem[]): void {
     for (const item of items) for (const check of item.checks ?? []) this.addLayoutEarnings(check);
   }
 
-  async saveLayout(layout: EarningsLayoutRecord): Promise<EarningsLayoutRecord> {
-    const { clientId } = this.state.key;
+  async saveLayout(layout: EarningsLayoutRecord, clientId = this.state.key.clientId): Promise<EarningsLayoutRecord> {
     const saved = await payrollService.saveEarningsLayout({ clientId }, layout);
-    const isKnown = this.getLayout(saved.id) !== undefined;
-    this.receive(clientId, isKnown ? this.layouts.map((one) => (one.id === saved.id ? saved : one)) : [...this.layouts, saved]);
-    if (isKnown) PayrollState.EVENTS.CUSTOM_LAYOUT_MODIFIED.onNext(saved.id);
+    const known = this.getLayout(saved.id);
+    const earningsLayouts = known ? this.layouts.map((one) => (one.id === saved.id ? saved : one)) : [...this.layouts, saved];
+    this.state.receiveClientData(clientId, { earningsLayouts });
+    // Else only its columns were arranged.
+    if (known && !isEqual(known.pay_components, saved.pay_components)) PayrollState.EVENTS.CUSTOM_LAYOUT_MODIFIED.onNext(saved.id);
     return saved;
   }
   async deleteLayout({ id }: EarningsLayoutRecord): Promise<void> {
     const { clientId } = this.state.key;
     await payrollService.deleteEarningsLayout({ clientId }, { id });
-    const others = this.layouts.filter((one) => one.id !== id);
-    this.receive(clientId, others);
+    this.state.receiveClientData(clientId, { earningsLayouts: this.layouts.filter((one) => one.id !== id) });
     this.tellOfDefault();
   }
   /** After the default was changed or deleted, another layout may show. */
   tellOfDefault(): void {
     const layoutId = this.getSelectedLayout('HOURLY')?.id;
     if (layoutId) PayrollState.EVENTS.LAYOUT_CHANGED.onNext({ layoutId, isFromDefaultChangeOrDelete: true });
-  }
-
-  /** Unless another company's payroll has been opened meanwhile. */
-  private receive(clientId: string, earningsLayouts: EarningsLayoutRecord[]) {
-    const { clientPayrollData, key } = this.state;
-    if (!clientPayrollData || key.clientId !== clientId) return;
-    runInAction(() => {
-      this.state.clientPayrollData = { ...clientPayrollData, earningsLayouts };
-    });
   }
 }

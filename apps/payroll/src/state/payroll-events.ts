@@ -2,7 +2,7 @@ import { Subject } from 'rxjs';
 import type { ChecksItem } from '../model/checks-item';
 
 /** Hands each value to all who have subscribed, in their order, before `onNext` returns. */
-export class PayrollSubject<T = void> {
+class PayrollSubject<T = void> {
   private readonly values = new Subject<T>();
 
   onNext(value: T): void {

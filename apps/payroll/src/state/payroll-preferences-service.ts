@@ -1,7 +1,7 @@
 import { inject } from '@vandrel/framework/injector';
 import { UserPreferencesService } from '@vandrel/framework/preferences';
 import type { PayTypeGroup } from '@vandrel/payroll/records';
-import { firstValueFrom, map, type Observable } from 'rxjs';
+import { map, type Observable } from 'rxjs';
 import { PayrollApplicationConstants } from '../constants';
 import { type DisplayOptionId, displayOptions } from '../model/payee-order';
 import type { PayrollPreferences } from './payroll-state';
@@ -36,19 +36,14 @@ type DisplayUse = 'primary' | 'secondary' | 'tertiary' | 'sortOrder';
 /** How a user likes to enter the payrolls of a company: one record for each, which the server keeps. */
 export class PayrollPreferencesService {
   static readonly registeredName = 'payrollPreferencesService';
-  private lastChange: Promise<void> = Promise.resolve();
   constructor(private readonly preferences = inject(UserPreferencesService)) {}
 
   getPayrollPreferences(clientId: string, defaults: PayrollPreferences = {}): Observable<PayrollPreferences> {
     return this.preferences.get<PayrollPreferences>(keyOf(clientId), {}).pipe(map((stored) => ({ ...defaults, ...stored })));
   }
+  /** Rejects, and changes nothing, when they could not be stored. */
   setPayrollPreferences(clientId: string, changes: PayrollPreferences): Promise<void> {
-    // One after the other: each adds to what the one before has stored.
-    this.lastChange = this.lastChange.then(async () => {
-      const stored = await firstValueFrom(this.getPayrollPreferences(clientId));
-      await this.preferences.set(keyOf(clientId), { ...stored, ...changes });
-    });
-    return this.lastChange;
+    return this.preferences.merge(keyOf(clientId), changes);
   }
   setMinutesPreference(clientId: string, minutesPreference: boolean): Promise<void> {
     return this.setPayrollPreferences(clientId, { minutesPreference });

@@ -59,6 +59,8 @@ export class PayrollState {
   checkDrawerPayeeList: readonly ChecksItem[] | undefined = undefined;
   selectedChecksItem: ChecksItem | undefined = undefined;
   selectedCheck: PayrollCheck | undefined = undefined;
+  /** Somebody goes to pay entry to pay this worker or, without one, whoever comes first: that field is to have the focus. */
+  toPay: { workerId?: string } | undefined = undefined;
   checksForRetry: readonly PayrollCheck[] = [];
   overrideFilterId: string | undefined = undefined;
   overrideFilterName: string | undefined = undefined;
@@ -105,6 +107,11 @@ export class PayrollState {
     this.unsavedChecks.delete(check);
   }
 
+  /** How the user likes to enter pay: in groups, in pages, or in a spreadsheet. */
+  get gridLayout(): string {
+    const { GRID_LAYOUT, GRID_LAYOUT_DEFAULT } = PayrollApplicationConstants;
+    return this.payrollPreferences[GRID_LAYOUT] ?? GRID_LAYOUT_DEFAULT;
+  }
   get isImplicitSave(): boolean {
     return this.payrollPreferences.implicitSave ?? this.payrollPreferences.implicit_save ?? false;
   }
@@ -130,7 +137,7 @@ export class PayrollState {
   }
   /** Any of the codes will do. */
   clientHasProduct(productCodes: string | readonly string[]): boolean {
-    return this.clientHelper.userInfoHelper.clientHasProduct(this.key.clientId, productCodes);
+    return this.clientHelper.hasProduct(this.key.clientId, productCodes);
   }
   isOnPayrollEntryView(): boolean {
     return this.viewManager.currentView === PayrollApplicationConstants.PAYROLL_ENTRY_VIEW;
@@ -141,6 +148,16 @@ export class PayrollState {
   }
   get isOpenForEntry(): boolean {
     return this.selectedPayPeriod !== undefined && isOpenForEntry(this.selectedPayPeriod);
+  }
+
+  /** For answers that take their time: another payroll, of another company, has the same people or none of them. */
+  isOpen(key: PayrollKey): boolean {
+    return isEqual(this.key, key);
+  }
+
+  /** Takes in what has changed of a company's earnings, layouts or filters. Ignored when another company's payroll has been opened meanwhile. */
+  receiveClientData(clientId: string, changes: Partial<ClientPayrollData>): void {
+    if (this.clientPayrollData && this.key.clientId === clientId) this.clientPayrollData = { ...this.clientPayrollData, ...changes };
   }
 
   /** Takes in what the service says of the payroll after a change. Ignored when another payroll has been opened meanwhile. */
@@ -157,7 +174,7 @@ export class PayrollState {
   async upToDate<T>(ask: () => Promise<T>): Promise<T> {
     const { savedTotals, key } = this;
     const answer = await ask();
-    return this.savedTotals !== savedTotals && isEqual(this.key, key) ? this.upToDate(ask) : answer;
+    return this.savedTotals !== savedTotals && this.isOpen(key) ? this.upToDate(ask) : answer;
   }
 
   /** Forgets the payroll and its unsaved checks. Whoever calls this has asked the user before. */

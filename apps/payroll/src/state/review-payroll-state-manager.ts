@@ -1,7 +1,6 @@
 import { inject } from '@vandrel/framework/injector';
 import type { PayrollHold, PayrollHoldsAnswer, SubmissionStanding, SubmitPayrollAnswer, WireTransfer } from '@vandrel/payroll/records';
 import type { PayrollKey } from '@vandrel/payroll/service';
-import { isEqual } from 'es-toolkit';
 import { makeAutoObservable } from 'mobx';
 import { PayrollState } from './payroll-state';
 
@@ -35,7 +34,7 @@ export class ReviewPayrollStateManager {
 
   /** Ignored when another payroll has been opened meanwhile. */
   receive(key: PayrollKey, { payPeriod, holds, submission }: SubmissionStanding): void {
-    if (!isEqual(key, this.payrollState.key)) return;
+    if (!this.payrollState.isOpen(key)) return;
     this.payrollState.selectedPayPeriod = payPeriod;
     this.payrollHoldsResponse = holds;
     this.submitPayrollResponse = submission ?? undefined;

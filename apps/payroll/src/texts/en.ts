@@ -5,7 +5,7 @@ export const en = {
   'payroll.status.INITIAL': 'Not started',
   'payroll.status.ENTRY': 'In progress',
   'payroll.status.SUBMITTED': 'Submitted',
-  'payroll.status.RELEASED': 'Done',
+  'payroll.status.RELEASED': 'Paid',
   'payroll.open.INITIAL': 'Start payroll',
   'payroll.open.ENTRY': 'Continue',
   'payroll.open.SUBMITTED': 'View',
@@ -16,8 +16,11 @@ export const en = {
   'payroll.center.title': 'Payroll',
   'payroll.center.toDo': 'To do',
   'payroll.center.done': 'Submitted',
+  'payroll.center.checkStubs': 'Check stubs',
+  'payroll.center.voidCheck': 'Void a check',
+  'payroll.center.showAll': 'Show all {0}',
   'payroll.center.emptyTitle': 'There is no payroll to run',
-  'payroll.center.emptyText': 'The next one stands here as soon as its pay period has been set up.',
+  'payroll.center.emptyText': 'The next one appears here as soon as its pay period is set up.',
 
   'payroll.stage.title': 'Payroll for {0}',
   'payroll.stage.toCenter': 'All payrolls',
@@ -31,7 +34,7 @@ export const en = {
   'payroll.start.title': 'How do you want to start?',
   'payroll.start.autoCreateChecks': 'Create checks for me',
   'payroll.start.enterChecksMyself': 'Enter everything myself',
-  'payroll.start.enterChecksMyselfText': 'All payees are listed, with nothing filled in yet.',
+  'payroll.start.enterChecksMyselfText': 'All payees are listed, and you fill in their pay.',
   'payroll.start.aiImport': 'Import time',
   'payroll.start.aiImportText': 'Your hours are read from the file that you keep them in, and you look over the checks that come of it.',
   'payroll.start.continue': 'Continue to pay',
@@ -51,6 +54,6 @@ export const en = {
   'payroll.unsaved.save': 'Save and go on',
 
   'payroll.message.notSaved': 'This check was not saved. Save again.',
-  'payroll.message.faultyEntries': 'Some entries are no amounts. Correct them, then save again.',
+  'payroll.message.faultyEntries': 'Some entries are missing or not right. Correct them, then save again.',
 };
 export type Key = keyof typeof en;

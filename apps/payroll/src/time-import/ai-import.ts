@@ -1,13 +1,17 @@
+import { logAndSwallow } from '@vandrel/framework/errors';
 import { inject } from '@vandrel/framework/injector';
 import { findScreen } from '@vandrel/framework/manifests';
 import { BetaEligibilitySwitchService, FeatureSwitchService } from '@vandrel/framework/switches';
+import { useEffect, useState } from 'react';
 import { PayrollClientService } from '../services/payroll-client-service';
-import type { PayrollState } from '../state/payroll-state';
+import { PayrollState } from '../state/payroll-state';
 
 /** The application that reads hours out of whatever a company has them in, and makes checks of them. */
 export const importComponent = 'IntelligentTimeTrackingStandalone';
 
 const importSwitch = 'PAYROLL_ITT_TOGGLE';
+/** With this switch there is a way to it in a payroll that has been started, too. */
+const entryPointSwitch = 'PAYROLL_ITT_MORE_OPTIONS_ENTRYPOINT';
 
 /** Whether the company takes part in trying it out. */
 export async function loadBetaFlag(caid: string): Promise<boolean> {
@@ -19,6 +23,17 @@ export function shouldShowAIBanner({ client, payrollSecurity: security }: Payrol
   const switches = inject(FeatureSwitchService);
   const products = inject(PayrollClientService);
   if (!client || !hasBetaFlag || !switches.isActive(importSwitch) || !findScreen('components', importComponent)) return false;
-  if (switches.isActive('PAYROLL_ITT_MORE_OPTIONS_ENTRYPOINT') && (!security?.canSubmit() || security.hasAccessGroups())) return false;
+  if (switches.isActive(entryPointSwitch) && (!security?.canSubmit() || security.hasAccessGroups())) return false;
   return !products.hasJCLD(client.displayId) && !products.hasQuonTime(client.displayId) && !products.hasSLD();
+}
+
+/** For a payroll that is under way: a file may be corrected, and a voided check starts a payroll before anybody has chosen how. */
+export function useImportOffer(): boolean {
+  const state = inject(PayrollState);
+  const caid = state.client?.caid ?? '';
+  const [hasBetaFlag, setHasBetaFlag] = useState(false);
+  useEffect(() => {
+    loadBetaFlag(caid).then(setHasBetaFlag, logAndSwallow('The import is not offered.'));
+  }, [caid]);
+  return inject(FeatureSwitchService).isActive(entryPointSwitch) && shouldShowAIBanner(state, hasBetaFlag);
 }

@@ -1,9 +1,11 @@
 import { inject, provide } from '@vandrel/framework/injector';
+import { QelMessages } from '@vandrel/framework/kit/messages';
 import { addManifests, component, findScreen } from '@vandrel/framework/manifests';
-import type { ClientPayrollData } from '@vandrel/payroll/records';
+import type { ClientPayrollData, PayPeriod } from '@vandrel/payroll/records';
 import { answerLazyload } from '@vandrel/quon/answer-lazyload';
 import { createRoot } from 'react-dom/client';
 import { expect, test, vi } from 'vitest';
+import { page } from 'vitest/browser';
 import { PayrollDataService } from '../data/payroll-data-service';
 import { PayrollStage } from '../stage/payroll-stage';
 import { PayEntryStateManager } from '../state/pay-entry-state-manager';
@@ -13,12 +15,27 @@ import { type ImportResult, PayrollITTView } from './payroll-itt-view';
 
 test('the import is told where it stands; what it ends with shows in pay entry, with the checks that it has saved', async () => {
   const log: unknown[] = [];
+  const isOffline = { current: true };
   provide(PayrollStage, { show: async (view) => void log.push(view) } as Partial<PayrollStage> as PayrollStage);
-  provide(PayEntryStateManager, { reload: async () => void log.push('reloaded') } as Partial<PayEntryStateManager> as PayEntryStateManager);
-  inject(PayrollState).client = { caid: 'A1', displayId: '1', displayName: 'Bakery' };
+  provide(PayEntryStateManager, {
+    reload: async () => {
+      if (isOffline.current) throw new Error('Offline');
+      log.push('reloaded');
+    },
+  } as Partial<PayEntryStateManager> as PayEntryStateManager);
+  const state = inject(PayrollState);
+  state.client = { caid: 'A1', displayId: '1', displayName: 'Bakery' };
+  state.selectedPayPeriod = { primaryId: { entityKey: 'P1' } } as PayPeriod;
   const clientPayrollData = { earningsLayouts: [{ id: 'L1' }] } as ClientPayrollData;
   provide(PayrollDataService, { getClientPayrollData: async () => clientPayrollData } as Partial<PayrollDataService> as PayrollDataService);
-  const load = vi.fn<(state: unknown, context: unknown, host: { submitPayrollFn(result: ImportResult): Promise<void> }) => Promise<void>>();
+  const load =
+    vi.fn<
+      (
+        state: unknown,
+        context: unknown,
+        host: { payPeriodId: string; submitPayrollFn(result: ImportResult): Promise<void> },
+      ) => Promise<void>
+    >();
   addManifests({
     components: {
       [importComponent]: component(
@@ -34,11 +51,17 @@ test('the import is told where it stands; what it ends with shows in pay entry, 
   const root = createRoot(document.body.appendChild(document.createElement('div')));
   root.render(<PayrollITTView />);
   await vi.waitFor(() => expect(load).toHaveBeenCalledOnce());
-  const [, context, { submitPayrollFn }] = load.mock.calls[0]!;
-  expect(context).toEqual({ launchSource: 'START_PAYROLL_VIEW', hasMinutesTimePreference: false });
+  const [, context, { payPeriodId, submitPayrollFn }] = load.mock.calls[0]!;
+  expect([payPeriodId, context]).toEqual(['P1', { launchSource: 'START_PAYROLL_VIEW', hasMinutesTimePreference: false }]);
 
-  await submitPayrollFn({ view: 'gone', tempFilterId: 'F1', tempFilterName: 'Imported', tempLayoutId: 'L1' });
-  const { overrideFilterId, overrideFilterName, overrideLayoutId, clientPayrollData: known } = inject(PayrollState);
+  const message = { severity: 'warning', title: 'Ana Ruiz', description: 'Not saved' };
+  const result = { view: 'gone', messages: [message], tempFilterId: 'F1', tempFilterName: 'Imported', tempLayoutId: 'L1' };
+  // The import offers another try: with the former payees it would look as if nothing had been saved.
+  await expect(submitPayrollFn(result)).rejects.toThrow('Offline');
+  expect(log).toEqual([]);
+  isOffline.current = false;
+  await submitPayrollFn(result);
+  const { overrideFilterId, overrideFilterName, overrideLayoutId, clientPayrollData: known } = state;
   expect([known, log, overrideFilterId, overrideFilterName, overrideLayoutId]).toEqual([
     clientPayrollData,
     ['reloaded', 'PAYROLL_ENTRY_VIEW'],
@@ -46,6 +69,9 @@ test('the import is told where it stands; what it ends with shows in pay entry, 
     'Imported',
     'L1',
   ]);
+  root.render(<QelMessages id="vandrel.app.payroll.header.messages" />);
+  await expect.element(page.getByText('Ana Ruiz')).toBeVisible();
+  await expect.element(page.getByText('Not saved')).toBeVisible();
   root.unmount();
   end();
 });

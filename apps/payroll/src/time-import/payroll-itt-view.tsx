@@ -1,31 +1,37 @@
 import { useController } from '@vandrel/framework/controller';
-import { ValidationError } from '@vandrel/framework/errors';
 import { GlobalStateService } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
+import { QelButton } from '@vandrel/framework/kit/button';
 import { QelZrtLazyload } from '@vandrel/framework/kit/zrt-lazyload';
-import type { ServerMessage } from '@vandrel/framework/messages';
+import { type MessageStatus, VandrelMessage } from '@vandrel/framework/messages';
 import { M3Service } from '@vandrel/framework/server-messages';
 import { runInAction } from 'mobx';
 import { PayrollApplicationConstants } from '../constants';
 import { PayrollDataService } from '../data/payroll-data-service';
 import { PayrollStage } from '../stage/payroll-stage';
-import { isViewId } from '../stage/views';
+import { StageActions } from '../stage/stage-actions';
+import { isViewId, viewFor } from '../stage/views';
 import { PayEntryStateManager } from '../state/pay-entry-state-manager';
 import { PayrollState } from '../state/payroll-state';
 import { importComponent } from './ai-import';
 
 const { PAYROLL_ENTRY_VIEW, PAYROLL_HEADER_M3_HANDLER_ID, START_PAYROLL_VIEW } = PayrollApplicationConstants;
 
+interface ImportMessage {
+  severity: string;
+  title: string;
+  description: string;
+}
 /** What the import hands over at its end: the next view, with messages, a filter and a layout for it. */
 export interface ImportResult {
   view?: string;
-  messages?: ServerMessage[];
+  messages?: readonly ImportMessage[];
   tempFilterId?: string;
   tempFilterName?: string;
   tempLayoutId?: string;
 }
 
-export class PayrollITTViewController {
+class PayrollITTViewController {
   /** Made once: another array would load the import again. */
   readonly loadArguments: readonly unknown[];
 
@@ -36,32 +42,49 @@ export class PayrollITTViewController {
     private readonly data = inject(PayrollDataService),
   ) {
     const context = { launchSource: START_PAYROLL_VIEW, hasMinutesTimePreference: state.payrollPreferences.minutesPreference ?? false };
-    this.loadArguments = [inject(GlobalStateService).getState(), context, { submitPayrollFn: this.submitPayrollFn }];
+    this.loadArguments = [
+      // After a reload it is drawn while the page is still on its way there.
+      inject(GlobalStateService).getComingState(),
+      context,
+      { payPeriodId: state.key.payPeriodId, submitPayrollFn: this.submitPayrollFn },
+    ];
   }
 
-  /** By then the import has saved its checks, and may have made a layout for them. */
+  /** By then the import has saved its checks, and may have made a filter and a layout for them. It tries again when this fails. */
   private readonly submitPayrollFn = async ({ view, messages = [], ...result }: ImportResult): Promise<void> => {
-    const tell = inject(M3Service).createDefaultHandler(PAYROLL_HEADER_M3_HANDLER_ID);
+    const { key } = this.state;
+    const [clientPayrollData] = await Promise.all([this.data.getClientPayrollData(key.clientId), this.entry.reload()]);
+    if (!this.state.isOpen(key)) return;
     runInAction(() => {
+      this.state.clientPayrollData = clientPayrollData;
       this.state.overrideFilterId = result.tempFilterId;
       this.state.overrideFilterName = result.tempFilterName;
       this.state.overrideLayoutId = result.tempLayoutId;
     });
-    await Promise.all([this.entry.reload(), this.reloadLayouts()]).catch(tell);
     await this.stage.show(isViewId(view) ? view : PAYROLL_ENTRY_VIEW);
-    if (messages.length > 0) tell(new ValidationError('', { severity: 'NONE', messageGroup: { messages } }));
+    if (messages.length > 0) inject(M3Service).areas.show(PAYROLL_HEADER_M3_HANDLER_ID, { messages: messages.map(messageOf) });
   };
 
-  private async reloadLayouts() {
-    const clientPayrollData = await this.data.getClientPayrollData(this.state.key.clientId);
-    runInAction(() => {
-      this.state.clientPayrollData = clientPayrollData;
-    });
-  }
+  /** To the choice of how to start, or to a payroll that has been started. */
+  readonly leave = () => this.stage.show(viewFor(this.state.selectedPayPeriod!));
 }
+
+const statuses = new Map<string, MessageStatus>([
+  ['error', 'ERROR'],
+  ['warning', 'WARNING'],
+]);
+const messageOf = ({ severity, title, description }: ImportMessage) =>
+  new VandrelMessage(undefined, description, statuses.get(severity) ?? 'INFORMATION', [], title);
 
 /** The import of time, in place of typing it. */
 export function PayrollITTView() {
-  const { loadArguments } = useController(() => new PayrollITTViewController());
-  return <QelZrtLazyload component={importComponent} loadArguments={loadArguments} />;
+  const { loadArguments, leave } = useController(() => new PayrollITTViewController());
+  return (
+    <>
+      <StageActions>
+        <QelButton text="qel.core.label.back" onClick={() => void leave()} />
+      </StageActions>
+      <QelZrtLazyload component={importComponent} loadArguments={loadArguments} />
+    </>
+  );
 }

@@ -10,7 +10,6 @@ import { type ComparedHours, ComparingHours, suffixOf } from './comparing-hours'
 import { chosenOf, hourFigures } from './figures';
 import { namesOf, periodTexts } from './graph-report';
 import { hubAnalytics } from './hub-analytics';
-import { periodOf } from './periods';
 import type { Key } from './texts/en';
 
 export const ComparingHoursCard = observer(function ComparingHoursCard() {
@@ -69,7 +68,7 @@ function Hours({ hours: { choice, selected, compared, firstDay, totals } }: { ho
     <QelChart
       kind="columns"
       label={text('vandrel.app.time.admin.hub.comparing.title')}
-      series={[selected, compared].map((name) => text(periodTexts[name]) + suffixOf(periodOf(name, firstDay)))}
+      series={[selected, compared].map((name) => text(periodTexts[name]) + suffixOf(name, firstDay))}
       rows={rows}
       format={(value) => `${twoDecimals.format(value)}h`}
     />

@@ -10,7 +10,7 @@ import { transactions } from '@vandrel/time/codes';
 import type { TimeTotals } from '@vandrel/time/operations';
 import { type Choice, choiceIn } from './figures';
 import { hubLoad } from './hub-load';
-import { firstDayOfWeek, type Period, type PeriodName, periodOf } from './periods';
+import { firstDayOfWeek, type PeriodName, periodOf } from './periods';
 
 export interface ComparedHours {
   account: TimeAccount;
@@ -26,7 +26,10 @@ const mark = 'Load [TimeApp AdminHubCompareTile]';
 const transaction = transactions.ADMIN_HUB_LOAD_COMPARE_HOURS_TILE;
 
 /** " (12/21/26–12/27/26)" */
-export const suffixOf = ({ from, to }: Period): string => ` (${dates.day(from, 'short')}–${dates.day(to, 'short')})`;
+export function suffixOf(name: PeriodName, firstDay: number): string {
+  const { from, to } = periodOf(name, firstDay);
+  return ` (${dates.day(from, 'short')}–${dates.day(to, 'short')})`;
+}
 
 /** The hours of two periods side by side. Which two is chosen anew at each visit. */
 export class ComparingHours {

@@ -22,34 +22,31 @@ const reportOf = (choice: Choice, offered: readonly Figure[]) => {
 };
 
 /** Hands the choice back to the drawer below, which saves it. */
-class CustomizeBreakdown {
-  offered: readonly Figure[] = [];
-  readonly edit = new EditDrawer<Choice, CustomizeBreakdownContext>({
-    open: ({ choice, offered }) => {
-      this.offered = offered;
-      return choice;
-    },
-    save: (choice) => {
-      hubAnalytics.CustomizeDetailedBreakdownSaveButtonClicked({ ...reportOf(choice, this.offered), buttonText: 'Apply' });
+function customizeBreakdown() {
+  const edit: EditDrawer<Choice, CustomizeBreakdownContext> = new EditDrawer({
+    open: ({ choice }) => choice,
+    save: (choice, { offered }) => {
+      hubAnalytics.CustomizeDetailedBreakdownSaveButtonClicked({ ...reportOf(choice, offered), buttonText: 'Apply' });
       return { choice };
     },
     isQuick: true,
     onLeft: ({ cause }) => {
-      if (cause === 'saved' || !this.edit.value) return;
+      if (cause === 'saved' || !edit.value) return;
       hubAnalytics.CustomizeDetailedBreakdownCancelButtonClicked({
-        ...reportOf(this.edit.value, this.offered),
+        ...reportOf(edit.value, edit.context!.offered),
         drawerCloseTrigger: cause === 'cancel' ? 'Button' : 'Unknown',
         text: triggerOf(cause),
       });
     },
   });
-  readonly connect = this.edit.connect;
+  return edit;
 }
 
 /** Which kinds of time the summary lists. */
 export const CustomizeBreakdownDrawer = observer(function CustomizeBreakdownDrawer() {
   const text = useText<Key>();
-  const { edit, offered } = useController(() => new CustomizeBreakdown());
+  const edit = useController(customizeBreakdown);
+  const { offered = [] } = edit.context ?? {};
   return (
     <EditFrame
       edit={edit}

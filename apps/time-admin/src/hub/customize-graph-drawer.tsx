@@ -13,7 +13,7 @@ import { type Choice, chosenOf, type HourFigureName, hourFigures, preferenceFor 
 import { namesOf, periodTexts, triggerOf } from './graph-report';
 import { hubAnalytics } from './hub-analytics';
 import { keepPristine } from './keep-pristine';
-import { type PeriodName, periodNames, periodOf } from './periods';
+import { type PeriodName, periodNames } from './periods';
 import type { Key } from './texts/en';
 
 export interface CustomizeGraphContext extends Omit<ComparedHours, 'totals'> {
@@ -24,6 +24,7 @@ type Graph = Pick<ComparedHours, 'selected' | 'compared'> & Choice<HourFigureNam
 
 const most = 5;
 const names = hourFigures.map(({ name }) => name);
+const graphOf = ({ selected, compared, choice }: CustomizeGraphContext): Graph => ({ selected, compared, ...pick(choice, names) });
 const wordOf = (key: string) => inject(LocaleService).text(key);
 
 function reportOf(graph: Graph) {
@@ -36,14 +37,8 @@ function reportOf(graph: Graph) {
 const prompt = () => ({ promptMessage: wordOf('qel.core.unsaved.text') });
 
 class CustomizeGraph {
-  firstDay = 0;
-  private opened: Graph | undefined;
   readonly edit = new EditDrawer<Graph, CustomizeGraphContext>({
-    open: ({ selected, compared, choice, firstDay }) => {
-      this.firstDay = firstDay;
-      this.opened = { selected, compared, ...pick(choice, names) };
-      return this.opened;
-    },
+    open: graphOf,
     save: (graph, context) => this.save(graph, context),
     toast: 'vandrel.app.time.admin.drawers.OverviewHubDrawers.CustomizeGraphDrawer.save.toast',
     onAsked: ({ cause }) => hubAnalytics.CustomizedGraphDrawerDirtyPrompt({ ...prompt(), promptTrigger: triggerOf(cause) }),
@@ -68,7 +63,8 @@ class CustomizeGraph {
     return this.shown > 0 && !this.isUnchanged;
   }
   private get isUnchanged() {
-    return isEqual(this.edit.value, this.opened);
+    const { value, context } = this.edit;
+    return isEqual(value, context && graphOf(context));
   }
 
   choose(which: 'selected' | 'compared', name: PeriodName) {
@@ -122,14 +118,14 @@ export const CustomizeGraphDrawer = observer(function CustomizeGraphDrawer() {
 
 const PeriodField = observer(function PeriodField({ customize, which }: { customize: CustomizeGraph; which: 'selected' | 'compared' }) {
   const text = useText<Key>();
-  const { edit, firstDay } = customize;
+  const { edit } = customize;
   return (
     <QelField {...edit.field(which)} label={periodLabels[which]} onChange={(name) => customize.choose(which, name as PeriodName)}>
       {(control) => (
         <select {...control}>
           {periodNames.map((name) => (
             <option key={name} value={name}>
-              {text(periodTexts[name]) + suffixOf(periodOf(name, firstDay))}
+              {text(periodTexts[name]) + suffixOf(name, edit.context!.firstDay)}
             </option>
           ))}
         </select>

@@ -1,7 +1,8 @@
-import { page as screen } from '@vandrel/framework/manifests';
+import { findScreen, page as screen } from '@vandrel/framework/manifests';
+import { answerLazyload } from '@vandrel/quon/answer-lazyload';
 import { openApplication } from '@vandrel/sandbox/screen-for-tests';
 import { tell } from '@vandrel/time/notices';
-import { expect, test } from 'vitest';
+import { expect, onTestFinished, test } from 'vitest';
 import { page } from 'vitest/browser';
 import { manifest } from '../manifest';
 import { Hub } from './hub';
@@ -77,4 +78,22 @@ test('the summary takes over the days and the kinds of time that its drawer show
   await expect.element(page.getByText('The time summary is saved.')).toBeVisible();
   await expect.element(card('Time summary').getByText('Chosen days in hours')).toBeVisible();
   await expect.element(card('Time summary').getByText('Regular')).not.toBeInTheDocument();
+});
+
+test('a company sets from when on a silent time clock counts as offline', async () => {
+  onTestFinished(answerLazyload(document, (id) => findScreen('components', id)));
+  const { sent } = await openHub();
+  await card('Time clocks').getByRole('button', { name: 'View details' }).click();
+  await expect.element(drawer.getByText('Several time clocks are offline')).toBeVisible();
+  await button('Settings').click();
+  await page.getByLabelText(/^Idle after/).fill('10');
+  const offline = page.getByLabelText(/^Offline after/);
+  await offline.fill('10');
+  await button('Save').click();
+  await expect.element(page.getByText('Enter whole minutes, more than for idle.')).toBeVisible();
+  await offline.fill('2000');
+  await button('Save').click();
+  await expect.element(page.getByText('Several time clocks are offline')).not.toBeInTheDocument();
+  await expect.element(card('Time clocks').getByText('No clock is offline.')).toBeVisible();
+  expect(sent('UPDATEHUBTERMINALSTATUSSETTING')).toEqual([{ idleSeconds: 600, offlineSeconds: 120_000 }]);
 });

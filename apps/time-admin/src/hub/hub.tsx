@@ -6,7 +6,7 @@ import { TimeClocksCard } from './time-clocks-card';
 import { TimeSummaryCard } from './time-summary-card';
 import { WhoIsInCard } from './who-is-in-card';
 
-export interface HubProps {
+interface HubProps {
   setActiveTab(tab: 'STATUS_BOARD'): void;
 }
 

@@ -1,5 +1,6 @@
 import { useController } from '@vandrel/framework/controller';
 import { DrawerBase, type LeaveCause } from '@vandrel/framework/drawer-base';
+import { GlobalStateService } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
 import { QelAlert } from '@vandrel/framework/kit/alert';
 import { QelButton } from '@vandrel/framework/kit/button';
@@ -9,17 +10,18 @@ import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message
 import { QelLoad } from '@vandrel/framework/kit/load';
 import { QelRows } from '@vandrel/framework/kit/rows';
 import { QelStatusIndicator } from '@vandrel/framework/kit/status-indicator';
+import { QelZrtLazyload } from '@vandrel/framework/kit/zrt-lazyload';
 import { Load } from '@vandrel/framework/load';
 import { LocaleService, useText } from '@vandrel/framework/locale';
 import type { Place } from '@vandrel/framework/place';
 import type { TimeAccount } from '@vandrel/time/account';
-import { displayTime } from '@vandrel/time/clock';
+import { displayTime, onClock } from '@vandrel/time/clock';
 import { tell } from '@vandrel/time/notices';
 import type { TimeClock } from '@vandrel/time/operations';
 import type { TimePreference } from '@vandrel/time/records';
-import { lightFormat } from 'date-fns';
 import { makeAutoObservable } from 'mobx';
 import { observer } from 'mobx-react-lite';
+import type { ClockSettingsArguments } from './clock-settings-button';
 import { hubAnalytics } from './hub-analytics';
 import type { Key } from './texts/en';
 import { clockStatuses, clocksOf, offlineNotice } from './time-clocks';
@@ -35,6 +37,9 @@ class TimeClockDetails {
   showsAll = false;
   hasDismissed = false;
   readonly clocks = new Load(() => clocksOf(this.drawer.context!.account));
+  readonly forSettings: readonly [ClockSettingsArguments] = [
+    { globalState: inject(GlobalStateService).getState(), refreshCallback: () => void this.renew() },
+  ];
   private readonly drawer = new DrawerBase<TimeClockContext>({
     onLeft: ({ cause }) => {
       const { shown } = this;
@@ -44,7 +49,7 @@ class TimeClockDetails {
   });
 
   constructor() {
-    makeAutoObservable<this, 'drawer'>(this, { clocks: false, drawer: false }, { autoBind: true });
+    makeAutoObservable<this, 'drawer'>(this, { clocks: false, forSettings: false, drawer: false }, { autoBind: true });
   }
 
   connect({ id }: Place) {
@@ -69,10 +74,14 @@ class TimeClockDetails {
     this.showsAll = true;
   }
   async refresh() {
-    await this.load(() => this.clocks.again());
+    await this.renew();
     const { shown } = this;
     const linkText = 'Refresh';
     hubAnalytics.TimeClockDetailsRefresh(shown ? { success: true, ...shown, linkText } : { success: false, linkText });
+  }
+
+  private async renew() {
+    await this.load(() => this.clocks.again());
     tell('REFRESH_ADMIN_HUB', undefined);
   }
 
@@ -100,17 +109,23 @@ class TimeClockDetails {
 export const TimeClockDrawer = observer(function TimeClockDrawer() {
   const text = useText<Key>();
   const details = useController(() => new TimeClockDetails());
-  const { clocks, notice, rows, refresh, showAll, dismiss } = details;
+  const { clocks, notice, rows, refresh, showAll, dismiss, forSettings } = details;
+  const { hasSettings } = clocks.value ?? {};
   return (
     <DrawerFrame
       title={text('vandrel.app.time.admin.hub.clocks.title')}
       actions={
-        <QelButton
-          text={`${drawer}.details.card.header.button.refresh.label`}
-          autoId="vandrel.app.time.admin.hub.timeClocks.refresh"
-          loading={clocks.state === 'loading'}
-          onClick={() => void (clocks.state !== 'loading' && refresh())}
-        />
+        <>
+          {hasSettings && (
+            <QelZrtLazyload className="time-hub-clock-settings" component="TimeClockStatusSettingsButton" loadArguments={forSettings} />
+          )}
+          <QelButton
+            text={`${drawer}.details.card.header.button.refresh.label`}
+            autoId="vandrel.app.time.admin.hub.timeClocks.refresh"
+            loading={clocks.state === 'loading'}
+            onClick={() => void (clocks.state !== 'loading' && refresh())}
+          />
+        </>
       }
     >
       <QelLoad load={clocks} header="vandrel.app.time.admin.hub.clocks.failed">
@@ -147,7 +162,7 @@ function Clock({ clock, preference }: { clock: TimeClock; preference: TimePrefer
   const dates = useDates();
   const { look, text: status } = clockStatuses[clock.statusID];
   const heard = new Date(clock.lastCommunicationDateTime);
-  const time = displayTime(lightFormat(heard, "yyyy-MM-dd'T'HH:mm:ss"), preference);
+  const time = displayTime(onClock(heard), preference);
   return (
     <li>
       <span>

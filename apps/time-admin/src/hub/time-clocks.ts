@@ -19,16 +19,23 @@ export interface Clocks extends ClockCounts {
   account: TimeAccount;
   all: readonly TimeClock[];
   preference: TimePreference;
+  /** It can be set from when on a silent one counts as offline. */
+  hasSettings: boolean;
 }
 
 export async function clocksOf(account: TimeAccount): Promise<Clocks> {
-  const [answer, preference] = await Promise.all([account.call('ADMIN.HUB.GET_TIME_CLOCK_DETAILS', {}), account.preference()]);
+  const [answer, preference, features] = await Promise.all([
+    account.call('ADMIN.HUB.GET_TIME_CLOCK_DETAILS', {}),
+    account.preference(),
+    account.features(),
+  ]);
   const all = answer ?? [];
   const count = (status: TerminalStatus) => all.filter(({ statusID }) => statusID === status).length;
-  return { account, all, preference, online: count(ONLINE), offline: count(OFFLINE) };
+  const hasSettings = features.has('ADMINUNIFICATIONADVHUBR2');
+  return { account, all, preference, hasSettings, online: count(ONLINE), offline: count(OFFLINE) };
 }
 
-export interface OfflineNotice {
+interface OfflineNotice {
   title: Key;
   text: Key;
   /** Where some still work, it may be put away. */

@@ -9,9 +9,10 @@ import { useText } from '@vandrel/framework/locale';
 import { observer } from 'mobx-react-lite';
 import { spoken } from './figures';
 import { hubAnalytics } from './hub-analytics';
+import { periodOf } from './periods';
 import { durationTexts } from './summary-report';
 import type { Key } from './texts/en';
-import { type BreakdownRow, type Duration, rangeOf } from './time-summary';
+import type { BreakdownRow, Duration } from './time-summary';
 import { TimeSummaryEditing } from './time-summary-editing';
 
 const kinds = ['currentWeek', 'lastWeek', 'custom'] as const;
@@ -58,7 +59,7 @@ const DurationChoice = observer(function DurationChoice({ summary }: { summary: 
   const { kind } = edit.value!;
   const detailOf = (one: Duration['kind']) => {
     if (one === 'custom') return '';
-    const { from, to } = rangeOf({ kind: one, from: '', to: '' }, context!.firstDay);
+    const { from, to } = periodOf(one, context!.firstDay);
     return ` (${dates.period({ startDate: from, endDate: to })})`;
   };
   return (

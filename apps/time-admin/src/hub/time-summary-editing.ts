@@ -34,7 +34,6 @@ class UnseenSummary extends DirtyPromptMessage {
 
 /** The duration whose days are shown, the kinds of time among them, and what the tile is to show of both. */
 export class TimeSummaryEditing {
-  context: TimeSummaryContext | undefined = undefined;
   /** Whose days are shown. */
   applied: Duration | undefined = undefined;
   readonly days = new Load((duration: Duration) => this.load(duration));
@@ -63,6 +62,9 @@ export class TimeSummaryEditing {
     return [keepPristine(this.edit.form, () => !this.isOther && !this.canSave), reaction(() => this.days.value, take), this.days.end];
   }
 
+  get context(): TimeSummaryContext | undefined {
+    return this.edit.context;
+  }
   get isReversed(): boolean {
     const { from, to } = this.edit.value ?? { from: '', to: '' };
     return from !== '' && to !== '' && from > to;
@@ -107,9 +109,7 @@ export class TimeSummaryEditing {
     edit.ask(customize, { choice, offered: context.offered });
   }
 
-  private open(context: TimeSummaryContext): Summary {
-    this.context = context;
-    const { duration, choice } = context;
+  private open({ duration, choice }: TimeSummaryContext): Summary {
     this.applied = duration;
     void this.days.run(duration);
     return { ...duration, choice };

@@ -1,4 +1,4 @@
-import { addDays, type Day, daysBetween } from '@vandrel/core/day';
+import { type Day, daysFrom } from '@vandrel/core/day';
 import { BigDecimal } from '@vandrel/framework/big-decimal';
 import { DrawerManager } from '@vandrel/framework/drawers';
 import { DataError } from '@vandrel/framework/errors';
@@ -55,7 +55,7 @@ export async function breakdownOf(account: TimeAccount, { from, to }: Period): P
     account.preference(),
     account.features(),
   ]);
-  const days = Array.from({ length: daysBetween(from, to) + 1 }, (_, at) => addDays(from, at));
+  const days = daysFrom(from, to);
   return figures
     .filter(({ name }) => name !== 'estimatedEarnings' || features.has('ADMINUNIFICATIONHUBINDEVELOPMENT'))
     .map((figure) => {

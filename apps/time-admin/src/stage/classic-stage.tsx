@@ -20,19 +20,19 @@ export function ClassicStage() {
         titleKey="app.time.shared.title.timeAndAttendance"
         autoId={`${area}.header`}
         actions={
-          <>
+          <div
+            className="time-classic-controls"
+            data-vndlautoid="app.time.admin.unifiedheaderctrl.classicblendedexperience.header.controls"
+          >
             <QelIcon name="quon-i-shape-starshining-01" />
             <span data-vndlautoid={`${area}.do.everything.in.one.place`}>{text(`${area}.label.do.everything.in.one.place`)}</span>
-            <QelButton
-              kind="tertiary"
-              text={`${area}.label.check.out.blended`}
-              autoId={`${area}.check.out.blended`}
-              onClick={() => openStage()}
-            />
-          </>
+            <QelButton kind="tertiary" text={`${area}.label.check.out.blended`} autoId={`${area}.check.out.blended`} onClick={openStage} />
+          </div>
         }
       />
-      <ClassicFrames page="HOME" />
+      <div data-vndlautoid={`${area}.standard.iframe`}>
+        <ClassicFrames page="HOME" />
+      </div>
     </div>
   );
 }

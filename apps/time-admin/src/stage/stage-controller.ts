@@ -63,7 +63,7 @@ export class StageController {
     return this.tab && (this.chosen.get(this.tab.id) ?? this.tab.faces[0]);
   }
   get hasClassic(): boolean {
-    return this.globalState.getAvailable('app', this.globalState.getComingState()).some(({ id }) => id === this.classicId);
+    return this.globalState.isAppAvailable(this.classicId, this.globalState.getComingState());
   }
 
   turnTo(tab: TabId) {

@@ -19,14 +19,15 @@ import type { Key } from './texts/en';
 import { TimeCards } from './time-cards';
 
 /** Our own screens, by tab. A tab that is not named here has none yet. */
-export type TabViews = { readonly [Tab in TabId]?: ComponentType<{ setActiveTab(tab: TabId): void }> };
-const ownViews: TabViews = { OVERVIEW: Hub, STATUS_BOARD: StatusBoard, TIME_CARDS: TimeCards };
-
-export const AdminStage = () => <Stage views={ownViews} />;
+const views: { readonly [Tab in TabId]?: ComponentType<{ setActiveTab(tab: TabId): void }> } = {
+  OVERVIEW: Hub,
+  STATUS_BOARD: StatusBoard,
+  TIME_CARDS: TimeCards,
+};
 
 const area = 'vandrel.app.time.admin.stage';
 
-export const Stage = observer(function Stage({ views }: { views: TabViews }) {
+export const AdminStage = observer(function AdminStage() {
   const stage = useController(() => new StageController(new Set(Object.keys(views) as TabId[])));
   const { facts, model, hasClassic, switchToClassic, openClassicPage } = stage;
   return (
@@ -49,13 +50,13 @@ export const Stage = observer(function Stage({ views }: { views: TabViews }) {
         }
       />
       <QelLoad load={facts} header="vandrel.app.time.admin.failed">
-        {() => <Tabs stage={stage} views={views} />}
+        {() => <Tabs stage={stage} />}
       </QelLoad>
     </div>
   );
 });
 
-const Tabs = observer(function Tabs({ stage, views }: { stage: StageController; views: TabViews }) {
+const Tabs = observer(function Tabs({ stage }: { stage: StageController }) {
   const text = useText<Key>();
   const { model, tab, face, turnTo } = stage;
   const place = useRef<HTMLDivElement>(null);

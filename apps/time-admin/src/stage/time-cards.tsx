@@ -1,7 +1,7 @@
 import { useController } from '@vandrel/framework/controller';
 import { QelLoad } from '@vandrel/framework/kit/load';
 import { QelZrtLazyload } from '@vandrel/framework/kit/zrt-lazyload';
-import { Load } from '@vandrel/framework/load';
+import { loadOnce } from '@vandrel/framework/load';
 import type { Place } from '@vandrel/framework/place';
 import { timeAccount } from '@vandrel/time/account';
 import { rightsIn } from '@vandrel/time/rights';
@@ -25,14 +25,7 @@ async function loadArguments(company: Place['company']) {
 
 /** The time cards of everybody are an application of their own. */
 export function TimeCards() {
-  const { load } = useController(() => {
-    const handed = new Load(loadArguments);
-    const connect = ({ company }: Place) => {
-      void handed.run(company);
-      return handed.end;
-    };
-    return { load: handed, connect };
-  });
+  const { load } = useController(() => loadOnce(loadArguments));
   return (
     <QelLoad load={load} header={'vandrel.app.time.admin.failed' satisfies Key}>
       {(handed) => <QelZrtLazyload component="TimeCardSummary" loadArguments={handed} />}

@@ -6,7 +6,7 @@ const people = { place: `${board}: Employee Status`, name: 'Employee Status', op
 const punches = { place: `${board}: Punch Log`, name: 'Punch Log', options: 'Punch Log Filter Options' };
 
 /** What a page of the list shows, and of how much. */
-export interface ShownPage {
+interface ShownPage {
   itemsPerPage: number;
   currentPage: number;
   totalPages: number;

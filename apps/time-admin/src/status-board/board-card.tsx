@@ -1,12 +1,12 @@
 import { useController } from '@vandrel/framework/controller';
+import { whileSeen } from '@vandrel/framework/fresh-load';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelList, type QelListProps } from '@vandrel/framework/kit/list';
 import type { List } from '@vandrel/framework/list';
 import { useText } from '@vandrel/framework/locale';
-import { displayTime } from '@vandrel/time/clock';
+import { displayTime, onClock } from '@vandrel/time/clock';
 import { onNotice, tell } from '@vandrel/time/notices';
 import type { TimePreference } from '@vandrel/time/records';
-import { lightFormat } from 'date-fns';
 import { makeAutoObservable, reaction } from 'mobx';
 import { observer } from 'mobx-react-lite';
 import { BoardReport, type Listed } from './board-report';
@@ -32,15 +32,10 @@ class BoardCardController {
   }
 
   connect() {
-    const ticking = setInterval(this.follow, refreshAfter / 4);
-    document.addEventListener('visibilitychange', this.follow);
     return [
       reaction(() => this.list.state !== 'loading', this.settle),
       onNotice('EMPLOYEE_HAS_PUNCHED', this.list.again),
-      () => {
-        clearInterval(ticking);
-        document.removeEventListener('visibilitychange', this.follow);
-      },
+      whileSeen(this.follow, refreshAfter / 4),
     ];
   }
 
@@ -51,8 +46,7 @@ class BoardCardController {
 
   /** People come and go, whatever somebody is looking for. After a failure, too: a board on a wall has nobody who tries again. */
   private follow() {
-    const isOld = Date.now() - this.askedUntil >= refreshAfter;
-    if (isOld && !document.hidden && this.list.state !== 'loading') void this.list.again();
+    if (Date.now() - this.askedUntil >= refreshAfter && this.list.state !== 'loading') void this.list.again();
   }
 
   private settle(isThere: boolean) {
@@ -85,6 +79,7 @@ export const BoardCard = observer(function BoardCard<Row>({ list, listed, prefer
     head: (column: string) => `${autoId}.header.${column}`,
     row: (index: number) => `${autoId}.row.${index}`,
     cell: (index: number, column: string) => `${autoId}.row.${index}.${column}`,
+    foot: `${autoId}.footer`,
   };
   return (
     <section className="time-board-card" data-vndlautoid={autoId}>
@@ -94,12 +89,7 @@ export const BoardCard = observer(function BoardCard<Row>({ list, listed, prefer
           {!isNew && !shown.instead && <small>{total.toLocaleString('en-US')}</small>}
         </h2>
         {card.lastSync && (
-          <span>
-            {text(
-              'vandrel.app.time.admin.statusBoard.updated' satisfies Key,
-              displayTime(lightFormat(card.lastSync, "yyyy-MM-dd'T'HH:mm:ss"), preference),
-            )}
-          </span>
+          <span>{text('vandrel.app.time.admin.statusBoard.updated' satisfies Key, displayTime(onClock(card.lastSync), preference))}</span>
         )}
         {!filters.isFirst && (
           <QelButton

@@ -8,8 +8,7 @@ import { countOf, described } from './chosen-filters';
 export type Listed = 'people' | 'punches';
 
 const columns: Partial<Record<string, string>> = { employee: 'Employee', status: 'Status', datetime: 'Date / Time' };
-export const sortText = (sort: Sort | undefined) =>
-  `${columns[sort?.by ?? ''] ?? ''}: ${sort?.direction === 'desc' ? 'Descending' : 'Ascending'}`;
+const sortText = (sort: Sort | undefined) => `${columns[sort?.by ?? ''] ?? ''}: ${sort?.direction === 'desc' ? 'Descending' : 'Ascending'}`;
 
 /** A name is nobody else's business: only what kind of thing somebody has looked for. */
 const kindOf = (search: string) => (/\d/.test(search) ? 'Employee ID' : 'Employee Name');

@@ -1,5 +1,4 @@
-import type { Place } from '@vandrel/framework/place';
-import { type TimeAccount, timeAccount } from '@vandrel/time/account';
+import type { TimeAccount } from '@vandrel/time/account';
 import type { TimePreference } from '@vandrel/time/records';
 import { rightsIn } from '@vandrel/time/rights';
 
@@ -14,8 +13,7 @@ export interface BoardSettings {
   hasTimeCardViewAccess: boolean;
 }
 
-export async function boardSettings(company: Place['company']): Promise<BoardSettings> {
-  const account = timeAccount(company);
+export async function boardSettings(account: TimeAccount): Promise<BoardSettings> {
   const [features, preference, access] = await Promise.all([account.features(), account.preference(), account.access()]);
   return {
     account,

@@ -18,7 +18,7 @@ export const statuses = {
   break: { code: statusTypes.ON_BREAK, text: `${status}.break.label`, look: 'INFORMATION' },
   clockedOut: { code: statusTypes.OUT, text: `${status}.clockedOut.label`, look: 'NEUTRAL' },
 } as const satisfies Record<string, { code: StatusType; text: Key; look: string }>;
-export type StatusId = keyof typeof statuses;
+type StatusId = keyof typeof statuses;
 export const statusIds = Object.keys(statuses) as StatusId[];
 export const statusOf = (code: StatusType): StatusId | undefined => statusIds.find((id) => statuses[id].code === code);
 

@@ -5,7 +5,6 @@ import { openFrom } from '@vandrel/framework/way-back';
 import type { PersonOnBoard } from '@vandrel/time/operations';
 import type { TimePreference } from '@vandrel/time/records';
 import type { BoardSettings } from './board-settings';
-import type { Key } from './texts/en';
 
 /** Whom `TAA_ADMIN_HUB_EE_DETAILS` shows. Other screens open it, too. */
 export interface EmployeeDetailsContext {
@@ -17,7 +16,7 @@ export interface EmployeeDetailsContext {
 const SESSION_CONTEXT_KEY = 'admin_employee_status_board_session_context';
 
 /** How the board was left, for tools beside the page. Whoever comes back finds it by `way-back`. */
-function noteBoard({ query, filters }: List<PersonOnBoard, any>) {
+export function noteBoard({ query, filters }: List<PersonOnBoard, any>) {
   const { page, size, search, sort } = query;
   const left = {
     appliedFilters: filters.applied,
@@ -32,13 +31,12 @@ function noteBoard({ query, filters }: List<PersonOnBoard, any>) {
   sessionStorage.setItem(SESSION_CONTEXT_KEY, JSON.stringify(left));
 }
 
+/** `from`: the title of the screen to which the way back leads. */
 export function openPerson(
   { UserID, FirstName, LastName, EmpIdentifier }: PersonOnBoard,
-  list: List<PersonOnBoard, any>,
-  settings: BoardSettings,
+  { preference, hasTimeCardViewAccess, isFull }: BoardSettings,
+  from: string,
 ) {
-  const { preference, hasTimeCardViewAccess, isFull } = settings;
-  if (isFull) noteBoard(list);
   const context: EmployeeDetailsContext = {
     selectedEmployee: { userId: UserID, firstName: FirstName, lastName: LastName, employeeId: EmpIdentifier },
     hasTimeCardViewAccess,
@@ -46,5 +44,5 @@ export function openPerson(
   };
   const open = () => inject(GlobalStateService).setState({ app: 'TAA_ADMIN_HUB_EE_DETAILS' }, context);
   // Whoever stays has answered; any other failure is the page's to show.
-  openFrom('vandrel.app.time.admin.statusBoard.title' satisfies Key, open).catch(() => undefined);
+  openFrom(from, open).catch(() => undefined);
 }

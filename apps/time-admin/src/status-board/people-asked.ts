@@ -3,6 +3,7 @@ import { type Choice, chosen, options } from '@vandrel/framework/filters';
 import type { ClientSelectionItem } from '@vandrel/framework/global-state';
 import { timeAccount } from '@vandrel/time/account';
 import { startOf } from '@vandrel/time/clock';
+import { customFilters } from '@vandrel/time/custom-filters';
 import type { PeopleAsked } from '@vandrel/time/operations';
 import { employmentCodes, employments, textsOf } from './codes';
 
@@ -18,11 +19,6 @@ async function units(company: ClientSelectionItem): Promise<Choice[]> {
     const parent = ParentLLDetailID === null ? undefined : names.get(ParentLLDetailID);
     return { id: `${LLDetailID}`, name: parent ? `${parent}, ${DetailName}` : DetailName };
   });
-}
-
-async function customFilters(company: ClientSelectionItem): Promise<Choice[]> {
-  const { DataFilters } = await timeAccount(company).call('ADMIN.TIMETRACK.TIMECARD.GET_CUSTOM_FILTERS', {});
-  return DataFilters.map(({ FilterID, FilterName }) => ({ id: `${FilterID}`, name: FilterName }));
 }
 
 /** By whom people and punches are narrowed, where a company has all filters. */

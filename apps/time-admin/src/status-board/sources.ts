@@ -17,9 +17,12 @@ const withoutTerminals = Object.values(transactionSources).filter((source) => !w
 const idOf = ({ transactionSource, terminalID }: Pick<PunchTerminal, 'transactionSource'> & Partial<PunchTerminal>) =>
   [transactionSource, terminalID].filter((part) => part !== undefined).join(':');
 
-export function sourceChoices(sources: readonly (TransactionSource | PunchTerminal)[]): Choice[] {
+function sourceChoices(sources: readonly (TransactionSource | PunchTerminal)[]): Choice[] {
   const text = (key: Key) => inject(LocaleService).text(key);
-  const known = sources.map((source) => (typeof source === 'object' ? source : { transactionSource: source }));
+  const known = sources
+    .map((source) => (typeof source === 'object' ? source : { transactionSource: source }))
+    // One that the service has learned since has no name here.
+    .filter(({ transactionSource }) => sourceTexts[transactionSource]);
   const choices = sortBy(known, ['transactionSource', (one) => ('terminalID' in one ? one.terminalID : 0)]).map((one) => {
     const name = text(sourceTexts[one.transactionSource]!);
     return { id: idOf(one), name: 'description' in one ? `${name} - ${one.description}` : name };

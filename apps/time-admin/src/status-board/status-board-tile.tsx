@@ -1,14 +1,14 @@
-import './status-board-tile.css';
 import type { ClientSelectionItem } from '@vandrel/framework/global-state';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelCard } from '@vandrel/framework/kit/card';
+import { Fact, Facts } from '@vandrel/framework/kit/facts';
 import { useText } from '@vandrel/framework/locale';
 import { useTile } from '@vandrel/framework/tile';
 import { tracked } from '@vandrel/framework/tracking';
 import { timeAccount } from '@vandrel/time/account';
 import { onNotice } from '@vandrel/time/notices';
+import { openBoard } from '../stage/open-stage';
 import { statuses, statusIds } from './codes';
-import { openBoard } from './open-board';
 import type { Key } from './texts/en';
 
 const own = 'vandrel.app.time.admin.statusBoard';
@@ -45,14 +45,13 @@ export function StatusBoardTile() {
       header={text(`${own}.title`)}
       actions={<QelButton kind="tertiary" text={`${own}.open`} onClick={open} />}
     >
-      <dl className="time-board-tile">
+      <Facts align="end">
         {statusIds.map((id) => (
-          <div key={id}>
-            <dt>{text(statuses[id].text)}</dt>
-            <dd>{totals[statuses[id].code]}</dd>
-          </div>
+          <Fact key={id} label={statuses[id].text}>
+            {totals[statuses[id].code]}
+          </Fact>
         ))}
-      </dl>
+      </Facts>
     </QelCard>
   );
 }

@@ -6,17 +6,18 @@ import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message
 import { QelLoad } from '@vandrel/framework/kit/load';
 import { QelReusableError } from '@vandrel/framework/kit/reusable-error';
 import { QelTabs } from '@vandrel/framework/kit/tabs';
-import { Load } from '@vandrel/framework/load';
+import { loadOnce } from '@vandrel/framework/load';
 import { useText } from '@vandrel/framework/locale';
-import { type Place, usePlace } from '@vandrel/framework/place';
+import { usePlace } from '@vandrel/framework/place';
 import { keep, kept } from '@vandrel/framework/way-back';
+import { timeAccount } from '@vandrel/time/account';
 import type { PersonOnBoard } from '@vandrel/time/operations';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import { boardAnalytics } from './board-analytics';
 import { BoardCard } from './board-card';
 import { type BoardSettings, boardSettings } from './board-settings';
-import { openPerson } from './open-person';
+import { noteBoard, openPerson } from './open-person';
 import { peopleList } from './people-list';
 import { Percentages } from './percentages';
 import { PunchHistory } from './punch-history';
@@ -29,16 +30,9 @@ const components = 'vandrel.app.time.admin.components.adminEmployeeStatusBoard';
 /** Who is at work, who should be, and how they have punched. */
 export function StatusBoard() {
   const text = useText<Key>();
-  const settings = useController(() => {
-    const load = new Load(boardSettings);
-    const connect = ({ company }: Place) => {
-      void load.run(company);
-      return load.end;
-    };
-    return { load, connect };
-  });
+  const { load } = useController(() => loadOnce((company) => boardSettings(timeAccount(company))));
   return (
-    <QelLoad load={settings.load} header={text(`${own}.failed`)}>
+    <QelLoad load={load} header={text(`${own}.failed`)}>
       {(now) => <Board key={now.account.caid} settings={now} />}
     </QelLoad>
   );
@@ -90,8 +84,9 @@ function People({ settings }: { settings: BoardSettings }) {
   const list = useController(() => peopleList(settings));
   const { isFull, hasDetails, preference } = settings;
   const open = (row: PersonOnBoard) => {
-    if (row.UserID) openPerson(row, list, settings);
-    else inject(ErrorHandler).createErrorHandler(failures)(`${own}.noDetails` satisfies Key);
+    if (!row.UserID) return inject(ErrorHandler).createErrorHandler(failures)(`${own}.noDetails` satisfies Key);
+    if (isFull) noteBoard(list);
+    openPerson(row, settings, `${own}.title` satisfies Key);
   };
   return (
     <QelReusableError id={failures}>

@@ -38,8 +38,9 @@ export const Totals = observer(function Totals({ settings: { account }, percenta
           <KeyFigures>
             {statusIds.map((id) => {
               const { code } = statuses[id];
+              const label = `${autoId}.${id}.label`;
               return (
-                <KeyFigure key={id} label={`${autoId}.${id}.label`} isUrgent={code === statusTypes.ABSENT && totals[code] > 0}>
+                <KeyFigure key={id} label={label} labelId={label} isUrgent={code === statusTypes.ABSENT && totals[code] > 0}>
                   <span data-vndlautoid={`${autoId}.${id}.data`}>{totals[code]}</span>
                   {areShown && all > 0 && (
                     <small data-vndlautoid={`${autoId}.${id}.percentage.data`}>({Math.round((100 * totals[code]) / all)}%)</small>

@@ -1,14 +1,10 @@
 import type { Choice } from '@vandrel/framework/filters';
 import { QelCapsule } from '@vandrel/framework/kit/capsule';
 import { FieldFrame } from '@vandrel/framework/kit/field';
+import { closeSuggestions, QelSuggestions } from '@vandrel/framework/kit/suggestions';
 import { useText } from '@vandrel/framework/locale';
-import { ZrtAutocomplete } from '@vandrel/zarnet/react/autocomplete';
-import { ZrtItem } from '@vandrel/zarnet/react/item';
-import { ZrtKeyboardNavigation } from '@vandrel/zarnet/react/keyboard-navigation';
-import { ZrtKeyboardRovingTabindex } from '@vandrel/zarnet/react/keyboard-roving-tabindex';
-import { ZrtTriggerEvents } from '@vandrel/zarnet/react/trigger-events';
 import { deburr, partition } from 'es-toolkit';
-import { type KeyboardEvent, type SyntheticEvent, useState } from 'react';
+import { type KeyboardEvent, useState } from 'react';
 import { ids } from './ids';
 import type { Key } from './texts/en';
 
@@ -56,12 +52,11 @@ export function ChoiceField({ name, labelledBy, options, value, isSingle, isPath
     setTyped('');
     onChange(isSingle ? [{ id, name }] : [...value, { id, name }]);
   };
-  const choose = (option: Choice | undefined) => (event: SyntheticEvent) => {
-    if (!option) return;
-    event.currentTarget.closest('zrt-autocomplete')!.open = false;
-    add(option);
+  const addFirst = (event: KeyboardEvent) => {
+    if (event.key !== 'Enter' || !typed || !found[0]) return;
+    closeSuggestions(event);
+    add(found[0]);
   };
-  const onEnter = (choice: (event: KeyboardEvent) => void) => (event: KeyboardEvent) => event.key === 'Enter' && choice(event);
   return (
     <div className="time-filter-choice">
       {value.length > 0 && (
@@ -75,7 +70,24 @@ export function ChoiceField({ name, labelledBy, options, value, isSingle, isPath
         </div>
       )}
       <FieldFrame className="qel-field" id={`${id}.input`}>
-        <ZrtAutocomplete data-testid={id}>
+        <QelSuggestions
+          testId={id}
+          field={`${id}.input`}
+          labelledBy={labelledBy}
+          options={found.slice(0, mostShown).map(({ id, name }) => {
+            const { own, above } = partsOf(name, isPath);
+            return { id, name: own, detail: above, whole: name };
+          })}
+          onChoose={({ id, whole }) => add({ id, name: whole })}
+          note={
+            <>
+              {found.length > mostShown && (
+                <p className="time-filter-more">{text('vandrel.app.time.cards.filter.more' satisfies Key, found.length - mostShown)}</p>
+              )}
+              {found.length === 0 && <p className="time-filter-more">{text('qel.core.selector.notFound')}</p>}
+            </>
+          }
+        >
           <input
             id={`${id}.input`}
             type="search"
@@ -84,29 +96,9 @@ export function ChoiceField({ name, labelledBy, options, value, isSingle, isPath
             placeholder={text('vandrel.app.time.cards.filter.find' satisfies Key)}
             value={typed}
             onChange={({ target }) => setTyped(target.value)}
-            onKeyDown={onEnter(choose(typed ? found[0] : undefined))}
+            onKeyDown={addFirst}
           />
-          <section slot="overlay">
-            <ZrtKeyboardNavigation hidden selector="zrt-item" />
-            <ZrtKeyboardRovingTabindex hidden selector="zrt-item" />
-            <ZrtTriggerEvents hidden for={`${id}.input`} events="click" no-focus />
-            <div role="listbox" aria-labelledby={labelledBy}>
-              {found.slice(0, mostShown).map((option) => {
-                const { own, above } = partsOf(option.name, isPath);
-                return (
-                  <ZrtItem key={option.id} role="option" onClick={choose(option)} onKeyDown={onEnter(choose(option))}>
-                    <span slot="caption">{own}</span>
-                    {above && <span slot="description">{above}</span>}
-                  </ZrtItem>
-                );
-              })}
-            </div>
-            {found.length > mostShown && (
-              <p className="time-filter-more">{text('vandrel.app.time.cards.filter.more' satisfies Key, found.length - mostShown)}</p>
-            )}
-            {found.length === 0 && <p className="time-filter-more">{text('qel.core.selector.notFound')}</p>}
-          </section>
-        </ZrtAutocomplete>
+        </QelSuggestions>
       </FieldFrame>
     </div>
   );

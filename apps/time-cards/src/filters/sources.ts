@@ -38,12 +38,6 @@ const top = 0;
 const withAll = (unit: UnitChoice): Choice[] => [{ id: unit.id, name: unit.name }, ...unit.children.flatMap(withAll)];
 export const units = async (company: ClientSelectionItem): Promise<Choice[]> => (await unitTree(company)).flatMap(withAll);
 
-/** Groups of people that the company has defined. */
-export async function customFilters(company: ClientSelectionItem): Promise<Choice[]> {
-  const { DataFilters } = await timeAccount(company).call('ADMIN.TIMETRACK.TIMECARD.GET_CUSTOM_FILTERS', {});
-  return DataFilters.map(({ FilterID, FilterName }) => ({ id: `${FilterID}`, name: FilterName }));
-}
-
 /** Who has a time card on these days. */
 export async function employees(company: ClientSelectionItem, { from, to }: Days): Promise<Choice[]> {
   const range = { fromDate: startOf(from), toDate: endOf(to), filterID: 0 };

@@ -13,7 +13,7 @@ import { FilterOffers } from './filter-offers';
 import { ids } from './ids';
 import type { Key } from './texts/en';
 
-export interface TimeFilterProps {
+interface TimeFilterProps {
   filters: Filters<any>;
   /** Those that the dialog offers, in its order. */
   names: readonly string[];

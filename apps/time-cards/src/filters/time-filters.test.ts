@@ -1,9 +1,10 @@
 import { type Choice, Filters } from '@vandrel/framework/filters';
 import type { ClientSelectionItem } from '@vandrel/framework/global-state';
 import { employeeFilterTypes, jobCostingLevel, laborDistributionLevel } from '@vandrel/time/codes';
+import { customFilters } from '@vandrel/time/custom-filters';
 import { signIn } from '@vandrel/time/for-tests';
 import { expect, test } from 'vitest';
-import { customFilters, detailsOf, employees, payrollPolicies, timeOffTypes, units } from './sources';
+import { detailsOf, employees, payrollPolicies, timeOffTypes, units } from './sources';
 import { applyStageFilters, peopleAsked, type SummaryFilterValues, summaryFilters } from './summary-filters';
 
 const week = { from: '2026-03-01', to: '2026-03-07' };

@@ -1,11 +1,12 @@
 import { type Choice, chosen, type Filter, given, options } from '@vandrel/framework/filters';
 import { employmentStatuses, jobCostingLevel, laborDistributionLevel } from '@vandrel/time/codes';
+import { customFilters } from '@vandrel/time/custom-filters';
 import type { TimeOffStatus } from '@vandrel/time/time-off';
-import { customFilters, type Days, detailsOf, employees, payrollPolicies, timeOffTypes, units, unitTree } from './sources';
+import { type Days, detailsOf, employees, payrollPolicies, timeOffTypes, units, unitTree } from './sources';
 import type { Key } from './texts/en';
 
 /** How the dialog offers a filter, beyond its kind. */
-export interface Offered {
+interface Offered {
   /** Left out: boxes for a few fixed options, a field that finds them for others. */
   as?: 'boxes' | 'tree' | 'days';
   /** No more than one at a time. */

@@ -7,7 +7,7 @@ import { ToastFactory } from '@vandrel/framework/toasts';
 import { Tracker } from '@vandrel/framework/tracking';
 import { displayDuration } from '@vandrel/time/clock';
 import { observer } from 'mobx-react-lite';
-import { useState } from 'react';
+import { type MouseEvent, useEffect, useRef, useState } from 'react';
 import type { SummaryController } from './summary-controller';
 import type { Key } from './texts/en';
 
@@ -17,9 +17,16 @@ const ids = 'vandrel.app.time.timecardsummary.batchapproval';
 /** The way into approving, and out of it. */
 export const ApprovalSwitch = observer(function ApprovalSwitch({ controller }: { controller: SummaryController }) {
   const { approval, mayApprove, role, list } = controller;
+  // One button takes the other's place: the end of a double click would lead straight back.
+  const once = (action: () => void) => (event: MouseEvent) => event.detail < 2 && action();
   if (approval.isOn)
     return (
-      <QelButton text={`${own}.leave` satisfies Key} autoId={`${ids}.leave`} waiting={approval.isSubmitting} onClick={approval.leave} />
+      <QelButton
+        text={`${own}.leave` satisfies Key}
+        autoId={`${ids}.leave`}
+        waiting={approval.isSubmitting}
+        onClick={once(approval.leave)}
+      />
     );
   // In its place from the start: it would push the list down when the answer comes.
   if (!mayApprove && role.state !== 'loading') return null;
@@ -29,7 +36,7 @@ export const ApprovalSwitch = observer(function ApprovalSwitch({ controller }: {
       text={`${own}.begin` satisfies Key}
       autoId={`${ids}.begin`}
       disabled={!mayApprove || list.isNew}
-      onClick={approval.begin}
+      onClick={once(approval.begin)}
     />
   );
 });
@@ -39,8 +46,14 @@ export const ApprovalNotes = observer(function ApprovalNotes({ controller }: { c
   const text = useText<Key>();
   const { approval, isReader, role, host } = controller;
   const { refused, hasFailed } = approval;
+  const place = useRef<HTMLDivElement>(null);
+  const hasNews = hasFailed || refused.length > 0;
+  // The button stands at the foot of a long list: nobody may press it again without having read this.
+  useEffect(() => {
+    if (hasNews) place.current?.scrollIntoView({ block: 'nearest' });
+  }, [hasNews]);
   return (
-    <>
+    <div ref={place} className="time-cards-notes">
       {isReader && <p className="time-cards-note">{text('vandrel.app.time.cards.reader')}</p>}
       {role.state === 'failed' && (
         <QelAlert status="WARNING" text={'vandrel.app.time.cards.roleFailed' satisfies Key}>
@@ -68,7 +81,7 @@ export const ApprovalNotes = observer(function ApprovalNotes({ controller }: { c
           </ul>
         </QelAlert>
       )}
-    </>
+    </div>
   );
 });
 
@@ -77,7 +90,9 @@ export const ApprovalActions = observer(function ApprovalActions({ controller }:
   const text = useText<Key>();
   const [isTicking, setIsTicking] = useState(false);
   const { approval, list } = controller;
-  const submit = async () => {
+  const submit = async ({ detail }: MouseEvent) => {
+    // The end of a double click is no second press: it would approve what has changed, unseen.
+    if (isTicking || detail > 1) return;
     await approval.submit();
     // The button that was pressed goes with the last tick.
     if (document.activeElement === document.body) document.querySelector<HTMLElement>('.time-cards')?.focus({ preventScroll: true });
@@ -110,7 +125,7 @@ export const ApprovalActions = observer(function ApprovalActions({ controller }:
         autoId={`${ids}.submit`}
         loading={approval.isSubmitting}
         waiting={isTicking}
-        onClick={() => void (isTicking || submit())}
+        onClick={(event) => void submit(event)}
       />
     </>
   );

@@ -12,14 +12,20 @@ import { managerStatusOf, type SummaryRights } from './statuses';
 import type { SummaryList } from './summary-list';
 import type { Key } from './texts/en';
 
+const own = 'vandrel.app.time.cards.approval';
+
 /** Whether one person's time card was approved. Where the service says nothing about them, what it says about all counts. */
-export function isDone({ Success, UserStatuses }: ApprovalAnswer, id: UserId): boolean {
+function isDone({ Success, UserStatuses }: ApprovalAnswer, id: UserId): boolean {
   const status = UserStatuses?.[id];
   if (Success === false) return false;
   return status ? status === 'COMPLETE' || status === 'MISSINGPUNCHES' : Success === true;
 }
 
+const say = (key: Key, ...values: unknown[]) => void inject(ToastFactory).showSimpleToast(inject(LocaleService).text(key, values));
+
 interface Told {
+  /** Of whose company this is. */
+  company: string;
   list: SummaryList;
   rights: SummaryRights;
   /** None for whoever may not approve, or as long as it is not known. */
@@ -27,7 +33,7 @@ interface Told {
   approve(request: ApprovalRequest): Promise<ApprovalAnswer>;
   /** As their time cards are now, whoever and wherever they are. */
   find(ids: readonly UserId[], period: ShownPeriod): Promise<readonly SummaryEmployee[]>;
-  /** Something was approved. */
+  /** The list may be out of date. */
   onDone(): void;
 }
 
@@ -67,8 +73,14 @@ export class BatchApproval {
     this.hasEnded = true;
   }
 
+  /** There is nothing left to do in this period. */
+  get isOver(): boolean {
+    const { state, total } = this.told.list;
+    return this.isOn && state === 'loaded' && total === 0 && this.showsAll;
+  }
+
   async submit(): Promise<void> {
-    const { list, rights, role, approve, onDone } = this.told;
+    const { company, list, rights, role, approve, onDone } = this.told;
     const managerApprovalRole = role();
     const people = list.selected;
     const { period } = list.filters.applied;
@@ -87,20 +99,22 @@ export class BatchApproval {
         fromDateNoTZ: dayInUtc(period.from),
         toDateNoTZ: dayInUtc(period.to),
       });
-      if (this.hasEnded) return;
       const [done, refused] = partition([...people], ({ UserID }) => isDone(answer, UserID));
+      if (this.hasEnded) {
+        if (refused.length > 0) say(`${own}.leftOpen`, refused.length, company);
+        return;
+      }
       list.tick(done, false);
       if (refused.length > 0) await this.comeBackTo(refused, period);
       if (done.length > 0) {
-        const lacking = done.filter(({ UserID }) => answer.UserStatuses[UserID] === 'MISSINGPUNCHES').length;
-        const key: Key = lacking > 0 ? 'vandrel.app.time.cards.approval.doneInPart' : 'vandrel.app.time.cards.approval.done';
-        const said = inject(LocaleService).text(key, [done.length, lacking]);
-        void inject(ToastFactory).showSimpleToast(said);
-        onDone();
+        const lacking = done.filter(({ UserID }) => answer.UserStatuses?.[UserID] === 'MISSINGPUNCHES').length;
+        say(lacking > 0 ? `${own}.doneInPart` : `${own}.done`, done.length, lacking);
       }
+      onDone();
       if (this.refused.length === 0 && isLast) this.leave();
     } catch (error) {
       Tracker.errors.log(error);
+      if (this.hasEnded) return say(`${own}.leftOpen`, people.length, company);
       runInAction(() => {
         this.hasFailed = true;
       });
@@ -127,15 +141,17 @@ export class BatchApproval {
     runInAction(() => {
       this.refused = left;
     });
-    list.tick(approved, false);
+    list.tick(refused, false);
     list.tick(left);
+    if (approved.length > 0) say(`${own}.doneBefore`, approved.length);
   }
 
   /** Nobody who is still to be approved is out of sight because somebody looks for others. */
   private get showsAll(): boolean {
     const { search, filters } = this.told.list;
+    const { status, pills } = filters.applied;
     const isNarrowed = filters.set.some((name) => name !== 'status' && name !== 'pills');
-    return search === '' && !isNarrowed && isEqual(filters.applied.pills, ['unapproved']);
+    return search === '' && !isNarrowed && isEqual(status, filters.table.status.first) && isEqual(pills, ['unapproved']);
   }
 
   private narrow(isOn: boolean) {

@@ -5,10 +5,10 @@ import type { CustomLayoutColumn, SummaryEmployee } from '@vandrel/time/operatio
 import type { Seconds, TimePreference } from '@vandrel/time/records';
 
 /** What stands in a cell: a text, or that its reader may not see it. Undefined where there is nothing. */
-export type CellContent = string | typeof hidden | undefined;
+type CellContent = string | typeof hidden | undefined;
 export const hidden = Symbol('hidden');
 
-export interface Reader {
+interface Reader {
   preference: Pick<TimePreference, 'TimeDurationType'>;
   seesAdjustments: boolean;
 }

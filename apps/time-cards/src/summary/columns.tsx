@@ -3,19 +3,26 @@ import type { Column, Columns } from '@vandrel/framework/list';
 import { displayDuration } from '@vandrel/time/clock';
 import type { CustomLayoutColumn, SummaryEmployee } from '@vandrel/time/operations';
 import { sortBy } from 'es-toolkit';
-import { cellOf, hidden, type Reader } from './cells';
+import { cellOf, hidden } from './cells';
+import { Figure, StatusCell } from './employee-cells';
+import type { SummaryHost } from './summary-controller';
 import type { Key } from './texts/en';
 
 type SummaryColumn = Column<SummaryEmployee>;
-type Draw = SummaryColumn['draw'];
+type Reader = Pick<SummaryHost, 'preference' | 'rights'>;
 /** None where the standard layout is in force. */
 export type CustomColumns = readonly CustomLayoutColumn[] | undefined;
 
 const own = 'vandrel.app.time.cards.column';
 
-const statusColumn = (draw: Draw): SummaryColumn => ({ text: `${own}.status` satisfies Key, value: () => '', draw });
+const statusColumn = ({ rights }: Reader): SummaryColumn => ({
+  text: `${own}.status` satisfies Key,
+  value: () => '',
+  draw: ({ row }) => <StatusCell row={row} rights={rights} />,
+});
 
-export function standardColumns({ preference }: Reader, status: Draw): Columns<SummaryEmployee> {
+export function standardColumns(reader: Reader): Columns<SummaryEmployee> {
+  const { preference } = reader;
   const time = (text: Key, of: (employee: SummaryEmployee) => number, more?: Partial<SummaryColumn>): SummaryColumn => ({
     text,
     value: (employee) => displayDuration(of(employee), preference),
@@ -29,9 +36,13 @@ export function standardColumns({ preference }: Reader, status: Draw): Columns<S
     overtime: time(`${own}.overtime`, ({ SumShiftOTSecs }) => SumShiftOTSecs),
     totalPaid: time(`${own}.totalPaid`, ({ SumShiftTotalPaidSecs }) => SumShiftTotalPaidSecs, {
       phone: undefined,
-      draw: ({ row }) => <strong>{displayDuration(row.SumShiftTotalPaidSecs, preference)}</strong>,
+      draw: ({ row }) => (
+        <Figure name={`${own}.totalPaid` satisfies Key}>
+          <strong>{displayDuration(row.SumShiftTotalPaidSecs, preference)}</strong>
+        </Figure>
+      ),
     }),
-    status: statusColumn(status),
+    status: statusColumn(reader),
   };
 }
 
@@ -54,14 +65,17 @@ const titleOf = ({ TypeID, EntityID, IsTotal, Name }: CustomLayoutColumn): strin
 const isStatus = ({ TypeID, EntityID }: CustomLayoutColumn) => TypeID === 7 && EntityID.toLowerCase() === 'status';
 
 /** What a user has put together, in their order. */
-export const columnsOf = (columns: readonly CustomLayoutColumn[], reader: Reader, status: Draw): Columns<SummaryEmployee> =>
+export const columnsOf = (columns: readonly CustomLayoutColumn[], reader: Reader): Columns<SummaryEmployee> =>
   Object.fromEntries(
     sortBy(columns, ['OrdinalPosition']).map((column, at) => {
       const key = `${column.TypeID}-${column.EntityID}-${column.OrdinalPosition}`;
-      if (isStatus(column)) return [key, statusColumn(status)];
-      const read = (employee: SummaryEmployee) => cellOf(employee, column, reader);
+      if (isStatus(column)) return [key, statusColumn(reader)];
+      const { preference, rights } = reader;
+      const read = (employee: SummaryEmployee) => cellOf(employee, column, { preference, seesAdjustments: rights.adjustments });
+      const text = titleOf(column);
+      const isOnPhone = at < 2;
       const made: SummaryColumn = {
-        text: titleOf(column),
+        text,
         // For the width.
         value: (employee) => {
           const cell = read(employee);
@@ -69,10 +83,11 @@ export const columnsOf = (columns: readonly CustomLayoutColumn[], reader: Reader
         },
         draw: ({ row }) => {
           const cell = read(row);
-          return cell === hidden ? <Hidden /> : (cell ?? '—');
+          const shown = cell === hidden ? <Hidden /> : (cell ?? '—');
+          return isOnPhone ? <Figure name={text}>{shown}</Figure> : shown;
         },
         align: 'end',
-        phone: at < 2 ? undefined : false,
+        phone: isOnPhone ? undefined : false,
       };
       return [key, made];
     }),

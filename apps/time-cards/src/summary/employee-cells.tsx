@@ -2,6 +2,7 @@ import { lastNameFirst } from '@vandrel/core/person-name';
 import { QelStatusIndicator } from '@vandrel/framework/kit/status-indicator';
 import { useText } from '@vandrel/framework/locale';
 import type { SummaryEmployee } from '@vandrel/time/operations';
+import type { ReactNode } from 'react';
 import { ExceptionsIndicator } from './exceptions-indicator';
 import { managerStatuses, managerStatusOf, ownApprovalOf, ownApprovalTexts, type SummaryRights } from './statuses';
 import type { Key } from './texts/en';
@@ -13,6 +14,16 @@ export const NameCell = ({ row }: { row: SummaryEmployee }) => (
     <ExceptionsIndicator employee={row} testId="vandrel.app.time.timecardsummary.exceptions" />
   </span>
 );
+
+/** Named where no head of a column does it. */
+export function Figure({ name, children }: { name: string; children: ReactNode }) {
+  const text = useText();
+  return (
+    <span className="time-cards-figure">
+      <small>{text(name)}</small> {children}
+    </span>
+  );
+}
 
 /** What the manager has to do, above what the employee has done. */
 export function StatusCell({ row, rights }: { row: SummaryEmployee; rights: SummaryRights }) {

@@ -8,7 +8,7 @@ import type { Key } from './texts/en';
 const [fewKinds, mostKinds] = [3, 6];
 
 /** Each kind once, the latest first: "Clock-out is missing (2)". */
-export function exceptionLines(exceptions: readonly SummaryException[]): { lines: string[]; more: number } {
+function exceptionLines(exceptions: readonly SummaryException[]): { lines: string[]; more: number } {
   const latest = sortBy([...exceptions], ['ApplyToDate']).reverse();
   const kinds = [...new Set(latest.map((one) => one.ExceptionType))];
   const byKind = groupBy(latest, (one) => one.ExceptionType);

@@ -37,7 +37,7 @@ export async function loadInsights(
   return { data, highlights, pending, selection };
 }
 
-export interface InsightsChip {
+interface InsightsChip {
   id: string;
   /** Keys or ready texts. */
   description: string;
@@ -66,7 +66,7 @@ interface Compared {
 }
 
 /** "+11.1% (4.00) · 36.00 last pay period". Empty where there is nothing to compare with. */
-export function comparedText({ now, before, percent, write, isMasked = false, wasMasked = false }: Compared, label: string): string {
+function comparedText({ now, before, percent, write, isMasked = false, wasMasked = false }: Compared, label: string): string {
   if (before === undefined || (wasMasked && !isMasked)) return '';
   const change = percent === null || isMasked ? '—' : `${percent >= 0 ? '+' : ''}${percent}%`;
   const difference = Math.abs(now - before);

@@ -10,7 +10,7 @@ export interface SummaryRights {
 }
 
 /** How far somebody's own approvals have come. */
-export type OwnApproval = 'approved' | 'partly' | 'none';
+type OwnApproval = 'approved' | 'partly' | 'none';
 export const ownApprovalTexts: Readonly<Record<OwnApproval, Key>> = {
   approved: 'vandrel.app.time.cards.own.approved',
   partly: 'vandrel.app.time.cards.own.partly',
@@ -40,7 +40,7 @@ export function ownApprovalOf(employee: SummaryEmployee, { timeCards, adjustment
 }
 
 /** What a manager still has to do. */
-export type ManagerStatus = 'missingPunches' | 'pending' | 'approved';
+type ManagerStatus = 'missingPunches' | 'pending' | 'approved';
 export const managerStatuses: Readonly<Record<ManagerStatus, { look: string; text: Key }>> = {
   missingPunches: { look: 'WARNING', text: 'vandrel.app.time.cards.manager.missingPunches' },
   pending: { look: 'NEUTRAL', text: 'vandrel.app.time.cards.manager.pending' },

@@ -1,9 +1,10 @@
+import type { ClientSelectionItem } from '@vandrel/framework/global-state';
 import type { Query } from '@vandrel/framework/list';
 import { Load } from '@vandrel/framework/load';
 import type { Place } from '@vandrel/framework/place';
 import type { TimeAccount } from '@vandrel/time/account';
 import type { ApprovalRequest, GrandTotals, SummaryEmployee, SummaryQuery } from '@vandrel/time/operations';
-import { presentPeriod, type ShownPeriod } from '@vandrel/time/period-navigator';
+import { type PeriodSelection, presentPeriod, type ShownPeriod } from '@vandrel/time/period-navigator';
 import type { TimePreference, UserId } from '@vandrel/time/records';
 import { isEqual, omit } from 'es-toolkit';
 import { reaction, when } from 'mobx';
@@ -16,10 +17,13 @@ import { type Asked, asked, type Filters, rangeOf, type SummaryList, summaryList
 import { Transactions } from './transactions';
 
 export interface SummaryHost {
+  company: ClientSelectionItem | undefined;
   account: TimeAccount;
   preference: TimePreference;
   rights: SummaryRights;
   seesTimeOff: boolean;
+  /** How its periods are measured at first. */
+  selection: PeriodSelection;
   /** Where it begins, when its host says so. */
   period?: ShownPeriod;
   filters?: Partial<SummaryFilterValues>;
@@ -35,13 +39,12 @@ export class SummaryController {
   readonly totals: Load<GrandTotals, [Asked]>;
   private readonly transactions = new Transactions();
   private last: Query<Filters> | undefined;
+  /** For which days there are insights, and for whom totals. */
+  private summed: ShownPeriod | undefined;
+  private totalled: Asked | undefined;
 
-  constructor(
-    readonly host: SummaryHost,
-    name: Parameters<typeof summaryList>[0]['name'],
-    status: Parameters<typeof summaryList>[0]['status'],
-  ) {
-    const { account, preference, rights, seesTimeOff } = host;
+  constructor(readonly host: SummaryHost) {
+    const { account, rights, seesTimeOff } = host;
     const { transactions } = this;
     this.layouts = new Layouts(account);
     this.role = new Load(async () => {
@@ -53,16 +56,16 @@ export class SummaryController {
     this.list = summaryList({
       ask: (query, of) => this.ask(query, of),
       start: async () => {
-        const [period] = await Promise.all([host.period ?? presentPeriod(account, 'PayPeriod'), this.layouts.load()]);
+        const present = () => presentPeriod(account, host.selection === 'Week' ? 'Week' : 'PayPeriod');
+        const [period] = await Promise.all([host.period ?? present(), this.layouts.load()]);
         return { period };
       },
       layout: () => this.layouts.current,
-      name,
-      status,
-      reader: { preference, seesAdjustments: rights.adjustments },
+      reader: host,
       isApproving: () => this.approval.isOn,
     });
     this.approval = new BatchApproval({
+      company: host.company?.displayName ?? '',
       list: this.list,
       rights,
       role: () => (this.mayApprove ? this.role.value : undefined),
@@ -74,7 +77,7 @@ export class SummaryController {
 
   connect(place: Place) {
     const { list, layouts, approval, role, insights, totals, transactions } = this;
-    const { filters } = this.host;
+    const { filters, period } = this.host;
     void role.run();
     return [
       list.connect(place),
@@ -88,11 +91,11 @@ export class SummaryController {
         (isThere) => isThere && this.sumUp(),
       ),
       reaction(() => list.filters.applied.period, approval.forget),
+      // Before the first time cards are asked for. What the host says counts more than how somebody left them.
       when(
-        () => !list.isNew,
+        () => this.period !== undefined,
         () => {
-          if (!filters) return;
-          list.filters.edit(filters);
+          list.filters.edit({ ...filters, ...(period && { period }) });
           list.filters.apply();
         },
       ),
@@ -138,8 +141,6 @@ export class SummaryController {
     await this.list.again();
   }
 
-  private summed: ShownPeriod | undefined;
-  private totalled: Asked | undefined;
   private sumUp() {
     const { query } = this.list;
     const { period } = query.filters;

@@ -1,20 +1,21 @@
 import { lastNameFirst } from '@vandrel/core/person-name';
 import { given } from '@vandrel/framework/filters';
 import type { ClientSelectionItem } from '@vandrel/framework/global-state';
-import { type Columns, type List, list, type Query } from '@vandrel/framework/list';
+import { type List, list, type Query } from '@vandrel/framework/list';
 import { endOf, startOf } from '@vandrel/time/clock';
 import type { SummaryEmployee, SummaryPeople, SummaryQuery, SummaryRange } from '@vandrel/time/operations';
 import type { ShownPeriod } from '@vandrel/time/period-navigator';
 import { memoize } from 'es-toolkit';
 import { peopleAsked, type SummaryFilterValues, summaryFilters } from '../filters/summary-filters';
 import { type CustomColumns, columnsOf, standardColumns } from './columns';
+import { NameCell } from './employee-cells';
 import type { Key } from './texts/en';
 
 const filtersIn = (period: () => ShownPeriod) => ({ ...summaryFilters(period), period: given<ShownPeriod | undefined>(undefined) });
 export type Filters = ReturnType<typeof filtersIn>;
 export type SummaryList = List<SummaryEmployee, Filters>;
 
-export const pageSizes = [10, 25, 50];
+const pageSizes = [10, 25, 50];
 
 export const rangeOf = ({ from, to }: ShownPeriod): SummaryRange => ({ FromDate: startOf(from), ToDate: endOf(to) });
 
@@ -33,17 +34,15 @@ interface Told {
   /** Where it begins. */
   start(company: ClientSelectionItem): Promise<{ period: ShownPeriod }>;
   layout(): number;
-  name: Columns<SummaryEmployee>[string]['draw'];
-  status: Columns<SummaryEmployee>[string]['draw'];
   reader: Parameters<typeof standardColumns>[0];
   isApproving(): boolean;
 }
 
 /** The time cards of everybody in a period. The service searches, narrows, sorts and turns the pages. */
-export function summaryList({ ask, start, layout, name, status, reader, isApproving }: Told): SummaryList {
-  const standard = standardColumns(reader, status);
+export function summaryList({ ask, start, layout, reader, isApproving }: Told): SummaryList {
+  const standard = standardColumns(reader);
   // The same as long as a layout is: what is drawn anew with each answer takes its time.
-  const custom = memoize((columns: NonNullable<CustomColumns>) => columnsOf(columns, reader, status), { getCacheKey: JSON.stringify });
+  const custom = memoize((columns: NonNullable<CustomColumns>) => columnsOf(columns, reader), { getCacheKey: JSON.stringify });
   const made: SummaryList = list<SummaryEmployee>()({
     key: ({ UserID }) => `${UserID}`,
     load: (_: ClientSelectionItem, query: Query<Filters>) =>
@@ -61,7 +60,7 @@ export function summaryList({ ask, start, layout, name, status, reader, isApprov
       employee: {
         text: 'vandrel.app.time.cards.column.employee' satisfies Key,
         value: ({ LastName, FirstName }) => lastNameFirst(LastName, FirstName),
-        draw: name,
+        draw: NameCell,
         sort: 'asc',
         search: true,
       },

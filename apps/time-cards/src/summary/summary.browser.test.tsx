@@ -2,19 +2,24 @@ import { GlobalStateService } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
 import { addManifests, findScreen } from '@vandrel/framework/manifests';
 import { hostComponent } from '@vandrel/quon/answer-lazyload';
+import { quon } from '@vandrel/quon/quon';
 import { punchSources, punchTypes } from '@vandrel/time/codes';
 import { signIn } from '@vandrel/time/for-tests';
+import type { TimePreference } from '@vandrel/time/records';
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import '@vandrel/zarnet/styles/base.css';
 import { manifest } from '../manifest';
+import { leftBehind, type TimeCardSummaryLoadArgs } from './time-card-summary';
 
 const own = '/time-rem/ADMIN.TIMETRACK.TIMECARD.APPROVE';
 const button = (name: string | RegExp) => page.getByRole('button', { name, exact: true });
 const named = (name: string) => page.getByRole('checkbox', { name: new RegExp(name) });
 
-/** The bakery's time cards on the Monday after a pay period, which is in sight. */
-async function open(username = 'admin') {
+const dateRange = { StartDate: '2026-03-02', EndDate: '2026-03-15' };
+
+/** The bakery's time cards on the Monday after a pay period. */
+async function load(username: string, given: TimeCardSummaryLoadArgs) {
   const visitor = signIn(username);
   const { world, company } = visitor;
   world.setClock(new Date('2026-03-16T15:00:00-04:00'));
@@ -26,9 +31,15 @@ async function open(username = 'admin') {
     await element.unload();
     element.remove();
   });
-  const dateRange = { StartDate: '2026-03-02', EndDate: '2026-03-15' };
-  void element.load({ hasComponentSummaryFeature: true, dateRange, dateNavMode: 'PayPeriod' });
+  void element.load(given);
+  return { ...visitor, leave: () => element.unload() };
+}
+
+/** The period is in sight. */
+async function open(username = 'admin') {
+  const visitor = await load(username, { hasComponentSummaryFeature: true, dateRange, dateNavMode: 'PayPeriod' });
   await expect.element(page.getByText('Alvarez, Marisol')).toBeVisible();
+  const { world, company } = visitor;
   const book = world.book('time', world.company(company.caid)!);
   /** Somebody mends a time card. */
   const change = (lastName: string) => {
@@ -64,6 +75,18 @@ test('of those who are approved, whoever was changed meanwhile stays ticked, is 
   for (const name of ['Alvarez', 'Bennett', 'Dubois']) await expect.element(named(name)).not.toBeInTheDocument();
 });
 
+test('whoever has gone on before an approval fails hears of it all the same', async () => {
+  const { conditions, holdNextAnswer, leave } = await open();
+  await button('Approve time cards').click();
+  await named('Alvarez').click();
+  conditions.add({ address: 'TIMECARD.APPROVE', status: 500, times: 1 });
+  const release = holdNextAnswer('TIMECARD.APPROVE');
+  await button('Approve 1').click();
+  await leave();
+  release();
+  await expect.element(page.getByText(/may not be approved yet: 1\. Check them again at Juniper/)).toBeInTheDocument();
+});
+
 test('nothing of one period stands under the dates of another, and nobody stays ticked', async () => {
   const { holdNextAnswer } = await open();
   await button('Approve time cards').click();
@@ -91,4 +114,25 @@ test('whoever may only look is told so, and reads no pay', async () => {
   await expect.element(page.getByRole('columnheader', { name: 'Total earnings' })).toBeVisible();
   expect(document.querySelector('table')!.textContent).not.toContain('$');
   await vi.waitFor(() => expect(sent('INSIGHTS').length).toBeGreaterThan(0));
+});
+
+test('a host with a list of its own gets what sums up its days, and no second list', async () => {
+  const preferenceData = { TimeDurationType: 1 } as TimePreference;
+  const days = { fromDate: dateRange.StartDate, toDate: dateRange.EndDate, dateNavMode: 'PayPeriod' as const };
+  const { sent } = await load('admin', { preferenceData, ...days, insightsRefreshRequestDate: new Date() });
+  await expect.element(page.getByText('Paid hours')).toBeVisible();
+  expect(sent('GET_TIMECARD_SUMMARY_DATA')).toEqual([]);
+});
+
+test('who comes back from one time card finds the others as they were, once', async () => {
+  const { sessionStore } = quon.stores;
+  const appliedFilters = { smartPillFilters: { missingPunchesPillOn: true, exceptionsPillOn: false, unapprovedPillOn: false } };
+  const left = { hasComponentSummaryFeature: true, appliedFilters, dateRange, dateNavMode: 'PayPeriod' };
+  await sessionStore.set(leftBehind, JSON.stringify(left));
+  const { sent } = await load('admin', {});
+  await expect.element(page.getByRole('heading', { name: /^Mar 2/ })).toBeVisible();
+  await expect.element(button('Missing punches')).toHaveAttribute('aria-pressed', 'true');
+  await expect.element(page.getByText('Alvarez, Marisol')).not.toBeInTheDocument();
+  expect(sent('GET_TIMECARD_SUMMARY_DATA')).toHaveLength(1);
+  expect(await sessionStore.get(leftBehind)).toBe('');
 });

@@ -11,7 +11,7 @@ import { QelList } from '@vandrel/framework/kit/list';
 import { QelLoad } from '@vandrel/framework/kit/load';
 import { useText } from '@vandrel/framework/locale';
 import { useNarrow } from '@vandrel/framework/narrow';
-import { type Place, PlaceContext, usePlace } from '@vandrel/framework/place';
+import { type Place, PlaceContext } from '@vandrel/framework/place';
 import { PeriodNavigator } from '@vandrel/time/period-navigator';
 import { ZrtSkeletalLoader } from '@vandrel/zarnet/react/skeletal-loader';
 import { observer } from 'mobx-react-lite';
@@ -19,9 +19,9 @@ import { useRef, useState } from 'react';
 import { SummaryFilterBar } from '../filters/summary-filter-bar';
 import { LayoutMenu } from '../layouts/layout-menu';
 import { ApprovalActions, ApprovalNotes, ApprovalSwitch } from './approval-bar';
-import { NameCell, StatusCell } from './employee-cells';
 import { type InsightsSection, insightsSections } from './insights';
 import { InsightsPanel } from './insights-panel';
+import { hasPerson, openPerson } from './open-person';
 import { SummaryController, type SummaryHost } from './summary-controller';
 import type { Key } from './texts/en';
 import { Totals } from './totals';
@@ -34,8 +34,7 @@ const roomForInsights = 1080;
 
 /** It is a part of the application around it: what somebody leaves there, they find there again. */
 export function Summary({ host }: { host: SummaryHost }) {
-  const { company } = usePlace();
-  const [place] = useState<Place>(() => ({ id: inject(GlobalStateService).getComingState().app?.id ?? '', company }));
+  const [place] = useState<Place>(() => ({ id: inject(GlobalStateService).getComingState().app?.id ?? '', company: host.company }));
   return (
     <PlaceContext value={place}>
       <TimeCards host={host} />
@@ -46,12 +45,18 @@ export function Summary({ host }: { host: SummaryHost }) {
 const TimeCards = observer(function TimeCards({ host }: { host: SummaryHost }) {
   const place = useRef<HTMLDivElement>(null);
   const isNarrow = useNarrow(place, roomForInsights);
-  const controller = useController(() => new SummaryController(host, NameCell, ({ row }) => <StatusCell row={row} rights={host.rights} />));
+  const controller = useController(() => new SummaryController(host));
   const { list, approval, layouts, period, turnTo } = controller;
-  const isDone = approval.isOn && list.state === 'loaded' && list.total === 0 && list.search === '';
   return (
-    <div ref={place} tabIndex={-1} className="time-cards" data-wide={isNarrow === false || undefined}>
+    <div
+      ref={place}
+      tabIndex={-1}
+      className="time-cards"
+      data-wide={isNarrow === false || undefined}
+      data-paged={list.pages > 1 || undefined}
+    >
       <header className="time-cards-head">
+        {!period && <span className="time-cards-coming" />}
         {period && (
           <PeriodNavigator
             account={host.account}
@@ -75,9 +80,10 @@ const TimeCards = observer(function TimeCards({ host }: { host: SummaryHost }) {
           label={`${own}.title` satisfies Key}
           autoId={`${ids}.employees`}
           ids={listIds}
+          onOpen={!approval.isOn && hasPerson() ? openPerson : undefined}
           tools={<SummaryFilterBar filters={list.filters as Filters<any>} />}
           empty={<QelEmptyStateMessage icon="search_people" title={`${own}.nobody` satisfies Key} />}
-          instead={isDone && <NothingLeft />}
+          instead={approval.isOver && <NothingLeft />}
           actions={<ApprovalActions controller={controller} />}
         />
         {isNarrow === false && !(list.isNew && list.state === 'failed') && <InsightsAside controller={controller} />}
@@ -91,15 +97,20 @@ const listIds = {
   head: (column: string) => `${ids}.employees.header_${column}`,
   row: (index: number) => `${ids}.employees.row.${index}`,
   cell: (index: number, column: string) => `${ids}.employees.row.${index}.${column}`,
-};
+  as: 'data-testid',
+} as const;
+
+const illustration = 'time-card-summary-empty-batch-approval-illustration';
 
 const NothingLeft = () => (
-  <QelEmptyStateMessage
-    icon="search_people"
-    title={`${own}.approval.empty` satisfies Key}
-    description={`${own}.approval.emptyText` satisfies Key}
-    autoId="time-card-summary-empty-batch-approval-illustration"
-  />
+  <div className="time-cards-nothing">
+    <span data-testid={illustration}>
+      <svg zrt-glyph="" aria-hidden="true" data-testid={`${illustration}-svg`}>
+        <use href="#quon-i-people-people-01" />
+      </svg>
+    </span>
+    <QelEmptyStateMessage title={`${own}.approval.empty` satisfies Key} description={`${own}.approval.emptyText` satisfies Key} />
+  </div>
 );
 
 const sectionsOf = ({ insights, host }: SummaryController): InsightsSection[] =>

@@ -1,59 +1,120 @@
-import { placeOf } from '@vandrel/framework/place';
+import { type Day, dayOf } from '@vandrel/core/day';
+import { GlobalStateService, workingCompany } from '@vandrel/framework/global-state';
+import { inject } from '@vandrel/framework/injector';
+import { quon } from '@vandrel/quon/quon';
 import { withLazyloadBoundary } from '@vandrel/quon/view/lazyload-boundary';
 import { timeAccount } from '@vandrel/time/account';
 import { dayIn } from '@vandrel/time/clock';
-import type { PeriodSelection } from '@vandrel/time/period-navigator';
+import type { PeriodSelection, ShownPeriod } from '@vandrel/time/period-navigator';
 import type { AccessTemplate, TimePreference } from '@vandrel/time/records';
 import { rightsIn } from '@vandrel/time/rights';
-import { ZrtSkeletalLoader } from '@vandrel/zarnet/react/skeletal-loader';
-import type { ReactNode } from 'react';
+import { Fragment } from 'react';
 import { applyStageFilters, type StageFilters } from '../filters/summary-filters';
+import { PeriodInsights } from './period-insights';
 import { Summary } from './summary';
 import type { SummaryHost } from './summary-controller';
 
-/** What its host hands over, once: another load draws it anew. */
+type GivenDay = string | Date;
+
+/** What its host hands over. Another load draws it anew. */
 export interface TimeCardSummaryLoadArgs {
   caid?: string;
   ssoCAID?: string;
+  /** All time cards. A host with a list of its own gets what sums up its days, once it has named them. */
   hasComponentSummaryFeature?: boolean;
   featureAccessTemplate?: AccessTemplate;
   preferenceData?: TimePreference;
   hasTimeOffRequestViewAccess?: boolean;
-  /** Without them it begins with the present pay period. */
-  dateRange?: { StartDate: string; EndDate: string };
+  /** Where the time cards begin: left out, with the present pay period. */
+  dateRange?: { StartDate: GivenDay; EndDate: GivenDay };
   dateNavMode?: PeriodSelection;
   appliedFilters?: StageFilters;
+  /** The days of a host with a list of its own, and when it has last loaded them. */
+  fromDate?: GivenDay;
+  toDate?: GivenDay;
+  insightsRefreshRequestDate?: GivenDay;
 }
 
-const isDay = (text: string | undefined): text is string => text !== undefined && !Number.isNaN(Date.parse(text));
+/** In the browser's session: with what somebody comes back from one person's time card. It counts once. */
+export const leftBehind = 'admin_timecard_summary_applied_filters';
+type LeftBehind = Pick<
+  TimeCardSummaryLoadArgs,
+  'hasComponentSummaryFeature' | 'appliedFilters' | 'preferenceData' | 'dateRange' | 'dateNavMode'
+> & {
+  /** Left out, it is about the company that somebody comes back to. */
+  caid?: string;
+};
 
-async function hostOf(given: TimeCardSummaryLoadArgs = {}): Promise<{ host: SummaryHost }> {
-  const account = timeAccount(placeOf('').company);
+async function takeLeftBehind(company: string): Promise<LeftBehind | undefined> {
+  const { get, set } = quon.stores.sessionStore;
+  try {
+    const left: LeftBehind = JSON.parse((await get(leftBehind)) ?? '');
+    if (!left.hasComponentSummaryFeature || (left.caid ?? company) !== company) return undefined;
+    await set(leftBehind, '');
+    return left;
+  } catch {
+    // Nothing that could be read.
+    return undefined;
+  }
+}
+
+function dayFrom(given: GivenDay | undefined): Day | undefined {
+  if (given === undefined || Number.isNaN(new Date(given).getTime())) return undefined;
+  return typeof given === 'string' ? dayIn(given) : dayOf(given);
+}
+function periodOf(first: GivenDay | undefined, last: GivenDay | undefined, selection: PeriodSelection): ShownPeriod | undefined {
+  const [from, to] = [dayFrom(first), dayFrom(last)];
+  return from && to ? { from, to, selection } : undefined;
+}
+
+/** The one that the host has named: another may be on its way already. */
+function companyOf({ ssoCAID }: TimeCardSummaryLoadArgs) {
+  const states = inject(GlobalStateService);
+  const known = [states.getComingState(), states.getState()].map((state) => workingCompany(state));
+  return known.find((one) => one?.caid === ssoCAID) ?? known[0];
+}
+
+interface Hosted {
+  host?: SummaryHost;
+  /** Only these days, and only what sums them up. */
+  days?: ShownPeriod;
+}
+
+async function hostedBy(given: TimeCardSummaryLoadArgs = {}): Promise<Hosted> {
+  const company = companyOf(given);
+  const account = timeAccount(company);
+  const left = given.hasComponentSummaryFeature || given.preferenceData ? undefined : await takeLeftBehind(account.caid);
+  const { hasComponentSummaryFeature: isWhole, ...told } = { ...given, ...left };
+  const { dateRange, dateNavMode, fromDate, toDate, appliedFilters } = told;
+  const days = told.insightsRefreshRequestDate && dateNavMode && periodOf(fromDate, toDate, dateNavMode);
+  if (!isWhole && !(days && told.preferenceData)) return {};
   const [access, preference] = await Promise.all([
-    given.featureAccessTemplate ?? account.access(),
-    given.preferenceData ?? account.preference(),
+    told.featureAccessTemplate ?? account.access(),
+    told.preferenceData ?? account.preference(),
   ]);
-  const { dateRange, dateNavMode = 'CustomDates', appliedFilters } = given;
   const { section, setting } = rightsIn(access);
-  const isRange = isDay(dateRange?.StartDate) && isDay(dateRange.EndDate);
-  return {
-    host: {
-      account,
-      preference,
-      rights: {
-        timeCards: section('TIMECARD').view,
-        adjustments: section('PAY_ADJUSTMENTS').view,
-        approvesTimeCards: setting('TIME_CARD_APPROVALS'),
-        approvesAdjustments: section('PAY_ADJUSTMENTS').edit,
-      },
-      seesTimeOff: given.hasTimeOffRequestViewAccess ?? section('TIMEOFF_REQUEST').view,
-      ...(isRange && { period: { from: dayIn(dateRange.StartDate), to: dayIn(dateRange.EndDate), selection: dateNavMode } }),
-      ...(appliedFilters && { filters: applyStageFilters(appliedFilters) }),
+  const host: SummaryHost = {
+    company,
+    account,
+    preference,
+    rights: {
+      timeCards: section('TIMECARD').view,
+      adjustments: section('PAY_ADJUSTMENTS').view,
+      approvesTimeCards: setting('TIME_CARD_APPROVALS'),
+      approvesAdjustments: section('PAY_ADJUSTMENTS').edit,
     },
+    seesTimeOff: told.hasTimeOffRequestViewAccess ?? section('TIMEOFF_REQUEST').view,
+    selection: dateNavMode ?? 'PayPeriod',
+    period: periodOf(dateRange?.StartDate, dateRange?.EndDate, dateNavMode ?? 'CustomDates'),
+    filters: appliedFilters && applyStageFilters(appliedFilters),
   };
+  return isWhole ? { host } : { host, days: days || undefined };
 }
 
-const Frame = ({ children }: { children?: ReactNode }) => children;
+function View({ host, days }: Hosted) {
+  if (!host) return null;
+  return days ? <PeriodInsights host={host} period={days} /> : <Summary host={host} />;
+}
 
 /** The time cards of everybody in a period, which time administration shows as one of its tabs. */
-export const TimeCardSummary = withLazyloadBoundary(Summary, Frame, hostOf, { BusyComponent: ZrtSkeletalLoader });
+export const TimeCardSummary = withLazyloadBoundary(View, Fragment, hostedBy);

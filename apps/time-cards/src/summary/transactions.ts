@@ -52,7 +52,7 @@ const definitions = {
     calls: ['ADMIN.TIMETRACK.TIMECARD.APPROVE', data],
   },
 } as const satisfies Record<string, Definition>;
-export type TransactionType = keyof typeof definitions;
+type TransactionType = keyof typeof definitions;
 
 interface Running {
   type: TransactionType;

@@ -2,7 +2,7 @@ import { analytics } from '@vandrel/framework/analytics';
 import { dayIn } from '@vandrel/time/clock';
 import { daysOf, isApprovedTimeOff, isShift, type Plan } from '@vandrel/time/schedules';
 
-export interface AgendaCounts {
+interface AgendaCounts {
   dates: number;
   shifts: number;
   description: string;

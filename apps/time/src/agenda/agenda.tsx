@@ -32,7 +32,7 @@ export function Agenda({ account, onCalendar }: AgendaProps) {
   return (
     <QelCard
       header={text('app.time.agenda.title')}
-      headerActions={<QelButton kind="tertiary" text="app.time.agenda.calendar" autoId="employeeAgenda.calendar" onClick={showCalendar} />}
+      actions={<QelButton kind="tertiary" text="app.time.agenda.calendar" autoId="employeeAgenda.calendar" onClick={showCalendar} />}
       autoId="vandrel.app.time.employee.employeeAgenda"
     >
       <QelLoad load={agenda} header="app.time.agenda.failed">

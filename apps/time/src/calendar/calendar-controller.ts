@@ -1,4 +1,4 @@
-import { addDays, type Day, today, weekStart } from '@vandrel/core/day';
+import { addDays, type Day, daysFrom, today, weekStart } from '@vandrel/core/day';
 import { Load } from '@vandrel/framework/load';
 import { startMeasure } from '@vandrel/framework/measured';
 import { type Month, monthOf, weeksOf } from '@vandrel/schedule-grid/month-grid';
@@ -59,7 +59,7 @@ export class CalendarController {
 
   get week(): Day[] {
     const start = weekStart(this.inWeek, this.settings.value?.weekStart);
-    return [0, 1, 2, 3, 4, 5, 6].map((at) => addDays(start, at));
+    return daysFrom(start, addDays(start, 6));
   }
   /** None for the month while only the week is known. */
   get shown(): Plans | undefined {

@@ -6,7 +6,7 @@ import type { WallClock } from '@vandrel/time/records';
 import { daysOf, type Plan, shiftPlans, timeOffPlans } from '@vandrel/time/schedules';
 import { type StretchKind, stretchKindOf } from '../schedule/stretch-names';
 
-export type ItemKind = StretchKind | 'timeOff' | 'requested' | 'available';
+type ItemKind = StretchKind | 'timeOff' | 'requested' | 'available';
 
 /** Something that stands on a day of the calendar. */
 export interface CalendarItem {
@@ -17,7 +17,7 @@ export interface CalendarItem {
   name?: string;
 }
 /** What a day brings as a whole. */
-export interface DayFacts {
+interface DayFacts {
   holiday?: string;
   isBlackout?: boolean;
 }
@@ -29,7 +29,7 @@ export interface Plans {
   description: string;
 }
 
-export interface Found {
+interface Found {
   calendar: EmployeeCalendar;
   /** Whole shifts, or their stretches. */
   shifts?: readonly PlannedShift[];

@@ -5,9 +5,8 @@ import { DialogFrame } from '@vandrel/framework/kit/dialog-frame';
 import { QelField } from '@vandrel/framework/kit/field';
 import { QelForm } from '@vandrel/framework/kit/form';
 import { useText } from '@vandrel/framework/locale';
-import { textOf } from '@vandrel/framework/messages';
 import { Tracker } from '@vandrel/framework/tracking';
-import { type TimeAccount, TimeRefusal } from '@vandrel/time/account';
+import { reasonOf, type TimeAccount } from '@vandrel/time/account';
 import { useState } from 'react';
 import type { Key } from './texts/en';
 
@@ -35,8 +34,7 @@ export function CodeDialog({ data, hide, cancel }: DialogProps<CodeData, CodeAns
       hide(await work());
     } catch (error) {
       Tracker.errors.log(error);
-      const said = error instanceof TimeRefusal ? error.messageGroup?.messages?.[0] : undefined;
-      setFailure(said ? textOf(said) : 'app.time.sync.error');
+      setFailure(reasonOf(error) ?? 'app.time.sync.error');
     }
     setBusy(undefined);
   };

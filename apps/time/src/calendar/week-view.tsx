@@ -1,12 +1,11 @@
 import { addDays } from '@vandrel/core/day';
-import { dateFormat, useDates } from '@vandrel/framework/kit/dates';
+import { useDates } from '@vandrel/framework/kit/dates';
 import { useText } from '@vandrel/framework/locale';
 import { useNarrow } from '@vandrel/framework/narrow';
-import { DayList, type DayListProps } from '@vandrel/schedule-grid/day-list';
+import { DayList, type DayListProps, DayName } from '@vandrel/schedule-grid/day-list';
 import { RangeBar } from '@vandrel/schedule-grid/range-bar';
 import { displayTime } from '@vandrel/time/clock';
 import type { TimePreference } from '@vandrel/time/records';
-import { parseISO } from 'date-fns';
 import { partition } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
 import { type CSSProperties, useRef } from 'react';
@@ -51,7 +50,6 @@ interface ColumnsProps extends DayListProps<CalendarItem> {
 }
 
 function Columns({ label, days, today, items, mark, onOpen, preference }: ColumnsProps) {
-  const dates = useDates();
   const columns = days.map((day) => {
     const [timed, whole] = partition(items(day), ({ kind }) => kind !== 'available');
     return { day, whole, pieces: piecesOf(timed, day) };
@@ -83,9 +81,7 @@ function Columns({ label, days, today, items, mark, onOpen, preference }: Column
             onClick={() => onOpen(day)}
           >
             <span className="week-day">
-              <span className="sr-only">{dates.day(day, 'weekday')}</span>
-              <span aria-hidden>{dateFormat({ weekday: 'short' }).format(parseISO(day))}</span>
-              <strong aria-hidden>{Number(day.slice(8))}</strong>
+              <DayName day={day} />
               {marked && <small>{marked.text}</small>}
               {whole.map((item) => (
                 <span key={item.kind}>{draw(item)}</span>

@@ -8,7 +8,7 @@ import { useText } from '@vandrel/framework/locale';
 import { usePlace } from '@vandrel/framework/place';
 import { type TimeAccount, timeAccount } from '@vandrel/time/account';
 import { jobCostingLevel, laborDistributionLevel, type StatusType, unassigned } from '@vandrel/time/codes';
-import { type LaborLevelNode, type LaborLevels, laborLevels } from '@vandrel/time/labor-levels';
+import { type LaborLevelNode, type LaborLevels, laborLevels, workDetailsOf } from '@vandrel/time/labor-levels';
 import type { TimePreference, WorkDetails } from '@vandrel/time/records';
 import type { Key as SharedKey } from '@vandrel/time/texts';
 import { observer } from 'mobx-react-lite';
@@ -37,27 +37,25 @@ interface PickerContext {
 interface Choice extends WorkDetails {
   levels: LaborLevels;
   preference: TimePreference;
-  action?: Key;
 }
 
 function picker(account: TimeAccount) {
-  let opened: PickerContext | undefined;
-  return new EditDrawer<Choice, PickerContext>({
+  const edit: EditDrawer<Choice, PickerContext> = new EditDrawer({
     isQuick: true,
-    open: async (context) => {
-      opened = context;
-      const [levels, preference] = await Promise.all([laborLevels(account, context.day), account.preference()]);
-      return { ...context.details, levels, preference, action: context.action };
+    open: async ({ day, details }) => {
+      const [levels, preference] = await Promise.all([laborLevels(account, day), account.preference()]);
+      return { ...details, levels, preference };
     },
-    save: ({ LaborLevelDetailID, JobCostingDetailID, LaborDistributionDetailID }, context) => {
+    save: (choice, context) => {
       pickerAnalytics.saveAndClose(context);
       if (!context.action) pickerAnalytics.edited(context);
-      return { LaborLevelDetailID, JobCostingDetailID, LaborDistributionDetailID } satisfies WorkDetails;
+      return workDetailsOf(choice);
     },
     onLeft: ({ cause }) => {
-      if (opened && cause !== 'saved') pickerAnalytics.cancelAndClose(opened);
+      if (edit.context && cause !== 'saved') pickerAnalytics.cancelAndClose(edit.context);
     },
   });
+  return edit;
 }
 
 /** Where somebody works: the unit of the organization, and what else their company books work on. */
@@ -66,7 +64,7 @@ export const LaborLevelPickerDrawer = observer(function LaborLevelPickerDrawer()
   const { company } = usePlace();
   const edit = useController(() => picker(timeAccount(company)));
   return (
-    <EditFrame edit={edit} title={text('app.time.workDetails.title')} save={edit.value?.action}>
+    <EditFrame edit={edit} title={text('app.time.workDetails.title')} save={edit.context?.action}>
       {(choice) => <Choices choice={choice} onChange={edit.change} />}
     </EditFrame>
   );

@@ -4,15 +4,11 @@ import { FormManager } from '@vandrel/framework/forms';
 import { inject } from '@vandrel/framework/injector';
 import { FieldFrame } from '@vandrel/framework/kit/field';
 import { FormPlace } from '@vandrel/framework/kit/form';
+import { QelSuggestions } from '@vandrel/framework/kit/suggestions';
 import { useText } from '@vandrel/framework/locale';
 import { type MapPlace, MapsAdapter } from '@vandrel/framework/maps';
-import { ZrtAutocomplete } from '@vandrel/zarnet/react/autocomplete';
-import { ZrtItem } from '@vandrel/zarnet/react/item';
-import { ZrtKeyboardNavigation } from '@vandrel/zarnet/react/keyboard-navigation';
-import { ZrtKeyboardRovingTabindex } from '@vandrel/zarnet/react/keyboard-roving-tabindex';
-import { ZrtTriggerEvents } from '@vandrel/zarnet/react/trigger-events';
 import { observer } from 'mobx-react-lite';
-import { type SyntheticEvent, useContext, useEffect, useRef, useState } from 'react';
+import { useContext, useEffect, useRef, useState } from 'react';
 import type { Key } from './texts/en';
 
 interface AddressFieldProps {
@@ -54,14 +50,18 @@ export const AddressField = observer(function AddressField({ id, name, label, va
     if (typed.trim().length < 3) setPlaces([]);
     else later.current = setTimeout(() => void suggest(typed), pause);
   };
-  const choose = (place: MapPlace) => (event: SyntheticEvent) => {
-    event.currentTarget.dispatchEvent(new Event('dismiss', { bubbles: true }));
+  const choose = (place: MapPlace) => {
     setPlaces([]);
     onChoose(place);
   };
   return (
     <FieldFrame className="qel-field" id={id} label={label} required message={isWrong && text(`${area}.missing`)}>
-      <ZrtAutocomplete>
+      <QelSuggestions
+        field={id}
+        label={text(`${area}.suggested`)}
+        options={places.map((place) => ({ id: place.address, name: place.address, place }))}
+        onChoose={({ place }) => choose(place)}
+      >
         <input
           id={id}
           name={name}
@@ -73,24 +73,7 @@ export const AddressField = observer(function AddressField({ id, name, label, va
           value={value}
           onChange={({ target }) => type(target.value)}
         />
-        <section slot="overlay">
-          <ZrtKeyboardNavigation hidden selector="zrt-item" />
-          <ZrtKeyboardRovingTabindex hidden selector="zrt-item" />
-          <ZrtTriggerEvents hidden for={id} events="click" no-focus />
-          <div role="listbox" aria-label={text(`${area}.suggested`)}>
-            {places.map((place) => (
-              <ZrtItem
-                key={place.address}
-                role="option"
-                onClick={choose(place)}
-                onKeyDown={(event) => event.key === 'Enter' && choose(place)(event)}
-              >
-                <span slot="caption">{place.address}</span>
-              </ZrtItem>
-            ))}
-          </div>
-        </section>
-      </ZrtAutocomplete>
+      </QelSuggestions>
     </FieldFrame>
   );
 });

@@ -173,7 +173,7 @@ export const mileageAnalytics = analytics(
       label: undefined,
       32: places.editTrip,
       34: 'Button',
-      92: places.calculator,
+      92: places.editTrip,
       93: stopsOf(stops),
       127: milesOf(miles),
       170: 'Cancel',

@@ -43,13 +43,9 @@ interface EditedRoute {
 const area = 'app.time.employee.drawers.MileageCalculator';
 
 function routeForm() {
-  let opened: RouteContext | undefined;
   const maps = inject(MapsAdapter);
-  const edit = new EditDrawer<EditedRoute, RouteContext>({
-    open: (context) => {
-      opened = context;
-      return { stops: context.route.map((stop, key) => ({ ...stop, key })) };
-    },
+  const edit: EditDrawer<EditedRoute, RouteContext> = new EditDrawer({
+    open: ({ route }) => ({ stops: route.map((stop, key) => ({ ...stop, key })) }),
     save: async ({ stops }, context) => {
       try {
         context.onSaved(await saveRoute(stops, context, maps));
@@ -60,17 +56,9 @@ function routeForm() {
       mileageAnalytics.trackEditRouteSave(stops.length, true);
     },
     toast: `${area}.routeEdit.save.toast` satisfies Key,
-    onLeft: ({ cause }) => cause && cause !== 'saved' && mileageAnalytics.trackEditRouteCancel(opened?.route.length ?? 0),
+    onLeft: ({ cause }) => cause && cause !== 'saved' && mileageAnalytics.trackEditRouteCancel(edit.context?.route.length ?? 0),
   });
-  return {
-    edit,
-    connect: edit.connect,
-    hasEnded: () => opened?.hasEnded ?? false,
-    hasChanged: () => {
-      const { stops = [] } = edit.value ?? {};
-      return stops.length !== opened?.route.length || stops.some(({ Address }, at) => Address.trim() !== opened?.route[at]?.Address);
-    },
-  };
+  return edit;
 }
 
 /** Every leg is measured again: a stop that has gone leaves a longer one behind. */
@@ -113,14 +101,16 @@ const at = (stop: EditedStop, { address, latitude, longitude }: { address: strin
 /** The places of a trip, where the device got them wrong. */
 export const MileageCalculatorRouteDrawer = observer(function MileageCalculatorRouteDrawer() {
   const text = useText<Key>();
-  const { edit, hasEnded, hasChanged } = useController(routeForm);
+  const edit = useController(routeForm);
+  const { route = [], hasEnded = false } = edit.context ?? {};
   const stops = edit.value?.stops ?? [];
-  const nameOf = useStopNames(stops.length, hasEnded());
+  const hasChanged = stops.length !== route.length || stops.some(({ Address }, at) => Address.trim() !== route[at]?.Address);
+  const nameOf = useStopNames(stops.length, hasEnded);
   const replace = (key: number, change: (stop: EditedStop) => EditedStop) => ({
     stops: stops.map((stop) => (stop.key === key ? change(stop) : stop)),
   });
   return (
-    <EditFrame edit={edit} title={text(`${area}.routeEdit.title`)} canSave={hasChanged()}>
+    <EditFrame edit={edit} title={text(`${area}.routeEdit.title`)} canSave={hasChanged}>
       {() => (
         <>
           <p>{text(`${area}.routeEdit.text`)}</p>

@@ -1,19 +1,17 @@
+import { afterDoubleTap } from '@vandrel/framework/double-click-guard';
 import { DrawerManager } from '@vandrel/framework/drawers';
 import { logAndSwallow, UserCancellationError } from '@vandrel/framework/errors';
 import { inject } from '@vandrel/framework/injector';
 import { Load } from '@vandrel/framework/load';
 import { LocalStorage } from '@vandrel/framework/local-storage';
 import { LOCATION_OFF, MapsAdapter } from '@vandrel/framework/maps';
-import { textOf } from '@vandrel/framework/messages';
 import { INotificationService } from '@vandrel/framework/notifications';
 import { ToastFactory } from '@vandrel/framework/toasts';
 import { Tracker } from '@vandrel/framework/tracking';
-import { type TimeAccount, TimeRefusal } from '@vandrel/time/account';
-import { statusCodes } from '@vandrel/time/codes';
+import { isOfNobody, reasonOf, type TimeAccount, TimeRefusal } from '@vandrel/time/account';
 import { YesNoMessage } from '@vandrel/time/messages';
 import { isLow, type MileageTripState, mileageSources, milesOf, tripStates, tripTypes } from '@vandrel/time/mileage';
 import type { TimeOperations } from '@vandrel/time/operations';
-import { delay } from 'es-toolkit';
 import { makeAutoObservable, reaction, runInAction } from 'mobx';
 import { isAccepted } from './accuracy-prompt';
 import { type HeldPoint, hasArrived, type PointKind } from './held-point';
@@ -21,9 +19,6 @@ import { mileageAnalytics, prompts } from './mileage-analytics';
 import type { Key } from './texts/en';
 
 const { UNDER_WAY, ENDED } = tripStates;
-const held = 'heldTripPoint';
-/** The second tap of a doubled one comes within this time, when the button may already be another. */
-const doubleTap = 600;
 
 const toasts: Record<PointKind, Key | undefined> = {
   start: 'app.time.employee.mileageCalculator.start-trip-toast',
@@ -47,18 +42,19 @@ export class TripCapture {
   private screens = 0;
   /** The ended trip that has been laid before its driver. */
   private shownTrip = 0;
+  private readonly heldKey: string;
 
   constructor(
     readonly account: TimeAccount,
     private readonly maps = inject(MapsAdapter),
     private readonly storage = inject(LocalStorage),
   ) {
-    const kept = storage.get<HeldPoint & { caid: string }>(held);
-    if (kept?.caid === account.caid) this.held = kept;
-    type Plain = 'maps' | 'storage' | 'screens' | 'shownTrip';
+    this.heldKey = `heldTripPoint ${account.caid}`;
+    this.held = storage.get<HeldPoint>(this.heldKey);
+    type Plain = 'maps' | 'storage' | 'screens' | 'shownTrip' | 'heldKey';
     makeAutoObservable<this, Plain>(
       this,
-      { account: false, trip: false, maps: false, storage: false, screens: false, shownTrip: false },
+      { account: false, trip: false, maps: false, storage: false, screens: false, shownTrip: false, heldKey: false },
       { autoBind: true, deep: false },
     );
   }
@@ -66,14 +62,16 @@ export class TripCapture {
   connect() {
     this.screens += 1;
     void this.trip.run();
-    window.addEventListener('online', this.sendHeld);
+    // One of its own for each screen: the next one may come before the last has gone.
+    const sendHeld = () => void this.sendHeld();
+    window.addEventListener('online', sendHeld);
     return [
       reaction(() => this.trip.value, this.follow),
       this.maps.onLocationSettingChange(this.tryAgain),
-      this.trip.end,
       () => {
+        window.removeEventListener('online', sendHeld);
         this.screens -= 1;
-        window.removeEventListener('online', this.sendHeld);
+        if (this.screens === 0) this.trip.end();
       },
     ];
   }
@@ -161,8 +159,7 @@ export class TripCapture {
       const [state, types] = await Promise.all([this.ask(), tripTypes(this.account)]);
       return types.length > 0 || state.TripState === UNDER_WAY || state.TripState === ENDED ? state : null;
     } catch (error) {
-      // Whoever begins next week has no time yet.
-      if (error instanceof TimeRefusal && error.statusCode === statusCodes.USER_NOT_FOUND) return null;
+      if (isOfNobody(error)) return null;
       throw error;
     }
   }
@@ -197,8 +194,14 @@ export class TripCapture {
   }
 
   private async send(point: HeldPoint, now: MileageTripState) {
-    const { kind, position } = point;
+    const { kind, position, trip: MileageCalculationDataID } = point;
     const { latitude: Latitude, longitude: Longitude, accuracy: Accuracy } = position;
+    if (kind !== 'start' && now.MileageCalculationDataID !== MileageCalculationDataID) {
+      // Given up on another device, where a new one may have begun.
+      this.hold(undefined);
+      this.complain('app.time.employee.mileageCalculator.held.gone');
+      return this.reload();
+    }
     if (!hasArrived(point, now)) {
       const Address = await this.maps.addressAt(position);
       this.stand(Address, isLow(Accuracy));
@@ -206,7 +209,7 @@ export class TripCapture {
       const Distance = kind === 'start' ? 0 : milesOf(await this.maps.metresBetween(now.LastAddress, Address));
       const measured = { Address, Latitude, Longitude, Accuracy, Distance, SourceType: mileageSources.quonMobile };
       await this.sure(
-        () => this.call(kind, { MileageCalculationDataID: now.MileageCalculationDataID, ...measured }),
+        () => this.call(kind, { MileageCalculationDataID, ...measured }),
         (then) => hasArrived(point, then),
       );
     }
@@ -233,7 +236,7 @@ export class TripCapture {
     } catch (error) {
       await this.fail(error, what);
     } finally {
-      await delay(Math.max(0, doubleTap - (performance.now() - tappedAt)));
+      await afterDoubleTap(tappedAt);
       runInAction(() => {
         this.doing = undefined;
       });
@@ -250,9 +253,8 @@ export class TripCapture {
     if (what === 'stop') mileageAnalytics.trackAddStop(false, this.trip.value?.StopsAdded ?? 0);
     if ((error as Error).name === LOCATION_OFF) return this.setLocationOff(true);
     if (error instanceof TimeRefusal) {
-      const [said] = error.messageGroup?.messages ?? [];
       this.hold(undefined);
-      this.complain(said ? textOf(said) : 'app.time.employee.mileageCalculator.refused');
+      this.complain(reasonOf(error) ?? 'app.time.employee.mileageCalculator.refused');
       return this.reload();
     }
     // What is held says so itself.
@@ -265,7 +267,7 @@ export class TripCapture {
   }
   private hold(point: HeldPoint | undefined) {
     this.held = point;
-    this.storage.set(held, point && { ...point, caid: this.account.caid });
+    this.storage.set(this.heldKey, point);
   }
   private stand(here: string | undefined, isInaccurate: boolean) {
     this.here = here;

@@ -32,19 +32,9 @@ beforeEach(() => {
 async function openTrip() {
   const Card = () => <TripCard account={timeAccount()} />;
   const visitor = await openApplication({ ...manifest, applications: { TAHTML_EMP: screen(async () => Card) } }, 'TAHTML_EMP', 'employee');
-  const answer = visitor.fetch.getMockImplementation()!;
   return {
     ...visitor,
     calls: (operation: string) => visitor.sent(`MILEAGECALCULATOR.${operation}`),
-    /** The service does what it is asked, but nobody hears of it. */
-    loseAnswer(address: string) {
-      visitor.fetch.mockImplementation(async (asked, init) => {
-        const given = await answer(asked, init);
-        if (!`${asked}`.includes(address)) return given;
-        visitor.fetch.mockImplementation(answer);
-        throw new TypeError('Failed to fetch');
-      });
-    },
   };
 }
 /** Buttons do nothing for a moment after a tap: the second one of a doubled tap may fall on another. */
@@ -55,7 +45,7 @@ async function tap(name: string) {
 }
 
 test('a stop without a connection is kept, and measured from where it was set; one whose answer was lost is not sent twice', async () => {
-  const { calls, conditions, loseAnswer } = await openTrip();
+  const { calls, conditions, loseNextAnswer } = await openTrip();
   await userEvent.dblClick(button('Start trip'));
   // By keyboard, the next step is where the last one was.
   await expect.element(button('Add stop')).toHaveFocus();
@@ -69,10 +59,30 @@ test('a stop without a connection is kept, and measured from where it was set; o
   await expect.element(figure('15.01')).toBeVisible();
   await expect.element(figure('88 Miller’s Lane, Dublin, OH 43017')).toBeVisible();
 
-  loseAnswer('ADD_STOP');
+  loseNextAnswer('ADD_STOP');
   await tap('Add stop');
   await expect.element(figure('34.64')).toBeVisible();
   expect([calls('START_TRIP'), calls('ADD_STOP')].map((sent) => sent.length)).toEqual([1, 2]);
+});
+
+test('a place that is still to be saved never goes into another trip', async () => {
+  const { calls, conditions } = await openTrip();
+  await tap('Start trip');
+  await expect.element(button('Add stop')).toBeVisible();
+  place = mill;
+  conditions.add({ address: '/maps-rem', status: 503, times: 1 });
+  await tap('Add stop');
+  await expect.element(page.getByText('This place isn’t saved yet')).toBeVisible();
+  // On another phone.
+  const account = timeAccount();
+  const { MileageCalculationDataID } = await account.call('EMPLOYEE.MILEAGECALCULATOR.GET_TRIP_STATE', {});
+  await account.call('EMPLOYEE.MILEAGECALCULATOR.CANCEL_TRIP', { MileageCalculationDataID });
+  const point = { Address: '40 Main Street', Latitude: 39.957, Longitude: -82.999, Accuracy: 10, Distance: 0, SourceType: 1 };
+  await account.call('EMPLOYEE.MILEAGECALCULATOR.START_TRIP', point);
+  await tap('Save it now');
+  await expect.element(page.getByText('its trip is no longer there')).toBeVisible();
+  await expect.element(button('Add stop')).toBeVisible();
+  expect(calls('ADD_STOP')).toEqual([]);
 });
 
 test('with location off it says so, and goes on once it is on', async () => {
@@ -102,7 +112,7 @@ test('a place that the device isn’t sure of counts only when its driver says s
 });
 
 test('an ended trip is paid once, by the miles of its corrected route', async () => {
-  const { calls, world, loseAnswer } = await openTrip();
+  const { calls, world, loseNextAnswer } = await openTrip();
   await tap('Start trip');
   place = mill;
   await tap('End trip');
@@ -116,7 +126,7 @@ test('an ended trip is paid once, by the miles of its corrected route', async ()
   await button('Save').click();
   await expect.element(page.getByText('9.41 miles').first()).toBeVisible();
 
-  loseAnswer('SUBMIT_TRIP');
+  loseNextAnswer('SUBMIT_TRIP');
   await button('Submit').click();
   await expect.element(button('Start a new trip')).toBeVisible();
   expect(calls('SUBMIT_TRIP')).toHaveLength(1);

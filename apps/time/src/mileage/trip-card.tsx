@@ -65,12 +65,14 @@ const Trip = observer(function Trip({ capture, state }: PartProps) {
     stop: `${area}.add-stop`,
     end: `${area}.end-trip`,
   };
-  const canGoOn = !isLocationOff && (!held || doing !== undefined);
+  // It stands there for as long as nobody is about to send it.
+  const isHeld = held !== undefined && (!doing || doing === 'cancel');
+  const canGoOn = !isLocationOff && !isHeld;
   return (
     <div ref={place} tabIndex={-1} className="trip-content">
       {isUnderWay && <Standing capture={capture} state={state} />}
       {failure && <QelAlert status="ERROR" text={failure} autoId={`${area}.error`} />}
-      {held && !doing && <Held capture={capture} />}
+      {isHeld && <Held capture={capture} />}
       {isLocationOff && !held && (
         <QelAlert
           status="WARNING"

@@ -14,7 +14,7 @@ import { useText } from '@vandrel/framework/locale';
 import { DirtyPromptMessage, VandrelMessage } from '@vandrel/framework/messages';
 import type { Place } from '@vandrel/framework/place';
 import { statusTypes } from '@vandrel/time/codes';
-import { type LaborLevels, laborLevels } from '@vandrel/time/labor-levels';
+import { type LaborLevels, laborLevels, workDetailsOf } from '@vandrel/time/labor-levels';
 import { type MileageTripState, type RouteStop, type TripDetails, totalMiles, tripStates, tripTypes } from '@vandrel/time/mileage';
 import { tell } from '@vandrel/time/notices';
 import type { PayAdjustmentType } from '@vandrel/time/pay-adjustments';
@@ -65,12 +65,6 @@ const question = new VandrelMessage(
   ],
   `${area}.summary.back-warning-prompt-header` satisfies Key,
 );
-
-const workDetailsOf = ({ LaborLevelDetailID, JobCostingDetailID, LaborDistributionDetailID }: WorkDetails): WorkDetails => ({
-  LaborLevelDetailID,
-  JobCostingDetailID,
-  LaborDistributionDetailID,
-});
 
 /** The way of a trip and what it is paid as: to be submitted once it has ended, to be corrected before that. */
 class TripForm {

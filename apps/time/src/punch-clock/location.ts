@@ -1,3 +1,7 @@
+import { inject } from '@vandrel/framework/injector';
+import { MapsAdapter } from '@vandrel/framework/maps';
+import { delay } from 'es-toolkit';
+
 /** "latitude,longitude,accuracy", as punches carry it. */
 export const nowhere = '0,0,0';
 
@@ -5,10 +9,11 @@ export const nowhere = '0,0,0';
 const patience = 10_000;
 
 /** Where the phone is; `nowhere` when it won't say: nobody loses hours for that. */
-export const locate = (): Promise<string> =>
-  new Promise((resolve) => {
-    const give = ({ coords: { latitude, longitude, accuracy } }: GeolocationPosition) => resolve([latitude, longitude, accuracy].join());
-    navigator.geolocation.getCurrentPosition(give, () => resolve(nowhere), { enableHighAccuracy: true, timeout: patience });
-    // The time that somebody takes to allow it doesn't count for the browser.
-    setTimeout(() => resolve(nowhere), 2 * patience);
-  });
+export async function locate(): Promise<string> {
+  const position = inject(MapsAdapter)
+    .currentPosition(patience)
+    .catch(() => undefined);
+  // The time that somebody takes to allow it doesn't count for the browser.
+  const found = await Promise.race([position, delay(2 * patience)]);
+  return found ? [found.latitude, found.longitude, found.accuracy].join() : nowhere;
+}

@@ -1,7 +1,5 @@
 import { useController } from '@vandrel/framework/controller';
 import { logAndSwallow } from '@vandrel/framework/errors';
-import { GlobalStateService } from '@vandrel/framework/global-state';
-import { inject } from '@vandrel/framework/injector';
 import { QelAlert } from '@vandrel/framework/kit/alert';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { useDates } from '@vandrel/framework/kit/dates';
@@ -10,6 +8,7 @@ import type { TimeAccount } from '@vandrel/time/account';
 import { type MissingPunchInsight, missingPunches } from '@vandrel/time/insights';
 import { onNotice } from '@vandrel/time/notices';
 import { observer } from 'mobx-react-lite';
+import { openTimeCard } from './open-time-card';
 import type { Key } from './texts/en';
 
 function insights({ ssoCaid }: TimeAccount) {
@@ -24,9 +23,6 @@ function insights({ ssoCaid }: TimeAccount) {
   return { load, connect };
 }
 
-const openTimeCard = () =>
-  void inject(GlobalStateService).setState({ app: 'TAHTML_EMP' }).catch(logAndSwallow('The time card was not opened.'));
-
 /** For whoever has forgotten to punch, and does not see their time card beside the clock. */
 export const MissingPunches = observer(function MissingPunches({ account }: { account: TimeAccount }) {
   const dates = useDates();
@@ -38,7 +34,12 @@ export const MissingPunches = observer(function MissingPunches({ account }: { ac
       : ['app.time.punch.missing.several', others.length + 1];
   return (
     <QelAlert status="WARNING" text={text} args={[about]} autoId="punchClock.missingPunches">
-      <QelButton size="small" text="app.time.punch.missing.open" autoId="punchClock.missingPunches.open" onClick={openTimeCard} />
+      <QelButton
+        size="small"
+        text="app.time.punch.missing.open"
+        autoId="punchClock.missingPunches.open"
+        onClick={() => openTimeCard({ day: first.date })}
+      />
     </QelAlert>
   );
 });

@@ -2,30 +2,30 @@ import { today } from '@vandrel/core/day';
 import { latest, OVERTAKEN } from '@vandrel/core/latest';
 import { standardFormatName } from '@vandrel/core/person-name';
 import { DeviceProfile } from '@vandrel/framework/device';
+import { afterDoubleTap } from '@vandrel/framework/double-click-guard';
 import { logAndSwallow } from '@vandrel/framework/errors';
 import { inject } from '@vandrel/framework/injector';
 import { Load } from '@vandrel/framework/load';
 import { LocaleService } from '@vandrel/framework/locale';
 import { startMeasure } from '@vandrel/framework/measured';
-import { textOf, type VandrelMessage } from '@vandrel/framework/messages';
+import type { VandrelMessage } from '@vandrel/framework/messages';
 import { INotificationService } from '@vandrel/framework/notifications';
 import type { Place } from '@vandrel/framework/place';
 import { ToastFactory } from '@vandrel/framework/toasts';
 import { Tracker } from '@vandrel/framework/tracking';
-import { type TimeAccount, TimeRefusal } from '@vandrel/time/account';
+import { isOfNobody, reasonOf, type TimeAccount, TimeRefusal } from '@vandrel/time/account';
 import { dayInUtc } from '@vandrel/time/clock';
-import { type PunchType, statusCodes } from '@vandrel/time/codes';
+import { isAway, type PunchType } from '@vandrel/time/codes';
 import { laborLevels } from '@vandrel/time/labor-levels';
 import { AddPunchErrorMessage, AddPunchWarningMessage } from '@vandrel/time/messages';
 import { onNotice, tell } from '@vandrel/time/notices';
 import { companyDay } from '@vandrel/time/periods';
 import type { EmployeeStatus, PromptAnswer, PunchPrompt, WorkDetails } from '@vandrel/time/records';
-import { delay } from 'es-toolkit';
 import { makeAutoObservable, runInAction } from 'mobx';
 import { askInDrawer } from './ask-in-drawer';
 import { locate, nowhere } from './location';
 import { proposedWorkDetails } from './proposed-work-details';
-import { asksWorkDetails, isAway, kindOf, type OwnPunch } from './punches';
+import { asksWorkDetails, kindOf, type OwnPunch } from './punches';
 import { ShiftTotals } from './shift-totals';
 import { type Surroundings, surroundingsOf } from './surroundings';
 import type { Key } from './texts/en';
@@ -34,22 +34,18 @@ import type { Key } from './texts/en';
 const tick = 15_000;
 /** The clock can be tapped first; what else it shows is asked for once that is drawn. */
 const afterwards = 50;
-/** The second tap of a doubled one comes within this time, when the button may already be another. */
-const doubleTap = 600;
 /** Whoever comes back to the page after this may have punched elsewhere. */
 const staleAfter = 60_000;
 
 export const longestNote = 100;
 const nothingChosen: WorkDetails = { LaborLevelDetailID: 0, JobCostingDetailID: 0, LaborDistributionDetailID: 0 };
 
-/** Punches that are being sent: a clock that is opened meanwhile, on another screen, waits to see what has become of them. */
-const onTheirWay = new WeakMap<TimeAccount, Promise<unknown>>();
-
-/** Whoever begins next week has no time yet. */
-function noneIfUnknown(error: unknown) {
-  if (error instanceof TimeRefusal && error.statusCode === statusCodes.USER_NOT_FOUND) return undefined;
-  throw error;
-}
+/**
+ * Punches that are being sent, by person: a clock that is opened meanwhile, on another screen, waits to see what has become of them.
+ * Staff who come back to somebody have another account of theirs.
+ */
+const onTheirWay = new Map<string, Promise<unknown>>();
+const personOf = ({ caid, userGuid }: TimeAccount) => `${caid} ${userGuid}`;
 
 /** The clock of one person in one company. */
 export class PunchClockController {
@@ -146,7 +142,7 @@ export class PunchClockController {
       this.fail('app.time.punch.notSaved');
     } finally {
       stop();
-      await delay(Math.max(0, doubleTap - (performance.now() - tappedAt)));
+      await afterDoubleTap(tappedAt);
       runInAction(() => {
         this.punching = undefined;
       });
@@ -185,7 +181,7 @@ export class PunchClockController {
     };
     const sending = this.account.call('EMPLOYEE.PUNCH.ADD_PUNCH', punch, { transaction, headers: { PunchSource } });
     onTheirWay.set(
-      this.account,
+      personOf(this.account),
       sending.catch(() => undefined),
     );
     try {
@@ -195,8 +191,7 @@ export class PunchClockController {
     } catch (error) {
       Tracker.errors.log(error);
       if (error instanceof TimeRefusal) {
-        const [said] = error.messageGroup?.messages ?? [];
-        void this.show(new AddPunchErrorMessage(`${error.statusCode}`, said ? textOf(said) : ('app.time.punch.refused' satisfies Key)));
+        void this.show(new AddPunchErrorMessage(`${error.statusCode}`, reasonOf(error) ?? ('app.time.punch.refused' satisfies Key)));
       } else if (this.isThere) this.beInDoubt({ type, last, note });
       else this.fail('app.time.punch.uncertain');
     }
@@ -223,9 +218,13 @@ export class PunchClockController {
   private async look() {
     const { account } = this;
     // Without a detour where there is none: the first to ask is answered first.
-    if (onTheirWay.has(account)) await onTheirWay.get(account);
+    const punch = onTheirWay.get(personOf(account));
+    if (punch) await punch;
     const status = account.call('EMPLOYEE.STATUSBOARD.GET_EMPLOYEE_STATUS', {});
-    const found = await Promise.all([status, account.preference(), account.user()]).catch(noneIfUnknown);
+    const found = await Promise.all([status, account.preference(), account.user()]).catch((error) => {
+      if (isOfNobody(error)) return null;
+      throw error;
+    });
     if (!found) return null;
     if (this.isThere) this.stand(found[0]);
     return { status: found[0], preference: found[1], user: found[2] };

@@ -19,19 +19,9 @@ const lost = page.getByText('Your punch was not saved. Please try again.');
 async function openClock(username = 'employee') {
   const alone = { ...manifest, applications: { TAHTML_EMP: screen(async () => PunchClock) } };
   const visitor = await openApplication(alone, 'TAHTML_EMP', username);
-  const answer = visitor.fetch.getMockImplementation()!;
   return {
     ...visitor,
     punches: () => visitor.sent('ADD_PUNCH').map((punch) => punch.TransactionType),
-    /** The service does what it is asked, but nobody hears of it. */
-    loseAnswer(address: string) {
-      visitor.fetch.mockImplementation(async (asked, init) => {
-        const given = await answer(asked, init);
-        if (!`${asked}`.includes(address)) return given;
-        visitor.fetch.mockImplementation(answer);
-        throw new TypeError('Failed to fetch');
-      });
-    },
   };
 }
 
@@ -45,8 +35,8 @@ test('a doubled tap sends one punch, also when the second one falls on the next 
 });
 
 test('a punch whose answer was lost is looked up: what has arrived is not sent again, and what has not can be', async () => {
-  const { punches, loseAnswer, conditions } = await openClock();
-  loseAnswer('ADD_PUNCH');
+  const { punches, loseNextAnswer, conditions } = await openClock();
+  loseNextAnswer('ADD_PUNCH');
   await button('Clock in').click();
   await expect.element(saved).toBeVisible();
   await offers('Start meal');
@@ -61,9 +51,9 @@ test('a punch whose answer was lost is looked up: what has arrived is not sent a
 });
 
 test('while nobody can say whether a punch has arrived, none is offered', async () => {
-  const { punches, loseAnswer, conditions } = await openClock();
+  const { punches, loseNextAnswer, conditions } = await openClock();
   await offers('Clock in');
-  loseAnswer('ADD_PUNCH');
+  loseNextAnswer('ADD_PUNCH');
   conditions.add({ address: 'GET_EMPLOYEE_STATUS', status: 503, times: 1 });
   await button('Clock in').click();
   await expect.element(page.getByText('We can’t tell yet whether your punch was saved.')).toBeVisible();

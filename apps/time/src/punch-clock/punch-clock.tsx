@@ -13,6 +13,7 @@ import { useEffect, useEffectEvent } from 'react';
 import { MissingPunches } from './missing-punches';
 import { PunchButtons } from './punch-buttons';
 import { PunchClockController } from './punch-clock-controller';
+import { PunchElsewhere } from './punch-elsewhere';
 import { PunchNote } from './punch-note';
 import { PunchStatus } from './punch-status';
 import type { Key } from './texts/en';
@@ -58,7 +59,7 @@ const Clock = observer(function Clock({ account, onSettled }: PunchClockProps & 
                   <PunchNote clock={clock} />
                 </>
               ) : (
-                <p className="punch-clock-elsewhere">{text('app.time.punch.elsewhere')}</p>
+                <PunchElsewhere account={account} hasTimeCard={surroundings.tag !== 'dashboard'} />
               )}
               {surroundings.tag === 'dashboard' && <MissingPunches account={account} />}
               <QelTrackingMark mark={surroundings.load} record={loadRecord} />

@@ -26,27 +26,21 @@ interface Answers {
   [id: string]: string;
 }
 
-function questions() {
-  let asked: PromptContext | undefined;
-  const edit = new EditDrawer<Answers, PromptContext>({
+const questions = () =>
+  new EditDrawer<Answers, PromptContext>({
     isQuick: true,
-    open: (context) => {
-      asked = context;
-      return {};
-    },
+    open: () => ({}),
     save: (answers, { prompts }) =>
       prompts.flatMap(({ PunchPromptQuestionID, QuestionText, AnswerFieldType }): PromptAnswer[] => {
         const AnswerData = answers[PunchPromptQuestionID]?.trim();
         return AnswerData ? [{ QuestionText, AnswerData, AnswerFieldType }] : [];
       }),
   });
-  return { edit, context: () => asked!, connect: edit.connect };
-}
 
 /** What the company asks its people when they punch. */
 export const PunchPromptDrawer = observer(function PunchPromptDrawer() {
   const text = useText<Key>();
-  const { edit, context } = useController(questions);
+  const edit = useController(questions);
   const draw = (prompt: PunchPrompt) => {
     const { PunchPromptQuestionID, QuestionText, IsRequired, HasDefinedValues, DefinedValues } = prompt;
     const field = edit.field(`${PunchPromptQuestionID}`);
@@ -71,8 +65,8 @@ export const PunchPromptDrawer = observer(function PunchPromptDrawer() {
     );
   };
   return (
-    <EditFrame edit={edit} title={text('app.time.punch.questions')} save={edit.value && context().action}>
-      {() => context().prompts.map(draw)}
+    <EditFrame edit={edit} title={text('app.time.punch.questions')} save={edit.context?.action}>
+      {() => edit.context!.prompts.map(draw)}
     </EditFrame>
   );
 });

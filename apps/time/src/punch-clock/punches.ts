@@ -108,5 +108,3 @@ export const standings: Record<StatusType, Standing> = {
   [AT_MEAL]: { text: 'app.time.punch.status.atMeal', color: 'lunchcolorbox', punches: [punchTypes.END_MEAL], more: [] },
   [ON_BREAK]: { text: 'app.time.punch.status.onBreak', color: 'breakcolorbox', punches: [punchTypes.END_BREAK], more: [] },
 };
-
-export const isAway = (status: StatusType): boolean => status === OUT || status === ABSENT;

@@ -1,9 +1,8 @@
 import { latest, OVERTAKEN } from '@vandrel/core/latest';
 import { logAndSwallow } from '@vandrel/framework/errors';
-import { isPaid, statusTypes } from '@vandrel/time/codes';
+import { isAway, isPaid, statusTypes } from '@vandrel/time/codes';
 import type { EmployeeStatus, Seconds } from '@vandrel/time/records';
 import { makeAutoObservable, runInAction } from 'mobx';
-import { isAway } from './punches';
 
 type Status = Pick<EmployeeStatus, 'StatusType' | 'TransactionUTCDateTime'>;
 

@@ -2,10 +2,9 @@ import type { Day } from '@vandrel/core/day';
 import { IVandrelDialogService } from '@vandrel/framework/dialogs';
 import { inject } from '@vandrel/framework/injector';
 import { Load } from '@vandrel/framework/load';
-import { textOf } from '@vandrel/framework/messages';
 import { ToastFactory } from '@vandrel/framework/toasts';
 import { Tracker } from '@vandrel/framework/tracking';
-import { type TimeAccount, TimeRefusal } from '@vandrel/time/account';
+import { reasonOf, type TimeAccount } from '@vandrel/time/account';
 import { startOf } from '@vandrel/time/clock';
 import type { ColleaguesShift } from '@vandrel/time/operations';
 import type { TimePreference } from '@vandrel/time/records';
@@ -127,12 +126,12 @@ export class ColleaguesShiftsController {
       entry.take({ IsShiftRequested: isWanted });
     } catch (error) {
       Tracker.errors.log(error);
-      const said = error instanceof TimeRefusal ? error.messageGroup?.messages?.[0] : undefined;
+      const reason = reasonOf(error);
       // An answer may have been lost on its way: what stands is asked for.
-      if (!said) await this.markRequested([entry]).catch(Tracker.errors.log);
+      if (!reason) await this.markRequested([entry]).catch(Tracker.errors.log);
       if (entry.IsShiftRequested !== isWanted) {
         const title: Key = 'app.time.schedule.askFailedTitle';
-        const text = said ? textOf(said) : ('app.time.schedule.askFailedText' satisfies Key);
+        const text = reason ?? ('app.time.schedule.askFailedText' satisfies Key);
         entry.take({ error: { title, text } });
         if (!this.isThere) tellFailure(this.selectedDate, text);
         return false;

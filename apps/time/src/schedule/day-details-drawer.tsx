@@ -4,7 +4,6 @@ import { DrawerBase } from '@vandrel/framework/drawer-base';
 import { useDates } from '@vandrel/framework/kit/dates';
 import { DrawerFrame } from '@vandrel/framework/kit/drawer-area';
 import { QelTrackingMark } from '@vandrel/framework/kit/tracking-mark';
-import type { Place } from '@vandrel/framework/place';
 import { observer } from 'mobx-react-lite';
 import { ColleaguesOff } from './colleagues-off';
 import { ColleaguesShifts } from './colleagues-shifts';
@@ -17,18 +16,10 @@ declare module '@vandrel/framework/drawers' {
   }
 }
 
-class DayDetailsController {
-  readonly drawer = new DrawerBase<DayDetailsContext>();
-  connect({ id }: Place) {
-    void this.drawer.register(this, { id });
-  }
-}
-
 /** One day: one's own, and what colleagues do. */
 export const EmployeeCalendarDetailsDrawer = observer(function EmployeeCalendarDetailsDrawer() {
   const dates = useDates();
-  const { drawer } = useController(() => new DayDetailsController());
-  const { context } = drawer;
+  const { context } = useController(() => new DrawerBase<DayDetailsContext>());
   return (
     <DrawerFrame
       title={

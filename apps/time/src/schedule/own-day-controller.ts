@@ -69,7 +69,7 @@ export class OwnDayController {
       closeByDocument: true,
     });
     const { value: choice } = await closePromise;
-    if (choice?.ShiftsToPost) await this.send(() => this.postScheduledShift(choice), 'app.time.schedule.offerFailed');
+    if (choice?.ShiftsToPost) await this.send(() => this.postScheduledShift(choice), 'app.time.schedule.notOffered');
   }
 
   cancelPostedShift(): Promise<void> {
@@ -94,7 +94,7 @@ export class OwnDayController {
     const postedShiftIds = [...new Set([...this.postedShiftIds, ...posted.map(({ ScheduleId }) => ScheduleId)])];
     // No word about any of them is no success either.
     if (value.length === 0 || posted.length < value.length) {
-      this.fail('app.time.schedule.offerFailed', postedShiftIds);
+      this.fail(`app.time.schedule.${postedShiftIds.length > 0 ? 'partlyOffered' : 'notOffered'}`, postedShiftIds);
       return;
     }
     this.take({ postedShiftIds, canPost: false, canCancel: true });

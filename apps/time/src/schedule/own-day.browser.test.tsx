@@ -23,17 +23,11 @@ async function openDay() {
 }
 
 test('an offer whose answer was lost stands, and nobody has to make it again', async () => {
-  const { offer, fetch, sent } = await openDay();
-  const answer = fetch.getMockImplementation()!;
-  fetch.mockImplementation(async (address, init) => {
-    const given = await answer(address, init);
-    if (!`${address}`.includes('POST_SCHEDULED_SHIFTS')) return given;
-    fetch.mockImplementation(answer);
-    throw new TypeError('Failed to fetch');
-  });
+  const { offer, loseNextAnswer, sent } = await openDay();
+  loseNextAnswer('POST_SCHEDULED_SHIFTS');
   await offer();
   await expect.element(button('Take offer back')).toBeVisible();
-  expect(page.getByText('Not everything has worked').elements()).toHaveLength(0);
+  expect(page.getByText('Your offer didn’t work').elements()).toHaveLength(0);
   expect(sent('POST_SCHEDULED_SHIFTS')).toHaveLength(1);
 });
 
@@ -44,6 +38,6 @@ test.each<[what: string, change: (answer: any) => void]>([
   const { offer, alter } = await openDay();
   alter('POST_SCHEDULED_SHIFTS', change);
   await offer();
-  await expect.element(page.getByText('Not everything has worked')).toBeVisible();
+  await expect.element(page.getByText('Your offer didn’t work')).toBeVisible();
   await expect.element(button('Offer to colleagues')).toBeVisible();
 });

@@ -1,12 +1,14 @@
+import type { Day } from '@vandrel/core/day';
 import { DeviceProfile } from '@vandrel/framework/device';
 import { logAndSwallow } from '@vandrel/framework/errors';
-import { type ApplicationInfo, clientPlatform, GlobalStateService, type StateChange } from '@vandrel/framework/global-state';
+import { type ApplicationInfo, appContext, clientPlatform, GlobalStateService, type StateChange } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
 import { LocalStorage } from '@vandrel/framework/local-storage';
 import type { Place } from '@vandrel/framework/place';
 import { SubappManager } from '@vandrel/framework/subapps';
 import { timeAccount } from '@vandrel/time/account';
 import { makeAutoObservable, runInAction } from 'mobx';
+import type { OwnTimeContext } from '../punch-clock/open-time-card';
 import { stageAnalytics } from './stage-analytics';
 
 const classicIds = ['TLR_EMP', 'TLR_MOB_EMP'];
@@ -19,6 +21,8 @@ export class Experience {
   isOpen: boolean;
   isDefault = true;
   canChoose = false;
+  /** The one that somebody has come to complete. */
+  day: Day | undefined = undefined;
   private readonly classic: ApplicationInfo | undefined;
 
   constructor(
@@ -36,7 +40,8 @@ export class Experience {
   }
 
   connect({ id, company }: Place) {
-    const load = async ({ current }: StateChange) => {
+    const load = async ({ current }: StateChange, context: unknown) => {
+      this.begin(appContext<OwnTimeContext>(context));
       if (!this.classic || !clientPlatform(company, 'TLR')) return;
       const features = await timeAccount(company).features().catch(logAndSwallow('The time features are not known.'));
       this.choose(features?.has('DEFAULTTOQUONEXPERIENCE') ?? true, [id, ...classicIds].includes(current.app?.id ?? ''));
@@ -53,6 +58,10 @@ export class Experience {
     this.canChoose = false;
     this.storage.set(dismissedKey, true);
     stageAnalytics.trackDismissal(this.isDefault);
+  }
+
+  private begin({ day }: OwnTimeContext = {}) {
+    this.day = day;
   }
 
   /** Whoever comes back from the classic one wants to see these. */

@@ -14,7 +14,7 @@ import { Stage } from './stage';
 export const OwnTime = observer(function OwnTime() {
   const { company } = usePlace();
   const experience = useController(() => new Experience());
-  const { isOpen, isDefault } = experience;
+  const { isOpen, isDefault, day } = experience;
   if (!clientPlatform(company, 'TLR')) {
     return (
       <>
@@ -29,7 +29,7 @@ export const OwnTime = observer(function OwnTime() {
       {isOpen ? (
         <>
           <Choice experience={experience} />
-          <Stage account={timeAccount(company)} isDefault={isDefault} />
+          <Stage account={timeAccount(company)} isDefault={isDefault} day={day} />
         </>
       ) : (
         <ZrtSkeletalLoader />

@@ -4,7 +4,7 @@ import { productsInUse } from '@vandrel/time/products';
 import type { TimePreference } from '@vandrel/time/records';
 
 /** What concerns somebody, beside the clock. */
-export interface StageModel {
+interface StageModel {
   canViewAgenda: boolean;
   /** The tab with shifts and days off. */
   canViewCalendar: boolean;

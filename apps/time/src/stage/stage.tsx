@@ -1,4 +1,5 @@
 import './stage.css';
+import type { Day } from '@vandrel/core/day';
 import { useController } from '@vandrel/framework/controller';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelCard } from '@vandrel/framework/kit/card';
@@ -22,12 +23,14 @@ interface StageProps {
   account: TimeAccount;
   /** These screens open whenever the person asks for their time. */
   isDefault: boolean;
+  /** The one to complete first. */
+  day?: Day;
 }
 
 /** Another company, or another person, begins with nothing of the last one. */
 export const Stage = (props: StageProps) => <Tabs key={`${props.account.caid} ${props.account.userGuid}`} {...props} />;
 
-const Tabs = observer(function Tabs({ account, isDefault }: StageProps) {
+const Tabs = observer(function Tabs({ account, isDefault, day }: StageProps) {
   const text = useText<Key>();
   const stage = useController(() => new StageController(account, isDefault));
   const { tab, tabs, model, showsRest, turnTo, showRest, whoIsIn } = stage;
@@ -39,13 +42,13 @@ const Tabs = observer(function Tabs({ account, isDefault }: StageProps) {
         {showsRest && (
           <>
             {canTravel(account) && <TripCard account={account} />}
-            <TimeCard account={account} />
+            <TimeCard account={account} day={day} />
             {model.value?.canViewAgenda && <Agenda account={account} onCalendar={() => turnTo('calendar')} />}
             {model.value?.hasTimeOff && <TimeOffCard account={account} />}
             {model.value?.hasOlderTimeOff && !account.isSupport && <OlderTimeOffCard account={account} />}
             <QelCard
               header={text('app.time.board.title')}
-              headerActions={<QelButton kind="tertiary" text="app.time.board.all" onClick={() => turnTo('board')} />}
+              actions={<QelButton kind="tertiary" text="app.time.board.all" onClick={() => turnTo('board')} />}
             >
               {tab === 'overview' && <StatusBoardSummary whoIsIn={whoIsIn} />}
             </QelCard>

@@ -7,7 +7,7 @@ import { QelStatusIndicator } from '@vandrel/framework/kit/status-indicator';
 import { list } from '@vandrel/framework/list';
 import { remover } from '@vandrel/framework/remover';
 import { displayTime } from '@vandrel/time/clock';
-import { type StatusType, statusTypes } from '@vandrel/time/codes';
+import { isAway, type StatusType } from '@vandrel/time/codes';
 import type { StatusBoardEntry } from '@vandrel/time/records';
 import { memoize } from 'es-toolkit';
 import { reaction } from 'mobx';
@@ -18,8 +18,6 @@ import type { WhoIsIn } from './who-is-in';
 
 const texts = Object.fromEntries(statuses.map(({ status, text }) => [status, text]));
 const told = (status: StatusType) => statuses.find((one) => one.status === status)!;
-/** When somebody has left is nobody's business. */
-const isThere = ({ StatusType }: StatusBoardEntry) => StatusType !== statusTypes.OUT && StatusType !== statusTypes.ABSENT;
 
 function colleagues({ board }: WhoIsIn) {
   // Hundreds of people have punched within the same few minutes.
@@ -37,7 +35,8 @@ function colleagues({ board }: WhoIsIn) {
       HomeOrgDisplayName: { text: 'app.time.board.department', sort: 'asc', search: true },
       since: {
         text: 'app.time.board.since',
-        value: (person) => (isThere(person) && person.TransactionDateTime ? timeOf(person.TransactionDateTime.slice(0, 16)) : undefined),
+        // When somebody has left is nobody's business.
+        value: ({ StatusType, TransactionDateTime: at }) => (at && !isAway(StatusType) ? timeOf(at.slice(0, 16)) : undefined),
       },
       StatusType: { text: 'app.time.board.status', draw: Status },
     },

@@ -10,7 +10,7 @@ test('who is there comes first, everybody is counted once, and a refresh may fai
   vi.useFakeTimers({ toFake: ['Date'], now: new Date('2026-03-05T12:10:00-05:00') });
   const { company, conditions, world } = signIn('group', 'A10120');
   world.setClock(new Date());
-  const { board } = new WhoIsIn(timeAccount(company));
+  const { board, renew } = new WhoIsIn(timeAccount(company));
   await board.run();
   const { people, counts } = board.value!;
   expect(people[0]!.StatusType).toBe(statusTypes.WORKING);
@@ -18,9 +18,9 @@ test('who is there comes first, everybody is counted once, and a refresh may fai
   expect(Object.values(counts).reduce((sum, count) => sum + count)).toBe(500);
 
   conditions.add({ address: 'GET_STATUS_BOARD', status: 500 });
-  await board.again();
+  await renew();
   expect([board.state, board.value?.people]).toEqual(['loaded', people]);
   vi.setSystemTime(Date.now() + 6 * 60_000);
-  await board.again();
+  await renew();
   expect([board.state, board.value]).toEqual(['failed', undefined]);
 });

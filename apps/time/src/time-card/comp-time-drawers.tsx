@@ -9,10 +9,11 @@ import { QelField } from '@vandrel/framework/kit/field';
 import { QelRows } from '@vandrel/framework/kit/rows';
 import { QelStatusIndicator } from '@vandrel/framework/kit/status-indicator';
 import { useText } from '@vandrel/framework/locale';
-import type { Place } from '@vandrel/framework/place';
 import { displayDuration, startOf } from '@vandrel/time/clock';
 import { type CompTimeRequest, isGranted, isPending } from '@vandrel/time/time-cards';
+import { hoursIn } from '@vandrel/time/time-off';
 import { observer } from 'mobx-react-lite';
+import { NewRecord } from './new-record';
 import { askForCompTime, type OpenedCard } from './opened-card';
 import type { Key } from './texts/en';
 
@@ -23,32 +24,34 @@ declare module '@vandrel/framework/drawers' {
   }
 }
 
-/** The last full hundredth of an hour: more would be refused. */
-const hoursIn = (seconds: number) => Math.floor(seconds / 36) / 100;
-
 const requestDrawer = () => {
-  let card: OpenedCard | undefined;
-  const edit = new EditDrawer<{ hours: string }, OpenedCard>({
-    open: (context) => {
-      card = context;
-      return { hours: '' };
-    },
-    save: async ({ hours }, { account, range, reloadCurrentTimeCard }) => {
+  const request = new NewRecord();
+  return new EditDrawer<{ hours: string }, OpenedCard>({
+    open: () => ({ hours: '' }),
+    save: async ({ hours }, { account, range, compTime, reloadCurrentTimeCard }) => {
       const dates = { StartDate: startOf(range.start), EndDate: startOf(range.end) };
-      await account.call('EMPLOYEE.COMPTIME.ADD_COMP_TIME_REQUEST', { ...dates, SecsToConvert: Math.round(Number(hours) * 3600) });
-      void reloadCurrentTimeCard();
+      const SecsToConvert = Math.round(Number(hours) * 3600);
+      const known = compTime?.requests.map((one) => one.CompTimeRequestID) ?? [];
+      await request.send(
+        () => account.call('EMPLOYEE.COMPTIME.ADD_COMP_TIME_REQUEST', { ...dates, SecsToConvert }),
+        async () => {
+          const { value } = await account.call('EMPLOYEE.COMPTIME.GET_COMP_TIME_REQUESTS', dates);
+          return value.some((one) => !known.includes(one.CompTimeRequestID) && one.SecsToConvert === SecsToConvert);
+        },
+      );
+      // Its top says what has become of the request, and may be out of sight.
+      void reloadCurrentTimeCard().then(() => document.getElementById('timecard-title-div')?.scrollIntoView({ block: 'nearest' }));
     },
     toast: 'app.time.comp.saved' satisfies Key,
   });
-  return { edit, card: () => card!, connect: edit.connect };
 };
 
 /** Asks for overtime to become time off. */
 export const CompTimeAddDrawer = observer(function CompTimeAddDrawer() {
   const text = useText<Key>();
-  const { edit, card } = useController(requestDrawer);
+  const edit = useController(requestDrawer);
   const draw = () => {
-    const most = hoursIn(card().compTime?.available ?? 0);
+    const most = hoursIn(edit.context?.compTime?.available ?? 0);
     return (
       <>
         <p>{text('app.time.comp.text')}</p>
@@ -77,19 +80,11 @@ const statusOf = (request: CompTimeRequest): readonly [statusType: string, text:
   return isPending(request) ? ['WARNING', 'app.time.comp.waiting'] : ['ERROR', 'app.time.comp.denied'];
 };
 
-class RequestsController {
-  readonly drawer = new DrawerBase<OpenedCard>();
-  connect({ id }: Place) {
-    void this.drawer.register(this, { id });
-  }
-}
-
 /** What has become of the requests of a range. */
 export const CompTimeDetailDrawer = observer(function CompTimeDetailDrawer() {
   const text = useText<Key>();
   const dates = useDates();
-  const { drawer } = useController(() => new RequestsController());
-  const card = drawer.context;
+  const card = useController(() => new DrawerBase<OpenedCard>()).context;
   const { requests = [], available = 0 } = card?.compTime ?? {};
   const more = card?.isOpen && hoursIn(available) > 0 && (
     <QelButton text={text('app.time.comp.ask')} autoId="compTime.more" onClick={() => askForCompTime(card)} />

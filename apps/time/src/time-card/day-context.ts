@@ -5,7 +5,7 @@ import type { TimeAccount } from '@vandrel/time/account';
 import type { TimePreference } from '@vandrel/time/records';
 import type { DayOfRange, MissingPunchEntry, TimeCardShift } from '@vandrel/time/time-cards';
 import { type DayPermissions, permissionsFor } from './permissions';
-import { timeCardAnalytics } from './time-card-analytics';
+import { type DayButton, timeCardAnalytics } from './time-card-analytics';
 import type { ShownCard, TimeCardController } from './time-card-controller';
 
 export interface TimeCardDrawerContext {
@@ -20,19 +20,23 @@ export interface TimeCardDrawerContext {
   reloadCurrentTimeCard(): Promise<void>;
 }
 
+/** Of the button that approves the day, what is reported. */
+export const dayButton = (
+  { day, isOpen, allowEmpApproval }: DayPermissions & { day: DayOfRange },
+  preference: TimePreference,
+): DayButton => ({
+  isApproved: day.state === 'approved',
+  disabled: !allowEmpApproval,
+  isAllowed: preference.TimeCardApprovalsEnabled === true && isOpen,
+});
+
 export function openDay(day: DayOfRange, shown: ShownCard, controller: TimeCardController) {
   const current = () => {
     const card = controller.shown ?? shown;
     const found = card.range.days.find((one) => one.day === day.day) ?? day;
     return { day: found, ...permissionsFor(found, card) };
   };
-  const permissions = current();
-  const isAllowed = shown.preference.TimeCardApprovalsEnabled === true && permissions.isOpen;
-  timeCardAnalytics.ViewTimeCardDetails(day.shifts, {
-    isApproved: day.state === 'approved',
-    disabled: !permissions.allowEmpApproval,
-    isAllowed,
-  });
+  timeCardAnalytics.ViewTimeCardDetails(day.shifts, dayButton(current(), shown.preference));
   void inject(DrawerManager).openDrawer('vandrel.app.time.employee.drawers.TimeCardDrawer', 'appDrawer', {
     account: controller.account,
     displayDate: day.day,

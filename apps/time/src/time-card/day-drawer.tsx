@@ -11,17 +11,18 @@ import { QelRows } from '@vandrel/framework/kit/rows';
 import { QelStatusIndicator } from '@vandrel/framework/kit/status-indicator';
 import { useText } from '@vandrel/framework/locale';
 import { displayDuration } from '@vandrel/time/clock';
-import { type PunchType, statusTypes } from '@vandrel/time/codes';
+import type { PunchType } from '@vandrel/time/codes';
 import { type LaborLevels, laborLevels } from '@vandrel/time/labor-levels';
-import { bookedOn, type TimeCardShift } from '@vandrel/time/time-cards';
+import { bookedOn, type MissingPunchEntry, type TimeCardShift } from '@vandrel/time/time-cards';
 import { TimeField } from '@vandrel/time/time-field';
 import { observer } from 'mobx-react-lite';
-import type { TimeCardDrawerContext } from './day-context';
+import { dayButton, type TimeCardDrawerContext } from './day-context';
 import { looks } from './day-row';
 import { type Gap, gapsIn, getProposedPunches, type Proposals, whereOf } from './proposed-punches';
 import { ShiftTimes } from './shift-times';
 import type { Key } from './texts/en';
 import { timeCardAnalytics } from './time-card-analytics';
+import { whereAsked } from './where-asked';
 import { WhereLine } from './where-line';
 
 declare module '@vandrel/framework/drawers' {
@@ -47,13 +48,17 @@ function dayDrawer() {
       Object.assign(opened, { context, gaps, levels });
       return { where: {}, ...Object.fromEntries(gaps().map((gap) => [`day ${gap.key}`, gap.day])) };
     },
-    save: (value, { current, displayDate, addMissingPunches, approveTheShifts }) => {
-      const { shifts, state } = current().day;
+    save: async (value, context) => {
       const punches = getProposedPunches(opened.gaps(), value);
-      const [first] = punches;
-      if (!first) return approveTheShifts(shifts, state !== 'approved');
-      timeCardAnalytics.ViewTimeCardDetailsWithMissingPunchSave(shifts, Number(first.TransactionType) as PunchType, displayDate);
-      return addMissingPunches(punches);
+      try {
+        await (punches.length > 0 ? savePunches(punches, context) : approveDay(context));
+      } catch (error) {
+        const { current, preference } = context;
+        const { name, message } = error as Error;
+        const button = dayButton(current(), preference);
+        timeCardAnalytics.ViewTimeCardDetailsWithErrorOrWarning(current().day.shifts, ['Error', name, message], button);
+        throw error;
+      }
     },
     onLeft: ({ cause }) => {
       // Another drawer comes over it, or it has not been drawn yet.
@@ -65,6 +70,26 @@ function dayDrawer() {
     },
   });
   return { edit, opened, connect: edit.connect };
+}
+
+function savePunches(punches: MissingPunchEntry[], { current, displayDate, addMissingPunches }: TimeCardDrawerContext) {
+  const type = Number(punches[0]!.TransactionType) as PunchType;
+  timeCardAnalytics.ViewTimeCardDetailsWithMissingPunchSave(current().day.shifts, type, displayDate);
+  return addMissingPunches(punches);
+}
+
+/** Or takes the approval back. */
+async function approveDay({ current, displayDate, approveTheShifts }: TimeCardDrawerContext): Promise<void> {
+  const { shifts, state } = current().day;
+  const isApproval = state !== 'approved';
+  const report = (result: 'Success' | 'Fail') => timeCardAnalytics.ViewTimeCardDetailsApproveDay(shifts, isApproval, result, displayDate);
+  try {
+    await approveTheShifts(shifts, isApproval);
+  } catch (error) {
+    report('Fail');
+    throw error;
+  }
+  report('Success');
 }
 
 /** One day of the time card: its shifts, the punches that it lacks, and its approval. */
@@ -81,7 +106,9 @@ export const TimeCardDrawer = observer(function TimeCardDrawer() {
   if (gaps.length === 0 && !allowEmpApproval) {
     return (
       <DrawerFrame title={title}>
-        <Day opened={opened} edit={edit} />
+        <div className="time-card-form">
+          <Day opened={opened} edit={edit} />
+        </div>
       </DrawerFrame>
     );
   }
@@ -183,12 +210,7 @@ const Proposal = observer(function Proposal({ gap, edit, opened: { levels, conte
     const { asked, where } = value;
     const before = asked && asked !== key ? whereOf({ ...gap, key: asked }, value) : undefined;
     edit.change({ where: before ? { ...where, [asked!]: before } : where, asked: key, ...details });
-    edit.ask('vandrel.app.time.employee.drawers.LaborLevelPickerDrawer', {
-      details,
-      day: gap.day,
-      location: 'Time Card',
-      status: statusTypes.OUT,
-    });
+    edit.ask('vandrel.app.time.employee.drawers.LaborLevelPickerDrawer', whereAsked(details, gap.day));
   };
   return (
     <fieldset className="time-card-proposal">

@@ -1,5 +1,6 @@
 import { type Day, daysBetween, today } from '@vandrel/core/day';
 import { analytics } from '@vandrel/framework/analytics';
+import { ValidationError } from '@vandrel/framework/errors';
 import { type PunchType, punchTypes } from '@vandrel/time/codes';
 import { type DateNavigation, dateNavigation } from '@vandrel/time/periods';
 import { type DayState, missesPunch, type TimeCardShift, type TimeRange } from '@vandrel/time/time-cards';
@@ -27,7 +28,7 @@ export function offsetOf({ range: { start, end } }: { range: Pick<TimeRange, 'st
   return start > day ? 'Next' : 'Current';
 }
 /** Days from today; before it they are below 0. */
-export const distanceOf = (day: Day): number => daysBetween(today(), day);
+const distanceOf = (day: Day): number => daysBetween(today(), day);
 
 function counts({ range, view }: Sight) {
   const count = (state: DayState) => range.days.filter((day) => day.state === state).length;
@@ -43,7 +44,7 @@ const nothing = { 93: '0 Dates with Entries', 99: '0 Dates Available' };
 const results = ['Fail', 'Success', 'Success with Errors'] as const;
 
 /** Of the button that approves a day. */
-interface DayButton {
+export interface DayButton {
   isApproved: boolean;
   disabled: boolean;
   isAllowed: boolean;
@@ -51,6 +52,13 @@ interface DayButton {
 function stateOf(shifts: readonly TimeCardShift[], isApproved: boolean): readonly [label: string, word: string] {
   if (shifts.some(missesPunch)) return ['Time Card with Errors', 'Error'];
   return shifts.length > 0 && isApproved ? ['Approved Time Card', 'Approved'] : ['Unapproved Time Card', 'Unapproved'];
+}
+function looksOf({ isAllowed, disabled }: DayButton, word: string) {
+  const isVisible = isAllowed && word !== 'Error';
+  return {
+    147: `Approve Day Button: ${isVisible ? 'Visible' : 'Hidden'}`,
+    172: `Approve Day Button: ${isVisible && !disabled ? 'Actionable' : 'Not Actionable'}`,
+  };
 }
 const exits: Partial<Record<string, string>> = {
   approved: 'Approved Time Card',
@@ -71,7 +79,7 @@ const punches: Partial<Record<PunchType, readonly [name: string, direction: stri
 /** Throws for what is no punch of a person: then nothing is reported. */
 function punchOf(type: PunchType) {
   const found = punches[type];
-  if (!found) throw new RangeError(`Invalid transaction type: ${type}.`);
+  if (!found) throw new ValidationError(`Invalid transaction type passed to TimeCardTracker.getPunchTypeCategory: ${type}.`);
   return found;
 }
 
@@ -115,9 +123,8 @@ export const timeCardAnalytics = analytics(
       170: 'Approve All',
       ...counts(sight),
     }),
-    ViewTimeCardDetails: (shifts: readonly TimeCardShift[], { isApproved, disabled, isAllowed }: DayButton) => {
-      const [label, word] = stateOf(shifts, isApproved);
-      const isVisible = isAllowed && word !== 'Error';
+    ViewTimeCardDetails: (shifts: readonly TimeCardShift[], button: DayButton) => {
+      const [label, word] = stateOf(shifts, button.isApproved);
       return {
         action: 'View Time Card Details',
         label,
@@ -126,8 +133,24 @@ export const timeCardAnalytics = analytics(
         92: areas.day,
         93: `${shifts.length} Shifts Displayed`,
         127: word,
-        147: `Approve Day Button: ${isVisible ? 'Visible' : 'Hidden'}`,
-        172: `Approve Day Button: ${isVisible && !disabled ? 'Actionable' : 'Not Actionable'}`,
+        ...looksOf(button, word),
+      };
+    },
+    ViewTimeCardDetailsWithErrorOrWarning: (
+      shifts: readonly TimeCardShift[],
+      [kind, detail, more]: readonly [kind: 'Error' | 'Warning', detail: string, more: string],
+      button: DayButton,
+    ) => {
+      const [, word] = stateOf(shifts, button.isApproved);
+      return {
+        action: 'View Time Card Details: Error Displayed',
+        label: kind,
+        32: areas.day,
+        70: `${kind} ${detail}`,
+        78: more,
+        93: shifts.length,
+        127: word,
+        ...looksOf(button, word),
       };
     },
     ViewTimeCardDetailsWithMissingPunchSave: (shifts: readonly TimeCardShift[], type: PunchType, day: Day) => {

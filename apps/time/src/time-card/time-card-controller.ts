@@ -6,6 +6,7 @@ import { Load } from '@vandrel/framework/load';
 import { LocaleService } from '@vandrel/framework/locale';
 import { measured } from '@vandrel/framework/measured';
 import { INotificationService } from '@vandrel/framework/notifications';
+import { isRefusal } from '@vandrel/framework/sent-once';
 import { M3Service } from '@vandrel/framework/server-messages';
 import { ToastFactory } from '@vandrel/framework/toasts';
 import { isOfNobody, type TimeAccount } from '@vandrel/time/account';
@@ -29,6 +30,8 @@ import {
 import type { TimesheetPreferences } from '@vandrel/time/timesheets';
 import { makeAutoObservable, reaction, when } from 'mobx';
 import { Editing } from '../timesheet/editing';
+import { openDay } from './day-context';
+import { gapsIn } from './proposed-punches';
 import type { Key } from './texts/en';
 import { timeCardAnalytics } from './time-card-analytics';
 import { type Asked, type CardView, queryOf } from './time-card-query';
@@ -63,8 +66,8 @@ const record = (what: string) => ({ category: 'TimeApp', tags: ['employee', `tim
 /** The time card of one person in one company. */
 export class TimeCardController {
   readonly card = new Load(() => this.load(this.asked).catch(noneIfUnknown));
-  /** Where its service's messages show. */
-  readonly messages = 'app.time.timecard.error';
+  /** Where its service's messages show: staff may have turned to somebody else when one comes. */
+  readonly messages: string;
   /** Stays while the next range is on its way, or fails. */
   shown: ShownCard | undefined = undefined;
   isApproving = false;
@@ -72,9 +75,19 @@ export class TimeCardController {
   isMoving = false;
   readonly editing = new Editing();
   private isPresent = false;
-  private asked: Asked = { navigation: dateNavigation.CURRENT, view: undefined, from: undefined };
+  private asked: Asked;
 
-  constructor(readonly account: TimeAccount) {
+  constructor(
+    readonly account: TimeAccount,
+    /** Opens as soon as it is there. */
+    private toComplete?: Day,
+  ) {
+    this.messages = `app.time.timecard.error ${account.userGuid}`;
+    this.asked = {
+      navigation: dateNavigation.CURRENT,
+      view: undefined,
+      from: toComplete ? { start: toComplete, end: toComplete } : undefined,
+    };
     makeAutoObservable(this, { card: false, messages: false, account: false, editing: false }, { autoBind: true, deep: false });
   }
 
@@ -118,14 +131,16 @@ export class TimeCardController {
 
   edit() {
     const { shown, isMoving, isApproving } = this;
-    return shown?.timesheet && !isMoving && !isApproving ? this.editing.start(shown) : undefined;
+    if (!shown?.timesheet || isMoving || isApproving) return;
+    this.clearMessages();
+    return this.editing.start(shown);
   }
   cancelEditing() {
     return this.shown && this.editing.cancel(this.shown);
   }
   /** Of a timesheet that was taken. */
   async showSubmitted(): Promise<void> {
-    void inject(ToastFactory).showSimpleToast('app.time.employee.timecard.timesheetSuccessfullySaved' satisfies Key, 'top center', 3000);
+    this.say('app.time.employee.timecard.timesheetSuccessfullySaved');
     // The clock, the days off and this card have other hours now.
     tell('EMPLOYEE_HAS_PUNCHED', undefined);
     tell('MY_PLANS_CHANGED', undefined);
@@ -141,16 +156,19 @@ export class TimeCardController {
   async approveAll(): Promise<void> {
     const { shown } = this;
     if (!shown || this.isApproving || this.isMoving) return;
-    inject(M3Service).getRegisteredClearMessagesHandler(this.messages)?.();
+    this.clearMessages();
     this.setApproving(true);
     try {
       if (!(await this.isAcknowledged(shown.preference))) return;
-      const answer = await measured('ApproveAll [TimeApp TimeCard]', record('approve all'), () => this.approve(shown.range.shifts, true));
-      timeCardAnalytics.ApproveAllTimeCard(shown, answer ? 1 : 2);
-      await this.settle('app.time.employee.timecard.approvalsubmittedtoast');
+      await measured('ApproveAllEndToEnd [TimeApp TimeCard]', record('approve all'), async () => {
+        const answer = await measured('ApproveAll [TimeApp TimeCard]', record('approve all'), () => this.approve(shown.range.shifts, true));
+        timeCardAnalytics.ApproveAllTimeCard(shown, answer ? 1 : 2);
+        await this.settle('app.time.employee.timecard.approvalsubmittedtoast');
+      });
     } catch (error) {
       timeCardAnalytics.ApproveAllTimeCard(shown, 0);
-      inject(M3Service).showFailure(this.messages, error);
+      inject(M3Service).tellFailure(this.messages, error, this.account.supportedName);
+      if (isRefusal(error)) await this.lookAgain();
     } finally {
       this.setApproving(false);
     }
@@ -158,14 +176,37 @@ export class TimeCardController {
 
   /** For one day. A failure is the caller's to show. */
   async approveShifts(shifts: readonly TimeCardShift[], isApproved: boolean): Promise<void> {
-    await this.approve(shifts, isApproved);
-    void this.settle(`app.time.employee.timecard.${isApproved ? 'approvalsubmittedtoast' : 'unapprovalSaved'}`);
+    const toast: Key = `app.time.employee.timecard.${isApproved ? 'approvalsubmittedtoast' : 'unapprovalSaved'}`;
+    const approval = measured('ApproveShifts [TimeApp TimeCard]', record('approve shifts'), () => this.approve(shifts, isApproved));
+    const settled = approval.then(
+      () => this.settle(toast),
+      (error) => (isRefusal(error) ? this.lookAgain() : undefined),
+    );
+    void measured('ApproveDayEndToEnd [TimeApp TimeCard]', record('approve shifts'), () => settled);
+    await approval;
   }
 
   /** A failure is the caller’s to show here, too: what was typed stays until it is saved. */
-  async addMissingPunch(MissingPunches: MissingPunchEntry[]): Promise<void> {
+  async addMissingPunch(punches: MissingPunchEntry[]): Promise<void> {
+    const saving = this.savePunches(punches);
+    const settled = saving.then(
+      () => when(() => this.card.state !== 'loading'),
+      () => undefined,
+    );
+    void measured('MissingPunchEndToEnd [TimeApp TimeCard]', record('add missing punch'), () => settled);
+    await saving;
+  }
+
+  private async savePunches(MissingPunches: MissingPunchEntry[]): Promise<void> {
+    const missing = this.missingPunches;
     const send = () => this.account.call('EMPLOYEE.PUNCH.ADD_MISSING_PUNCH', { MissingPunches });
-    await measured('AddMissingPunch [TimeApp TimeCard]', record('add missing punch'), send);
+    try {
+      await measured('AddMissingPunch [TimeApp TimeCard]', record('add missing punch'), send);
+    } catch (error) {
+      // Somebody else may have added it, or the answer was lost: the card tells.
+      await this.lookAgain();
+      if (isRefusal(error) || missing - this.missingPunches < MissingPunches.length) throw error;
+    }
     const [first] = MissingPunches;
     const { text } = inject(LocaleService);
     const saved = text('app.time.employee.timecard.yourpunchsavedfor' satisfies Key, [
@@ -174,6 +215,10 @@ export class TimeCardController {
     void inject(ToastFactory).showSimpleToast(saved, 'top center', 3000);
     // The clock has other hours now, and so has this card.
     tell('EMPLOYEE_HAS_PUNCHED', undefined);
+  }
+
+  private get missingPunches(): number {
+    return gapsIn(this.shown?.range.shifts ?? []).length;
   }
 
   private show() {
@@ -187,6 +232,9 @@ export class TimeCardController {
     this.isPresent = value.range.start <= today() && today() <= value.range.end;
     timeCardAnalytics.TimeCardDisplayed('Success', value);
     this.editing.show(value);
+    const lacking = value.range.days.find(({ day, state }) => day === this.toComplete && state === 'error');
+    this.toComplete = undefined;
+    if (lacking) openDay(lacking, value, this);
   }
 
   /** The first punch of a week or a pay period turns to it, for those who had the one before in sight as the present one. */
@@ -199,17 +247,32 @@ export class TimeCardController {
   private async ask(asked: Asked, trigger: string) {
     if (!(await this.editing.mayLeave(trigger))) return;
     this.editing.drop();
+    this.clearMessages();
     this.moveTo(asked);
     await this.reload();
+  }
+  private clearMessages() {
+    inject(M3Service).getRegisteredClearMessagesHandler(this.messages)?.();
   }
   private moveTo(asked: Asked) {
     this.asked = asked;
     this.isMoving = true;
   }
 
+  /** What was refused may have been changed, or locked, meanwhile. */
+  private lookAgain(): Promise<void> {
+    this.account.forget('user');
+    return this.reload();
+  }
   private async settle(toast: Key) {
-    void inject(ToastFactory).showSimpleToast(toast, 'top center', 3000);
+    this.say(toast);
     await this.reload();
+  }
+  /** To staff with the person's name: they may have turned to somebody else meanwhile. */
+  private say(toast: Key) {
+    const { supportedName } = this.account;
+    const said = inject(LocaleService).text(toast);
+    void inject(ToastFactory).showSimpleToast(supportedName ? `${supportedName}: ${said}` : said, 'top center', 3000);
   }
   private setApproving(isApproving: boolean) {
     this.isApproving = isApproving;

@@ -1,4 +1,5 @@
 import './time-card.css';
+import type { Day } from '@vandrel/core/day';
 import { useController } from '@vandrel/framework/controller';
 import { QelAlert } from '@vandrel/framework/kit/alert';
 import { QelButton } from '@vandrel/framework/kit/button';
@@ -30,10 +31,16 @@ const views = [
   { id: 'period', text: 'app.time.card.period', autoId: 'timeCard.period' },
 ] as const satisfies readonly { id: CardView; text: Key; autoId: string }[];
 
+interface TimeCardProps {
+  account: TimeAccount;
+  /** The one to complete first. */
+  day?: Day;
+}
+
 /** What somebody has worked in a week or a pay period, to check, complete and approve. */
-export const TimeCard = observer(function TimeCard({ account }: { account: TimeAccount }) {
+export const TimeCard = observer(function TimeCard({ account, day }: TimeCardProps) {
   const text = useText<Key>();
-  const controller = useController(() => new TimeCardController(account));
+  const controller = useController(() => new TimeCardController(account, day));
   const { card, shown, view, turnTo, messages, editing } = controller;
   const { sheet, view: Timesheet } = editing;
   // The clock says why.
@@ -41,7 +48,7 @@ export const TimeCard = observer(function TimeCard({ account }: { account: TimeA
   return (
     <QelCard header={text('app.time.card.title')} className={editing.isOn ? 'time-card time-card-editing' : 'time-card'} autoId="timeCard">
       <QelTabs label={text('app.time.card.views')} tabs={views} value={view} onChange={turnTo}>
-        <div>
+        <div id="timecard-title-div">
           {shown && <Range controller={controller} shown={shown} />}
           <QelMessages id={messages} />
           <QelMessages id={timesheetMessages} />

@@ -6,16 +6,18 @@ import { EditFrame } from '@vandrel/framework/kit/edit-frame';
 import { QelField } from '@vandrel/framework/kit/field';
 import { useText } from '@vandrel/framework/locale';
 import { displayTime } from '@vandrel/time/clock';
-import { punchSources, punchTypes, statusTypes } from '@vandrel/time/codes';
-import { type LaborLevels, laborLevels } from '@vandrel/time/labor-levels';
+import { punchSources, punchTypes } from '@vandrel/time/codes';
+import { type LaborLevels, laborLevels, workDetailsOf } from '@vandrel/time/labor-levels';
 import { instantOn, type LastPunch } from '@vandrel/time/periods';
 import type { WorkDetails } from '@vandrel/time/records';
 import { bookedOn } from '@vandrel/time/time-cards';
 import { TimeField } from '@vandrel/time/time-field';
 import { observer } from 'mobx-react-lite';
 import type { TimeCardDrawerContext } from './day-context';
+import { NewRecord } from './new-record';
 import type { Key } from './texts/en';
 import { limitsOf, type TransferLimits } from './transfer-limits';
+import { whereAsked } from './where-asked';
 import { WhereLine } from './where-line';
 
 declare module '@vandrel/framework/drawers' {
@@ -31,7 +33,6 @@ interface Transfer extends WorkDetails {
 }
 
 interface Opened {
-  context: TimeCardDrawerContext;
   limits: TransferLimits;
   levels: LaborLevels;
   /** It tells the company's clock from the browser's. */
@@ -42,9 +43,9 @@ interface Opened {
 
 function transferDrawer() {
   const opened = {} as Opened;
+  const punch = new NewRecord();
   const edit = new EditDrawer<Transfer, TimeCardDrawerContext>({
-    open: async (context) => {
-      const { account, displayDate, current } = context;
+    open: async ({ account, displayDate, current }) => {
       const shifts = current().day.shifts.filter((shift) => shift.IsWorkType);
       const before = bookedOn(shifts[0]!);
       const limits = limitsOf(shifts);
@@ -52,25 +53,28 @@ function transferDrawer() {
         laborLevels(account, displayDate),
         account.call('EMPLOYEE.STATUSBOARD.GET_EMPLOYEE_STATUS', {}),
       ]);
-      Object.assign(opened, { context, limits, before, levels, last });
+      Object.assign(opened, { limits, before, levels, last });
       return { ...before, day: limits.first, time: '', note: '' };
     },
-    save: async (
-      { day, time, note, LaborLevelDetailID, JobCostingDetailID, LaborDistributionDetailID },
-      { account, reloadCurrentTimeCard },
-    ) => {
+    save: async (value, { account, current, reloadCurrentTimeCard }) => {
+      const { day, time, note } = value;
       const transfer = {
         TransactionType: punchTypes.TRANSFER,
         EmployeeNote: note.trim(),
-        LaborLevelDetailID,
-        JobCostingDetailID,
-        LaborDistributionDetailID,
+        ...workDetailsOf(value),
         IsMobileDevice: DeviceProfile.isMobile,
         LocationCoordinates: '0,0,0',
         PunchPromptAnswers: null,
         PostShiftTransactionDatetime: instantOn(`${day}T${time}:00`, opened.last),
       };
-      await account.call('EMPLOYEE.PUNCH.ADD_PUNCH', transfer, { headers: { PunchSource: punchSources.EMPLOYEE_STAGE } });
+      await punch.send(
+        () => account.call('EMPLOYEE.PUNCH.ADD_PUNCH', transfer, { headers: { PunchSource: punchSources.EMPLOYEE_STAGE } }),
+        async () => {
+          await reloadCurrentTimeCard();
+          const begunThen = current().day.shifts.filter((shift) => shift.ActualDateTimeIn.startsWith(`${day}T${time}`));
+          return begunThen.some((shift) => bookedOn(shift).LaborLevelDetailID === value.LaborLevelDetailID);
+        },
+      );
       // The day below shows it.
       await reloadCurrentTimeCard();
     },
@@ -84,17 +88,12 @@ export const PostShiftTransferDrawer = observer(function PostShiftTransferDrawer
   const text = useText<Key>();
   const { edit, opened } = useController(transferDrawer);
   const draw = (value: Transfer) => {
-    const { context, limits, levels } = opened;
+    const { limits, levels } = opened;
+    const { preference } = edit.context!;
     const { from, to } = limits.on(value.day);
     const isPossible = from <= value.time && value.time <= to;
-    const shown = (time: string) => displayTime(`${value.day}T${time}:00`, context.preference);
-    const choose = () =>
-      edit.ask('vandrel.app.time.employee.drawers.LaborLevelPickerDrawer', {
-        details: value,
-        day: value.day,
-        location: 'Time Card',
-        status: statusTypes.OUT,
-      });
+    const shown = (time: string) => displayTime(`${value.day}T${time}:00`, preference);
+    const choose = () => edit.ask('vandrel.app.time.employee.drawers.LaborLevelPickerDrawer', whereAsked(value, value.day));
     return (
       <>
         <p>{text('app.time.employee.postshifttransferdrawer.text')}</p>
@@ -112,12 +111,12 @@ export const PostShiftTransferDrawer = observer(function PostShiftTransferDrawer
         <TimeField
           {...edit.field('time')}
           label={text('app.time.employee.timecarddrawer.time')}
-          preference={context.preference}
+          preference={preference}
           required
           fault={isPossible ? undefined : text('app.time.employee.postshifttransferdrawer.transfererror', shown(from), shown(to))}
           autoId="transfer.time"
         />
-        <WhereLine levels={levels} details={value} preference={context.preference} autoId="transfer.where" onChange={choose} />
+        <WhereLine levels={levels} details={value} preference={preference} autoId="transfer.where" onChange={choose} />
         <QelField {...edit.field('note')} rows={2} label={text('app.time.employee.timecarddrawer.note')} autoId="transfer.note" />
       </>
     );

@@ -36,13 +36,15 @@ const statuses: Readonly<Record<string, string>> = {
   'cancellation-denied': 'Cancellation Denied',
 };
 /** As the reports call it. */
-export const statusText = (status: TimeOffStatus | (string & {})): string => statuses[kebabCase(status)] ?? status;
+const statusText = (status: TimeOffStatus | (string & {})): string => statuses[kebabCase(status)] ?? status;
 
-export const messagesOf = (error: unknown): readonly AnyMessage[] => (error as RemoteOperationError).messageGroup?.messages ?? [];
+/** None where nothing has failed. */
+export const messagesOf = (error: unknown): readonly AnyMessage[] =>
+  (error as RemoteOperationError | undefined)?.messageGroup?.messages ?? [];
 const codeOf = (message: AnyMessage) => message.messageId;
 
 /** What has come of a request, from what the service says about it. */
-export function resultOf(isSuccess: boolean, messages: readonly AnyMessage[]) {
+function resultOf(isSuccess: boolean, messages: readonly AnyMessage[]) {
   const warnings = messages.filter((one) => statusOf(one) === 'WARNING').length;
   const errors = messages.filter((one) => statusOf(one) === 'ERROR');
   const noted = warnings > 0 ? ' with Warnings' : '';

@@ -1,9 +1,10 @@
 import { today } from '@vandrel/core/day';
 import { useController } from '@vandrel/framework/controller';
 import { QelAlert } from '@vandrel/framework/kit/alert';
+import { Fact, Facts } from '@vandrel/framework/kit/facts';
 import { QelLoad } from '@vandrel/framework/kit/load';
 import { QelRows } from '@vandrel/framework/kit/rows';
-import { Load } from '@vandrel/framework/load';
+import { loadOnce } from '@vandrel/framework/load';
 import { useText } from '@vandrel/framework/locale';
 import type { TimeAccount } from '@vandrel/time/account';
 import { dayIn } from '@vandrel/time/clock';
@@ -58,19 +59,15 @@ interface FiguresProps {
   decimals: number;
 }
 function Figures({ rows, decimals }: FiguresProps) {
-  const text = useText<Key>();
   if (Object.keys(rows).length === 0) return null;
   return (
-    <dl className="time-off-figures">
+    <Facts align="end">
       {Object.entries(rows).map(([key, seconds]) => (
-        <div key={key}>
-          <dt>{text(key as Key)}</dt>
-          <dd>
-            <Hours seconds={seconds} decimals={decimals} />
-          </dd>
-        </div>
+        <Fact key={key} label={key}>
+          <Hours seconds={seconds} decimals={decimals} />
+        </Fact>
       ))}
-    </dl>
+    </Facts>
   );
 }
 
@@ -81,13 +78,6 @@ interface BuyoutProps extends BalancesProps {
   detail: TimeOffPolicyDetail;
 }
 function BuyoutApart({ account, detail, atHand }: BuyoutProps) {
-  const { balance } = useController(() => {
-    const balance = new Load(() => loadBuyout(account, detail, atHand));
-    const connect = () => {
-      void balance.run();
-      return balance.end;
-    };
-    return { balance, connect };
-  });
-  return <QelLoad load={balance}>{(value) => <Figures rows={rowsOf(value)} decimals={decimalsIn(atHand.policy)} />}</QelLoad>;
+  const { load } = useController(() => loadOnce(() => loadBuyout(account, detail, atHand)));
+  return <QelLoad load={load}>{(value) => <Figures rows={rowsOf(value)} decimals={decimalsIn(atHand.policy)} />}</QelLoad>;
 }

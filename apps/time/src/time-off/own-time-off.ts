@@ -6,6 +6,7 @@ import { dayIn } from '@vandrel/time/clock';
 import { onNotice, tell } from '@vandrel/time/notices';
 import type { TimePreference } from '@vandrel/time/records';
 import type { BuyoutBalance, TimeOffPolicyData, TimeOffPolicyDetail, TimeOffRequest } from '@vandrel/time/time-off';
+import { orderBy } from 'es-toolkit';
 import { timeOffAnalytics } from './analytics';
 
 export interface TimeOffAtHand {
@@ -38,7 +39,12 @@ export class OwnTimeOff {
       account.preference(),
       account.features(),
     ]);
-    return { policy, requests, preference, hasBuyoutsApart: features.has('EXCLUDEBUYOUTBALANCES') };
+    return {
+      policy,
+      requests: orderBy(requests, ['StartDateTime'], ['desc']),
+      preference,
+      hasBuyoutsApart: features.has('EXCLUDEBUYOUTBALANCES'),
+    };
   }
 }
 

@@ -4,6 +4,7 @@ import { useController } from '@vandrel/framework/controller';
 import { QelAlert } from '@vandrel/framework/kit/alert';
 import { useDates } from '@vandrel/framework/kit/dates';
 import { EditFrame } from '@vandrel/framework/kit/edit-frame';
+import { Fact, Facts } from '@vandrel/framework/kit/facts';
 import { QelField } from '@vandrel/framework/kit/field';
 import { QelLoad } from '@vandrel/framework/kit/load';
 import { useText } from '@vandrel/framework/locale';
@@ -93,36 +94,26 @@ const Balance = observer(function Balance({ form }: { form: TimeOffForm }) {
   const { startingBalance, endingBalance, days = [], total } = form;
   const failed = { header: text('app.time.off.ask.balanceFailed'), text: text('app.time.off.ask.balanceFailedText') };
   const draw = (starting: Seconds, ending: Seconds) => (
-    <dl className="time-off-figures" aria-live="polite">
-      <div>
-        <dt>{text('app.time.off.ask.balanceOn', dates.day(from, 'shortWeekday'))}</dt>
-        <dd>
+    <div aria-live="polite">
+      <Facts align="end">
+        <Fact label={text('app.time.off.ask.balanceOn', dates.day(from, 'shortWeekday'))}>
           <Hours seconds={starting} />
-        </dd>
-      </div>
-      <div>
-        <dt>{text('app.time.off.ask.total')}</dt>
-        <dd>
+        </Fact>
+        <Fact label={text('app.time.off.ask.total')}>
           <Hours seconds={-total} isChange />
-        </dd>
-      </div>
-      {ending !== starting && (
-        <div>
-          <dt>{text('app.time.off.ask.meanwhile', dates.day(to, 'shortWeekday'))}</dt>
-          <dd>
+        </Fact>
+        {ending !== starting && (
+          <Fact label={text('app.time.off.ask.meanwhile', dates.day(to, 'shortWeekday'))}>
             <Hours seconds={ending - starting} isChange />
-          </dd>
-        </div>
-      )}
-      {ending !== unlimitedBalance && (
-        <div data-left>
-          <dt>{text('app.time.off.ask.left', dates.day(to, 'shortWeekday'))}</dt>
-          <dd>
+          </Fact>
+        )}
+        {ending !== unlimitedBalance && (
+          <Fact label={text('app.time.off.ask.left', dates.day(to, 'shortWeekday'))} isTotal>
             <Hours seconds={balanceAfter(ending, days)} />
-          </dd>
-        </div>
-      )}
-    </dl>
+          </Fact>
+        )}
+      </Facts>
+    </div>
   );
   return (
     <section className="time-off-balance" aria-label={text('app.time.off.ask.balance')}>

@@ -4,6 +4,7 @@ import { UserCancellationError } from '@vandrel/framework/errors';
 import { Load } from '@vandrel/framework/load';
 import { measured } from '@vandrel/framework/measured';
 import type { Place } from '@vandrel/framework/place';
+import type { TimeAccount } from '@vandrel/time/account';
 import { timeIn } from '@vandrel/time/clock';
 import type { Seconds } from '@vandrel/time/records';
 import type { TimeOffPolicyDetail } from '@vandrel/time/time-off';
@@ -15,7 +16,7 @@ import { isOffered, type OwnTimeOff, type TimeOffAtHand, tellOfChange } from './
 import { forbids, isRange, loadDays, longestRequest, type Objection, objectionsTo, type PlannedDay, secondsOf } from './requested-days';
 import type { Key } from './texts/en';
 
-export interface TimeOffFormContext {
+interface TimeOffFormContext {
   timeOff: OwnTimeOff;
   /** What kind of it, where somebody has chosen that already. */
   payTypeId?: number;
@@ -43,17 +44,15 @@ export interface RequestedDay extends PlannedDay {
 export class TimeOffForm {
   atHand: TimeOffAtHand | undefined = undefined;
   readonly edit: EditDrawer<Entered, TimeOffFormContext>;
-  readonly plan = new Load((from: Day, to: Day) => loadDays(this.timeOff!.account, this.atHand!, from, to));
+  readonly plan = new Load((from: Day, to: Day) => loadDays(this.account, this.atHand!, from, to));
   /** At the end of the first day, and of the last, as if this request were not there. */
   readonly startingBalance = new Load((type: number, day: Day) => this.balanceOn(type, day));
   readonly endingBalance = new Load((type: number, day: Day) => this.balanceOn(type, day));
-  private timeOff: OwnTimeOff | undefined;
   private request: NewRequest | undefined;
 
   constructor() {
     this.edit = new EditDrawer<Entered, TimeOffFormContext>({
       open: ({ timeOff, payTypeId }) => {
-        this.timeOff = timeOff;
         this.request = new NewRequest(timeOff, 'daysOff');
         this.atHand = timeOff.load.value;
         const [only, another] = this.types;
@@ -63,9 +62,9 @@ export class TimeOffForm {
       toast: 'app.time.off.ask.sent' satisfies Key,
       onLeft: ({ cause, wasDirty }) => wasDirty && cause !== 'saved' && timeOffAnalytics.exitTimeOffRequestForm(),
     });
-    makeAutoObservable<this, 'timeOff' | 'request'>(
+    makeAutoObservable<this, 'request'>(
       this,
-      { edit: false, plan: false, startingBalance: false, endingBalance: false, timeOff: false, request: false },
+      { edit: false, plan: false, startingBalance: false, endingBalance: false, request: false },
       { autoBind: true, deep: false },
     );
   }
@@ -132,8 +131,11 @@ export class TimeOffForm {
     this.edit.change({ from, ...(from >= '2000' && to < from && { to: from }) });
   }
 
+  private get account(): TimeAccount {
+    return this.edit.context!.timeOff.account;
+  }
   private async balanceOn(PayTypeID: number, AsOfDate: Day): Promise<Seconds> {
-    return (await this.timeOff!.account.call('EMPLOYEE.PTO.GET_PROJECTED_TIME_OFF_BALANCE', { PayTypeID, AsOfDate })).value;
+    return (await this.account.call('EMPLOYEE.PTO.GET_PROJECTED_TIME_OFF_BALANCE', { PayTypeID, AsOfDate })).value;
   }
 
   private async send(entered: Entered): Promise<void> {

@@ -1,4 +1,4 @@
-import { addDays, type Day, daysBetween, weekdayOf } from '@vandrel/core/day';
+import { addDays, type Day, daysBetween, daysFrom, weekdayOf } from '@vandrel/core/day';
 import type { TimeAccount } from '@vandrel/time/account';
 import { dayIn, durationIn, endOf, startOf } from '@vandrel/time/clock';
 import { payTypes } from '@vandrel/time/codes';
@@ -62,8 +62,7 @@ export async function loadDays(
   const { DefaultTimeOffStartTime, DefaultTORToSecs } = policy;
   const usualDay = { seconds: DefaultTORToSecs, start: DefaultTimeOffStartTime.slice(11, 16) };
 
-  return Array.from({ length: daysBetween(from, to) + 1 }, (_, at): PlannedDay => {
-    const day = addDays(from, at);
+  return daysFrom(from, to).map((day): PlannedDay => {
     // Where nobody plans shifts, people work from Monday to Friday.
     const shift = shifts ? shifts.get(day) : weekdayOf(day) % 6 === 0 ? undefined : usualDay;
     const { seconds, start } = shift ?? { ...usualDay, seconds: 0 };

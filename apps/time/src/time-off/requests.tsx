@@ -10,7 +10,7 @@ import type { Place } from '@vandrel/framework/place';
 import { remover } from '@vandrel/framework/remover';
 import { hoursIn, type TimeOffRequest } from '@vandrel/time/time-off';
 import { reaction } from 'mobx';
-import { useState } from 'react';
+import { useRef, useState } from 'react';
 import { timeOffAnalytics } from './analytics';
 import { isUpcoming, type OwnTimeOff } from './own-time-off';
 import { daysOf, RequestStatus, statusKeys } from './request-row';
@@ -33,8 +33,8 @@ class RequestList {
 
   constructor(
     private readonly timeOff: OwnTimeOff,
-    private readonly isUpcoming: boolean,
-    private readonly isLeftForSummary: () => boolean,
+    readonly isUpcoming: boolean,
+    private readonly onLeft: (list: RequestList) => void,
   ) {
     const search = this.rows.length > many;
     this.list = list<TimeOffRequest>()({
@@ -68,11 +68,7 @@ class RequestList {
   connect(place: Place) {
     const report = (searched: string) =>
       timeOffAnalytics.searchFilteredRequests(this.list.total, this.rows.length, this.isUpcoming, searched);
-    return [
-      ...[this.list.connect(place)].flat(),
-      reaction(() => this.list.search, report, { delay: 500 }),
-      () => timeOffAnalytics.leaveRequestsTab(this.list.rows.length, this.rows.length, this.isUpcoming, this.isLeftForSummary()),
-    ];
+    return [...[this.list.connect(place)].flat(), reaction(() => this.list.search, report, { delay: 500 }), () => this.onLeft(this)];
   }
 
   get rows(): readonly TimeOffRequest[] {
@@ -92,19 +88,31 @@ interface RequestsProps {
 }
 
 /** What somebody has asked for, and what has become of it. */
-export function Requests(props: RequestsProps) {
+export function Requests({ isLeftForSummary, ...props }: RequestsProps) {
   const text = useText<Key>();
   const [view, setView] = useState<View>('upcoming');
+  const shown = useRef(view);
+  shown.current = view;
+  /** Whoever turns to the other view stays. */
+  const leave = ({ list, rows, isUpcoming }: RequestList) => {
+    if (isUpcoming === (shown.current === 'upcoming'))
+      timeOffAnalytics.leaveRequestsTab(list.rows.length, rows.length, isUpcoming, isLeftForSummary());
+  };
   return (
     <QelTabs label={text('app.time.off.requests')} tabs={views} value={view} onChange={(id) => setView(id)}>
-      <OfView key={view} {...props} isUpcoming={view === 'upcoming'} />
+      <OfView key={view} {...props} isUpcoming={view === 'upcoming'} onLeft={leave} />
     </QelTabs>
   );
 }
 
-function OfView({ timeOff, open, isLeftForSummary, isUpcoming }: RequestsProps & { isUpcoming: boolean }) {
+interface OfViewProps extends Omit<RequestsProps, 'isLeftForSummary'> {
+  isUpcoming: boolean;
+  onLeft(list: RequestList): void;
+}
+
+function OfView({ timeOff, open, isUpcoming, onLeft }: OfViewProps) {
   const text = useText<Key>();
-  const requests = useController(() => new RequestList(timeOff, isUpcoming, isLeftForSummary));
+  const requests = useController(() => new RequestList(timeOff, isUpcoming, onLeft));
   const show = (request: TimeOffRequest) => {
     timeOffAnalytics.viewSubmittedRequest(request, requests.rows.length, requests.list.rows.length, isUpcoming);
     void open.open('vandrel.app.time.employee.drawers.PTORequestDetailDrawer', { timeOff, request });

@@ -4,9 +4,11 @@ import { DrawerManager } from '@vandrel/framework/drawers';
 import { inject } from '@vandrel/framework/injector';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelCard } from '@vandrel/framework/kit/card';
+import { Fact, Facts } from '@vandrel/framework/kit/facts';
 import { QelLoad } from '@vandrel/framework/kit/load';
 import { useText } from '@vandrel/framework/locale';
 import type { TimeAccount } from '@vandrel/time/account';
+import { stands } from '@vandrel/time/time-off';
 import { observer } from 'mobx-react-lite';
 import { decimalsIn, Hours } from './hours';
 import { isOffered, isUpcoming, OwnTimeOff, type TimeOffAtHand } from './own-time-off';
@@ -25,20 +27,26 @@ export const TimeOffCard = observer(function TimeOffCard({ account }: { account:
   return (
     <QelCard
       header={text('app.time.employee.pto.widget.title.timeOff')}
-      headerActions={value && <QelButton kind="tertiary" text={text('app.time.off.all')} autoId="timeOff.open" onClick={open} />}
-      autoId="timeOff"
-    >
-      <QelLoad load={timeOff.load} header={text('app.time.off.failed')}>
-        {(atHand) => (
-          <div className="time-off-card">
-            <Shown atHand={atHand} />
-            {atHand.policy.TimeOffPolicyDetails.some(isOffered) && (
+      actions={
+        value && (
+          <>
+            <QelButton kind="tertiary" text={text('app.time.off.all')} autoId="timeOff.open" onClick={open} />
+            {value.policy.TimeOffPolicyDetails.some(isOffered) && (
               <QelButton
                 text={text('app.time.employee.pto.drawer.summary.requestTimeOff.button.timeOff')}
                 autoId="timeOff.ask"
                 onClick={ask}
               />
             )}
+          </>
+        )
+      }
+      autoId="timeOff"
+    >
+      <QelLoad load={timeOff.load} header={text('app.time.off.failed')}>
+        {(atHand) => (
+          <div className="time-off-card">
+            <Shown atHand={atHand} />
           </div>
         )}
       </QelLoad>
@@ -49,20 +57,17 @@ export const TimeOffCard = observer(function TimeOffCard({ account }: { account:
 function Shown({ atHand: { policy, requests } }: { atHand: TimeOffAtHand }) {
   const text = useText<Key>();
   const balances = policy.TimeOffPolicyDetails.filter(({ EmpDashDisplayEnabled }) => EmpDashDisplayEnabled);
-  const next = requests.findLast((one) => !one.IsBuyoutRequest && isUpcoming(one));
+  const next = requests.findLast((one) => !one.IsBuyoutRequest && isUpcoming(one) && one.GetTimeOffRequestDetails.some(stands));
   return (
     <>
       {balances.length > 0 ? (
-        <dl className="time-off-figures">
+        <Facts align="end">
           {balances.map(({ PayTypeID, PayType, TimeOffBalance }) => (
-            <div key={PayTypeID}>
-              <dt>{PayType.PayTypeName}</dt>
-              <dd>
-                <Hours seconds={TimeOffBalance.AvailableSecs} decimals={decimalsIn(policy)} />
-              </dd>
-            </div>
+            <Fact key={PayTypeID} label={PayType.PayTypeName}>
+              <Hours seconds={TimeOffBalance.AvailableSecs} decimals={decimalsIn(policy)} />
+            </Fact>
           ))}
-        </dl>
+        </Facts>
       ) : (
         <p>{text('app.time.off.noBalances')}</p>
       )}

@@ -4,6 +4,7 @@ import { DrawerBase } from '@vandrel/framework/drawer-base';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelCard } from '@vandrel/framework/kit/card';
 import { DrawerFrame } from '@vandrel/framework/kit/drawer-area';
+import { QelIcon } from '@vandrel/framework/kit/icon';
 import { QelLoad } from '@vandrel/framework/kit/load';
 import { QelTabs } from '@vandrel/framework/kit/tabs';
 import { useText } from '@vandrel/framework/locale';
@@ -28,7 +29,7 @@ const tabs = [
 ] as const satisfies readonly { id: string; text: Key; autoId: string }[];
 type Tab = (typeof tabs)[number]['id'];
 
-export interface TimeOffRequestDrawerContext {
+interface TimeOffRequestDrawerContext {
   timeOff: OwnTimeOff;
   currentTab?: Tab;
 }
@@ -48,7 +49,12 @@ class TimeOffDrawerController {
   }
 
   connect({ id }: Place) {
-    void this.drawer.register(this, { id, init: () => this.show(this.drawer.context?.currentTab ?? 'summary') });
+    void this.drawer.register(this, {
+      id,
+      init: () => this.show(this.drawer.context?.currentTab ?? 'summary'),
+      // Whoever comes back from a request goes on where they were.
+      resume: () => undefined,
+    });
   }
 
   turnTo(tab: Tab) {
@@ -101,8 +107,10 @@ export const PTODrawer = observer(function PTODrawer() {
   return (
     <DrawerFrame
       title={
-        <span data-vndlautoid="vandrel.app.time.employee.drawers.PTODrawer.drawerheader.title">
-          {text('app.time.employee.pto.widget.title.timeOff')}
+        <span data-vndlautoid="vandrel.app.time.employee.drawers.PTODrawer.drawerheader">
+          <span data-vndlautoid="vandrel.app.time.employee.drawers.PTODrawer.drawerheader.title">
+            {text('app.time.employee.pto.widget.title.timeOff')}
+          </span>
         </span>
       }
       actions={
@@ -140,8 +148,14 @@ function RequestCard() {
   const text = useText<Key>();
   const area = 'app.time.employee.pto.drawer.summary.requestTimeOff';
   return (
-    <QelCard header={<span data-vndlautoid={`${area}.title`}>{text(`${area}.title`)}</span>} autoId={`${area}.card`}>
-      <p data-vndlautoid={`${area}.text`}>{text(`${area}.text`)}</p>
+    <QelCard className="time-off-invitation" autoId={`${area}.card`}>
+      <div data-vndlautoid={`${area}.alert`}>
+        <QelIcon name="quon-i-time-calendar-01" autoId={`${area}.icon`} />
+        <div>
+          <strong data-vndlautoid={`${area}.title`}>{text(`${area}.title`)}</strong>
+          <p data-vndlautoid={`${area}.text`}>{text(`${area}.text`)}</p>
+        </div>
+      </div>
     </QelCard>
   );
 }

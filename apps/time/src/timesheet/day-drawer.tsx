@@ -6,8 +6,8 @@ import { useDates } from '@vandrel/framework/kit/dates';
 import { DrawerFrame } from '@vandrel/framework/kit/drawer-area';
 import { QelIcon } from '@vandrel/framework/kit/icon';
 import { useText } from '@vandrel/framework/locale';
-import type { Place } from '@vandrel/framework/place';
 import { displayDuration } from '@vandrel/time/clock';
+import { hasTimes } from '@vandrel/time/timesheets';
 import { observer } from 'mobx-react-lite';
 import { openEntry, type SheetDayContext } from './day-drawer-context';
 import type { Entry } from './entry';
@@ -15,16 +15,11 @@ import { entrySummary } from './entry-summary';
 import { faultTextsOf } from './fault-texts';
 import type { Key } from './texts/en';
 
-function dayDrawer() {
-  const drawer = new DrawerBase<SheetDayContext>();
-  return { drawer, connect: ({ id }: Place) => void drawer.register(drawer, { id }) };
-}
-
 /** One day of a timesheet: its entries, and the way to each. */
 export const TimeSheetDayDrawer = observer(function TimeSheetDayDrawer() {
   const text = useText<Key>();
   const dates = useDates();
-  const { context } = useController(dayDrawer).drawer;
+  const { context } = useController(() => new DrawerBase<SheetDayContext>());
   if (!context) return null;
   const { controller, sheet, day } = context;
   const { preference } = controller.card;
@@ -38,15 +33,17 @@ export const TimeSheetDayDrawer = observer(function TimeSheetDayDrawer() {
         sheet.canAdd(day) && <QelButton kind="primary" text={text('app.time.timesheet.add')} autoId="timesheetDay.add" onClick={add} />
       }
     >
-      {!day.isOpen && <QelAlert status="INFORMATION" text={text('app.time.timesheet.locked')} />}
-      {entries.length === 0 && <p>{text('app.time.timesheet.empty')}</p>}
-      <ul className="time-card-days">
-        {entries.map((entry) => (
-          <li key={entry.id}>
-            <EntryButton context={context} entry={entry} />
-          </li>
-        ))}
-      </ul>
+      <div className="time-card-form">
+        {!day.isOpen && <QelAlert status="INFORMATION" text={text('app.time.timesheet.locked')} />}
+        {entries.length === 0 && <p>{text('app.time.timesheet.empty')}</p>}
+        <ul className="time-card-days">
+          {entries.map((entry) => (
+            <li key={entry.id}>
+              <EntryButton context={context} entry={entry} />
+            </li>
+          ))}
+        </ul>
+      </div>
     </DrawerFrame>
   );
 });
@@ -57,6 +54,8 @@ const EntryButton = observer(function EntryButton({ context, entry }: { context:
   const { controller, sheet } = context;
   const { preference } = controller.card;
   const wrong = faultTextsOf(entry);
+  // Of work without an end the summary says it already.
+  const length = entry.isWork && hasTimes(entry.day.format).hours ? undefined : entry.seconds;
   return (
     <button
       type="button"
@@ -74,7 +73,7 @@ const EntryButton = observer(function EntryButton({ context, entry }: { context:
         ))}
       </span>
       <span className="time-card-hours">
-        {entry.seconds !== undefined && `${displayDuration(entry.seconds, preference)} ${text('app.time.timesheet.hoursShort')}`}
+        {length !== undefined && `${displayDuration(length, preference)} ${text('app.time.timesheet.hoursShort')}`}
       </span>
       <span />
       <QelIcon name="chevron-right" />

@@ -12,19 +12,16 @@ import { TimeField } from '@vandrel/time/time-field';
 import { type EntryFields, hasTimes, longestNote, noteCharacters, secondsOf } from '@vandrel/time/timesheets';
 import { ZrtCharcount } from '@vandrel/zarnet/react/charcount';
 import { observer } from 'mobx-react-lite';
+import { whereAsked } from '../time-card/where-asked';
 import { WhereLine } from '../time-card/where-line';
 import type { SheetEntryContext } from './day-drawer-context';
+import type { Entry } from './entry';
 import { faultTextsOf } from './fault-texts';
-import { placeContext } from './place';
 import type { Key } from './texts/en';
 
-function entryDrawer() {
-  const opened = {} as { context: SheetEntryContext };
-  const edit = new EditDrawer<EntryFields, SheetEntryContext>({
-    open: (context) => {
-      opened.context = context;
-      return context.entry.fields;
-    },
+const entryDrawer = () =>
+  new EditDrawer<EntryFields, SheetEntryContext>({
+    open: ({ entry }) => entry.fields,
     save: async (fields, { controller, sheet, entry }) => {
       const hasMoved = placeKeys.some((key) => entry.fields[key] !== fields[key]);
       if (hasMoved) await sheet.learn(entry.day);
@@ -35,18 +32,17 @@ function entryDrawer() {
       if (!entry.day.entries.includes(entry)) sheet.add(entry);
     },
   });
-  return { edit, opened, connect: edit.connect };
-}
+const isClosed = ({ closed }: Entry) => Object.values(closed).every(Boolean);
 const placeKeys = ['LaborLevelDetailID', 'JobCostingDetailID', 'LaborDistributionDetailID'] as const;
 
 /** One entry of a timesheet. What is typed here goes to the timesheet, which is still to be submitted. */
 export const TimeSheetShiftDrawer = observer(function TimeSheetShiftDrawer() {
   const text = useText<Key>();
   const dates = useDates();
-  const { edit, opened } = useController(entryDrawer);
-  const { value } = edit;
-  if (!value) return <EditFrame edit={edit} title={text('app.time.timesheet.entry')} children={() => null} />;
-  const { controller, sheet, entry } = opened.context;
+  const edit = useController(entryDrawer);
+  const { value, context } = edit;
+  if (!value || !context) return <EditFrame edit={edit} title={text('app.time.timesheet.entry')} children={() => null} />;
+  const { controller, sheet, entry } = context;
   const canDelete = sheet.canDelete(entry) && entry.day.entries.includes(entry);
   const remove = async () => {
     if (await controller.remove(entry)) await edit.send(() => undefined);
@@ -55,8 +51,7 @@ export const TimeSheetShiftDrawer = observer(function TimeSheetShiftDrawer() {
     <EditFrame
       edit={edit}
       title={dates.day(entry.day.day, 'weekday')}
-      save={text('app.time.timesheet.done')}
-      canSave={!Object.values(entry.closed).every(Boolean)}
+      save={isClosed(entry) ? null : text('app.time.timesheet.done')}
       actions={
         canDelete && (
           <QelButton
@@ -69,7 +64,7 @@ export const TimeSheetShiftDrawer = observer(function TimeSheetShiftDrawer() {
         )
       }
     >
-      {(fields) => <Fields edit={edit} fields={fields} context={opened.context} />}
+      {(fields) => <Fields edit={edit} fields={fields} context={context} />}
     </EditFrame>
   );
 });
@@ -90,7 +85,7 @@ const Fields = observer(function Fields({ edit, fields, context: { controller, s
   const wrong = faultTextsOf(entry);
   return (
     <>
-      {!day.isOpen && <QelAlert status="INFORMATION" text={text('app.time.timesheet.locked')} />}
+      {isClosed(entry) && <QelAlert status="INFORMATION" text={text(`app.time.timesheet.${day.isOpen ? 'closed' : 'locked'}`)} />}
       {wrong.length > 0 && <QelAlert status="ERROR" text={wrong.map((one) => translate(one)).join(' ')} />}
       <QelField
         name="payType"
@@ -158,7 +153,7 @@ const Fields = observer(function Fields({ edit, fields, context: { controller, s
           details={fields}
           preference={preference}
           autoId="timesheetEntry.place"
-          onChange={() => edit.ask('vandrel.app.time.employee.drawers.LaborLevelPickerDrawer', placeContext(fields, entry))}
+          onChange={() => edit.ask('vandrel.app.time.employee.drawers.LaborLevelPickerDrawer', whereAsked(fields, day.day))}
         />
       )}
       <QelField

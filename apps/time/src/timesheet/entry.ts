@@ -1,3 +1,5 @@
+import type { Day } from '@vandrel/core/day';
+import { dayIn } from '@vandrel/time/clock';
 import type { OrgDetails, TimePreference } from '@vandrel/time/records';
 import type { TimeCardShift } from '@vandrel/time/time-cards';
 import { allClosed, closedFields, type EntryFaults, type EntryFields, faultsOf, noneClosed, secondsOf } from '@vandrel/time/timesheets';
@@ -11,6 +13,8 @@ interface EntryOrigin {
   /** The way down to the department that it begins with, and how long it is. */
   path?: OrgDetails;
   seconds?: number;
+  /** On which it begins: work at night may count for the day after. */
+  firstDay?: Day;
   /** An empty line to type in. As long as it stays empty it is no entry. */
   isPlaceholder?: boolean;
 }
@@ -23,6 +27,7 @@ export class Entry {
   readonly id: number;
   readonly original: TimeCardShift | undefined;
   readonly path: OrgDetails | undefined;
+  readonly firstDay: Day;
   fields: EntryFields;
   /** Somebody has gone on from it: what is wrong with it may show. */
   isLeft = false;
@@ -36,18 +41,35 @@ export class Entry {
     readonly day: SheetDay,
     fields: EntryFields,
     private readonly preference: TimePreference,
-    { original, path = original, seconds = original?.TimeDurationSeconds, isPlaceholder = false }: EntryOrigin = {},
+    {
+      original,
+      path = original,
+      seconds = original?.TimeDurationSeconds,
+      firstDay = dayIn(original?.ActualDateTimeIn || day.day),
+      isPlaceholder = false,
+    }: EntryOrigin = {},
   ) {
     this.id = original?.TimeSlicePostID ?? --lastId;
     this.original = original;
     this.path = path;
+    this.firstDay = firstDay;
     this.fields = fields;
     this.first = fields;
     this.length = seconds;
     this.isPlaceholder = isPlaceholder;
     makeAutoObservable<this, 'first' | 'length' | 'preference' | 'isPlaceholder'>(
       this,
-      { id: false, day: false, original: false, path: false, first: false, length: false, preference: false, isPlaceholder: false },
+      {
+        id: false,
+        day: false,
+        original: false,
+        path: false,
+        firstDay: false,
+        first: false,
+        length: false,
+        preference: false,
+        isPlaceholder: false,
+      },
       { autoBind: true, deep: false },
     );
   }

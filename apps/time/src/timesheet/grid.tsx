@@ -5,7 +5,8 @@ import { useText } from '@vandrel/framework/locale';
 import { displayDuration } from '@vandrel/time/clock';
 import { hasTimes } from '@vandrel/time/timesheets';
 import { observer } from 'mobx-react-lite';
-import { useId } from 'react';
+import { useId, useRef } from 'react';
+import { flushSync } from 'react-dom';
 import { EntryRow } from './entry-row';
 import type { Sheet } from './sheet';
 import type { SheetDay } from './sheet-day';
@@ -47,7 +48,11 @@ const DayRows = observer(function DayRows({ controller, sheet, day, at }: GridPr
   const text = useText<Key>();
   const dates = useDates();
   const id = useId();
-  const add = () => sheet.add(controller.add(day));
+  const rows = useRef<HTMLDivElement>(null);
+  const add = () => {
+    flushSync(() => sheet.add(controller.add(day)));
+    rows.current?.querySelector<HTMLElement>(':scope > .timesheet-row:last-child input')?.focus();
+  };
   return (
     // biome-ignore lint/a11y/useSemanticElements: a fieldset cannot be laid out as a row of the grid.
     <div role="group" id={`vandrel.app.time.employee.timesheetgrid.datewide.${at}`} aria-labelledby={id} className="timesheet-day">
@@ -71,7 +76,7 @@ const DayRows = observer(function DayRows({ controller, sheet, day, at }: GridPr
         )}
         {day.isMarked && <QelStatusIndicator statusType="WARNING" text={text('app.time.timesheet.marked')} />}
       </div>
-      <div>
+      <div ref={rows}>
         {day.entries.length === 0 && <p>{text('app.time.timesheet.empty')}</p>}
         {day.entries.map((entry) => (
           <EntryRow key={entry.id} controller={controller} sheet={sheet} entry={entry} />

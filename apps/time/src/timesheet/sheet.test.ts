@@ -57,6 +57,14 @@ test('what was planned, corrected and submitted is there afterwards; what is del
   expect(dayOf(await read(), monday).seconds / 3600).toBe(4);
 });
 
+test('a night that counts for the day after begins on the day before, also when it is copied', async () => {
+  const { sheet } = await opened();
+  const { autofillShifts, ...found } = await propose(sheet, 'week', 'schedule');
+  const times = { ActualDateTimeIn: `${monday}T22:00:00`, ActualDateTimeOut: `${tuesday}T06:00:00`, TimeDurationSeconds: 28_800 };
+  sheet.fill({ ...found, autofillShifts: [{ ...autofillShifts[0]!, ...times, ApplyToDate: tuesday }] });
+  expect(sheet.details).toMatchObject([{ ...times, ApplyToDate: expect.stringMatching(tuesday) }]);
+});
+
 test('whoever moves to a unit higher up is booked there, and no longer on the one below', async () => {
   const { sheet } = await opened();
   const [entry] = dayOf(sheet, monday).entries;

@@ -1,17 +1,16 @@
 import type { Day } from '@vandrel/core/day';
 import { logAndSwallow } from '@vandrel/framework/errors';
 import type { TimeAccount } from '@vandrel/time/account';
-import { displayDuration, startOf } from '@vandrel/time/clock';
-import { jobCostingLevel, laborDistributionLevel, unassigned } from '@vandrel/time/codes';
+import { dayIn, displayDuration, startOf } from '@vandrel/time/clock';
+import { unassigned } from '@vandrel/time/codes';
 import { type LaborLevels, laborLevels, orgDetailsOf, unitOf } from '@vandrel/time/labor-levels';
 import { isOpen } from '@vandrel/time/periods';
-import type { TimePreference, TimeUser, WorkDetails } from '@vandrel/time/records';
+import type { TimePreference, TimeUser } from '@vandrel/time/records';
 import type { TimeCardShift, TimeRange } from '@vandrel/time/time-cards';
 import {
   type AutofillResult,
   type EntryFields,
   fieldsOf,
-  firstDayOf,
   type PayTypeOption,
   payTypesOn,
   type TimesheetDetail,
@@ -24,7 +23,7 @@ import { makeAutoObservable, observable } from 'mobx';
 import { Entry } from './entry';
 import { SheetDay } from './sheet-day';
 
-export interface SheetSource {
+interface SheetSource {
   account: TimeAccount;
   range: TimeRange;
   preference: TimePreference;
@@ -61,7 +60,7 @@ export class Sheet {
     return this.deleted.length > 0 || this.days.some((day) => day.entries.some((entry) => entry.isNews));
   }
   get firstFaulty(): Entry | undefined {
-    return this.days.flatMap((day) => day.entries).find((entry) => entry.isFaulty || entry.rejection);
+    return this.days.flatMap((day) => day.entries).find((entry) => entry.isFaulty);
   }
   /** Some companies let their people change entries only. */
   get isFixed(): boolean {
@@ -97,9 +96,14 @@ export class Sheet {
     if (others.length === 0) day.mark(false);
     if (original) this.deleted = [...this.deleted, original];
   }
-  /** What is wrong shows everywhere. */
+  /** What is wrong shows everywhere. What was refused may be taken by now. */
   check() {
-    for (const day of this.days) for (const entry of day.entries) entry.leave();
+    for (const day of this.days) {
+      for (const entry of day.entries) {
+        entry.leave();
+        entry.reject('');
+      }
+    }
   }
   reject(payTypes: readonly number[], reason: string) {
     for (const day of this.days)
@@ -131,7 +135,7 @@ export class Sheet {
           JobCostingDetailID: JCDetailID,
           LaborDistributionDetailID: LDDetailID,
         };
-        return new Entry(day, fields, preference, { path: org, seconds: TimeDurationSeconds });
+        return new Entry(day, fields, preference, { path: org, seconds: TimeDurationSeconds, firstDay: dayIn(ActualDateTimeIn) });
       });
       day.set(entries);
     }
@@ -155,7 +159,7 @@ export class Sheet {
     const { id, day, fields, original, path, areTimesTyped } = entry;
     const isSameUnit = path && unitOf(path) === Math.max(fields.LaborLevelDetailID, 0);
     const org = isSameUnit ? path : this.levelsOn(day)?.pathTo(fields.LaborLevelDetailID);
-    const times = areTimesTyped || !original ? timesOf(entry, day.format, firstDayOf(day.day, original)) : original;
+    const times = areTimesTyped || !original ? timesOf(entry, day.format, entry.firstDay) : original;
     return {
       ...orgDetailsOf(org ?? {}),
       TimeSlicePostID: id,
@@ -177,20 +181,18 @@ export class Sheet {
     return new Entry(day, { ...this.emptyFields(day), start }, this.source.preference, { isPlaceholder: true });
   }
   private emptyFields({ types }: SheetDay): EntryFields {
-    return { ...this.home, payType: types[0]?.PayTypeID ?? unassigned, start: '', end: '', hours: '', note: '' };
-  }
-  /** Where work is booked that is not booked elsewhere. */
-  private get home(): WorkDetails {
-    const { levels } = this.source;
-    const own = (level: number) =>
-      levels?.assignments.find((one) => one.OrdinalPosition === level && one.IsHomeLaborLevel)?.DetailID ?? unassigned;
     return {
-      LaborLevelDetailID: levels?.home?.DetailID ?? unassigned,
-      JobCostingDetailID: own(jobCostingLevel),
-      LaborDistributionDetailID: own(laborDistributionLevel),
+      ...(this.source.levels?.usual ?? nowhere),
+      payType: types[0]?.PayTypeID ?? unassigned,
+      start: '',
+      end: '',
+      hours: '',
+      note: '',
     };
   }
 }
+
+const nowhere = { LaborLevelDetailID: unassigned, JobCostingDetailID: unassigned, LaborDistributionDetailID: unassigned };
 
 const deletedDetail = (original: TimeCardShift): TimesheetDetail => ({
   ...orgDetailsOf(original),

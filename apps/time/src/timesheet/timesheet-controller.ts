@@ -175,6 +175,8 @@ export class TimesheetController {
     sheet.reject(refused.payTypes, said ? textOf(said) : '');
     inject(M3Service).getRegisteredMessageHandler(timesheetMessages)?.({ messages: [...refused.messages] });
     if (refused.isReloaded) await this.host.showStored();
+    // It may have been refused for what was entered elsewhere: whoever cancels sees that.
+    else void this.host.reload();
   }
 
   private async askToLeave() {

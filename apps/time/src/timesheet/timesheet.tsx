@@ -8,7 +8,7 @@ import { useNarrow } from '@vandrel/framework/narrow';
 import { displayDuration } from '@vandrel/time/clock';
 import type { AutofillResult } from '@vandrel/time/timesheets';
 import { observer } from 'mobx-react-lite';
-import { useLayoutEffect, useRef, useState } from 'react';
+import { useLayoutEffect, useRef } from 'react';
 import type { TimeCardController } from '../time-card/time-card-controller';
 import { chooseAutofill } from './autofill-dialog';
 import { DayList } from './day-list';
@@ -25,16 +25,15 @@ export interface TimesheetProps {
   isReload: boolean;
 }
 
-/** In letters: who has enlarged them has room for fewer. */
-const rowWidth = 50;
+/** In pixels. */
+const rowWidth = 800;
 
 /** A range of days to type in: a row for each entry, or on a phone a drawer for each day. */
 export const Timesheet = observer(function Timesheet({ host, card, isReload }: TimesheetProps) {
   const controller = useController(() => new TimesheetController(host, card, isReload));
   const text = useText<Key>();
   const place = useRef<HTMLDivElement>(null);
-  const [room] = useState(() => rowWidth * Number.parseFloat(getComputedStyle(document.documentElement).fontSize));
-  const isNarrow = useNarrow(place, room);
+  const isNarrow = useNarrow(place, rowWidth);
   const { sheet, isBusy, isSending, isDirty, submit } = controller;
   useLayoutEffect(() => {
     // The button that was pressed has gone.

@@ -9,7 +9,7 @@ export const es: Record<Key, string> = {
   parent: 'Padre o madre',
   friend: 'Amigo o amiga',
   phone: 'Teléfono móvil',
-  phoneDigits: 'Escriba un número de teléfono de 10 dígitos.',
+  phoneDigits: 'Ingrese un número de teléfono de 10 dígitos.',
   edit: 'Editar',
   save: 'Guardar',
   cancel: 'Cancelar',

@@ -1,5 +1,5 @@
 import { afterEach, expect, test, vi } from 'vitest';
-import { addDays, dayOf, daysBetween, today, weekStart } from './day';
+import { addDays, dayOf, daysBetween, daysFrom, today, weekStart } from './day';
 
 afterEach(() => {
   vi.unstubAllEnvs();
@@ -34,6 +34,11 @@ test.each([
 ])('%s and %i days is %s, also where clocks change between', (from, count, to) => {
   vi.stubEnv('TZ', 'America/New_York');
   expect([addDays(from, count), daysBetween(from, to)]).toEqual([to, count]);
+});
+
+test('a range has both its ends, and none the other way round', () => {
+  expect(daysFrom('2026-02-27', '2026-03-01')).toEqual(['2026-02-27', '2026-02-28', '2026-03-01']);
+  expect(daysFrom('2026-03-01', '2026-02-28')).toEqual([]);
 });
 
 test('a week begins on Sunday, or as somebody wants it', () => {

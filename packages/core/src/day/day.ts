@@ -21,6 +21,10 @@ export const addDays = (day: Day, count: number): Day => new Date(startOf(day) +
 /** From the 5th to the 7th it is 2, and back -2. */
 export const daysBetween = (from: Day, to: Day): number => (startOf(to) - startOf(from)) / lengthOfDay;
 
+/** Each day from the first to the last. */
+export const daysFrom = (first: Day, last: Day): Day[] =>
+  Array.from({ length: Math.max(0, daysBetween(first, last) + 1) }, (_, at) => addDays(first, at));
+
 /** From 0, Sunday, to 6. */
 export const weekdayOf = (day: Day): number => new Date(startOf(day)).getUTCDay();
 

@@ -31,6 +31,9 @@ export const DeviceProfile = {
   getBrowserProfile: () => ({ name: pageVariables.get<{ name?: string }>('vndlDevice')?.name ?? '' }),
 };
 
+/** How much larger than usual somebody has their text. */
+export const enlargement = (): number => Number.parseFloat(getComputedStyle(document.documentElement).fontSize) / 16;
+
 const media = (query: string) => window.matchMedia(query.includes('(') ? query : `(${query})`);
 
 /** Media queries come with or without parentheses. */

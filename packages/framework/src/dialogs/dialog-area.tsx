@@ -1,9 +1,9 @@
 import './dialogs.css';
 import { ZrtDialog } from '@vandrel/zarnet/react/dialog';
 import { observer } from 'mobx-react-lite';
-import { type CSSProperties, type PointerEvent, useRef } from 'react';
+import { type CSSProperties, type PointerEvent, useLayoutEffect, useRef } from 'react';
 import { useDoubleClickGuard } from '../double-click-guard/double-click-guard';
-import { Failure } from '../error-displays/failure';
+import { Failure } from '../kit/failure';
 import { IconButton } from '../kit/icon-button';
 import { FailureBoundary } from '../screens/failure-boundary';
 import { useOwnText } from '../texts/texts';
@@ -13,6 +13,11 @@ import type { IVandrelDialogService, OpenDialog } from './dialogs';
 /** All open dialogs of the page. */
 export const DialogArea = observer(function DialogArea({ service }: { service: IVandrelDialogService }) {
   useDoubleClickGuard(() => service.dialogs);
+  const isLocking = service.dialogs.some(({ definition }) => definition.lockScroll !== false);
+  // On the page itself: a rule that looks for such a dialog anywhere in it would be asked at every key.
+  useLayoutEffect(() => {
+    document.documentElement.toggleAttribute('data-lock-scroll', isLocking);
+  }, [isLocking]);
   return service.dialogs.map((dialog) => <Dialog key={dialog.key} dialog={dialog} />);
 });
 
@@ -33,7 +38,6 @@ function Dialog({ dialog }: { dialog: OpenDialog }) {
       data-plain={plain}
       data-width={Boolean(width)}
       data-show-close={showClose}
-      data-lock-scroll={definition.lockScroll !== false}
       data-vndlautoid={name}
       onZrtEventDialogCancel={(event) => {
         if (event.target === event.currentTarget && !closeByEscape) event.preventDefault();

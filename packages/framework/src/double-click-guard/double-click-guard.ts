@@ -1,3 +1,4 @@
+import { delay } from 'es-toolkit';
 import { useEffect, useEffectEvent } from 'react';
 
 /**
@@ -18,3 +19,8 @@ export function useDoubleClickGuard(front: () => object): void {
     return () => window.removeEventListener('click', hear, { capture: true });
   }, []);
 }
+
+/** In milliseconds. */
+const doubleTap = 600;
+/** Resolves once a second tap is no longer part of the first one: until then it may hit a button that has taken the place of another. */
+export const afterDoubleTap = (tappedAt: number): Promise<void> => delay(Math.max(0, doubleTap - (performance.now() - tappedAt)));

@@ -12,6 +12,7 @@ import { isQuiet } from '../errors/errors';
 import { type FormIds, FormManager } from '../forms/forms';
 import { inject } from '../injector/injector';
 import type { VandrelMessage } from '../messages/messages';
+import type { Place } from '../place/place';
 
 /** Why a drawer is left: a press on the overlay, what else the area was asked, or the drawer's own word, such as "cancel". */
 export type LeaveCause = 'overlay' | 'closeButton' | 'back' | 'escape' | 'stateChange' | (string & {});
@@ -63,6 +64,11 @@ export class DrawerBase<C = any> {
     private readonly forms = inject(FormManager),
   ) {
     makeObservable(this, { context: observableRef });
+  }
+
+  /** For a drawer that only shows something: it is its own controller, `useController(() => new DrawerBase<StubContext>())`. */
+  connect({ id }: Place): void {
+    void this.register(this, { id });
   }
 
   /** Where the drawer is open. */

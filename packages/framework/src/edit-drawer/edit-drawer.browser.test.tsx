@@ -64,6 +64,17 @@ test('a copy is edited, and what saving answers goes to the drawer below', async
   expect([open(), handed.mock.calls]).toEqual(['a', [[{ saved: '555 0199' }]]]);
 });
 
+test('who enters several goes on with the next one, which has nothing of the one before', async () => {
+  const { phone, save, edit, open, forms } = await contactDrawer({ next: () => ({ phone: '555 0' }) });
+  await phone.fill('555 0199');
+  edit.change({ manager: 'Marisol' });
+  await save.click();
+  await expect.element(screen.getByText('It is saved.')).toBeVisible();
+  await expect.element(screen.getByText('Reports to nobody')).toBeVisible();
+  await expect.element(phone).toHaveValue('555 0');
+  expect([open(), forms.isDirty(edit.form)]).toEqual(['acontact', false]);
+});
+
 test('whatever goes wrong shows in the drawer; nothing is typed into a record on its way, and the field has the focus again', async () => {
   const answer = pending();
   const { phone, open } = await contactDrawer({ save: () => answer.promise });

@@ -1,17 +1,14 @@
 import { makeAutoObservable } from 'mobx';
 import { DrawerBase, type DrawerOptions } from '../drawer-base/drawer-base';
 import type { DrawerContext, DrawerId } from '../drawers/drawers';
-import { logAndSwallow, type RemoteOperationError, UserCancellationError } from '../errors/errors';
+import { logAndSwallow, UserCancellationError } from '../errors/errors';
 import { FormManager } from '../forms/forms';
 import type { GlobalState } from '../global-state/types';
 import { inject } from '../injector/injector';
-import { textOf, VandrelMessage } from '../messages/messages';
-import { INotificationService } from '../notifications/notifications';
 import type { Place } from '../place/place';
 import { ProgressService } from '../progress/progress';
 import { M3Service } from '../server-messages/server-messages';
 import { ToastFactory } from '../toasts/toasts';
-import { Tracker } from '../tracking/tracking';
 
 export interface EditOptions<T, C> extends Omit<DrawerOptions, 'forms' | 'isSaving'> {
   /** What is edited, out of the context that the drawer was opened with. It stays as it is: a copy is edited. */
@@ -52,10 +49,11 @@ let count = 0;
 export class EditDrawer<T extends object, C = any> {
   /** As it has been edited so far; none until it has been opened. */
   value: T | undefined = undefined;
+  /** What the drawer was opened with. */
+  context: C | undefined = undefined;
   /** Of the form and of its messages. Two drawers of a kind may be open at once. */
   readonly form = `edit-${++count}`;
   private readonly drawer: DrawerBase<C>;
-  private context: C | undefined = undefined;
   private isAsking = false;
   /** What was sent has arrived, and cannot be sent again. */
   private outcome: { answer: unknown } | undefined = undefined;
@@ -108,7 +106,7 @@ export class EditDrawer<T extends object, C = any> {
       if (next) this.goOn(next(this.context!));
       else this.finish(answer);
     } catch (error) {
-      if (!(error instanceof UserCancellationError)) this.tell(error);
+      if (!(error instanceof UserCancellationError)) inject(M3Service).tellFailure(this.form, error);
       return;
     }
     if (!next) await this.leave();
@@ -139,24 +137,9 @@ export class EditDrawer<T extends object, C = any> {
     this.value = { ...this.value, ...fields } as T;
   }
 
-  /** Who has left the drawer meanwhile would take the record for saved. */
-  private tell(error: unknown) {
-    const messages = inject(M3Service);
-    if (messages.areas.has(this.form)) return messages.showFailure(this.form, error);
-    Tracker.errors.log(error);
-    const [said] = (error as RemoteOperationError).messageGroup?.messages ?? [];
-    const message = new VandrelMessage(
-      undefined,
-      said ? textOf(said) : 'qel.core.edit.failedText',
-      'ERROR',
-      [],
-      'qel.core.edit.failedHeader',
-    );
-    void inject(INotificationService).displaySingleMessage({ message, options: { isUnasked: true } });
-  }
-
   private goOn(value: T) {
-    this.take(value);
+    // Nothing of the former one stays.
+    this.value = { ...value };
     this.drawer.setPristine();
     inject(FormManager).setUntouched(this.form);
   }

@@ -9,5 +9,7 @@ export const frameDisplay = {
   },
   set fullScreen(on: boolean) {
     runInAction(() => fullScreen.set(on));
+    // For styles: to find out by themselves would cost them time at each keystroke.
+    document.documentElement.toggleAttribute('data-full-screen', on);
   },
 };

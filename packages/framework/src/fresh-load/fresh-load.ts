@@ -2,6 +2,17 @@ import { Load } from '../load/load';
 import { type Remover, remover } from '../remover/remover';
 import { Tracker } from '../tracking/tracking';
 
+/** Has something looked at that may have grown old: every so many milliseconds for as long as the page is in sight, and when it comes back. */
+export function whileSeen(look: () => void, every: number): Remover {
+  const lookIfSeen = () => document.hidden || look();
+  const ticking = setInterval(lookIfSeen, every);
+  document.addEventListener('visibilitychange', lookIfSeen);
+  return remover(() => {
+    clearInterval(ticking);
+    document.removeEventListener('visibilitychange', lookIfSeen);
+  });
+}
+
 interface Turn<T> {
   askedAt: number;
   last?: { value: T; at: number };
@@ -31,22 +42,18 @@ export class FreshLoad<T, A extends unknown[] = []> {
   start(...args: A): Remover[] {
     this.turn = { askedAt: 0 };
     void this.load.run(...args);
-    const ticking = setInterval(this.refresh, this.refreshAfter / 4);
-    document.addEventListener('visibilitychange', this.refresh);
-    return [
-      remover(this.load.end),
-      remover(() => {
-        clearInterval(ticking);
-        document.removeEventListener('visibilitychange', this.refresh);
-      }),
-    ];
+    return [remover(this.load.end), whileSeen(this.refresh, this.refreshAfter / 4)];
   }
+
+  /** Something has changed that it shows. Nobody has asked for it: where it fails, what was there says enough for a while. */
+  readonly renew = (): Promise<void> => {
+    this.isUnasked = true;
+    return this.load.again();
+  };
 
   private readonly refresh = () => {
     // After a failure, too: a screen on a wall has nobody who tries again.
-    if (document.hidden || this.load.state === 'loading' || Date.now() - this.turn.askedAt < this.refreshAfter) return;
-    this.isUnasked = true;
-    void this.load.again();
+    if (this.load.state !== 'loading' && Date.now() - this.turn.askedAt >= this.refreshAfter) void this.renew();
   };
 
   private async look(args: A): Promise<T> {

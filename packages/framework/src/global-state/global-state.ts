@@ -83,6 +83,11 @@ export class GlobalStateService {
     return [...(this.definitions.get(key)?.available(state) ?? [])];
   }
 
+  /** The user can open it: no way is offered to anything else. */
+  isAppAvailable(id: string, state?: GlobalState): boolean {
+    return this.getAvailable('app', state).some((app) => app.id === id);
+  }
+
   registerStateDefinition(definition: StateDefinition): void {
     this.definitions.set(definition.key, definition);
   }

@@ -23,7 +23,8 @@ export interface QelAlertProps extends KitProps {
   status: MessageStatus;
   /** Keys or ready texts. */
   header?: string;
-  text: string;
+  /** Left out where what stands inside says it. */
+  text?: string;
   args?: readonly unknown[];
   /** Without it, it stays. */
   onDismiss?: Click;
@@ -53,9 +54,11 @@ export function Notice({ status, header, text, args, onDismiss, role, children, 
           <Phrase text={header} args={args} />
         </strong>
       )}
-      <div slot="description">
-        <Phrase text={text} args={args} />
-      </div>
+      {text && (
+        <div slot="description">
+          <Phrase text={text} args={args} />
+        </div>
+      )}
       {children}
       {onDismiss && <IconButton slot="top-end" icon="cross-close" label={own('qel.core.messages.dismiss')} onClick={dismiss} />}
     </ZrtNotification>

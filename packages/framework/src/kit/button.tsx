@@ -1,9 +1,10 @@
 import './button.css';
+import type { ZrtButton as ZrtButtonElement } from '@vandrel/zarnet/button';
 import { ZrtButton } from '@vandrel/zarnet/react/button';
 import { ZrtMenu } from '@vandrel/zarnet/react/menu';
 import { ZrtMenuitem } from '@vandrel/zarnet/react/menuitem';
 import { ZrtPopup } from '@vandrel/zarnet/react/popup';
-import { type MouseEvent, useContext } from 'react';
+import { type MouseEvent, type Ref, useContext } from 'react';
 import { Phrase } from '../messages/phrase';
 import { useOwnText } from '../texts/texts';
 import { EndedByButtons } from './ended-by-buttons';
@@ -29,6 +30,7 @@ export interface ButtonProps {
 }
 
 export interface QelButtonProps extends KitProps, ButtonProps {
+  ref?: Ref<ZrtButtonElement>;
   type?: 'button' | 'submit' | 'reset';
   /** The id of its `QelForm`, when it stands outside. */
   form?: string;
@@ -37,6 +39,7 @@ export interface QelButtonProps extends KitProps, ButtonProps {
 }
 
 export function QelButton({
+  ref,
   text,
   kind = 'secondary',
   size,
@@ -58,6 +61,7 @@ export function QelButton({
   return (
     <ZrtButton
       {...outerProps('qel-button', props)}
+      ref={ref}
       data-variant={kind}
       data-size={size}
       data-destructive={destructive}

@@ -1,5 +1,6 @@
 import { useLayoutEffect, useRef, useState } from 'react';
 import { Bar, BarChart, CartesianGrid, Tooltip, XAxis, YAxis } from 'recharts';
+import { enlargement } from '../device/device';
 import type { ChartFigures } from './chart';
 import { scaleOf, tickText } from './chart-scale';
 
@@ -8,8 +9,7 @@ const height = 267;
 /** With less room their names would overlap: the columns lie flat, one below the other. */
 const leastWidth = 480;
 const flatRow = 52;
-const enlargement = () => Number.parseFloat(getComputedStyle(document.documentElement).fontSize) / 16;
-const axis = { axisLine: false, tickLine: false } as const;
+const axis = { tick: { fill: 'currentcolor' }, axisLine: false, tickLine: false } as const;
 
 /** Two or more columns for each row, side by side. The library's own animation and legend are left out. */
 export function ChartColumns({ rows, series, format }: ChartFigures) {
@@ -46,6 +46,8 @@ export function ChartColumns({ rows, series, format }: ChartFigures) {
           {isFlat ? <YAxis {...names} width="auto" /> : <YAxis {...values} width="auto" />}
           <Tooltip
             isAnimationActive={false}
+            // Beside the names a phone has no room for it.
+            position={isFlat ? { x: 0 } : undefined}
             content={({ active, activeIndex }) => {
               const row = active ? rows[Number(activeIndex)] : undefined;
               return (

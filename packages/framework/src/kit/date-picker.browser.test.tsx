@@ -47,7 +47,7 @@ test('a date counts once it is whole and in range, and what is being typed is le
   await expect.element(field).toHaveAttribute('aria-invalid', 'false');
 });
 
-test('where only the calendar counts, keys open it and write nothing', async () => {
+test('where only the calendar counts, keys open it and clear the whole date, and write nothing', async () => {
   const opened = vi.spyOn(HTMLInputElement.prototype, 'showPicker').mockImplementation(() => undefined);
   const changed = vi.fn();
   root.render(<QelDatePicker label="Reminder" typing={false} value={december(30)} onChange={changed} />);
@@ -55,9 +55,11 @@ test('where only the calendar counts, keys open it and write nothing', async () 
   await expect.element(field).toBeVisible();
   await userEvent.tab();
   await expect.element(field).toHaveFocus();
-  await userEvent.keyboard('0101{Backspace}{ArrowUp}');
+  await userEvent.keyboard('0101{ArrowUp}');
   expect([opened, changed].map(({ mock }) => mock.calls.length)).toEqual([0, 0]);
   await userEvent.keyboard('{Enter}');
   expect(opened).toHaveBeenCalledOnce();
+  await userEvent.keyboard('{Backspace}');
+  expect(changed).toHaveBeenCalledExactlyOnceWith(null);
   opened.mockRestore();
 });

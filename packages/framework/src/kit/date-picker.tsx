@@ -57,6 +57,8 @@ export function QelDatePicker({ label, value, min, max, typing = true, error, on
     if (typing || event.key === 'Tab' || event.ctrlKey || event.metaKey) return;
     event.preventDefault();
     if (['Enter', ' ', 'ArrowDown'].includes(event.key)) openCalendar();
+    // The browser would take away one part of it, and leave half a date on show.
+    if (['Delete', 'Backspace'].includes(event.key)) onChange(null);
   };
 
   const message = error ? <Phrase text={error} /> : problem && own(problem[0], problem[1] && dates.day(problem[1], 'long'));

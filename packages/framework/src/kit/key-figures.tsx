@@ -11,13 +11,15 @@ interface KeyFigureProps {
   isUrgent?: boolean;
   /** Left out where there is little room. */
   isMinor?: boolean;
+  /** For tests and automation: where its label stands. */
+  labelId?: string;
   /** Without a figure, a dash. */
   children: ReactNode;
 }
 
-export const KeyFigure = ({ label, isUrgent, isMinor, children }: KeyFigureProps) => (
+export const KeyFigure = ({ label, isUrgent, isMinor, labelId, children }: KeyFigureProps) => (
   <div data-urgent={isUrgent || undefined} data-minor={isMinor}>
-    <dt>
+    <dt data-vndlautoid={labelId}>
       <Phrase text={label} />
     </dt>
     <dd>{children ?? '–'}</dd>

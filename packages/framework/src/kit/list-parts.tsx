@@ -1,3 +1,4 @@
+import { observer } from 'mobx-react-lite';
 import type { MouseEvent } from 'react';
 import { BigDecimal } from '../big-decimal/big-decimal';
 import { type Column, isMissing, readIn, valueIn } from '../list/columns';
@@ -10,7 +11,12 @@ export interface ListIds {
   head?(column: string): string;
   row?(index: number): string;
   cell?(index: number, column: string): string;
+  foot?: string;
+  /** Where they stand, if not in "data-vndlautoid". */
+  as?: 'data-testid';
 }
+
+export const marked = ({ as }: ListIds, id: string | undefined) => ({ [as ?? 'data-vndlautoid']: id });
 
 /** What a table and a list of rows are drawn from. */
 export interface ListViewProps {
@@ -27,11 +33,11 @@ interface CellProps {
   column: Column<any>;
 }
 
-/** What stands in a column. */
-export function Cell({ row, name, column }: CellProps) {
+/** What stands in a column, also once a row has changed that somebody observes. */
+export const Cell = observer(function Cell({ row, name, column }: CellProps) {
   const Draw = column.draw;
   return Draw ? <Draw row={row} /> : textIn(row, name, column) || '—';
-}
+});
 
 export function textIn(row: any, name: string, column: Column<any>): string {
   const value = valueIn(row, name, column);
@@ -70,6 +76,7 @@ export function Tick({ list, row }: { list: List<any, any>; row: any }) {
         type="checkbox"
         aria-label={own('qel.core.list.select', textIn(row, name, column))}
         checked={isTicked}
+        disabled={!isTicked && !list.mayTick(row)}
         onChange={() => list.tick([row], !isTicked)}
       />
     </label>

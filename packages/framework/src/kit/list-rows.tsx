@@ -1,6 +1,6 @@
 import { observer } from 'mobx-react-lite';
 import { type ComponentType, useRef } from 'react';
-import { Cell, type ListViewProps, RowName, shownIn, Tick, textIn } from './list-parts';
+import { Cell, type ListViewProps, marked, RowName, shownIn, Tick, textIn } from './list-parts';
 import { useRowsInSight } from './rows-in-sight';
 
 const USUAL_HEIGHT = 65;
@@ -34,7 +34,7 @@ export const ListRows = observer(function ListRows({ list, label, ids, canOpen, 
             ref={virtual.measureElement}
             data-index={index}
             data-chosen={(list.canTick && list.isTicked(row)) || undefined}
-            data-vndlautoid={ids.row?.(index)}
+            {...marked(ids, ids.row?.(index))}
             aria-posinset={(page - 1) * query.size + index + 1}
             aria-setsize={total}
             style={{ top: start - virtual.options.scrollMargin }}

@@ -6,7 +6,7 @@ import { useText } from '../locale/locale';
 import { scrollerOf } from '../scroller/scroller';
 import { useOwnText } from '../texts/texts';
 import { QelIcon } from './icon';
-import { Cell, type ListIds, type ListViewProps, RowName, shownIn, Tick, textIn } from './list-parts';
+import { Cell, type ListIds, type ListViewProps, marked, RowName, shownIn, Tick, textIn } from './list-parts';
 import { useRowsInSight } from './rows-in-sight';
 
 const USUAL_HEIGHT = 45;
@@ -45,7 +45,7 @@ export const ListTable = observer(function ListTable({ list, label, ids, canOpen
                 scope="col"
                 data-pinned={at === 0 || undefined}
                 data-align={column.align}
-                data-vndlautoid={ids.head?.(name)}
+                {...marked(ids, ids.head?.(name))}
                 aria-sort={sort?.by === name ? (sort.direction === 'asc' ? 'ascending' : 'descending') : column.sort && 'none'}
               >
                 {column.sort ? (
@@ -94,7 +94,7 @@ const TableRow = observer(function TableRow({ list, ids, canOpen, row, index, pl
       data-index={index}
       aria-rowindex={place}
       data-chosen={(list.canTick && list.isTicked(row)) || undefined}
-      data-vndlautoid={ids.row?.(index)}
+      {...marked(ids, ids.row?.(index))}
     >
       {list.canTick && (
         <td data-pinned>
@@ -102,7 +102,7 @@ const TableRow = observer(function TableRow({ list, ids, canOpen, row, index, pl
         </td>
       )}
       {shownIn(list).map(([name, column], at) => {
-        const cell = { 'data-align': column.align, 'data-date': column.date, 'data-vndlautoid': ids.cell?.(index, name) };
+        const cell = { 'data-align': column.align, 'data-date': column.date, ...marked(ids, ids.cell?.(index, name)) };
         return at === 0 ? (
           <th key={name} scope="row" data-pinned {...cell}>
             <RowName {...{ row, name, column, canOpen }} />
@@ -152,8 +152,9 @@ const Widths = observer(function Widths({ list }: { list: ListViewProps['list'] 
 
 function TickAll({ list }: { list: ListViewProps['list'] }) {
   const own = useOwnText();
-  const ticked = list.rows.filter((row) => list.isTicked(row)).length;
-  const hasAll = ticked === list.rows.length;
+  const rows = list.rows.filter((row) => list.mayTick(row));
+  const ticked = rows.filter((row) => list.isTicked(row)).length;
+  const hasAll = rows.length > 0 && ticked === rows.length;
   return (
     <label className="qel-list-tick">
       <input
@@ -163,7 +164,8 @@ function TickAll({ list }: { list: ListViewProps['list'] }) {
         type="checkbox"
         aria-label={own('qel.core.selector.selectAll')}
         checked={hasAll}
-        onChange={() => list.tick(list.rows, !hasAll)}
+        disabled={rows.length === 0}
+        onChange={() => list.tick(rows, !hasAll)}
       />
     </label>
   );

@@ -4,7 +4,6 @@ import { ZrtSkeletalBone } from '@vandrel/zarnet/react/skeletal-bone';
 import { isEqual } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
 import { type ChangeEvent, type ComponentType, type MouseEvent, type ReactNode, useRef } from 'react';
-import { Failure } from '../error-displays/failure';
 import { opposite } from '../list/columns';
 import type { List } from '../list/list';
 import { useText } from '../locale/locale';
@@ -12,9 +11,10 @@ import { useNarrow } from '../narrow/narrow';
 import { useOwnText } from '../texts/texts';
 import { QelButton } from './button';
 import { QelEmptyStateMessage } from './empty-state-message';
+import { Failure } from './failure';
 import { type FilterStep, QelFilterPills } from './filter-pills';
 import { type KitProps, outerProps } from './kit-props';
-import type { ListIds } from './list-parts';
+import { type ListIds, marked } from './list-parts';
 import { ListRows } from './list-rows';
 import { ListTable } from './list-table';
 import { QelPaginationControls } from './pagination-controls';
@@ -95,7 +95,7 @@ export const QelList = observer(function QelList<Row>(props: QelListProps<Row>) 
         <div className="qel-list-card">
           {draw()}
           {(pages > 1 || list.sizes || (list.canTick && total + selected.length > 0)) && (
-            <footer className="qel-list-foot" data-chosen={selected.length > 0 || undefined}>
+            <footer className="qel-list-foot" data-chosen={selected.length > 0 || undefined} {...marked(ids, ids.foot)}>
               {list.canTick && <Chosen list={list}>{actions}</Chosen>}
               {(pages > 1 || list.sizes) && <Pages list={list} />}
             </footer>

@@ -2,8 +2,8 @@ import './load.css';
 import { ZrtSkeletalLoader } from '@vandrel/zarnet/react/skeletal-loader';
 import { Observer } from 'mobx-react-lite';
 import { type ReactNode, useRef } from 'react';
-import { Failure } from '../error-displays/failure';
 import type { Load } from '../load/load';
+import { Failure } from './failure';
 import { type KitProps, outerProps } from './kit-props';
 
 export interface QelLoadProps<T> extends Omit<KitProps, 'children'> {

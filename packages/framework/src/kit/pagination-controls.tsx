@@ -29,6 +29,7 @@ export interface QelPaginationControlsProps extends Omit<KitProps, 'children'> {
 export const QelPaginationControls = observer(function QelPaginationControls(props: QelPaginationControlsProps) {
   const { pager: given, pageSizes, itemsPerPageLabel = 'qel.core.pages.size', ...outer } = props;
   const id = useId();
+  const autoIdOf = (part: string) => outer.autoId && `${outer.autoId}${part}`;
   const pager = given instanceof PaginationService ? localPager(given) : given;
   const { page, pages, pageSize } = pager;
   const turn = (event: CustomEvent<number>) => {
@@ -43,10 +44,16 @@ export const QelPaginationControls = observer(function QelPaginationControls(pro
     <div {...outerProps('qel-pagination', outer)}>
       {pageSizes && (
         <ZrtInputContainer data-layout="horizontal">
-          <label slot="label" htmlFor={id}>
+          <label slot="label" htmlFor={id} data-vndlautoid={autoIdOf('Label')}>
             <Phrase text={itemsPerPageLabel} />
           </label>
-          <select id={id} form="" value={pageSize} onChange={({ target }) => pager.onSelectItemsPerPageFunc(Number(target.value))}>
+          <select
+            id={id}
+            form=""
+            data-vndlautoid={autoIdOf('DropDown')}
+            value={pageSize}
+            onChange={({ target }) => pager.onSelectItemsPerPageFunc(Number(target.value))}
+          >
             {pageSizes.map((size) => (
               <option key={size}>{size}</option>
             ))}

@@ -4,8 +4,8 @@ import { observer } from 'mobx-react-lite';
 import { useLayoutEffect, useRef, useState } from 'react';
 import { Display } from '../error-displays/displays';
 import { ErrorHandler } from '../error-displays/error-displays';
-import { Failure } from '../error-displays/failure';
 import { inject } from '../injector/injector';
+import { Failure } from './failure';
 import { type KitProps, outerProps } from './kit-props';
 
 export interface QelReusableErrorProps extends KitProps {

@@ -70,6 +70,10 @@ export class SelectorController {
     if (isCleared && this.offer.isComplete) this.toggleAll(true);
   }
 
+  /** Somebody has gone to a line themselves. */
+  get hasMoved(): boolean {
+    return this.reached !== undefined;
+  }
   reach(row: Row | undefined) {
     this.reached = row?.key;
   }

@@ -14,7 +14,8 @@ import { SelectorList } from './selector-list';
 
 /** For a list of which the page holds a part only: it searches the rest, and hands over what it finds as the options. */
 export interface SelectorSearch {
-  onSearch(text: string): void;
+  /** A promise resolves once the options are what was found, or with false if they are not. */
+  onSearch(text: string): unknown;
   /** The text has gone, or the selector closes. Without it `onSearch` gets an empty text. */
   onClear?(): void;
   searching?: boolean;
@@ -50,11 +51,12 @@ export const SelectorPanel = observer(function SelectorPanel(props: SelectorPane
   const { text, chosen } = selector;
   const { rows, active } = selector.look();
   const [isSearchable] = useState(() => Boolean(search || (props.isComplete && (loading || options.length > FEW))));
-  const ask = useSearch(text, search);
+  const found = useSearch(text, search, () => selector.pressKey('Enter', true));
 
   const write = (words: string) => {
     // The field stays where it is, however few are found.
     setHeight(Math.max(height ?? 0, body.current!.offsetHeight));
+    found.take(undefined);
     selector.write(words);
   };
   const press = (event: KeyboardEvent) => {
@@ -64,6 +66,13 @@ export const SelectorPanel = observer(function SelectorPanel(props: SelectorPane
     if (event.repeat && event.key === 'Enter') return event.preventDefault();
     // A letter pressed in the list goes on in the field.
     if (!isTyping && input.current && /^\S$/u.test(event.key)) return input.current.focus();
+    // It is decided: what comes now is for whoever has opened the list.
+    if (isTyping && found.isWaiting && (event.key.length === 1 || event.key === 'Enter' || event.key === 'Tab'))
+      return event.preventDefault();
+    if (isTyping && event.key === 'Enter' && search && !selector.hasMoved && found.isAwaited(selector.text)) {
+      event.preventDefault();
+      return found.take(selector.text);
+    }
     if (selector.pressKey(event.key, isTyping, isRTL(event.currentTarget) ? 'ArrowLeft' : 'ArrowRight')) event.preventDefault();
   };
   const loadMore = () => {
@@ -99,7 +108,8 @@ export const SelectorPanel = observer(function SelectorPanel(props: SelectorPane
   );
   const free = rows.flatMap(({ option, isMore }) => (isFree(option) && !isMore ? [option] : []));
   const hasAll = free.length > 0 && free.every(({ id }) => chosen.has(id));
-  const branches = rows.filter(({ isOpen }) => isOpen !== undefined);
+  // What has not been loaded yet cannot be opened all at once.
+  const branches = rows.filter(({ option }) => option.children?.length);
   const isOpened = branches.some(({ isOpen }) => isOpen);
   return (
     <div ref={body} className="qel-selector-body" style={{ minHeight: height }}>
@@ -146,7 +156,7 @@ export const SelectorPanel = observer(function SelectorPanel(props: SelectorPane
         </div>
       )}
       {errorDisplayId ? (
-        <QelReusableError id={errorDisplayId} className="qel-selector-list" onRetry={() => (text ? ask() : props.onRetry?.())}>
+        <QelReusableError id={errorDisplayId} className="qel-selector-list" onRetry={() => (text ? found.again() : props.onRetry?.())}>
           {list}
         </QelReusableError>
       ) : (
@@ -178,24 +188,41 @@ function Words({ text, more }: { text: string; more?: string }) {
 /** How long somebody pauses before it is asked for what they have typed, in milliseconds. */
 const PAUSE = 300;
 
-/** Tells the page what to search for, and that the search is over. Gives a function that asks for the same again. */
-function useSearch(text: string, search: SelectorSearch | undefined): () => void {
+/**
+ * Tells the page what to search for, and that the search is over. Whoever presses Enter before the options are there has the first that
+ * is found, not one of those that stood there before: `enter` is called then.
+ */
+function useSearch(text: string, search: SelectorSearch | undefined, enter: () => void) {
   const told = useRef('');
-  const tell = useEffectEvent((words: string) => {
+  const [found, setFound] = useState<string>();
+  const [wanted, setWanted] = useState<string>();
+  const tell = async (words: string) => {
     told.current = words;
-    if (words || !search?.onClear) search?.onSearch(words);
-    else search.onClear();
-  });
+    const answer = words || !search?.onClear ? search?.onSearch(words) : search.onClear();
+    const isFound = (await answer) !== false;
+    if (told.current !== words) return;
+    if (isFound) setFound(words);
+    else setWanted(undefined);
+  };
+  const tellLater = useEffectEvent(tell);
+  const isHurried = wanted === text;
   useEffect(() => {
     if (text === told.current) return;
-    const timer = setTimeout(() => tell(text), text ? PAUSE : 0);
+    const timer = setTimeout(() => tellLater(text), text && !isHurried ? PAUSE : 0);
     return () => clearTimeout(timer);
-  }, [text]);
+  }, [text, isHurried]);
   useEffect(
     () => () => {
-      if (told.current) tell('');
+      if (told.current) void tellLater('');
     },
     [],
   );
-  return () => search?.onSearch(text);
+  const take = useEffectEvent(enter);
+  useEffect(() => {
+    if (!isHurried || found !== text) return;
+    setWanted(undefined);
+    take();
+  }, [isHurried, found, text]);
+  const isWaiting = wanted !== undefined;
+  return { isWaiting, again: () => tell(text), isAwaited: (words: string) => words !== '' && words !== found, take: setWanted };
 }

@@ -1,4 +1,5 @@
 import axe from 'axe-core';
+import { delay } from 'es-toolkit';
 import { useState } from 'react';
 import { createRoot, type Root } from 'react-dom/client';
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
@@ -175,6 +176,29 @@ test('pages and searches come from elsewhere, and it opens from elsewhere', asyn
   await expect.element(dialog).not.toBeInTheDocument();
   await expect.element(button('Add')).toHaveFocus();
   await vi.waitFor(() => expect(calls.slice(searches + 1)).toEqual([['cancel'], ['clear']]));
+});
+
+test('who presses Enter before the answer has come gets what is found, not what stood there before', async () => {
+  const applied = vi.fn();
+  const asked = vi.fn();
+  function Found() {
+    const [options, setOptions] = useState(people.slice(0, 3));
+    const onSearch = async (text: string) => {
+      await delay(100);
+      asked(text);
+      const isFound = text !== 'Person 7';
+      if (isFound) setOptions(people.filter(({ displayName }) => displayName === text));
+      return isFound;
+    };
+    return <QelProgressiveSelector itemType="People" options={options} value={[]} search={{ onSearch, onClear() {} }} onApply={applied} />;
+  }
+  root.render(<Found />);
+  await button('People: Select').click();
+  await expect.element(page.getByRole('combobox')).toHaveFocus();
+  await userEvent.keyboard('Person 7{Enter}');
+  await vi.waitFor(() => expect(asked).toHaveBeenCalledWith('Person 7'));
+  await userEvent.keyboard('{Backspace}8{Enter}');
+  await vi.waitFor(() => expect(applied).toHaveBeenCalledExactlyOnceWith([people[7]]));
 });
 
 test('a selector that is only just being drawn opens as soon as it is there', async () => {

@@ -3,7 +3,6 @@ import { ZrtSkeletalLoader } from '@vandrel/zarnet/react/skeletal-loader';
 import { observer } from 'mobx-react-lite';
 import { type ReactNode, useLayoutEffect, useMemo, useRef } from 'react';
 import { useController } from '../controller/controller';
-import { Failure } from '../error-displays/failure';
 import { GlobalStateService } from '../global-state/global-state';
 import { asChange, HostedComponent } from '../hosted-component/hosted-component';
 import { inject } from '../injector/injector';
@@ -14,6 +13,7 @@ import { Arrival } from '../screens/screen-view';
 import type { PlacedTile } from '../tile/placed-tile';
 import { type CustomDashboard, CustomDashboardContext, type TileProps, type TileWorker, useCustomDashboard } from '../tile/tile';
 import { TileHostController } from '../tile/tile-host-controller';
+import { Failure } from './failure';
 
 export interface TileHostProps {
   /** On a dashboard that shows one person. */

@@ -33,7 +33,7 @@ export function QelUnifiedHeader({ titleKey, args, breadcrumb, information, acti
     <>
       {breadcrumb}
       {titleKey && (
-        <Heading>
+        <Heading data-vndlautoid={props.autoId && `${props.autoId}.title`}>
           <Phrase text={titleKey} args={args} />
         </Heading>
       )}

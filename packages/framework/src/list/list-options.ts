@@ -8,6 +8,8 @@ export interface RowPage<Row> {
   readonly rows: readonly Row[];
   /** Left out, these are all. */
   readonly total?: number;
+  /** On how many pages they stand, where the service decides how long one is. */
+  readonly pages?: number;
 }
 
 export interface ListOptions<Row, C extends Columns<Row>, F extends FilterTable, Of, Answer> {
@@ -28,6 +30,8 @@ export interface ListOptions<Row, C extends Columns<Row>, F extends FilterTable,
   /** The user's own filters, which the first search waits for. */
   start?(of: Of): PromiseLike<Partial<FilterValues<F>>>;
   select?: 'many';
+  /** Whether something can be done with a row: others cannot be ticked. */
+  canSelect?(row: Row): boolean;
   /** Rows on a page. Left out, all that have come are shown. */
   size?: number;
   /** What else people may choose for it. */

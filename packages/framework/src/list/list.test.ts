@@ -171,6 +171,21 @@ test('another company begins anew: nothing of the former one stays, or arrives',
   expect([calls[2]!.company, shown(all)]).toEqual(['B', ['Job 1']]);
 });
 
+test('only rows that something can be done with are ticked; the service says how many pages it has', async () => {
+  const load = async (_company: unknown, { page }: Query) => ({ rows: jobs(4), total: 9, pages: page + 2 });
+  const all = list<Job>()({
+    ...told,
+    columns: { title: { text: 'Title' } },
+    load,
+    select: 'many',
+    canSelect: ({ status }) => status === 'open',
+  });
+  connect(all);
+  await loaded(all);
+  all.tick(all.rows);
+  expect([all.selected.map(({ status }) => status), all.pages]).toEqual([['open', 'open'], 3]);
+});
+
 test('what has changed elsewhere also holds for an answer that was under way', async () => {
   const { calls, load } = service();
   const all = list<Job>()({ ...told, load, select: 'many' });

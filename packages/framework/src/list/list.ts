@@ -48,6 +48,7 @@ export const list =
 interface Held<Row> {
   rows: readonly Row[];
   total: number;
+  pages?: number;
   layout: Columns<Row> | undefined;
   /** What the service has done of the query, under the names of its parts. */
   done: ReadonlySet<string>;
@@ -163,6 +164,7 @@ export class List<Row, F extends FilterTable = FilterTable> {
     return this.isPaged ? this.held!.total : this.found.length;
   }
   get pages(): number {
+    if (this.held?.pages) return this.held.pages;
     return this.isPaged || this.size ? Math.max(1, Math.ceil(this.total / (this.size ?? usualSize))) : 1;
   }
   /** What may be chosen for a page, where that makes a difference. */
@@ -193,12 +195,15 @@ export class List<Row, F extends FilterTable = FilterTable> {
   isTicked(row: Row): boolean {
     return this.ticked.has(this.keyOf(row));
   }
+  mayTick(row: Row): boolean {
+    return this.told.canSelect?.(row) ?? true;
+  }
   /** One that was ticked before is renewed. */
   tick(rows: readonly Row[], isIn = true): void {
     const ticked = new Map(this.ticked);
     for (const row of rows) {
-      if (isIn) ticked.set(this.keyOf(row), row);
-      else ticked.delete(this.keyOf(row));
+      if (isIn && this.mayTick(row)) ticked.set(this.keyOf(row), row);
+      if (!isIn) ticked.delete(this.keyOf(row));
     }
     this.ticked = ticked;
   }
@@ -327,7 +332,7 @@ export class List<Row, F extends FilterTable = FilterTable> {
       if (fault) throw new IllegalArgumentError(fault);
     }
     const { rows, total } = this.changes.reduce((held, change) => changed(held, change, this.told.key), came);
-    this.held = { rows, total, layout, done: new Set(read) };
+    this.held = { rows, total, pages: page.pages, layout, done: new Set(read) };
     this.state = 'loaded';
     this.error = undefined;
     this.turnedTo = this.page;

@@ -1,5 +1,6 @@
 import { latest, OVERTAKEN } from '@vandrel/core/latest';
 import { makeAutoObservable } from 'mobx';
+import type { Place } from '../place/place';
 import { Tracker } from '../tracking/tracking';
 
 /**
@@ -52,4 +53,15 @@ export class Load<T, A extends unknown[] = []> {
   private settle(state: 'loaded' | 'failed', value?: T, error?: unknown) {
     Object.assign(this, { state, value, error });
   }
+}
+
+/** The controller of a view that asks once, as it comes: `const { load } = useController(() => loadOnce(taxesOf));` */
+export function loadOnce<T>(ask: (company: Place['company']) => PromiseLike<T>) {
+  const load = new Load(ask);
+  // A dialog stands in no place.
+  const connect = (place?: Place) => {
+    void load.run(place?.company);
+    return load.end;
+  };
+  return { load, connect };
 }

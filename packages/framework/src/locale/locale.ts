@@ -8,6 +8,13 @@ import { Listeners } from '../listeners/listeners';
 /** An address that holds "{localeId}", or an import by locale. */
 export type TextSource = string | ((localeId: string) => Promise<Record<string, string>>);
 
+type Texts = Record<string, string>;
+/** For a manifest: `bilingual({ en: () => import('./texts/en'), es: () => import('./texts/es') })`. */
+export const bilingual =
+  (texts: { en(): Promise<{ en: Texts }>; es(): Promise<{ es: Texts }> }) =>
+  async (localeId: string): Promise<Texts> =>
+    localeId === 'es' ? (await texts.es()).es : (await texts.en()).en;
+
 /** The texts of the current locale, gathered from every application that has been opened. */
 export class LocaleService {
   static readonly registeredName = 'LocaleService';

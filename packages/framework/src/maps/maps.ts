@@ -51,12 +51,12 @@ export class MapsAdapter {
   }
 
   /** Rejects with the name `LOCATION_OFF` where the device won't tell. */
-  currentPosition(): Promise<Position> {
+  currentPosition(timeout = patience): Promise<Position> {
     return new Promise((resolve, reject) => {
       const give = ({ coords: { latitude, longitude, accuracy } }: GeolocationPosition) => resolve({ latitude, longitude, accuracy });
       const refuse = ({ code, message, PERMISSION_DENIED }: GeolocationPositionError) =>
         reject(namedError(code === PERMISSION_DENIED ? LOCATION_OFF : 'LocationError', message));
-      navigator.geolocation.getCurrentPosition(give, refuse, { enableHighAccuracy: true, timeout: patience });
+      navigator.geolocation.getCurrentPosition(give, refuse, { enableHighAccuracy: true, timeout });
     });
   }
 

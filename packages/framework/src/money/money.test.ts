@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { BigDecimal } from '../big-decimal/big-decimal';
-import { qelBigDecimalToCurrency, qelCurrency } from './money';
+import { countText, qelBigDecimalToCurrency, qelCurrency } from './money';
 
 test.each([
   ['25', '25.00', '$25.00'],
@@ -14,4 +14,8 @@ test.each([
 
 test('what was typed with commas is an amount, and what is none shows nothing', () => {
   expect([qelCurrency('1,500'), qelCurrency(''), qelCurrency('abc'), qelBigDecimalToCurrency(undefined)]).toEqual(['1,500.00', '', '', '']);
+});
+
+test('how many there are', () => {
+  expect([0, 999, 5003, 1234567].map(countText)).toEqual(['0', '999', '5,003', '1,234,567']);
 });

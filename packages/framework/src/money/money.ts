@@ -16,6 +16,9 @@ export function qelBigDecimalToCurrency(value: BigDecimal | undefined | null): s
   return value ? grouped(value).replace(/^-?/, '$&$$') : '';
 }
 
+/** "5,003": how many there are. */
+export const countText = (count: number): string => `${count}`.replace(/\B(?=(\d{3})+$)/g, ',');
+
 /** "1,960.00", with more decimal places if the figure has them: hours, units, rates. Fields take this form, too. Empty for no figure. */
 export function figureText(figure: BigDecimal | undefined): string {
   if (!figure) return '';

@@ -1,13 +1,17 @@
 import { type RefObject, useLayoutEffect, useState } from 'react';
+import { enlargement } from '../device/device';
 
-/** In pixels. Below this width rows stand in place of a table, in a drawer as on a phone. */
+/** Below this width rows stand in place of a table, in a drawer as on a phone. */
 const roomForTable = 640;
 
-/** Whether there is no room for a table, or for one that needs another width. Undefined until it has been measured, before anybody sees it. */
+/**
+ * Whether there is no room for a table, or for what needs another width: in pixels, where nobody has enlarged the text. Undefined
+ * until it has been measured, before anybody sees it.
+ */
 export function useNarrow(place: RefObject<HTMLElement | null>, room = roomForTable): boolean | undefined {
   const [isNarrow, setIsNarrow] = useState<boolean>();
   useLayoutEffect(() => {
-    const measure = () => setIsNarrow(place.current!.clientWidth < room);
+    const measure = () => setIsNarrow(place.current!.clientWidth < room * enlargement());
     measure();
     const observer = new ResizeObserver(measure);
     observer.observe(place.current!);

@@ -3,7 +3,7 @@ import { IllegalArgumentError, namedError } from '../errors/errors';
 
 export type WindowTarget = '_blank' | '_system' | '_self';
 
-/** A small window over ours, in pixels, such as one to sign in. Under its name it is used again. */
+/** A small window over ours, in pixels, such as one to sign in. */
 export interface SmallWindow {
   name: string;
   width: number;

@@ -25,3 +25,24 @@ test('the stored preference comes first, else the default; what is set counts fr
   expect(written).toEqual(['dark', 'light']);
   for (const subscription of all) subscription.unsubscribe();
 });
+
+test('what is saved of a record leaves alone what another window has changed in it, and changes nothing when it cannot be written', async () => {
+  const server: Record<string, unknown> = { list: { size: 20, order: 'name' } };
+  const write = vi.fn(async ({ key }: any, { value }: any) => {
+    server[key] = value;
+    return answer({})();
+  });
+  const open = () => new UserPreferencesService(async () => answer({ ...server })(), write);
+  const [one, other] = [open(), open()];
+  const seen: unknown[] = [];
+  const subscription = one.get('list').subscribe((value) => seen.push(value));
+  await vi.waitFor(() => expect(seen.length).toBe(1));
+  await other.merge('list', { order: 'id' });
+  write.mockRejectedValueOnce(new Error('Offline'));
+  await expect(one.merge('list', { size: 60 })).rejects.toThrow('Offline');
+  await one.merge('list', { size: 100 });
+  expect(server['list']).toEqual({ size: 100, order: 'id' });
+  // The window stays as it is arranged.
+  expect(seen.slice(1)).toEqual([{ size: 100, order: 'name' }]);
+  subscription.unsubscribe();
+});

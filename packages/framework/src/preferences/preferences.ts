@@ -32,6 +32,18 @@ export class UserPreferencesService {
     (await this.subject(key)).next(value);
     await tracked(() => this.writes(() => this.write({ key }, { value })));
   }
+  /**
+   * Changes some members of a record that somebody is told is saved: when it could not be written, nothing changes, and this
+   * rejects. What other windows have changed in it meanwhile stays.
+   */
+  async merge(key: string, changes: object): Promise<void> {
+    const own = await this.subject(key);
+    await this.writes(async () => {
+      const { data } = await this.read();
+      await this.write({ key }, { value: { ...(data[key] as object), ...changes } });
+    });
+    own.next({ ...(own.value as object), ...changes });
+  }
 
   private async subject(key: string): Promise<BehaviorSubject<unknown>> {
     this.stored ??= this.read().then(

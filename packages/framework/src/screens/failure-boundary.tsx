@@ -1,6 +1,6 @@
 import './screens.css';
 import { Component, type ReactNode } from 'react';
-import { Failure } from '../error-displays/failure';
+import { Failure } from '../kit/failure';
 
 interface FailureBoundaryProps {
   onFailure(error: unknown): void;

@@ -104,7 +104,7 @@ export class SentOnce<Key, Order, Standing> {
  * The service itself has refused it, by its status or with a message in an answer. After a lost connection or a gateway's timeout
  * it may have arrived all the same.
  */
-const isRefusal = (error: unknown) => {
+export const isRefusal = (error: unknown): boolean => {
   const { status = 0 } = (error as RemoteOperationError).causedBy ?? {};
   return error instanceof ValidationError || (status >= 400 && status < 500 && status !== 408);
 };

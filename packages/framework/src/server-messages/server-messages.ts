@@ -1,6 +1,9 @@
 import { Displays } from '../error-displays/displays';
 import { isQuiet, RemoteOperationError, ValidationError } from '../errors/errors';
-import { VandrelMessage, type VandrelMessageGroup } from '../messages/messages';
+import { inject } from '../injector/injector';
+import { LocaleService } from '../locale/locale';
+import { textOf, VandrelMessage, type VandrelMessageGroup } from '../messages/messages';
+import { INotificationService } from '../notifications/notifications';
 import { Tracker } from '../tracking/tracking';
 
 /** Messages of the server, shown in the `QelMessages` area of an id. What an area is given takes the place of what it showed. */
@@ -25,6 +28,15 @@ export class M3Service {
     this.areas.show(areaId, (error as RemoteOperationError | undefined)?.messageGroup ?? unexplained());
   }
 
+  /**
+   * For an area that belongs to one record: who has left it meanwhile would take the change for done, so a message tells them.
+   * Where others are in sight by then, `about` says whose or what it was.
+   */
+  tellFailure(areaId: string, error: unknown, about?: string): void {
+    if (this.areas.has(areaId)) this.showFailure(areaId, error);
+    else tellElsewhere(error, about);
+  }
+
   /** None while the area is not on the page. */
   getRegisteredMessageHandler(areaId: string): ((group: VandrelMessageGroup) => void) | undefined {
     return this.areas.has(areaId) ? (group) => this.areas.show(areaId, group) : undefined;
@@ -37,6 +49,21 @@ export class M3Service {
   get clearHandlers(): Readonly<Record<string, (() => void) | undefined>> {
     return Object.fromEntries(this.areas.ids.map((id) => [id, () => this.areas.clear(id)]));
   }
+}
+
+/** What has failed after its place was left. */
+function tellElsewhere(error: unknown, about?: string): void {
+  if (!isQuiet(error)) Tracker.errors.log(error);
+  const [said] = (error as RemoteOperationError).messageGroup?.messages ?? [];
+  const header = inject(LocaleService).text('qel.core.edit.failedHeader');
+  const message = new VandrelMessage(
+    undefined,
+    said ? textOf(said) : 'qel.core.edit.failedText',
+    'ERROR',
+    [],
+    about ? `${about}: ${header}` : header,
+  );
+  void inject(INotificationService).displaySingleMessage({ message, options: { isUnasked: true } });
 }
 
 const unexplained = (): VandrelMessageGroup => ({

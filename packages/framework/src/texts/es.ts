@@ -1,7 +1,7 @@
 import type { Key } from './en';
 
 export const es: Record<Key, string> = {
-  'qel.core.label.add': 'Añadir',
+  'qel.core.label.add': 'Agregar',
   'qel.core.label.apply': 'Aplicar',
   'qel.core.label.back': 'Volver',
   'qel.core.label.cancel': 'Cancelar',
@@ -37,9 +37,9 @@ export const es: Record<Key, string> = {
   'qel.core.chart.table': 'Mostrar las cifras',
   'qel.core.chart.drawing': 'Mostrar el gráfico',
   'qel.core.date.deadline': 'a más tardar el {0} a las {1}',
-  'qel.core.date.unfinished': 'Escriba la fecha completa.',
-  'qel.core.date.tooEarly': 'Escriba {0} o una fecha posterior.',
-  'qel.core.date.tooLate': 'Escriba {0} o una fecha anterior.',
+  'qel.core.date.unfinished': 'Ingrese la fecha completa.',
+  'qel.core.date.tooEarly': 'Ingrese {0} o una fecha posterior.',
+  'qel.core.date.tooLate': 'Ingrese {0} o una fecha anterior.',
   'qel.core.drawer': 'Panel lateral',
   'qel.core.files.label': 'Archivos',
   'qel.core.files.remove': 'Quitar {0}',
@@ -57,7 +57,7 @@ export const es: Record<Key, string> = {
   'qel.core.selector.empty': 'Todavía no hay nada que elegir.',
   'qel.core.selector.notFound': 'No se encontró nada. Pruebe con menos palabras o con otras.',
   'qel.core.selector.found': '{0} encontrados',
-  'qel.core.selector.count': '{0} seleccionados',
+  'qel.core.selector.count': 'Seleccionados: {0}',
   'qel.core.selector.more': 'Cargar más',
   'qel.core.selector.selectAll': 'Seleccionar todo',
   'qel.core.selector.deselectAll': 'Anular la selección',

@@ -91,12 +91,14 @@ export function keep(name: string, place: Place, value: unknown): void {
  * Opens another application from here, which then shows the way back (`QelTrail`):
  *
  *     openFrom('time.board', () => inject(GlobalStateService).setState({ app: 'PERSON' }, { person }));
+ *
+ * Where it is opened for another company, that is the one to name.
  */
-export function openFrom<T>(title: string, open: () => PromiseLike<T>): Promise<T> {
+export function openFrom<T>(title: string, open: () => PromiseLike<T>, company = workingCompany(stateNow())?.caid): Promise<T> {
   const state = stateNow();
   const visit = visitMarkedHere();
   const next = crypto.randomUUID();
-  write(next, { company: workingCompany(state)?.caid, from: { title, app: state.app?.id ?? '', visit } });
+  write(next, { company, from: { title, app: state.app?.id ?? '', visit } });
   return visiting(next, open);
 }
 

@@ -1,4 +1,4 @@
-import type { CheckTypeValue, Figure } from './records';
+import type { CheckTypeValue, Figure, PayPeriod } from './records';
 
 /** A worker's check on the list of those that a company prints itself. */
 export interface CheckTotalRecord {
@@ -46,11 +46,18 @@ export interface PrintLogRecord {
 }
 
 /** Whole kinds of checks that a company prints itself. Of those that are left out nothing changes. */
-export interface OnsitePrintFlagsRequest {
+export interface OnsitePrintKinds {
   negotiableChecksOnly: boolean;
   regularChecks: boolean;
   preCalculatedChecks: boolean;
   vendorChecks: boolean;
   automatedVendorChecks: boolean;
   agencyChecks: boolean;
+}
+
+export interface OnsitePrintFlagsRequest extends OnsitePrintKinds {
+  clientId: string;
+  payPeriod: PayPeriod;
+  /** The checks themselves stay as they are. */
+  flagsOnly: true;
 }

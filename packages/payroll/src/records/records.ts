@@ -1,14 +1,18 @@
 import type { CalendarDate } from '@vandrel/framework/calendar-date';
 import type { ServerMessage } from '@vandrel/framework/messages';
 import type { ClientEntry, FilterGroupRecord } from './arrange';
+import type { Assigned, Assignments, Differential } from './assignments';
 import type { ClientPayrollProduct } from './review';
 
 export type * from './arrange';
+export type * from './assignments';
 export type * from './health';
 export type * from './payees';
 export type * from './printing';
-export type * from './review';
+export type * from './processed-checks';
+export * from './review';
 export type * from './tile';
+export type * from './time-import';
 
 /** An exact figure: a number, or a text where a number would round it. */
 export type Figure = number | string;
@@ -95,9 +99,20 @@ export interface WorkerRecord {
   fein?: string;
   workerImgGuid?: string;
   rate?: Figure | null;
-  allPayRates: Partial<Record<PayRateType, Figure>> | null;
+  allPayRates: PayRates | null;
+  /** What they are paid in departments that have rates of their own. */
+  organizationRates?: OrganizationRates[] | null;
   /** The name of the shift that the rate is for, where it is for one. */
   shift?: string;
+  /** What their pay is charged to unless somebody says otherwise. */
+  homeOrganization?: Assigned;
+  homeJob?: Assigned;
+  homeLaborAssignment?: Assigned;
+  /** Their pay is spread over several jobs or labor assignments. */
+  hasAutoDist?: boolean;
+  /** By which their work is insured, and of how many codes of their state it is one. */
+  classCode?: string;
+  classCodeCount?: number;
   /** The former one, where it has changed within the pay period. */
   defaultSplitPayRate?: { payRateTypeId: PayRateType; rate: Figure };
 }
@@ -178,7 +193,31 @@ export interface CheckRecord extends CheckFields {
 
 export type PayComponentKind = 'earning' | 'otherItem' | 'deduction';
 export type PayRateType = 'HOUR' | 'UNIT' | 'AMOUNT';
-export type CalculationType = 'FLAT_DOLLAR_AMOUNT' | 'PERCENTAGE' | 'RATE_X_HOURS' | 'RATE_X_UNITS';
+export type PayRates = Partial<Record<PayRateType, Figure>>;
+export interface OrganizationRates {
+  organization: Assigned;
+  rates: PayRates;
+}
+/** How the service works out a pay component; null where it takes what is entered. */
+export type CalculationType =
+  | 'FLAT_DOLLAR_AMOUNT'
+  | 'PERCENTAGE'
+  | 'STANDARD_MATCH'
+  | 'RATE_X_HOURS'
+  | 'RATE_X_UNITS'
+  | 'VALUE_OF_EXCESS_GROUP_TERM_LIFE_INSURANCE'
+  | 'TAXABLE_COMPENSATION_DISABILITY_CALCULATION'
+  | 'PREVAILING_WAGE_OVERTIME'
+  | OvertimeMethod;
+export type OvertimeMethod =
+  | 'AVERAGE_HOURLY_OVERTIME_RATE'
+  | 'COMMISSION_OVERTIME_PREMIUM_CALCULATION'
+  | 'GUARANTEED_FEDERAL_MINIMUM_WAGE_OVERTIME'
+  | 'STANDARD_OR_PREMIUM_OVERTIME'
+  | 'STRAIGHT_TIME_HOURS_FOR_PREVAILING_WAGE_OVERTIME'
+  | 'TIP_CREDIT_OVERTIME'
+  | 'WEIGHTED_TIME_AND_A_HALF_OVERTIME'
+  | 'WEIGHTED_OVERTIME';
 
 /** What a company pays and deducts, by name. */
 export interface ClientPayComponent {
@@ -192,10 +231,12 @@ export interface ClientPayComponent {
   /** 1.5 where an hour is paid one and a half times the worker's rate. */
   overtimeFactor: Figure | null;
   directDepositIndicator: boolean;
+  /** What kind of deduction it is, where others hold for it than for most. */
+  classificationTypeId?: 'UNION_DUES';
 }
 
 /** One line of a check. Figures that the user may not see are null, and named in `masked`. */
-export interface PayComponentRecord {
+export interface PayComponentRecord extends Assignments {
   id: string | null;
   correlationId: string;
   clientPayCompId: string;
@@ -214,6 +255,7 @@ export interface PayComponentRecord {
   payRateTypeId: PayRateType;
   calcTypeId: CalculationType | null;
   calcAdjTypeId: 'ADD' | 'SUBTRACT' | 'MULTIPLY' | 'DIVIDE' | null;
+  /** None: the worker's. */
   classCode: string | null;
   offeringType: string | null;
   grossUpToEarningIndicator: boolean;
@@ -227,6 +269,8 @@ export interface PayComponentRecord {
   overrideOvertimeFactor: Figure | null;
   /** The name of the shift that the rate is for. */
   shift: string | null;
+  /** What the shift adds to the rate, unless the rate is for that shift already. */
+  shiftDifferential: Differential | null;
   /** What applies unless `overrideAmount` is entered: a standing amount, or what the service has calculated. */
   amount: Figure | null;
   overrideAmount: Figure | null;
@@ -234,6 +278,11 @@ export interface PayComponentRecord {
   additionalRate: Figure | null;
   additionalAmount: Figure | null;
   additionalAmountOverride: Figure | null;
+  /** Of a deduction for which the pay was not enough: what is owed by now, and how much of it this check takes. */
+  arrearsBalance: Figure | null;
+  shortfallCollectionAmount: Figure | null;
+  /** It takes nothing of them. */
+  blockArrearsCollectionIndicator: boolean;
   /** Which states tax an earning; null where the worker has only one. The last two say who has settled that: the check, or its taxes. */
   stateWithholdingStates: string[] | null;
   stateWithholdingsOverriddenIndicator: boolean;
@@ -349,6 +398,16 @@ export interface EarningsLayoutRecord {
     sequence: number | null;
     sequence_collection: { measure: string; sequence: number }[];
   }[];
+  /** The columns of the spreadsheet in the order, and with the widths, that somebody has given them. Those that are not here come last. */
+  gridColumns?: GridColumnRecord[];
+  /** The same of those that stay in place at its beginning. */
+  lockedColumnsSize?: { columnName: string; width: number }[];
+}
+
+export interface GridColumnRecord {
+  id: string;
+  /** In pixels; the usual one where nobody has changed it. */
+  width?: number;
 }
 
 export interface CheckTemplateRecord {
@@ -357,10 +416,17 @@ export interface CheckTemplateRecord {
   clientPayCompIds: string[];
 }
 
+export interface ClientOrganization {
+  organizationId: string;
+  shortName: string;
+  /** Of what stands above it; empty at the top. */
+  fullOrganizationPath: string;
+}
+
 /** How a company pays, as far as entering a payroll needs it. */
 export interface ClientPayrollData {
   clientPayComponents: ClientPayComponent[];
-  clientOrganizations: { organizationId: string; shortName: string; fullOrganizationPath: string }[];
+  clientOrganizations: ClientOrganization[];
   clientShifts: ClientEntry[];
   clientLocations: ClientEntry[];
   clientPositions: ClientEntry[];
@@ -370,6 +436,8 @@ export interface ClientPayrollData {
   filterGroups: FilterGroupRecord[];
   checkTemplates: CheckTemplateRecord[];
   clientPayrollProducts: ClientPayrollProduct[];
+  /** In which the company has people. */
+  clientStates: string[];
 }
 
 export interface PayEntryPreferences {

@@ -86,6 +86,8 @@ export interface PayrollHold {
   id: number;
   message: string;
 }
+/** The number of the hold that the firm's staff set. */
+export const staffReview = 5;
 
 /** What holds up the payment of a payroll. Known before it is submitted, too. */
 export interface PayrollHoldsAnswer {

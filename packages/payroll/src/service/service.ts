@@ -1,25 +1,35 @@
+import type { Day } from '@vandrel/core/day';
 import { decode } from '@vandrel/framework/contracts';
 import { inject } from '@vandrel/framework/injector';
 import { LocaleService } from '@vandrel/framework/locale';
 import { file, get, post, restService } from '@vandrel/framework/rest-service';
 import type {
   Answer,
+  Assigned,
   AvatarRecord,
   CheckKind,
   CheckRecord,
   CheckStubBlock,
   CheckWithholdingsRecord,
+  ClassCodeRecord,
   ClientHoliday,
+  ClientOrganization,
   ClientPayComponent,
   ClientPayrollData,
   ClientPreferences,
   CustomReport,
   DeliveryInfoAnswer,
+  DistributionRecord,
+  DistributionShare,
   EarningsLayoutRecord,
   Eligibility,
   FilterCriterion,
   FilterGroupRecord,
+  ImportedGross,
+  ImportedPay,
+  JobRecord,
   OnsitePrintFlags,
+  OrganizationRecord,
   PackageContents,
   PackageOverride,
   PaidPayeesAnswer,
@@ -34,8 +44,11 @@ import type {
   ProcessingStatusAnswer,
   SaveChecksAnswer,
   SaveChecksRequest,
+  ShiftRecord,
   SubmissionStanding,
   SubmitPayrollRequest,
+  TaxChoices,
+  TimeAnalysis,
   TotalsRecord,
   WorkerNote,
   WorkerRecord,
@@ -76,6 +89,10 @@ const answers = restService(
     deleteFilterGroup: post<unknown, { id: string }>()(`/filtergroups/delete?${company}`, change),
     clientPreferences: get<ClientPreferences | null>()(`/clientpreferences?${company}`, usual),
     avatars: get<AvatarRecord[]>()(`/avatars?${company}`, usual),
+    organization: get<{ organizations: ClientOrganization[] }>()(
+      `/organizations?${company}&organizationids=CA::organizationId&sort=refnbr`,
+      { ...usual, cache: true },
+    ),
     /** A further earning for hours in which somebody can't work, paid as another one is. */
     addDisabilityPayItem: post<ClientPayComponent, { name: string; like: string }>()(`/clientpaycomponents/disability?${company}`, change),
     startPayroll: get<PayEntryPreferences>()(`/quickpayroll?${company}`, usual),
@@ -110,6 +127,14 @@ const answers = restService(
     payStandard: post<PaidPayeesAnswer, PayStandardRequest>()(`/quickpayroll/paystandard/:payPeriodId?${company}`, change),
     /** What a company prints itself of a payroll. */
     onsitePrintFlags: get<OnsitePrintFlags>()(`/onsiteprintflags/:payPeriodId?${company}`, usual),
+    taxChoices: get<TaxChoices>()(`/taxchoices?${company}&pk=:pk`, usual),
+    endJobs: post<unknown, { ids: readonly string[]; endDate: Day }>()(`/jobs/end?${company}`, change),
+    /** How a worker's pay is spread on one check. */
+    distribution: get<DistributionRecord>()(`/autodistribution?${company}&pk=:pk&correlationId=:correlationId`, usual),
+    saveDistribution: post<DistributionRecord, { pk: string; correlationId: string; shares: readonly DistributionShare[] }>()(
+      `/autodistribution/override?${company}`,
+      change,
+    ),
     changeAutoDistribution: post<{ payPeriod: PayPeriod }, object>()(`/payperiod/changeautodistribution?${company}`, change),
     groupTotals: post<TotalsRecord, object>()(`/reviewpayroll/grouptotals/:payPeriodId?${company}`, usual),
 
@@ -167,6 +192,12 @@ const answers = restService(
     clientProfiles: get<PayrollClientProfiles>()('/clientprofiles', usual),
     clientProfile: get<PayrollClientProfiles>()(`/clientprofiles?${company}`, usual),
 
+    /** A file with hours, as "file". The service reads it in its own time. */
+    analyzeTime: post<TimeAnalysis, FormData>()(`/timeimports/:payPeriodId?${company}`, usual),
+    timeAnalysis: get<TimeAnalysis>()(`/timeimports/:payPeriodId/:id?${company}`, usual),
+    importedGross: post<ImportedGross, { checks: readonly ImportedPay[] }>()(`/timeimports/:payPeriodId/gross?${company}`, usual),
+    saveImportLayout: post<EarningsLayoutRecord, EarningsLayoutRecord>()('/earningslayouts?cltacctnbrs=CA::clientId', change),
+
     submission: get<SubmissionStanding>()(`/payrollsubmissions/:payPeriodId?${company}`, twoMoreTries),
     /** Sent again under the same id, it is the same submission. */
     submitPayroll: post<SubmissionStanding, SubmitPayrollRequest>()(`/payrollsubmissions/:payPeriodId?${company}`, change),
@@ -180,6 +211,14 @@ const wholeAnswers = restService(
   {
     payPeriods: get<Answer<PayPeriod[]>>()(`/payperiods?${company}&size=:size&status=:status?&page=:page`, usual),
     saveChecks: post<Answer<SaveChecksAnswer>, SaveChecksRequest>()(`/checks/:payPeriodId/save?${company}`, change),
+    /** What pay can be charged to, in pages from 0 on. A search looks at all of them. */
+    jobs: get<Answer<JobRecord[]>>()(`/jobs?${company}&checkdate=:checkdate&page=:page&search=:search?`, usual),
+    laborAssignments: get<Answer<Assigned[]>>()(`/laborassignments?${company}&page=:page&search=:search?`, usual),
+    /** Those below `above`; without it the topmost ones, or whatever a search finds at any depth. */
+    organizations: get<Answer<OrganizationRecord[]>>()(`/organizations?${company}&page=:page&above=:above?&search=:search?`, usual),
+    shifts: get<Answer<ShiftRecord[]>>()(`/shifts?${company}&page=:page&search=:search?`, usual),
+    /** Of the state in which a worker works. */
+    classCodes: get<Answer<ClassCodeRecord[]>>()(`/classcodes?${company}&pk=:pk&page=:page&search=:search?`, usual),
     workersWithoutChecks: get<Answer<WorkerRecord[]>>()(
       `/workerswithoutchecks?${company}&payperiodid=:payPeriodId&page=:page&size=50&checkdate=:checkdate`,
       usual,

@@ -55,8 +55,19 @@ export function DayList<Item>(props: DayListProps<Item>) {
   );
 }
 
-function DayRow<Item>({ day, today, items, render, mark, onOpen }: DayListProps<Item> & { day: Day }) {
+/** "Thu 5", which a screen reader says in full. */
+export function DayName({ day }: { day: Day }) {
   const dates = useDates();
+  return (
+    <>
+      <span className="sr-only">{dates.day(day, 'weekday')}</span>
+      <span aria-hidden>{dateFormat({ weekday: 'short' }).format(parseISO(day))}</span>
+      <strong aria-hidden>{Number(day.slice(8))}</strong>
+    </>
+  );
+}
+
+function DayRow<Item>({ day, today, items, render, mark, onOpen }: DayListProps<Item> & { day: Day }) {
   const marked = mark?.(day);
   return (
     <button
@@ -66,9 +77,7 @@ function DayRow<Item>({ day, today, items, render, mark, onOpen }: DayListProps<
       onClick={() => onOpen(day)}
     >
       <span className="day-list-day">
-        <span className="sr-only">{dates.day(day, 'weekday')}</span>
-        <span aria-hidden>{dateFormat({ weekday: 'short' }).format(parseISO(day))}</span>
-        <strong aria-hidden>{Number(day.slice(8))}</strong>
+        <DayName day={day} />
       </span>
       <span className="day-list-items">
         {marked && <small>{marked.text}</small>}

@@ -5,7 +5,7 @@ import { ZrtBusyIndicator } from '@vandrel/zarnet/react/busy-indicator';
 import type { ReactNode } from 'react';
 import { useGridText } from '../texts/texts';
 
-export interface RangeBarProps {
+interface RangeBarProps {
   /** The days in sight. */
   title: string;
   /** What the arrows do, for a screen reader. */

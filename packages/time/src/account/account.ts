@@ -12,9 +12,9 @@ import type { AccessTemplate, ListQuery, PayrollPolicy, TimePreference, TimeUser
 import { refusalIn } from './refusal';
 import { TimeService } from './service';
 
-export { isOfNobody, TimeRefusal } from './refusal';
+export { isOfNobody, reasonOf, TimeRefusal } from './refusal';
 
-export interface CallOptions {
+interface CallOptions {
   /** Name of the measured step that the call belongs to. The service is told it, too. */
   transaction?: string;
   /** Of a step that several calls belong to: whoever names it measures the step itself. */
@@ -47,6 +47,8 @@ export class TimeAccount {
     /** The signed-in user, or the employee whom staff support. */
     readonly userGuid: string,
     readonly isSupport: boolean,
+    /** Of that employee. */
+    readonly supportedName?: string,
   ) {
     this.service = new TimeService({ caid, ssoCaid, userGuid });
   }
@@ -119,7 +121,7 @@ class TimeAccounts {
     const employee = inject(RuntimeConfigService).isInternalUser() ? this.support.getSelectedEmployee(company) : undefined;
     const userGuid = employee?.guid ?? UserInfoHelper.helper.getUserInfo().guid;
     if (this.current?.caid !== caid || this.current.userGuid !== userGuid)
-      this.current = new TimeAccount(caid, company.caid, userGuid, employee !== undefined);
+      this.current = new TimeAccount(caid, company.caid, userGuid, employee !== undefined, employee?.name);
     return this.current;
   }
 }

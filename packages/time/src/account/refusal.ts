@@ -20,6 +20,10 @@ export class TimeRefusal extends ValidationError {
 /** Whoever begins next week has no time yet. */
 export const isOfNobody = (error: unknown): boolean => error instanceof TimeRefusal && error.statusCode === statusCodes.USER_NOT_FOUND;
 
+/** Why the service has said no, in its own words. None for any other failure, and where it gives no reason. */
+export const reasonOf = (error: unknown): string | undefined =>
+  error instanceof TimeRefusal ? (error.answer as Partial<Envelope>).Value || undefined : undefined;
+
 /** An answer that has a result for each person is judged one by one. */
 export function refusalIn(answer: unknown): TimeRefusal | undefined {
   if (typeof answer !== 'object' || answer === null || 'UserStatuses' in answer || 'Results' in answer) return undefined;

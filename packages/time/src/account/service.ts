@@ -1,6 +1,8 @@
 import { dataOperationFactory } from '@vandrel/framework/data-operations';
 import { DeviceProfile } from '@vandrel/framework/device';
 import type { RestOperationError } from '@vandrel/framework/errors';
+import { inject } from '@vandrel/framework/injector';
+import { LocaleService } from '@vandrel/framework/locale';
 import { serviceBase } from '@vandrel/framework/page';
 import type { ListQuery } from '../records/records';
 
@@ -13,7 +15,8 @@ const ask = (method: 'GET' | 'POST', url: string, params: object, body: unknown,
   dataOperationFactory({ callType: 'rest', method, baseUrl: serviceBase('tovlik.time.remote.url') || '/time-rem', url, timeout })(
     params,
     body,
-    headers,
+    // Names and refusals come in the language of the page, which need not be the browser's.
+    { 'Accept-Language': inject(LocaleService).getLocaleId(), ...headers },
   ).then(({ data }) => data);
 
 /** Lists with addresses of their own, which hold what is asked for. */

@@ -1,6 +1,7 @@
 import './availability.css';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { dateFormat } from '@vandrel/framework/kit/dates';
+import { Fact, Facts } from '@vandrel/framework/kit/facts';
 import { QelCheck } from '@vandrel/framework/kit/field';
 import { IconButton } from '@vandrel/framework/kit/icon-button';
 import { useText } from '@vandrel/framework/locale';
@@ -125,13 +126,12 @@ export function AvailabilityList({ days, preference }: AvailabilityProps) {
     return ranges.map(({ start, end }) => `${written(start)} – ${written(end)}`).join(', ') || '–';
   };
   return (
-    <dl className="time-availability-list">
+    <Facts align="end">
       {days.map((day) => (
-        <div key={day.weekday}>
-          <dt>{nameOf(day.weekday)}</dt>
-          <dd>{hoursOf(day)}</dd>
-        </div>
+        <Fact key={day.weekday} label={nameOf(day.weekday)}>
+          {hoursOf(day)}
+        </Fact>
       ))}
-    </dl>
+    </Facts>
   );
 }

@@ -31,7 +31,7 @@ const timeIn = (dateTime: string) => dateTime.slice(11, 16);
 const isWholeDay = ({ start, end }: AvailableRange) => start === midnight && end === midnight;
 
 /** A week that begins with its first weekday. */
-export function daysOf(entries: readonly AvailabilityEntry[], first: number): AvailableDay[] {
+function daysOf(entries: readonly AvailabilityEntry[], first: number): AvailableDay[] {
   return range(7).map((at) => {
     const weekday = (first + at) % 7;
     const ranges = entries
@@ -64,7 +64,7 @@ export const overlapping = (ranges: readonly AvailableRange[]): ReadonlySet<Avai
   new Set(ranges.filter((one) => ranges.some((other) => other !== one && one.start <= endOf(other) && other.start <= endOf(one))));
 
 /** A usual day at work, for a start. */
-export function usualRange({ DefaultClockIn = '09:00' }: TimeUser, { DefaultShiftLengthSecs }: PayrollPolicy): AvailableRange {
+function usualRange({ DefaultClockIn = '09:00' }: TimeUser, { DefaultShiftLengthSecs }: PayrollPolicy): AvailableRange {
   const start = /\d\d:\d\d/.exec(DefaultClockIn)![0];
   const end = new Date(Date.parse(`1900-01-01T${start}:00Z`) + DefaultShiftLengthSecs * 1000).toISOString();
   // One that goes on after midnight is entered on both days.
@@ -85,7 +85,7 @@ export function toggleAllDay(day: AvailableDay, usual: AvailableRange): Availabl
 }
 
 /** Somebody else's availability, for those who manage them. */
-export interface Worker {
+interface Worker {
   weid: string;
   workerId: string;
 }

@@ -3,8 +3,8 @@ import { Logger } from '@vandrel/framework/logger';
 import { TimeStore } from './store';
 
 /** What may be kept. Never a token. */
-export const cacheKeys = { LABOR_LEVELS: 'LABOR_LEVELS' } as const;
-export type CacheKey = keyof typeof cacheKeys;
+const cacheKeys = { LABOR_LEVELS: 'LABOR_LEVELS' } as const;
+type CacheKey = keyof typeof cacheKeys;
 /** Whose it is: the company and the person. */
 type Owner = readonly string[];
 

@@ -17,18 +17,18 @@ export const dayIn = (time: WallClock): Day => time.slice(0, 10);
 export const dayInUtc = (day: Day): UtcDateTime => `${day}T00:00:00.000Z`;
 export const startOf = (day: Day): WallClock => `${day}T00:00:00.000`;
 export const endOf = (day: Day): WallClock => `${day}T23:59:59.999`;
-/** What the browser's own clock shows: no record names the company's zone. Such times compare as the texts that they are. */
-export const now = (): WallClock => lightFormat(Date.now(), "yyyy-MM-dd'T'HH:mm:ss");
+/** What the browser's own clock shows at a moment: no record names the company's zone. Such times compare as the texts that they are. */
+export const onClock = (instant: Date | number): WallClock => lightFormat(instant, "yyyy-MM-dd'T'HH:mm:ss");
+export const now = (): WallClock => onClock(Date.now());
 
 type Format = Pick<TimePreference, 'TimeFormatType'>;
-export const is12Hour = (preference?: Format): boolean => !preference || Boolean(preference.TimeFormatType);
+const is12Hour = (preference?: Format): boolean => !preference || Boolean(preference.TimeFormatType);
 
 const timeFormat = (preference?: Format): Intl.DateTimeFormat => {
-  const region = inject(LocaleService).getLocaleId() === 'es' ? 'es-US' : 'en-US';
   const form: Intl.DateTimeFormatOptions = is12Hour(preference)
-    ? { hour: 'numeric', minute: '2-digit', hour12: true }
+    ? { hour: 'numeric', minute: '2-digit', hourCycle: 'h12' }
     : { hour: '2-digit', minute: '2-digit', hourCycle: 'h23' };
-  return new Intl.DateTimeFormat(region, { ...form, timeZone: 'UTC' });
+  return new Intl.DateTimeFormat(inject(LocaleService).getLocaleId(), { ...form, timeZone: 'UTC' });
 };
 /** "8:05 AM" or "08:05", as the company has set it. */
 export const displayTime = (time: WallClock, preference?: Format): string => timeFormat(preference).format(instantOf(time));

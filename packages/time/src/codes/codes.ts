@@ -25,6 +25,7 @@ export type StatusType = ValueOf<typeof statusTypes>;
 
 /** Breaks are paid, meals are not. */
 export const isPaid = (status: StatusType): boolean => status === statusTypes.WORKING || status === statusTypes.ON_BREAK;
+export const isAway = (status: StatusType): boolean => status === statusTypes.OUT || status === statusTypes.ABSENT;
 
 /** By which device, and on which of our screens; in the header `PunchSource`. */
 export const punchSources = { UNKNOWN: 0, EMPLOYEE_DASHBOARD: 1, EMPLOYEE_STAGE: 2, TIME_CLOCK: 3, PHONE_CALL: 4 } as const;
@@ -159,6 +160,7 @@ export const transactions = {
   ADMIN_HUB_LOAD_STATUS_BOARD: 'ADMIN_HUB_LOAD_STATUS_BOARD',
   ADMIN_HUB_LOAD_PUNCH_LOG: 'ADMIN_HUB_LOAD_PUNCH_LOG',
   ADMIN_HUB_LOAD_PUNCH_HISTORY_SOURCES: 'ADMIN_HUB_LOAD_PUNCH_HISTORY_SOURCES',
+  UPDATE_ADMIN_STATUS_BOARD_TERMINAL_STATUS: 'UPDATE_ADMIN_STATUS_BOARD_TERMINAL_STATUS',
 } as const;
 
 /** Who is told of missing punches: companies take part one by one, or all but some. */

@@ -7,7 +7,7 @@ import { TimeCacheService } from '../cache/cache';
 /** Until the test ends, the page is this user's, at work for one company. */
 export function signIn(username: string, caid = 'A10071') {
   const page = openPage(username);
-  const companyOf = (id: string) => new ClientSelectionItem(platformGroup(page.world.company(id)!, []));
+  const companyOf = (id: string) => new ClientSelectionItem(platformGroup(page.world, page.world.company(id)!, []));
   // Else a test would find what the one before it has read.
   provide(TimeCacheService, new TimeCacheService({ get: async () => undefined, set: async () => {} }));
   return { ...page, company: companyOf(caid), companyOf };

@@ -23,6 +23,13 @@ export const orgDetailsOf = (record: Partial<OrgDetails>): OrgDetails =>
 /** The unit itself: the deepest one. 0 for none. */
 export const unitOf = (details: OrgDetails): number => organizationLevels.reduce((unit, level) => details[level] || unit, 0);
 
+/** Of a record that has more to say, where it is booked. */
+export const workDetailsOf = ({ LaborLevelDetailID, JobCostingDetailID, LaborDistributionDetailID }: WorkDetails): WorkDetails => ({
+  LaborLevelDetailID,
+  JobCostingDetailID,
+  LaborDistributionDetailID,
+});
+
 /** Where a person's work can be booked on a day. */
 export class LaborLevels {
   /** Those at the top first, each followed by what it holds. */
@@ -59,6 +66,17 @@ export class LaborLevels {
   get home(): LaborLevelDetail | undefined {
     const own = this.assignments.filter((one) => one.IsHomeLaborLevel && one.OrdinalPosition <= lastOrganizationLevel);
     return own.sort((a, b) => b.OrdinalPosition - a.OrdinalPosition)[0];
+  }
+
+  /** Where the person's work is booked that is booked nowhere else. */
+  get usual(): WorkDetails {
+    const own = (level: number) =>
+      this.assignments.find((one) => one.OrdinalPosition === level && one.IsHomeLaborLevel)?.DetailID ?? unassigned;
+    return {
+      LaborLevelDetailID: this.home?.DetailID ?? unassigned,
+      JobCostingDetailID: own(jobCostingLevel),
+      LaborDistributionDetailID: own(laborDistributionLevel),
+    };
   }
 
   /** What can be chosen of job costing or labor distribution: nothing where work cannot stay unassigned. */

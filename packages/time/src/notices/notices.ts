@@ -4,7 +4,7 @@ import { type Remover, remover } from '@vandrel/framework/remover';
 import type { UserId } from '../records/records';
 
 /** What the open screens of time tell one another, by topic. */
-export interface TimeNotices {
+interface TimeNotices {
   /** The person has punched: hours, and who is in, have changed. */
   EMPLOYEE_HAS_PUNCHED: undefined;
   /** A trip was submitted, and is paid beside the hours. */

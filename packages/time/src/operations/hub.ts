@@ -1,5 +1,5 @@
 import type { TerminalStatus } from '../codes/codes';
-import type { Op, Seconds, TimePreference, UtcDateTime, WallClock } from '../records/records';
+import type { Envelope, Op, Seconds, TimePreference, UtcDateTime, WallClock } from '../records/records';
 
 /** From the first instant to the last, both on the company's clock. */
 interface Range {
@@ -37,7 +37,7 @@ export interface PayPeriod {
 }
 
 /** Something that waits for an administrator. */
-export interface AdminTask {
+interface AdminTask {
   taskType: string;
   expirationDate: WallClock;
 }
@@ -48,6 +48,8 @@ export interface HubOperations {
   'ADMIN.HUB.GET_TIME_TOTALS': Op<Range, TimeTotals>;
   'ADMIN.HUB.GET_TIME_TOTALS_BY_DAY': Op<Range, TimeTotalsByDay>;
   'ADMIN.HUB.GET_TIME_CLOCK_DETAILS': Op<Record<string, never>, TimeClock[] | undefined>;
+  /** After how long a silent time clock counts as idle, and as offline. */
+  UPDATEHUBTERMINALSTATUSSETTING: Op<{ idleSeconds: Seconds; offlineSeconds: Seconds }, Envelope>;
   /** The period that holds the day. */
   'ADMIN.TIMETRACK.TIMECARD.GET_TIMECARD_PAY_PERIOD_DATE_RANGE': Op<{ ReferenceDate: UtcDateTime; DateNavigation: 0 }, PayPeriod>;
   'ADMIN.TASKS.GET_APPROVAL_TASK_LIST_FOR_USER': TaskList;

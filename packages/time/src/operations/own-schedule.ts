@@ -7,14 +7,14 @@ interface Range {
   EndDate: WallClock;
 }
 
-export interface ApprovedTimeOff {
+interface ApprovedTimeOff {
   TimeSlicePostID: number;
   ActualDateTimeIn: WallClock;
   ActualDateTimeOut: WallClock;
   PayTypeName: string;
   EventType: number;
 }
-export interface RequestedTimeOff {
+interface RequestedTimeOff {
   TimeOffRequestDetailID: number;
   StartDateTime: WallClock;
   EndDateTime: WallClock;

@@ -98,7 +98,7 @@ export interface SummaryException {
   ExceptionType: number;
   IsAcknowledged: boolean;
 }
-export interface SummaryAnswer {
+interface SummaryAnswer {
   Employees: SummaryEmployee[];
   TotalEmployees: number;
   /** Of the layout that was asked for; none of the standard one. */
@@ -108,11 +108,11 @@ export interface SummaryAnswer {
 }
 
 /** Who approves, and what that counts for. -1: somebody who approves nothing. */
-export interface ApprovalRole {
+interface ApprovalRole {
   ManagerApprovalRole: number;
   GeneralConfigTimeCardMgrApprovalLevelTypeAdjusted: number;
 }
-export type ApprovalAction = 'APPROVE_TIMECARD' | 'APPROVE_PAY_ADJUSTMENT';
+type ApprovalAction = 'APPROVE_TIMECARD' | 'APPROVE_PAY_ADJUSTMENT';
 export interface ApprovalRequest {
   managerApprovalRole: number;
   approveActions: readonly ApprovalAction[];
@@ -124,7 +124,8 @@ export interface ApprovalRequest {
 /** `MISSINGPUNCHES`: all was approved but the days on which a punch is missing. They stay open until it is there. */
 export type ApprovalStatus = 'COMPLETE' | 'MISSINGPUNCHES' | 'FAILED_HASH_CHECK' | 'FAILED';
 export interface ApprovalAnswer extends Partial<Envelope> {
-  UserStatuses: Record<UserId, ApprovalStatus>;
+  /** Left out where `Success` says it for all. */
+  UserStatuses?: Record<UserId, ApprovalStatus>;
 }
 
 export interface GrandTotals {
@@ -139,7 +140,7 @@ export interface GrandTotals {
   ShiftDifferentialDetails: { ShiftDiffCode: string; ShiftDiffSeconds: Seconds }[] | null;
 }
 
-export interface InsightsUser extends TimePerson {
+interface InsightsUser extends TimePerson {
   MissingLaborLevels: boolean;
   MgrUnapprovalIn: boolean;
   MgrUnapprovalOut: boolean;

@@ -18,7 +18,7 @@ export interface AddedTimeOffRequest {
   };
 }
 /** The keys of a policy's entry, with what can be paid for. */
-export interface BuyoutBalanceEntry extends BuyoutBalance {
+interface BuyoutBalanceEntry extends BuyoutBalance {
   TimeOffPolicyID: number;
   TimeOffPolicyDetailID: number;
   PayTypeID: number;

@@ -22,7 +22,7 @@ export interface PayAdjustmentType {
 }
 
 /** Figures are `null` for readers who may not see them: they are never shown, reckoned with or sent back as 0. */
-export interface AdjustmentEntry {
+interface AdjustmentEntry {
   PayAdjustmentDataID: number;
   PayAdjustmentID: number;
   PayAdjustmentDate: WallClock;

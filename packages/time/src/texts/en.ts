@@ -20,7 +20,7 @@ export const en = {
 
   'vandrel.app.time.shared.period.previous': 'Previous period',
   'vandrel.app.time.shared.period.next': 'Next period',
-  'vandrel.app.time.shared.period.current': 'Current',
+  'vandrel.app.time.shared.period.current': 'Today',
   'vandrel.app.time.shared.period.selection': 'Show by',
   'vandrel.app.time.shared.period.PayPeriod': 'Pay period',
   'vandrel.app.time.shared.period.Week': 'Week',

@@ -1,4 +1,4 @@
-import { addDays, type Day } from '@vandrel/core/day';
+import { type Day, daysFrom } from '@vandrel/core/day';
 import type { BigDecimal } from '@vandrel/framework/big-decimal';
 import { groupBy, sortBy } from 'es-toolkit';
 import { dayIn } from '../clock/clock';
@@ -77,7 +77,7 @@ export function rangeOf({ TimeCardShifts, PayAdjustments, RangeStartDate, RangeE
   const [start, end] = [dayIn(RangeStartDate), dayIn(RangeEndDate)];
   const dayOf = (shift: TimeCardShift) => dayIn((byStart && shift.ActualDateTimeIn) || shift.ApplyToDate);
   const byDay: Record<Day, TimeCardShift[]> = groupBy(TimeCardShifts, dayOf);
-  for (let day = start; day <= end; day = addDays(day, 1)) byDay[day] ??= [];
+  for (const day of daysFrom(start, end)) byDay[day] ??= [];
   const days = sortBy(Object.entries(byDay), [([day]) => day]).map(([day, shifts]): DayOfRange => {
     const state = stateOf(shifts);
     const managerApproved = state !== 'error' && shifts.some((shift) => shift.MgrApprovedDay);

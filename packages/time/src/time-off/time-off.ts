@@ -59,7 +59,7 @@ export interface TimeOffPolicyData {
 }
 
 /** One day of a request. */
-export interface TimeOffRequestDetail {
+interface TimeOffRequestDetail {
   TimeOffRequestDetailID: number;
   StartDateTime: WallClock;
   DetailStatus: TimeOffStatus;

@@ -1,5 +1,5 @@
 import { addDays, type Day } from '@vandrel/core/day';
-import { dayIn, displayDuration, durationIn, type EnteredTime, isTime } from '../clock/clock';
+import { displayDuration, durationIn, type EnteredTime, isTime } from '../clock/clock';
 import { type EntryFormat, entryFormats, unassigned } from '../codes/codes';
 import type { Seconds, TimePreference, WallClock, WorkDetails } from '../records/records';
 import { bookedOn, type TimeCardShift } from '../time-cards/time-cards';
@@ -98,6 +98,3 @@ export function faultsOf(fields: EntryFields, { format, types, isNoteRequired, o
   };
   return Object.fromEntries(Object.entries(found).filter(([, fault]) => fault));
 }
-
-/** On which of the stored ones' days it began: those at night count for the day after. */
-export const firstDayOf = (day: Day, original?: TimeCardShift): Day => dayIn(original?.ActualDateTimeIn || day);

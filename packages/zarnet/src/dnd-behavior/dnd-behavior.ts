@@ -16,7 +16,7 @@ import { followPointer, type Point } from './pointer-gesture';
 const texts = {
   en: { instructions: 'Drag to move. By keyboard: Enter picks up, Tab and the arrow keys move, Enter drops, Escape cancels.' },
   es: {
-    instructions: 'Arrastre para mover. Con el teclado: Intro recoge, Tabulador y las flechas mueven, Intro suelta, Escape cancela.',
+    instructions: 'Arrastre para mover. Con el teclado: Enter recoge, Tabulador y las flechas mueven, Enter suelta, Escape cancela.',
   },
 };
 

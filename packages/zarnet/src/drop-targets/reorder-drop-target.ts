@@ -17,7 +17,7 @@ const texts = {
     },
   },
   es: {
-    instructions: 'Use las teclas de flecha para moverlo, Intro para soltarlo, Escape para devolverlo a su sitio.',
+    instructions: 'Use las teclas de flecha para moverlo, Enter para soltarlo, Escape para devolverlo a su sitio.',
     target: 'Lista: {target}.',
     position: {
       onDrag: 'Posición {index} de {total}: {draggable}.',

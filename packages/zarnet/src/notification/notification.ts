@@ -21,6 +21,8 @@ export class ZrtNotification extends LitElement {
     css`
       :host {
         display: flex;
+        /* In enlarged text, what can be pressed stands below what it says. */
+        flex-wrap: wrap;
         align-items: flex-start;
         gap: var(--zrt-space-12);
         padding: var(--zrt-space-12) var(--zrt-space-16);
@@ -32,7 +34,7 @@ export class ZrtNotification extends LitElement {
       }
 
       div {
-        flex: 1;
+        flex: 1 1 7rem;
         min-width: 0;
         overflow-wrap: anywhere;
       }
@@ -55,7 +57,7 @@ export class ZrtNotification extends LitElement {
       ::slotted([slot='top-end']) {
         flex: none;
         margin-block: -6px;
-        margin-inline-end: -8px;
+        margin-inline: auto -8px;
       }
 
       /* Larger for a finger, and still beside the first line. */

@@ -43,6 +43,8 @@ const drawings: Record<string, string> = {
   'zarnet-g-glyph-notification-exclamation-triangle': lucide.TriangleAlert,
   'zarnet-g-glyph-notification-info': lucide.Info,
   'zarnet-g-glyph-print-printer': lucide.Printer,
+  'zarnet-g-glyph-screen-full': lucide.Maximize2,
+  'zarnet-g-glyph-screen-normal': lucide.Minimize2,
   'zarnet-g-glyph-star-aistars': lucide.Sparkles,
   'zarnet-g-glyph-thumb-down': lucide.ThumbsDown,
   'zarnet-g-glyph-thumb-up': lucide.ThumbsUp,

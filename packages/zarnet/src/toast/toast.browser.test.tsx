@@ -1,6 +1,7 @@
 import { act, createRef } from 'react';
 import { createRoot } from 'react-dom/client';
 import { expect, test, vi } from 'vitest';
+import { page as screen, userEvent } from 'vitest/browser';
 import '../dialog/dialog';
 import { ZrtToast as ToastView } from '../react/toast';
 import type { ZrtToast } from './toast';
@@ -47,6 +48,20 @@ test('one that its owner opens shows when it is drawn, and says when it is gone'
   await messagesBecome(['Published']);
   await messagesBecome([]);
   expect(element.open).toBe(false);
+});
+
+test.each([
+  ['a press', () => userEvent.click(screen.getByRole('button', { name: 'Dismiss' }))],
+  ['a key', () => userEvent.keyboard('{Shift>}{Tab}{/Shift}{Enter}')],
+])('%s dismisses it, and whoever was typing goes on', async (_, dismiss) => {
+  const element = toast(['Published']);
+  const field = document.body.appendChild(document.createElement('input'));
+  field.focus();
+  await element.show();
+  await messagesBecome(['Published']);
+  await dismiss();
+  await messagesBecome([]);
+  expect([element.open, document.activeElement]).toEqual([false, field]);
 });
 
 test('one that is closed before its turn never shows', async () => {

@@ -1,16 +1,22 @@
 import { css, html, LitElement, type PropertyValues } from 'lit';
 import { customElement, property } from 'lit/decorators.js';
 import { elementStyles } from '../element-styles/element-styles';
-import { getLocale } from '../locale-utils/locale-utils';
+import { CrossGlyph, glyph } from '../glyphs/glyphs';
+import { getLocale, Texts } from '../locale-utils/locale-utils';
 import '../toastbox/toastbox';
 import type { ToastToken, ZrtToastbox } from '../toastbox/toastbox';
 
 export const HIDE_DELAY = 6000;
 export const DEFAULT_TOASTBOX_ID = 'toastbox';
 
+const texts = {
+  en: { dismiss: 'Dismiss' },
+  es: { dismiss: 'Descartar' },
+};
+
 /**
- * A brief message that goes away by itself. The element shows nothing where it stands: whenever it is opened, a copy of it
- * goes to the page's toast box, so it may be removed or changed at once.
+ * A brief message that goes away by itself, or when the user dismisses it. The element shows nothing where it stands: whenever it
+ * is opened, a copy of it goes to the page's toast box, so it may be removed or changed at once.
  *
  * @attr data-variant - affirmative or success after something worked
  * @slot - the message: text, or a glyph and text
@@ -23,6 +29,27 @@ export class ZrtToast extends LitElement {
       :host {
         display: none;
       }
+
+      button {
+        display: grid;
+        flex: none;
+        place-items: center;
+        width: 28px;
+        height: 28px;
+        margin-block: -4px;
+        margin-inline: auto -8px;
+        padding: 0;
+        border: 0;
+        border-radius: var(--zrt-radius);
+        background: none;
+        color: inherit;
+        cursor: pointer;
+      }
+
+      button [zrt-glyph] {
+        width: 16px;
+        height: 16px;
+      }
     `,
   ];
 
@@ -34,6 +61,8 @@ export class ZrtToast extends LitElement {
   /** Given to `show`; the element's own children belong to whoever draws it. */
   private text?: string;
   private token?: Promise<ToastToken>;
+  private origin?: HTMLElement | null;
+  private readonly texts = new Texts(this, texts);
 
   /** Shows the text, or without one the same message again; an earlier copy goes away. */
   async show(text?: string): Promise<void> {
@@ -53,7 +82,19 @@ export class ZrtToast extends LitElement {
   }
 
   protected override render() {
-    return html`<slot></slot>`;
+    // Whoever was typing goes on: a press takes no focus, and after a key it goes back to where it came from.
+    const stay = (event: Event) => event.preventDefault();
+    const note = ({ relatedTarget }: FocusEvent) => {
+      this.origin = relatedTarget as HTMLElement | null;
+    };
+    const dismiss = () => {
+      if (this.matches(':focus-within')) this.origin?.focus();
+      this.dispatchEvent(new Event('dismiss'));
+    };
+    const label = this.texts.current.dismiss;
+    const button = html`<button type="button" aria-label=${label} @mousedown=${stay} @focus=${note} @click=${dismiss}>${glyph(CrossGlyph)}</button>`;
+    // Nothing belongs to the message but its own words, not even a space.
+    return html`<slot></slot>${button}`;
   }
 
   /** Brings the toast box in line with `open`. */

@@ -78,6 +78,8 @@ export class ZrtToastbox extends LitElement {
       setTimeout(leave, HIDE_ANIMATION_DURATION);
     };
 
+    // The user has read enough.
+    toast.addEventListener('dismiss', close);
     writeTask(() => {
       if (state === 'gone') return;
       state = 'shown';

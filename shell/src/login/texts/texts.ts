@@ -1,4 +1,3 @@
-import type { TextSource } from '@vandrel/framework/locale';
+import { bilingual } from '@vandrel/framework/locale';
 
-export const loginTexts: TextSource = (locale) =>
-  locale === 'es' ? import('./es').then(({ es }) => es) : import('./en').then(({ en }) => en);
+export const loginTexts = bilingual({ en: () => import('./en'), es: () => import('./es') });

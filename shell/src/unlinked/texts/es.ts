@@ -9,7 +9,7 @@ export const es: Record<UnlinkedKey, string> = {
   'qel.core.unlinkedState.requestAccess.companyId.help': 'Dónde encontrar el ID de la empresa',
   'qel.core.unlinkedState.requestAccess.companyId.tooltip':
     'Está en su recibo de pago, encima del nombre de la empresa. También puede preguntar a su administrador.',
-  'qel.core.unlinkedState.requestAccess.companyIdValidation': 'Escriba los 8 dígitos del ID de la empresa.',
+  'qel.core.unlinkedState.requestAccess.companyIdValidation': 'Ingrese los 8 dígitos del ID de la empresa.',
   'qel.core.unlinkedState.requestAccess.messageLabel': 'Mensaje',
   'qel.core.unlinkedState.requestAccess.message': 'Por favor, deme acceso a nuestra empresa en el portal.',
   'qel.core.unlinkedState.requestAccess.submit': 'Enviar solicitud',

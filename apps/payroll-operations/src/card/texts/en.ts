@@ -1,7 +1,7 @@
 export const en = {
   'payrollCard.title': 'Payroll',
   'payrollCard.emptyTitle': 'There is no payroll to run',
-  'payrollCard.emptyText': 'The next one stands here as soon as its pay period has been set up.',
+  'payrollCard.emptyText': 'The next one appears here as soon as its pay period is set up.',
   'payrollCard.busy': 'Loading your payroll…',
   'payrollCard.done': 'Your payroll has loaded.',
   'payrollCard.failed': 'Your current payroll didn’t load.',

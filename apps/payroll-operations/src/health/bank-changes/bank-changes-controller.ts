@@ -1,19 +1,17 @@
 import type { ClientSelectionItem } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
 import { Load } from '@vandrel/framework/load';
-import { TranslationService } from '@vandrel/framework/locale';
 import type { Place } from '@vandrel/framework/place';
 import { M3Service } from '@vandrel/framework/server-messages';
-import { ToastFactory } from '@vandrel/framework/toasts';
 import type { BankChange, InsightWorker } from '@vandrel/payroll/records';
 import { makeObservable, observableRef, runInAction } from 'mobx';
 import { appIds } from '../../shared/app-ids';
 import type { HealthFlow } from '../flow';
 import { HealthService } from '../health-service';
+import { nameOf } from '../insight-groups';
 import { type DirectDepositChangeAction, isRefusedFor } from '../remote';
-import { showSettled } from '../settled-dialog';
+import { tellSettled } from '../settled-dialog';
 import { Settling } from '../settling';
-import type { Key } from '../texts/en';
 
 export interface BankChangeItem {
   readonly id: string;
@@ -44,7 +42,7 @@ export class BankChangesController {
   }
 
   /** One at a time, however often it is pressed. */
-  async decide({ id, change }: BankChangeItem, action: DirectDepositChangeAction): Promise<void> {
+  async decide({ id, change, worker }: BankChangeItem, action: DirectDepositChangeAction): Promise<void> {
     const { company } = this;
     const settling = this.changes.value;
     if (this.deciding || !company || !settling) return;
@@ -57,7 +55,7 @@ export class BankChangesController {
       settling.settle(id, action);
     } catch (error) {
       if (isRefusedFor(error, 'BANK112')) settling.settle(id, 'conflict');
-      else inject(M3Service).showFailure(messagesOf(id), error);
+      else inject(M3Service).tellFailure(messagesOf(id), error, nameOf(worker));
     } finally {
       runInAction(() => {
         this.deciding = undefined;
@@ -71,21 +69,17 @@ export class BankChangesController {
     return new Settling(items, (done, total) => void this.tell(caid, done, total));
   }
 
-  private async tell(caid: string, done: number, total: number) {
-    const isWanted = () => this.company?.caid === caid;
-    if (!isWanted()) return;
-    if (done < total) {
-      const key: Key = 'health.banks.successToast';
-      await inject(ToastFactory).showSimpleToast(await inject(TranslationService).translate(key, [done, total]));
-      return;
-    }
-    await showSettled(this.flow, {
+  private tell(caid: string, done: number, total: number) {
+    return tellSettled(this.flow, {
+      done,
+      total,
+      toast: 'health.banks.successToast',
       app: appIds.BANK_CHANGES,
       autoId: 'ddChange',
       caid,
       title: 'health.banks.success.title',
       description: 'health.banks.success.text',
-      isWanted,
+      isWanted: () => this.company?.caid === caid,
     });
   }
 }

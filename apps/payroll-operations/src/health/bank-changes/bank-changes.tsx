@@ -3,6 +3,7 @@ import { useController } from '@vandrel/framework/controller';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { useDates } from '@vandrel/framework/kit/dates';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
+import { Facts } from '@vandrel/framework/kit/facts';
 import { QelLoad } from '@vandrel/framework/kit/load';
 import { QelMessages } from '@vandrel/framework/kit/messages';
 import { useText } from '@vandrel/framework/locale';
@@ -42,6 +43,7 @@ const Decision = observer(function Decision({ item, controller }: { item: BankCh
   const dates = useDates();
   const { change } = item;
   const { deciding } = controller;
+  const own = deciding?.id === item.id ? deciding.action : undefined;
   const accounts = (some: readonly BankAccount[]) =>
     some.length === 0
       ? text('health.banks.check')
@@ -54,24 +56,24 @@ const Decision = observer(function Decision({ item, controller }: { item: BankCh
     <>
       <QelMessages id={messagesOf(item.id)} />
       <p className="health-hint">{text('health.banks.requested', dates.day(new Date(change.requestedAt)))}</p>
-      <dl className="health-lines">
+      <Facts>
         <RemediationLineItem label={text('health.banks.present')} value={accounts(change.present)} />
         <RemediationLineItem label={text('health.banks.wished')} value={accounts(change.wished)} />
-      </dl>
+      </Facts>
       <div className="health-actions" data-testid={`${ids}.remediationForm`}>
         <QelButton
           text="health.banks.decline"
           autoId={`${ids}.remediationForm.secondary`}
-          loading={deciding?.action === 'DECLINE'}
-          disabled={deciding?.action === 'APPROVE'}
+          loading={own === 'DECLINE'}
+          disabled={deciding !== undefined && own !== 'DECLINE'}
           onClick={() => void controller.decide(item, 'DECLINE')}
         />
         <QelButton
           kind="primary"
           text="health.banks.approve"
           autoId={`${ids}.remediationForm.primary`}
-          loading={deciding?.action === 'APPROVE'}
-          disabled={deciding?.action === 'DECLINE'}
+          loading={own === 'APPROVE'}
+          disabled={deciding !== undefined && own !== 'APPROVE'}
           onClick={() => void controller.decide(item, 'APPROVE')}
         />
       </div>
@@ -86,7 +88,7 @@ function RemediationLineItem({ label, value }: { label: string; value: string | 
     <div>
       <dt data-testid={`${ids}.remediation.LineItem.label.${label}`}>{label}</dt>
       <dd data-testid={`${ids}.remediation.LineItem.value.${lines.join(' ')}`}>
-        {lines.length > 0 ? lines.map((line) => <span key={line}>{line}</span>) : '—'}
+        {lines.length > 0 ? lines.map((line) => <div key={line}>{line}</div>) : '—'}
       </dd>
     </div>
   );

@@ -1,16 +1,13 @@
 import type { ClientSelectionItem } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
 import { Load } from '@vandrel/framework/load';
-import { TranslationService } from '@vandrel/framework/locale';
 import type { Place } from '@vandrel/framework/place';
-import { ToastFactory } from '@vandrel/framework/toasts';
 import type { Figure, InsightWorker } from '@vandrel/payroll/records';
 import { appIds } from '../../shared/app-ids';
 import type { HealthFlow } from '../flow';
 import { HealthService } from '../health-service';
-import { showSettled } from '../settled-dialog';
+import { tellSettled } from '../settled-dialog';
 import { Settling } from '../settling';
-import type { Key } from '../texts/en';
 
 export interface PayRateItem {
   readonly id: string;
@@ -48,22 +45,18 @@ export class MissingPayRatesController {
     return new Settling(items, (done, total) => void this.tell(caid, done, total));
   }
 
-  private async tell(caid: string, done: number, total: number) {
-    const isWanted = () => this.caid === caid;
-    if (!isWanted()) return;
-    if (done < total) {
-      const key: Key = 'health.rates.successToast';
-      await inject(ToastFactory).showSimpleToast(await inject(TranslationService).translate(key, [done, total]));
-      return;
-    }
-    await showSettled(this.flow, {
+  private tell(caid: string, done: number, total: number) {
+    return tellSettled(this.flow, {
+      done,
+      total,
+      toast: 'health.rates.successToast',
       app: appIds.MISSING_PAY_RATES,
       autoId: 'payRate',
       caid,
       title: 'health.rates.success.title',
       description: 'health.rates.success.text',
       endsEmail: true,
-      isWanted,
+      isWanted: () => this.caid === caid,
     });
   }
 }

@@ -11,6 +11,7 @@ import { ZrtButton } from '@vandrel/zarnet/react/button';
 import { makeAutoObservable, runInAction } from 'mobx';
 import { observer } from 'mobx-react-lite';
 import { HealthService } from '../health-service';
+import { nameOf } from '../insight-groups';
 import { isRefusedFor } from '../remote';
 import type { Key } from '../texts/en';
 import type { PayRateItem, PayRateStatus } from './missing-pay-rates-controller';
@@ -52,7 +53,7 @@ class PayRateFormController {
       this.onSettled('saved');
     } catch (error) {
       if (isRefusedFor(error, 'RATE111')) this.onSettled('conflict');
-      else inject(M3Service).showFailure(this.id, error);
+      else inject(M3Service).tellFailure(this.id, error, nameOf(this.item.worker));
     } finally {
       runInAction(() => {
         this.isSaving = false;

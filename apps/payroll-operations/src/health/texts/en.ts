@@ -1,7 +1,7 @@
 export const en = {
   'health.title': 'Payroll health',
   'health.title.email': 'Before you run payroll',
-  'health.header.caption': 'What would go wrong with your next payroll. You can settle it right here.',
+  'health.header.caption': 'What would go wrong with your next payroll.',
   'health.backToDashboard': 'Dashboard',
   'health.backToPreflight': 'Payroll health',
   'health.noCompany': 'Choose a company first.',

@@ -3,7 +3,7 @@ import type { CheckKind } from '@vandrel/payroll/records';
 import { makeAutoObservable, runInAction } from 'mobx';
 import { CheckUtility } from '../../services/check-utility';
 import { PayrollAnalytics } from '../../services/payroll-analytics';
-import { type CheckDetailController, checkMessages } from '../check-detail-controller';
+import { type CheckDetailController, messagesOf } from '../check-detail-controller';
 import { type CheckKindName, checkKinds, isNetPayAmountDisabled } from './pay-rules';
 
 /** What a further check is made from. */
@@ -75,7 +75,7 @@ export class AddCheckController {
       await details.leaveFor(async () => {
         await details.reloading;
         this.analytics.addCheck();
-        const check = await utility.addCheck({ workerChecksItem: item, m3HandlerId: checkMessages, ...wished });
+        const check = await utility.addCheck({ workerChecksItem: item, m3HandlerId: messagesOf(item), ...wished });
         if (check && details.item === item) details.details.selectCheck(check);
         // Somebody has gone on to the next payee meanwhile.
         else if (check) await details.removeLeftOvers(item);

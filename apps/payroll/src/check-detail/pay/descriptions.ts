@@ -1,12 +1,12 @@
 import type { BigDecimal } from '@vandrel/framework/big-decimal';
 import { figureText } from '@vandrel/framework/money';
+import { figureOf, isNonZero } from '@vandrel/payroll/figures';
 import type { PayComponentRecord, WorkerRecord } from '@vandrel/payroll/records';
 import type { FigureNames } from '../../model/edited-record';
-import { figureOf, isNonZero } from '../../model/figures';
 import type { PayComponent } from '../../model/pay-component';
 
 /** Something that makes a rate or an amount another than the worker's own. */
-export interface Modifier {
+interface Modifier {
   label:
     | 'shift'
     | 'additionalRate'
@@ -18,7 +18,7 @@ export interface Modifier {
 }
 
 /** What is said of a line beside its name. */
-export interface PayComponentDescription {
+interface PayComponentDescription {
   payRateLabel: 'rate' | 'newRate' | 'calcRate' | 'customRate' | 'amount' | 'newAmount' | 'calcAmount' | 'customAmount' | 'grossUpTo';
   /** The rate or amount, as its field shows it; none where somebody has entered one on the check. */
   payRate?: string;
@@ -30,7 +30,7 @@ type Rated = Pick<WorkerRecord, 'defaultSplitPayRate'>;
 const overtime = '2';
 
 /** Within a pay period in which the worker's pay has changed, whether the line pays the new one; undefined in any other. */
-function isNewPay(line: PayComponent, worker: Rated | undefined): boolean | undefined {
+export function isNewPay(line: PayComponent, worker: Rated | undefined): boolean | undefined {
   const former = worker?.defaultSplitPayRate;
   if (former?.payRateTypeId !== line.payRateTypeId) return undefined;
   const paid = line.payRateTypeId === 'AMOUNT' ? (line.overrideAmount ?? line.amount) : line.rate;
@@ -41,7 +41,7 @@ const methodOf = ({ calcTypeId: label }: PayComponent): Modifier[] =>
   label === 'RATE_X_UNITS' || label === 'RATE_X_HOURS' ? [{ label }] : [];
 const money = (figure: BigDecimal) => `$${figureText(figure)}`;
 
-export function initRateAdditionDescription(line: PayComponent, worker?: Rated): PayComponentDescription {
+function initRateAdditionDescription(line: PayComponent, worker?: Rated): PayComponentDescription {
   const { shift, additionalRate, overrideOvertimeFactor, overtimeFactor } = line;
   const factor = overrideOvertimeFactor ?? (line.reportCode === overtime ? overtimeFactor : undefined);
   const modifiers: Modifier[] = [
@@ -56,7 +56,7 @@ export function initRateAdditionDescription(line: PayComponent, worker?: Rated):
   return { payRateLabel, payRate: figureText(rate.round(4)), per, modifiers: [...modifiers, ...methodOf(line)] };
 }
 
-export function initAmountAdditionDescription(line: PayComponent, worker?: Rated): PayComponentDescription | undefined {
+function initAmountAdditionDescription(line: PayComponent, worker?: Rated): PayComponentDescription | undefined {
   if (line.grossUpToEarningIndicator) return { payRateLabel: 'grossUpTo', modifiers: [] };
   const { overrideAmount, amount, additionalAmountOverride, additionalAmount, calcAdjTypeId } = line;
   const additional = additionalAmountOverride ?? additionalAmount;
@@ -83,11 +83,11 @@ export const mayEnterQuantity = ({ recurring, kind, calcTypeId }: PayComponent):
 /** What else can be entered on a line beside its columns. */
 export type AdditionalEntry = Extract<
   FigureNames<PayComponentRecord>,
-  'additionalRate' | 'additionalAmountOverride' | 'overrideOvertimeFactor'
+  'additionalRate' | 'additionalAmountOverride' | 'overrideOvertimeFactor' | 'shortfallCollectionAmount'
 >;
 export interface AdditionalCell {
   name: AdditionalEntry;
-  figure: BigDecimal;
+  figure: BigDecimal | undefined;
   /** Whether another figure can be entered. */
   showEditor: boolean;
 }
@@ -107,3 +107,7 @@ export function getPayComponentOvertimeFactor(line: PayComponent): AdditionalCel
   const figure = line.overrideOvertimeFactor ?? (line.reportCode === overtime ? line.overtimeFactor : undefined);
   return line.kind === 'earning' && figure ? { name: 'overrideOvertimeFactor', figure, showEditor: !line.recurring } : undefined;
 }
+
+/** Of a deduction for which the pay was not enough before. */
+export const getArrears = (line: PayComponent): AdditionalCell | undefined =>
+  line.arrearsBalance && { name: 'shortfallCollectionAmount', figure: line.shortfallCollectionAmount, showEditor: true };

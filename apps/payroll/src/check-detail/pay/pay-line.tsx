@@ -7,7 +7,13 @@ import { CheckLine } from '../../pay-entry/check-line';
 import { isWorkedOut } from '../../pay-entry/columns';
 import { EntryField } from '../../pay-entry/entry-field';
 import type { Key as EntryKey } from '../../pay-entry/texts/en';
-import { type AdditionalCell, describe, getPayComponentAdditionalRateAmount, getPayComponentOvertimeFactor } from './descriptions';
+import {
+  type AdditionalCell,
+  describe,
+  getArrears,
+  getPayComponentAdditionalRateAmount,
+  getPayComponentOvertimeFactor,
+} from './descriptions';
 import type { PayLinesController } from './pay-lines-controller';
 import type { Key } from './texts/en';
 
@@ -19,7 +25,7 @@ interface LineProps {
 /** One earning, deduction or other item, with what is special about it. */
 export const PayLine = observer(function PayLine({ pay, line }: LineProps) {
   const text = useText<Key>();
-  const more = [getPayComponentAdditionalRateAmount(line), line.hasEntry && getPayComponentOvertimeFactor(line)];
+  const more = [getPayComponentAdditionalRateAmount(line), line.hasEntry && getPayComponentOvertimeFactor(line), getArrears(line)];
   const leave = line.blocked ? 'payroll.pay.takeAfterAll' : 'payroll.pay.leaveOut';
   const note = (
     <>
@@ -73,6 +79,7 @@ const More = observer(function More({ pay, line, cell: { name, figure, showEdito
     <div className="payroll-line" data-more>
       <span className="payroll-line-name" aria-hidden={isField || undefined}>
         {label}
+        {name === 'shortfallCollectionAmount' && <small>{text('payroll.entry.owed', figureText(line.arrearsBalance))}</small>}
       </span>
       {isField ? (
         <EntryField
@@ -80,6 +87,7 @@ const More = observer(function More({ pay, line, cell: { name, figure, showEdito
           about={line.name}
           value={figureText(figure)}
           fault={line.faultOf(name)}
+          limits={line.limitsOf(name)}
           autoId={pay.autoIdOf(line, name)}
           onEnter={(entry) => pay.enterMore(line, name, entry)}
         />

@@ -4,7 +4,7 @@ import { ProgressService } from '@vandrel/framework/progress';
 import { M3Service } from '@vandrel/framework/server-messages';
 import { FeatureSwitchService } from '@vandrel/framework/switches';
 import type { ClientPayComponent, PayComponentKind } from '@vandrel/payroll/records';
-import { isEqual, partition } from 'es-toolkit';
+import { partition } from 'es-toolkit';
 import { makeObservable, observableRef, reaction, runInAction } from 'mobx';
 import { QuickPayService } from '../../data/pay-entry-services';
 import type { PayComponent } from '../../model/pay-component';
@@ -14,7 +14,7 @@ import type { LineEntry } from '../../pay-entry/columns';
 import { PayrollAnalytics } from '../../services/payroll-analytics';
 import { PayEntryStateManager } from '../../state/pay-entry-state-manager';
 import { PayrollState } from '../../state/payroll-state';
-import { type CheckDetailController, checkMessages } from '../check-detail-controller';
+import { type CheckDetailController, clearFailures, messagesOf } from '../check-detail-controller';
 import { type AdditionalEntry, mayEnterQuantity } from './descriptions';
 import {
   addableTo,
@@ -177,8 +177,7 @@ export class PayLinesController extends CheckEntries {
     const { check, state, analytics } = this;
     const { selectedPayPeriod: payPeriod, isImplicitSave, key } = state;
     if (!payPeriod) return;
-    const area = inject(M3Service);
-    area.getRegisteredClearMessagesHandler(checkMessages)?.();
+    clearFailures();
     analytics.payStandardStart();
     analytics.payStandardDetail(payPeriod.checkCount);
     const { processing, saving } = inject(ProgressService);
@@ -186,9 +185,10 @@ export class PayLinesController extends CheckEntries {
     void (isImplicitSave ? processing : saving).registerActivity('PayStandard', asked);
     // Until it is there, nobody saves or deletes what it takes the place of.
     this.mark(true);
-    const answer = await asked.catch(area.createDefaultHandler(checkMessages)).finally(() => this.mark(false));
+    const tell = (error: unknown) => inject(M3Service).tellFailure(messagesOf(check.item), error, check.item.getFullNameV2(true));
+    const answer = await asked.catch(tell).finally(() => this.mark(false));
     // Another payroll has the same people.
-    if (!answer || !isEqual(state.key, key)) return;
+    if (!answer || !state.isOpen(key)) return;
     // Only now: a refusal takes nothing from what has been entered.
     check.discardChanges();
     this.entry.receivePaidPayees(answer);

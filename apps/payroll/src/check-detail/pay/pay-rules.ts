@@ -74,7 +74,7 @@ export function setGrossUpToCheckEarning(check: PayrollCheck, component: ClientP
 }
 
 /** It pays nobody, and only brings the figures of the year up to date. */
-export const isUpdateYTDCheck = ({ checkParameters }: PayrollCheck): boolean =>
+const isUpdateYTDCheck = ({ checkParameters }: PayrollCheck): boolean =>
   ['REPORTS_ONLY', 'CHECK_STUB_ONLY'].includes(checkParameters.printContentType?.value ?? '');
 
 /** What goes from pay to a bank account would go there, although nobody is paid. */

@@ -83,7 +83,7 @@ test('what else can be entered on a line', () => {
   expect(entryOf({ additionalAmount: 5, calcAdjTypeId: 'DIVIDE' })).toEqual(['additionalAmountOverride', '5', false]);
   expect(entryOf({ additionalRate: 1 })).toEqual(['additionalRate', '1', true]);
   expect(entryOf({})).toEqual([undefined, undefined, undefined]);
-  expect(getPayComponentOvertimeFactor(line(overtime))?.figure.toString()).toBe('1.5');
+  expect(getPayComponentOvertimeFactor(line(overtime))?.figure?.toString()).toBe('1.5');
   expect(getPayComponentOvertimeFactor(line(hour))).toBeUndefined();
   const kinds = [{ ...hour, recurring: true }, { kind: 'deduction' }, { kind: 'deduction', calcTypeId: 'RATE_X_HOURS' }, hour] as const;
   expect(kinds.map((kind) => mayEnterQuantity(line(kind)))).toEqual([false, false, true, true]);

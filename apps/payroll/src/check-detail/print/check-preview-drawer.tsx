@@ -14,14 +14,15 @@ import { Load } from '@vandrel/framework/load';
 import { useText } from '@vandrel/framework/locale';
 import type { Place } from '@vandrel/framework/place';
 import { M3Service } from '@vandrel/framework/server-messages';
+import { isNonZero } from '@vandrel/payroll/figures';
 import { makeAutoObservable, runInAction } from 'mobx';
 import { observer } from 'mobx-react-lite';
 import { CheckPreviewService } from '../../data/pay-entry-services';
-import { isNonZero } from '../../model/figures';
 import type { PayrollCheck } from '../../model/payroll-check';
 import { PayrollState } from '../../state/payroll-state';
-import { type OpenDocument, PrintCheckPreviewService } from './print-services';
+import { isOpened, type OpenDocument, PrintCheckPreviewService } from './print-services';
 import type { Key } from './texts/en';
+import { WaitingDocument } from './waiting-document';
 
 export interface CheckPreviewContext {
   check: PayrollCheck;
@@ -34,6 +35,8 @@ class CheckPreview {
   readonly drawer = new DrawerBase<CheckPreviewContext>();
   readonly loading = new Load(() => this.calculate());
   isPrinting = false;
+  /** It is made, but the browser wants another click to open it. */
+  document: OpenDocument | undefined = undefined;
 
   constructor(readonly state = inject(PayrollState)) {
     makeAutoObservable(this, { drawer: false, loading: false, state: false }, { autoBind: true, deep: false });
@@ -59,8 +62,7 @@ class CheckPreview {
     const names = { workerName: previewedCheck.item.getFullNameV2(true), clientName: client?.displayName ?? '' };
     try {
       const options = { payPeriodId: selectedPayPeriod.primaryId, previewedCheck, isMasked, ...names };
-      const open: OpenDocument = await inject(PrintCheckPreviewService).renderCheckPreview(options);
-      await open();
+      await this.open(await inject(PrintCheckPreviewService).renderCheckPreview(options));
     } catch (error) {
       inject(M3Service).showFailure(messages, error);
     } finally {
@@ -69,13 +71,20 @@ class CheckPreview {
       });
     }
   }
+  async open(document: OpenDocument): Promise<void> {
+    const isOpen = await isOpened(document);
+    runInAction(() => {
+      this.document = isOpen ? undefined : document;
+    });
+  }
 }
 
 /** What the service would make of a check, as it stands on the screen. */
 export const CheckPreviewDrawer = observer(function CheckPreviewDrawer() {
   const text = useText<Key>();
   const preview = useController(() => new CheckPreview());
-  const { value: check } = preview.loading;
+  const { document, drawer, loading } = preview;
+  const { value: check } = loading;
   const print = check && (
     <QelButton
       icon="print-printer"
@@ -86,9 +95,14 @@ export const CheckPreviewDrawer = observer(function CheckPreviewDrawer() {
     />
   );
   return (
-    <DrawerFrame title={text('payroll.preview.title')} subtitle={text('payroll.preview.text')} actions={print}>
+    <DrawerFrame
+      title={text('payroll.preview.title')}
+      subtitle={drawer.context?.check.isUIDirty() && text('payroll.preview.text')}
+      actions={print}
+    >
       <QelMessages id={messages} />
-      <QelLoad load={preview.loading} header="payroll.preview.failed">
+      {document && <WaitingDocument onOpen={() => void preview.open(document)} />}
+      <QelLoad load={loading} header="payroll.preview.failed">
         {(calculated) => <Figures check={calculated} />}
       </QelLoad>
     </DrawerFrame>

@@ -7,7 +7,7 @@ import { CheckUtility } from '../../services/check-utility';
 import { PayrollAnalytics } from '../../services/payroll-analytics';
 import { hasOnsiteChecks, printsBeforeProcessing, SOLVETTA_PRODUCT_ID } from '../../services/products';
 import { PayrollState } from '../../state/payroll-state';
-import { checkMessages } from '../check-detail-controller';
+import { clearFailures, messagesOf } from '../check-detail-controller';
 import { ManagePayPeriodService, OnsiteChecksPDFService, type OpenDocument, PrintCheckService } from './print-services';
 
 /** Prints one check at the company, before its payroll is processed. */
@@ -17,6 +17,8 @@ export class PrintCheckController {
   isPrintOptionDisabled = false;
   /** It is made, but the browser wants another click to open it. */
   document: OpenDocument | undefined = undefined;
+  /** Somebody can still click to open it. */
+  private isShown = true;
 
   constructor(
     readonly check: PayrollCheck,
@@ -28,8 +30,19 @@ export class PrintCheckController {
   }
 
   connect() {
+    this.isShown = true;
     // Without an answer it can be printed: the service knows better, and says so.
     if (this.canPrint) this.shouldPrintOptionBeDisabled().catch(logAndSwallow('Earlier payrolls were not loaded:'));
+    return () => {
+      this.isShown = false;
+      this.hold();
+    };
+  }
+  /** What would be entered now would not be on the document. */
+  private hold() {
+    runInAction(() => {
+      this.check.isPrinting = this.isCalculateCheckRunning || (this.isShown && this.document !== undefined);
+    });
   }
 
   get canPrint(): boolean {
@@ -66,16 +79,19 @@ export class PrintCheckController {
   async onPrintCheck(): Promise<void> {
     if (this.isCalculateCheckRunning) return;
     this.isCalculateCheckRunning = true;
-    inject(M3Service).getRegisteredClearMessagesHandler(checkMessages)?.();
+    this.document = undefined;
+    this.hold();
+    clearFailures();
     this.analytics.startPreCalcCheckPrint();
     try {
       await this.save();
       await this.printCheck();
     } catch (error) {
-      if (!isQuiet(error)) inject(M3Service).showFailure(checkMessages, error);
+      if (!isQuiet(error)) inject(M3Service).showFailure(messagesOf(this.check.item), error);
     } finally {
       runInAction(() => {
         this.isCalculateCheckRunning = false;
+        this.hold();
       });
       this.analytics.onSiteCheckPrintClick(this.check.checkType.value);
     }
@@ -88,7 +104,7 @@ export class PrintCheckController {
     if (isElsewhere) check.checkParameters = { ...former, printLocationType: { value: 'COMPANY' } };
     if (!check.isUIDirty()) return;
     try {
-      await this.utility.saveCheck(check, { m3HandlerId: checkMessages, isOnCheck: true });
+      await this.utility.saveCheck(check, { m3HandlerId: messagesOf(check.item), isOnCheck: true });
     } catch (error) {
       // Nobody has asked for it to be printed later.
       check.checkParameters = former;
@@ -129,9 +145,8 @@ export class PrintCheckController {
     }
     runInAction(() => {
       this.document = undefined;
-      // From now on it stands as it was printed.
-      check.discardChanges();
-      check.accept({ ...check.toRecord(), locallyPrintedIndicator: true });
+      this.hold();
+      check.markPrinted();
     });
     this.analytics.endUIPreCalcCheckPrint();
     PayrollState.EVENTS.CHECK_PRINT_STATUS_CHANGED.onNext({ success: true });

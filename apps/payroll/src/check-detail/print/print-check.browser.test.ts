@@ -25,7 +25,7 @@ test('a check is saved, made ready, and printed; a blocked window opens at the n
   const { check, opened, steps, print } = await netToGross();
   opened.mockReturnValueOnce(null);
   await Promise.all([print.onPrintCheck(), print.onPrintCheck()]);
-  expect([steps(), check.locallyPrintedIndicator]).toEqual([[1, 1, 1], false]);
+  expect([steps(), check.locallyPrintedIndicator, check.isOnPaper]).toEqual([[1, 1, 1], false, true]);
   await print.open(print.document!);
   expect([check.locallyPrintedIndicator, check.isUIDirty(), print.document]).toEqual([true, false, undefined]);
   expect(opened.mock.lastCall?.[0]).toContain('ispreprocprint=true');
@@ -40,7 +40,7 @@ test.each([
   const answer = fetch.getMockImplementation()!;
   fetch.mockImplementation(async (url, init) => (`${url}`.includes(address) ? Response.json({}, { status: 500 }) : answer(url, init)));
   await print.onPrintCheck();
-  expect([steps(), opened.mock.calls.length, check.locallyPrintedIndicator]).toEqual([expected, 0, false]);
+  expect([steps(), opened.mock.calls.length, check.isOnPaper]).toEqual([expected, 0, false]);
   expect([print.isCalculateCheckRunning, check.isUIDirty()]).toEqual([false, address === '/save?']);
   expect(check.checkParameters.printLocationType?.value).toBe(address === '/save?' ? 'VANDREL' : 'COMPANY');
 });

@@ -1,5 +1,4 @@
 import { useController } from '@vandrel/framework/controller';
-import { QelAlert } from '@vandrel/framework/kit/alert';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelCard } from '@vandrel/framework/kit/card';
 import { useText } from '@vandrel/framework/locale';
@@ -8,6 +7,7 @@ import type { PayrollCheck } from '../../model/payroll-check';
 import { PrintCheckController } from './print-check-controller';
 import { getPrintOutputDisplay } from './print-rules';
 import type { Key } from './texts/en';
+import { WaitingDocument } from './waiting-document';
 
 const autoId = 'vandrel.app.payroll.drawer.checkDetail.print';
 
@@ -45,11 +45,7 @@ export const PrintCheck = observer(function PrintCheck({ check }: { check: Payro
     >
       {print.shouldDisplaySolvettaMessage && <p>{text('payroll.print.solvetta')}</p>}
       {canPrint && isPrintOptionDisabled && <p>{text('payroll.print.earlierFirst')}</p>}
-      {document && (
-        <QelAlert status="INFORMATION" text="payroll.print.blocked">
-          <QelButton text="payroll.print.open" onClick={() => void print.open(document)} />
-        </QelAlert>
-      )}
+      {document && <WaitingDocument onOpen={() => void print.open(document)} />}
     </QelCard>
   );
 });

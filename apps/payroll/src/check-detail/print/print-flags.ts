@@ -9,11 +9,11 @@ import { flagsThatHold, isDepositStub } from './print-rules';
 
 /** A saved check that the company does not print ends that it prints all of its kind. The drawer then gives way to the new standing. */
 export async function updateOnsiteCheckPrintFlags(check: PayrollCheck, drawer: Pick<DrawerBase, 'goBack'>): Promise<void> {
-  const { key, selectedPayPeriod } = inject(PayrollState);
-  if (!selectedPayPeriod || !hasOnsiteChecks() || isDepositStub(check)) return;
-  const flags = flagsThatHold(await inject(OnsitePrintFlagsService).getFlagsForPayPeriod(key.clientId, selectedPayPeriod));
+  const { key, selectedPayPeriod: payPeriod } = inject(PayrollState);
+  if (!payPeriod || !hasOnsiteChecks() || isDepositStub(check)) return;
+  const flags = flagsThatHold(await inject(OnsitePrintFlagsService).getFlagsForPayPeriod(key.clientId, payPeriod));
   if (!flags) return;
-  await printService.setOnsitePrintFlags(key, flags);
+  await printService.setOnsitePrintFlags(key, { ...flags, clientId: key.clientId, payPeriod, flagsOnly: true });
   // Only itself: by now somebody may have opened another one over it.
   await drawer.goBack();
   PayrollState.EVENTS.CHECK_PRINT_STATUS_CHANGED.onNext({ success: true });

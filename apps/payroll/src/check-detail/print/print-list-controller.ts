@@ -4,15 +4,15 @@ import { list } from '@vandrel/framework/list';
 import { Load } from '@vandrel/framework/load';
 import type { Place } from '@vandrel/framework/place';
 import { M3Service } from '@vandrel/framework/server-messages';
+import { figureOf } from '@vandrel/payroll/figures';
 import { printService } from '@vandrel/payroll/printing';
 import type { PayPeriod } from '@vandrel/payroll/records';
 import { makeAutoObservable, runInAction } from 'mobx';
 import { PayrollDataService } from '../../data/payroll-data-service';
-import { figureOf } from '../../model/figures';
 import { PayrollState } from '../../state/payroll-state';
 import { CheckAmount, CheckKind, CheckState } from './print-list-cells';
 import { canPrintChecks } from './print-rules';
-import { OnsiteChecksPDFService, type OpenDocument, PrintCheckService } from './print-services';
+import { isOpened, OnsiteChecksPDFService, type OpenDocument, PrintCheckService } from './print-services';
 import { PrintListThirdPartyCheckService, type ProcessedVendorCheck, type VendorChecks } from './vendor-checks';
 
 export const autoId = 'vandrel.app.payroll.drawer.printList';
@@ -20,6 +20,11 @@ export const messages = `${autoId}.messages`;
 
 /** Of the open payroll, or of those that have been processed. */
 export type PrintListTab = 'active' | 'history';
+
+export interface PrintListContext {
+  /** Of which the checks are still to be printed. Without it, the list shows those of the open payroll. */
+  processedPayPeriodId?: string;
+}
 
 export interface PrintRow {
   id: string;
@@ -32,7 +37,7 @@ export interface PrintRow {
 
 /** The checks that a company prints itself, and what prints them. */
 export class PrintList {
-  readonly drawer = new DrawerBase();
+  readonly drawer = new DrawerBase<PrintListContext>();
   /** The payrolls that have been processed, the latest first. */
   readonly history: Load<readonly PayPeriod[]>;
   tab: PrintListTab = 'active';
@@ -50,9 +55,16 @@ export class PrintList {
   }
 
   connect({ id }: Place) {
-    void this.drawer.register(this, { id });
+    void this.drawer.register(this, { id, init: this.open });
     void this.history.run();
     return this.history.end;
+  }
+
+  private open() {
+    const { processedPayPeriodId: id } = this.drawer.context ?? {};
+    if (!id) return;
+    this.tab = 'history';
+    this.chosen = id;
   }
 
   get canPrint(): boolean {
@@ -72,6 +84,7 @@ export class PrintList {
   show(tab: PrintListTab): void {
     this.tab = tab;
     this.document = undefined;
+    this.clearFailures();
   }
 
   async workers(payPeriod: PayPeriod): Promise<PrintRow[]> {
@@ -103,11 +116,13 @@ export class PrintList {
     };
   }
 
-  /** Resolves with whether they are printed. */
-  async print(rows: readonly PrintRow[], isVendors: boolean): Promise<boolean> {
+  /** `done`: they are printed, which may take another click. */
+  async print(rows: readonly PrintRow[], isVendors: boolean, done: () => void): Promise<void> {
     const { payPeriod, state, isActive } = this;
-    if (!payPeriod || this.isPrinting) return false;
+    if (!payPeriod || this.isPrinting) return;
     this.isPrinting = true;
+    this.document = undefined;
+    this.clearFailures();
     const checkIds = rows.map(({ id }) => id);
     const { clientId } = state.key;
     const { guid } = state.clientHelper.userInfoHelper.getUserInfo();
@@ -116,18 +131,29 @@ export class PrintList {
       const wanted = { checkIds, printDate: new Date().toISOString() };
       const printed = isActive ? payPeriod : await this.processed(payPeriod, guid);
       const open = await inject(OnsiteChecksPDFService).load(wanted, printed, guid, clientId, isActive);
-      if (!(await this.open(open))) return false;
-      if (!isActive) await this.note(payPeriod, checkIds, isVendors);
-      PayrollState.EVENTS.CHECK_PRINT_STATUS_CHANGED.onNext({ success: true, isVendor: isVendors });
-      return true;
+      await this.openDocument(async () => {
+        await open();
+        const noted = isActive ? this.mark(checkIds) : this.note(payPeriod, checkIds, isVendors);
+        void noted.then(() => {
+          PayrollState.EVENTS.CHECK_PRINT_STATUS_CHANGED.onNext({ success: true, isVendor: isVendors });
+          done();
+        }, tell);
+      });
     } catch (error) {
-      inject(M3Service).showFailure(messages, error);
-      return false;
+      tell(error);
     } finally {
       runInAction(() => {
         this.isPrinting = false;
       });
     }
+  }
+  private clearFailures() {
+    inject(M3Service).getRegisteredClearMessagesHandler(messages)?.();
+  }
+  /** They can't be changed any more. */
+  private async mark(checkIds: readonly string[]) {
+    const checks = this.state.payeeList.flatMap((item) => item.checks ?? []);
+    for (const check of checks) if (checkIds.includes(check.getId() ?? '')) check.markPrinted();
   }
   /** Its checks are kept under an id of their own. */
   private async processed(payPeriod: PayPeriod, userGUID: string): Promise<PayPeriod> {
@@ -140,15 +166,11 @@ export class PrintList {
     });
     return { ...payPeriod, payPeriodGUID };
   }
-  async open(document: OpenDocument): Promise<boolean> {
-    const isOpen = await document().then(
-      () => true,
-      () => false,
-    );
+  async openDocument(document: OpenDocument): Promise<void> {
+    const isOpen = await isOpened(document);
     runInAction(() => {
       this.document = isOpen ? undefined : document;
     });
-    return isOpen;
   }
   private async note({ primaryId, payPeriodGUID }: PayPeriod, checkIds: readonly string[], isVendors: boolean) {
     const [vendors, workers] = isVendors ? [checkIds, []] : [[], checkIds];
@@ -162,6 +184,8 @@ export class PrintList {
     if (isVendors) inject(PrintListThirdPartyCheckService).invalidate();
   }
 }
+
+const tell = (error: unknown) => inject(M3Service).showFailure(messages, error);
 
 const everyWorker = {
   refreshTotals: true,

@@ -1,6 +1,5 @@
 import './print.css';
 import { useController } from '@vandrel/framework/controller';
-import { QelAlert } from '@vandrel/framework/kit/alert';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelCard } from '@vandrel/framework/kit/card';
 import { useDates } from '@vandrel/framework/kit/dates';
@@ -16,6 +15,7 @@ import { observer } from 'mobx-react-lite';
 import { useId } from 'react';
 import { autoId, messages, PrintList, type PrintListTab, vendorChecks, workerChecks } from './print-list-controller';
 import type { Key } from './texts/en';
+import { WaitingDocument } from './waiting-document';
 
 const tabs = [
   { id: 'active', text: 'payroll.printList.active', autoId: `${autoId}.active` },
@@ -31,11 +31,7 @@ export const PrintListDrawer = observer(function PrintListDrawer() {
     <DrawerFrame title={text('payroll.printList.title')}>
       <div className="payroll-print-list">
         <QelMessages id={messages} />
-        {document && (
-          <QelAlert status="INFORMATION" text="payroll.print.blocked">
-            <QelButton text="payroll.print.open" onClick={() => void print.open(document)} />
-          </QelAlert>
-        )}
+        {document && <WaitingDocument onOpen={() => void print.openDocument(document)} />}
         <QelTabs label={text('payroll.printList.title')} tabs={tabs} value={tab} onChange={print.show}>
           {tab === 'history' && <Payrolls print={print} />}
           {print.payPeriod && (
@@ -79,18 +75,18 @@ const Checks = observer(function Checks({ print, isVendors }: { print: PrintList
   const checks = useController(() => (isVendors ? vendorChecks(print) : workerChecks(print)));
   const { selected } = checks;
   const header = isVendors ? 'payroll.printList.vendors' : 'payroll.printList.workers';
-  const printSelected = async () => {
-    if (!(await print.print(selected, isVendors))) return;
-    checks.tick(selected, false);
-    void checks.again();
-  };
+  const printSelected = () =>
+    print.print(selected, isVendors, () => {
+      checks.tick(selected, false);
+      void checks.again();
+    });
   return (
     <QelCard header={text(header)}>
       <QelList
         list={checks}
         label={header}
         autoId={`${autoId}.${isVendors ? 'vendors' : 'workers'}`}
-        empty={<p>{text('payroll.printList.none')}</p>}
+        empty={<QelEmptyStateMessage title="payroll.printList.none" />}
         actions={
           print.canPrint && (
             <QelButton

@@ -1,4 +1,4 @@
-import type { OnsitePrintFlags, OnsitePrintFlagsRequest } from '@vandrel/payroll/records';
+import type { OnsitePrintFlags, OnsitePrintKinds } from '@vandrel/payroll/records';
 import type { PayrollCheck } from '../../model/payroll-check';
 import type { PayrollState } from '../../state/payroll-state';
 
@@ -32,7 +32,7 @@ export const isDepositStub = ({ depositInstructions, isDirectDepositBlocked, che
   depositInstructions.length > 0 && !isDirectDepositBlocked && checkParameters.printLocationType?.value === 'COMPANY_POST_PROCESSING';
 
 /** A kind of checks is no longer printed as a whole as soon as one of them is not. Undefined while nothing changes. */
-export function flagsThatHold(flags: OnsitePrintFlags): OnsitePrintFlagsRequest | undefined {
+export function flagsThatHold(flags: OnsitePrintFlags): OnsitePrintKinds | undefined {
   const { negotiableOnlyFlag: isNegotiableOnly, unFlaggedVendorChecksCount: vendors = 0 } = flags;
   const negotiable = {
     regular: flags.unFlaggedWorkerNegotiableRegularChecksCount ?? 0,

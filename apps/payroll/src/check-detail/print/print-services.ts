@@ -1,9 +1,9 @@
-import { TimeoutError, ValidationError } from '@vandrel/framework/errors';
+import { follow } from '@vandrel/core/follow';
+import { ValidationError } from '@vandrel/framework/errors';
 import { inject } from '@vandrel/framework/injector';
 import { VandrelMessage } from '@vandrel/framework/messages';
 import { printService } from '@vandrel/payroll/printing';
 import type { OnsiteChecksRequest, PayPeriod } from '@vandrel/payroll/records';
-import { delay } from 'es-toolkit';
 import { PayrollDataService } from '../../data/payroll-data-service';
 import type { PayrollCheck } from '../../model/payroll-check';
 import { PayrollState } from '../../state/payroll-state';
@@ -21,6 +21,11 @@ export class PrintCheckService {
 
 /** A document that is there. The browser opens it only right after a click. */
 export type OpenDocument = () => Promise<unknown>;
+export const isOpened = (open: OpenDocument): Promise<boolean> =>
+  open().then(
+    () => true,
+    () => false,
+  );
 
 /** Between two questions, in milliseconds. */
 const interval = 500;
@@ -53,12 +58,11 @@ export class OnsiteChecksPDFService {
     const payroll = { userGUID, clientId, payPeriodId: primaryId.entityKey, payPeriodGUID };
     const { fileName } = await printService.postOnsiteChecksPDF(payroll, wanted);
     const isPreProcPrint = isPreProcessing || undefined;
-    for (const start = Date.now(); ; await delay(interval)) {
-      const { status } = await printService.getOnsiteCheckStatus({ payPeriodGUID, fileName });
-      if (status === 'COMPLETE') return () => printService.getOnsiteChecksPDF({ clientId, payPeriodGUID, fileName, isPreProcPrint });
-      if (status === 'FAILED') throw refusal('payroll.print.failed');
-      if (Date.now() - start > longest) throw new TimeoutError('The checks take too long.');
-    }
+    const ask = () => printService.getOnsiteCheckStatus({ payPeriodGUID, fileName });
+    const until = ({ status }: Awaited<ReturnType<typeof ask>>) => status === 'COMPLETE' || status === 'FAILED';
+    const { status } = await follow(ask, { until, delays: [interval], longest });
+    if (status === 'FAILED') throw refusal('payroll.print.failed');
+    return () => printService.getOnsiteChecksPDF({ clientId, payPeriodGUID, fileName, isPreProcPrint });
   }
 }
 
@@ -68,7 +72,7 @@ const refusal = (text: Key) =>
     messageGroup: { messages: [new VandrelMessage(undefined, text, 'ERROR')] },
   });
 
-export interface PreviewOptions {
+interface PreviewOptions {
   payPeriodId: { entityKey: string };
   previewedCheck: PayrollCheck;
   workerName: string;

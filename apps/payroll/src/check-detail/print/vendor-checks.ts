@@ -4,12 +4,12 @@ import type { Answer, Figure, ThirdPartyCheckRecord } from '@vandrel/payroll/rec
 import { sortBy } from 'es-toolkit';
 import { BehaviorSubject, type Observable } from 'rxjs';
 
-export interface Paging {
+interface Paging {
   /** From 0. */
   pageNumber: number;
   pageSize: number;
 }
-export interface VendorChecksRequest {
+interface VendorChecksRequest {
   clientId: string;
   payPeriodId?: string;
   /** Of a payroll that has been processed. */
@@ -28,7 +28,7 @@ export interface VendorChecks {
   agencyInfo: { agencyId: string; name: string };
   checks: { id: string; amount: Figure | null; origCheckNumber: string | null; origCheckDate: string | null; checkTypeId: string }[];
 }
-export interface VendorChecksPage {
+interface VendorChecksPage {
   checks: ProcessedVendorCheck[] | VendorChecks[];
   metaData: Answer['metaData'];
 }

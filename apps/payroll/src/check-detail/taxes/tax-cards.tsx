@@ -83,7 +83,7 @@ const Frequency = observer(function Frequency({ controller }: { controller: Cont
           id={id}
           data-vndlautoid={`${autoId}.taxFrequency`}
           value={controller.frequency}
-          disabled={isPEO || !isEditable || check.getIsOtherCheck() || check.locallyPrintedIndicator}
+          disabled={isPEO || !isEditable || check.getIsOtherCheck() || check.isOnPaper}
           onChange={({ target }) => controller.chooseFrequency(target.value)}
         >
           {taxFrequencies.map((frequency) => (

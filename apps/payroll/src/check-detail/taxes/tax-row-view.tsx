@@ -96,10 +96,12 @@ const Method = observer(function Method({ row, autoId }: { row: TaxRow; autoId: 
     (tax.metPeriodToDateMaximum && text('payroll.tax.maxWithheld')) ||
     (tax.exempt && text('payroll.tax.notWithheld')) ||
     (tax.doNotWithhold && text('payroll.tax.blocked'));
-  if (state || choices.length === 0 || isMethodLocked(tax, setting)) {
+  if (state || choices.length < 2 || isMethodLocked(tax, setting)) {
+    // The only way to take it is the amount beside it.
+    const isPlain = setting.check.getIsManual() && isCustomEditable(tax, setting);
     return (
       <span className="payroll-tax-method" data-fixed>
-        {state || (selected && labelOf(selected))}
+        {state || (selected && !isPlain && labelOf(selected))}
       </span>
     );
   }

@@ -1,6 +1,6 @@
 import { BigDecimal } from '@vandrel/framework/big-decimal';
+import { isNonZero } from '@vandrel/payroll/figures';
 import { makeAutoObservable } from 'mobx';
-import { isNonZero } from '../../model/figures';
 import type { Withholding } from '../../model/withholding';
 import {
   additionOf,

@@ -34,7 +34,7 @@ const taxOf = (record: Partial<WithholdingRecord>, isManual = false) =>
 const settingOf = (card: TaxCard, more: { kind?: string } & Partial<Omit<TaxSetting, 'check'>> = {}): TaxSetting => {
   const { kind = 'REGULAR', ...setting } = more;
   const check = {
-    locallyPrintedIndicator: false,
+    isOnPaper: false,
     getIsManual: () => kind === 'MANUAL',
     getIsPrecalc: () => kind === 'PRE_CALCD',
     getIsOtherCheck: () => kind === 'VOID' || kind === 'DISABILITY',

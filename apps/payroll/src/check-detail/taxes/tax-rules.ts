@@ -1,5 +1,5 @@
+import { isNonZero } from '@vandrel/payroll/figures';
 import type { CalculationMethod, RegulationType } from '@vandrel/payroll/records';
-import { isNonZero } from '../../model/figures';
 import type { PayrollCheck } from '../../model/payroll-check';
 import type { Withholding } from '../../model/withholding';
 
@@ -10,7 +10,7 @@ export type Form = 'amount' | 'percent';
 /** What decides, beside the tax itself, how it can be changed. */
 export interface TaxSetting {
   card: TaxCard;
-  check: Pick<PayrollCheck, 'getIsManual' | 'getIsPrecalc' | 'getIsOtherCheck' | 'locallyPrintedIndicator'>;
+  check: Pick<PayrollCheck, 'getIsManual' | 'getIsPrecalc' | 'getIsOtherCheck' | 'isOnPaper'>;
   /** An employer organisation stands in for the company, and answers for the taxes itself. */
   isPEO: boolean;
   /** The user may change the taxes of this kind of check. */
@@ -58,7 +58,7 @@ export interface MethodChoice {
 }
 
 /** What somebody has withheld by hand is an amount, and nothing else. */
-export const methodsOf = (tax: Withholding, setting: TaxSetting) =>
+const methodsOf = (tax: Withholding, setting: TaxSetting) =>
   setting.check.getIsManual() ? tax.availableCalculationMethods.filter(({ type }) => type === 'OVERRIDE') : tax.availableCalculationMethods;
 
 /** The usual way first, then the supplemental rates from low to high, then the custom ones. */
@@ -87,7 +87,7 @@ export function getMethodsForEdit(tax: Withholding, setting: TaxSetting): Method
 
 /** Whether the method is fixed. */
 export function isMethodLocked(tax: Withholding, setting: TaxSetting): boolean {
-  if (!setting.isEditable || setting.check.getIsOtherCheck() || setting.check.locallyPrintedIndicator) return true;
+  if (!setting.isEditable || setting.check.getIsOtherCheck() || setting.check.isOnPaper) return true;
   if (tax.isWithholdingBlocked() || isLongTermCareFixed(tax, setting)) return true;
   if (setting.isPEO) return !isType(tax, 'INCOME_TAX') || methodsOf(tax, setting).length <= 1;
   return checkLocalAmountPercent(tax);
@@ -95,7 +95,7 @@ export function isMethodLocked(tax: Withholding, setting: TaxSetting): boolean {
 
 /** Whether the figure of a custom tax can be typed. */
 export function isCustomEditable(tax: Withholding, setting: TaxSetting): boolean {
-  if (isLongTermCareFixed(tax, setting) || setting.check.locallyPrintedIndicator) return false;
+  if (isLongTermCareFixed(tax, setting) || setting.check.isOnPaper) return false;
   if ((setting.check.getIsManual() || setting.check.getIsPrecalc()) && tax.disableAmount) return false;
   return setting.isEditable && !setting.check.getIsOtherCheck() && !setting.isPEO && !tax.isWithholdingBlocked();
 }
@@ -103,7 +103,7 @@ export function isCustomEditable(tax: Withholding, setting: TaxSetting): boolean
 /** Whether there is anything to be chosen in the menu of the tax. */
 export function showFlyout(tax: Withholding, setting: TaxSetting): boolean {
   const { card, isPEO, isEditable, states, check } = setting;
-  if (!isEditable || isLongTermCareFixed(tax, setting) || setting.check.getIsOtherCheck() || check.locallyPrintedIndicator) return false;
+  if (!isEditable || isLongTermCareFixed(tax, setting) || setting.check.getIsOtherCheck() || check.isOnPaper) return false;
   if (card === 'federal') return !tax.exempt && !tax.metPeriodToDateMaximum && !(isPEO && isFica(tax));
   if (card === 'local') return tax.percentOfEarningsTaxed !== undefined || !tax.exempt;
   if (isPEO && isWashingtonLabor(tax, setting)) return false;

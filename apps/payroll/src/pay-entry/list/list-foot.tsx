@@ -1,6 +1,7 @@
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelPaginationControls } from '@vandrel/framework/kit/pagination-controls';
 import { useText } from '@vandrel/framework/locale';
+import { countText } from '@vandrel/framework/money';
 import { observer } from 'mobx-react-lite';
 import { useEffect, useRef } from 'react';
 import type { Key } from '../texts/en';
@@ -25,6 +26,7 @@ export const ListFoot = observer(function ListFoot({ layout }: { layout: Payroll
   }, [page]);
   if (count === 0) return null;
   const first = (page - 1) * pageSize + 1;
+  const sizes = [...new Set([...pageSizes, pageSize])].toSorted((a, b) => a - b);
   const pager = {
     page,
     pages,
@@ -35,18 +37,16 @@ export const ListFoot = observer(function ListFoot({ layout }: { layout: Payroll
     onSelectItemsPerPageFunc: (size: number) => void layout.onPageSizeChange(size),
   };
   return (
-    <div ref={place} className="payroll-list-foot" data-pages={pages}>
-      <span data-vndlautoid={`${autoId}.activeFilter.count`}>
-        {text('payroll.list.range', first, Math.min(first + pageSize - 1, count), count)}
+    <div ref={place} className="payroll-list-foot" data-pages={pages} data-vndlautoid={`${autoId}.activeFilter`}>
+      <span>
+        <span role="status" data-vndlautoid={`${autoId}.activeFilter.count`}>
+          {text('payroll.list.range', ...[first, Math.min(first + pageSize - 1, count), count].map(countText))}
+        </span>
         {isNarrowed && (
           <QelButton kind="tertiary" size="small" text={text('payroll.entry.showAll')} onClick={() => void layout.showAll()} />
         )}
       </span>
-      <QelPaginationControls
-        autoId={`${autoId}.pageSize`}
-        pager={pager}
-        pageSizes={[...new Set([...pageSizes, pageSize])].toSorted((a, b) => a - b)}
-      />
+      {count > sizes[0]! && <QelPaginationControls autoId={`${autoId}.pageSize`} pager={pager} pageSizes={sizes} />}
     </div>
   );
 });

@@ -2,7 +2,6 @@ import type { Dimensions } from '@vandrel/framework/analytics';
 import { inject } from '@vandrel/framework/injector';
 import { when } from 'mobx';
 import { type AdvancedFilterEvent, getFilterCriteriaString } from '../../arrange/payee-filter';
-import { PayrollApplicationConstants } from '../../constants';
 import { filterReports } from '../../services/list-analytics';
 import { PayrollAnalytics } from '../../services/payroll-analytics';
 import type { PayrollListViewComponent } from './payroll-list-view-component';
@@ -16,7 +15,7 @@ export class ListReports {
 
   constructor(
     private readonly layout: PayrollListViewComponent,
-    private readonly analytics = inject(PayrollAnalytics),
+    protected readonly analytics = inject(PayrollAnalytics),
   ) {}
 
   start(action: ListAction): void {
@@ -66,7 +65,7 @@ export class ListReports {
       filterCriteria: type,
       totalChecks: payEntryStateManager.payPeriodTotals.checkCount,
       payrollStatus: 'IN_PROGRESS',
-      gridLayout: PayrollApplicationConstants.GRID_LAYOUT_LIST,
+      gridLayout: layout.gridLayout,
       autoSave: state.isImplicitSave ? 'AUTOSAVE_ON' : 'AUTOSAVE_OFF',
       itemsPerPage: pages.paging.pageSize,
       earningsLayout: layout.listLayout?.name ?? 'UNKNOWN_STATE',

@@ -15,12 +15,12 @@ export const ListSearch = observer(function ListSearch({ layout }: { layout: Pay
   const [typed, setTyped] = useState(searchValue);
   useEffect(() => setTyped(searchValue), [searchValue]);
   const isSearched = typed === searchValue;
-  const search = async () => {
-    if (!isSearched && !(await layout.onSearch(typed))) setTyped(searchValue);
+  const search = async (wished = typed) => {
+    if (wished !== searchValue && !(await layout.onSearch(wished))) setTyped(searchValue);
   };
   return (
     <search className="payroll-search payroll-list-search">
-      <ZrtInputContainer>
+      <ZrtInputContainer onZrtEventReset={() => void search('')}>
         <input
           type="search"
           autoComplete="off"

@@ -2,10 +2,12 @@ import { QelFlyoutRow } from '@vandrel/framework/kit/flyout';
 import { QelIcon } from '@vandrel/framework/kit/icon';
 import { IconButton } from '@vandrel/framework/kit/icon-button';
 import { useText } from '@vandrel/framework/locale';
+import { countText } from '@vandrel/framework/money';
 import { ZrtButton } from '@vandrel/zarnet/react/button';
 import { ZrtInputContainer } from '@vandrel/zarnet/react/input-container';
 import { observer } from 'mobx-react-lite';
 import type { PayeeFilter } from '../../arrange/payee-filter';
+import { PayrollApplicationConstants } from '../../constants';
 import { useListMode } from '../fields';
 import type { Key } from '../texts/en';
 import { ListSearch } from './list-search';
@@ -21,7 +23,7 @@ export const ListTools = observer(function ListTools({ layout }: { layout: Payro
   return (
     <>
       <ListSearch layout={layout} />
-      {!isNarrow && <FilterChoice layout={layout} />}
+      {(!isNarrow || pages.activeFilter.type !== PayrollApplicationConstants.ALL_EMPLOYEES) && <FilterChoice layout={layout} />}
       <IconButton
         icon="filter-slider"
         label={text('payroll.list.filters')}
@@ -62,7 +64,7 @@ const FilterChoice = observer(function FilterChoice({ layout }: { layout: Payrol
     if (filter) void layout.onFilterChange(filter);
   };
   return (
-    <ZrtInputContainer className="payroll-list-filter">
+    <ZrtInputContainer className="payroll-list-filter" data-vndlautoid={`${autoId}.activeFilter.workerPayType`}>
       <select
         data-vndlautoid={`${autoId}.groupFilter`}
         aria-label={text('payroll.list.show')}
@@ -71,10 +73,12 @@ const FilterChoice = observer(function FilterChoice({ layout }: { layout: Payrol
       >
         {groups.map(({ filter, count }) => (
           <option key={filter.type} value={filter.type}>
-            {text(`payroll.list.group.${filter.type as 'HOURLY'}`, count)}
+            {text(`payroll.list.group.${filter.type as 'HOURLY'}`, countText(count))}
           </option>
         ))}
-        {activeFilter.type === 'CUSTOM' && <option value="CUSTOM">{text('payroll.list.custom', activeFilter.filterCount)}</option>}
+        {!all.some((one) => keyOf(one) === keyOf(activeFilter)) && (
+          <option value={keyOf(activeFilter)}>{activeFilter.displayName ?? text('payroll.list.custom', activeFilter.filterCount)}</option>
+        )}
         {savedFilters.length > 0 && (
           <optgroup label={text('payroll.list.saved')}>
             {savedFilters.map((filter) => (

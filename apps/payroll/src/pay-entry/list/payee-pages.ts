@@ -36,6 +36,8 @@ export class PayeePages {
   private added: readonly ChecksItem[] = [];
 
   constructor(
+    /** Only the filter for vendors shows them. */
+    private readonly hasVendorsApart = false,
     private readonly entry = inject(PayEntryStateManager),
     private readonly order = inject(WorkerChecksItemHelper),
   ) {
@@ -72,12 +74,18 @@ export class PayeePages {
     this.searchValue = searchValue;
     this.narrow(1);
   }
-  /** `chosen`: the keys of those who meet its criteria, if it has any. */
+  /** `chosen`: the keys of those who meet its criteria, if it has any. A search was among those of the filter before, and ends. */
   filter(filter: PayeeFilter, chosen?: readonly string[]) {
     this.activeFilter = filter;
+    this.searchValue = '';
     this.chosen = chosen && new Set(chosen);
     this.isOpen = true;
     this.narrow(1);
+  }
+  /** Others meet the criteria by now. */
+  choose(chosen: readonly string[]) {
+    this.chosen = new Set(chosen);
+    this.narrow();
   }
   showEverybody() {
     this.filter(everybody);
@@ -94,16 +102,17 @@ export class PayeePages {
     this.sort();
     this.narrow(1);
   }
-  /** To the page with this payee, if they were found. */
+  /** To the page with this payee, if they were found. Whoever was added is on each. */
   turnTo(item: ChecksItem): boolean {
     const at = this.paging.collection.indexOf(item);
     if (at >= 0) this.paging.goToPage(1 + Math.floor(at / this.paging.pageSize));
-    return at >= 0;
+    return at >= 0 || this.addedAndFound.includes(item);
   }
 
   private get addedAndFound() {
     if (!this.isOpen) return [];
-    return this.searchValue ? this.added.filter(matching(this.searchValue)) : this.added;
+    const added = this.added.filter(this.belongsHere);
+    return this.searchValue ? added.filter(matching(this.searchValue)) : added;
   }
   private narrow(page = this.paging.page) {
     const { type, internalType } = this.activeFilter;
@@ -112,13 +121,18 @@ export class PayeePages {
     const isFound = matching(this.searchValue);
     if (!this.isOpen) return;
     const found = this.isNarrowed ? this.sorted.filter((item) => isChosen(item) && isFound(item)) : this.sorted;
-    this.paging.setCollection(found, page);
+    this.paging.setCollection(this.hasVendorsApart ? found.filter(this.belongsHere) : found, page);
+  }
+  private belongsHere({ isVendor }: ChecksItem): boolean {
+    return !this.hasVendorsApart || isVendor === (this.activeFilter.type === 'VENDOR');
   }
   private sort() {
     const byPreference = this.order.getDisplayItemsComparator(this.sortOrder);
     const byName = this.order.getDisplayItemsComparator();
     const { NEWLY_ADDED_PAYEE: added, ...groups } = this.entry.workers;
     const [vendors, people] = partition(Object.values(groups).flat(), (item) => item.isVendor);
+    // Whoever has just been added is to be seen.
+    if (added.length > this.added.length) this.searchValue = '';
     this.added = added.toSorted(byName);
     this.sorted = [...people.toSorted(byPreference), ...vendors.toSorted(byName)];
     this.narrow();

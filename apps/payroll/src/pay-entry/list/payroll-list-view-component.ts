@@ -12,17 +12,18 @@ import { PayrollApplicationConstants } from '../../constants';
 import type { ChecksItem } from '../../model/checks-item';
 import { displayOptionsOf, PayrollPreferencesService } from '../../state/payroll-preferences-service';
 import { type PayrollPreferences, PayrollState } from '../../state/payroll-state';
-import { useImportedLayout, usesImported } from '../imported-arrangement';
+import { usesImported } from '../imported-arrangement';
 import { PayrollEntryViewComponentMixin, type Row } from '../payroll-entry-view-component-mixin';
 import { type ListAction, ListReports } from './list-reports';
 import { PayeePages } from './payee-pages';
 
 const { GRID_LAYOUT_LIST, ADVANCED_FILTER_TYPES } = PayrollApplicationConstants;
+const isByCriteria = ({ internalType }: PayeeFilter) => internalType !== ADVANCED_FILTER_TYPES.QUICK;
 const payTypeGroups = ['HOURLY', 'SALARY', 'OTHER', 'VENDOR'] as const;
 
 /** The layout that shows payees a page at a time. Whatever takes them off the screen asks first about their unsaved pay. */
 export class PayrollListViewComponent extends PayrollEntryViewComponentMixin {
-  readonly gridLayout = GRID_LAYOUT_LIST;
+  readonly gridLayout: string = GRID_LAYOUT_LIST;
   readonly pages = new PayeePages();
   /** Whom the payroll is opened with. Until that is known, nobody is shown: else everybody's first page would load for nothing. */
   readonly opening = new Load((filter: PayeeFilter) => this.apply(filter));
@@ -40,13 +41,12 @@ export class PayrollListViewComponent extends PayrollEntryViewComponentMixin {
   }
 
   override connect(): (() => void)[] {
-    useImportedLayout();
     const { page_size } = this.payrollState.payrollPreferences;
     if (page_size) this.pages.resize(page_size);
     const filter = this.importedFilter ?? this.filters.defaultPreference;
     const stopPages = this.pages.connect(this.sortPreference, filter);
     void this.opening.run(filter);
-    const shown = () => ({ shown: this.pages.shown, next: this.pages.next });
+    const shown = () => ({ shown: this.pages.shown, next: this.payeesAhead });
     return [
       ...super.connect(),
       stopPages,
@@ -57,6 +57,9 @@ export class PayrollListViewComponent extends PayrollEntryViewComponentMixin {
         const { filter } = payload.outgoingDrawerContext ?? {};
         if (filter) void this.onFilterChange(filter);
       }),
+      this.drawers.onDrawerClosed(this.drawers.PAYALL_DRAWER_ID, ({ payload }) => {
+        if (payload.outgoingDrawerContext?.success) void this.filterAgain();
+      }),
       this.reports.end,
       () => {
         this.hasEnded = true;
@@ -64,13 +67,14 @@ export class PayrollListViewComponent extends PayrollEntryViewComponentMixin {
     ];
   }
 
-  /** The kinds of payees that there are, with how many. */
+  /** The kinds of payees that there are, with how many, and the one that is chosen. */
   get groups(): readonly { filter: PayeeFilter; count: number }[] {
     const counts = countBy(this.payrollState.payeeList, (item) => item.workerPayType);
-    const groups = payTypeGroups.flatMap((type) => {
-      const count = counts[type] ?? 0;
-      return count > 0 ? [{ filter: { type, internalType: ADVANCED_FILTER_TYPES.QUICK }, count }] : [];
-    });
+    const isOffered = (type: string) => type in counts || type === this.pages.activeFilter.type;
+    const groups = payTypeGroups.filter(isOffered).map((type) => ({
+      filter: { type, internalType: ADVANCED_FILTER_TYPES.QUICK },
+      count: counts[type] ?? 0,
+    }));
     return [{ filter: everybody, count: this.payrollState.payeeList.length }, ...groups];
   }
   get savedFilters() {
@@ -92,6 +96,10 @@ export class PayrollListViewComponent extends PayrollEntryViewComponentMixin {
   get isNarrowed() {
     return this.pages.isNarrowed;
   }
+  /** Whose checks are loaded before anybody has asked for their page. */
+  protected get payeesAhead(): readonly ChecksItem[] {
+    return this.pages.next;
+  }
   /** All checks of a page are loaded, and those of the next one, however far somebody has scrolled. */
   draws() {}
 
@@ -106,10 +114,7 @@ export class PayrollListViewComponent extends PayrollEntryViewComponentMixin {
   }
 
   async showAll(): Promise<void> {
-    const isDone = await this.change('FILTER', async () => {
-      this.pages.search('');
-      this.pages.showEverybody();
-    });
+    const isDone = await this.change('FILTER', async () => this.pages.showEverybody());
     if (isDone) this.choseFilter(everybody);
   }
   async goToPage(page: number): Promise<void> {
@@ -135,6 +140,12 @@ export class PayrollListViewComponent extends PayrollEntryViewComponentMixin {
       await this.apply(filter);
     };
     if (await this.change('FILTER', () => this.wait(choose))) this.choseFilter(filter);
+  }
+  /** Once many have been paid, others may meet its criteria. */
+  private async filterAgain(): Promise<void> {
+    const { activeFilter } = this.pages;
+    const choose = async () => this.pages.choose(await this.filters.payeesOf(activeFilter));
+    if (isByCriteria(activeFilter)) await this.change('FILTER', () => this.wait(choose));
   }
   private choseFilter(filter: PayeeFilter) {
     this.endImported({ overrideFilterId: undefined, overrideFilterName: undefined });
@@ -178,7 +189,7 @@ export class PayrollListViewComponent extends PayrollEntryViewComponentMixin {
    * One at a time: a second click turns no second page, and another choice comes next, unless the user has stayed. Resolves with
    * false when they stay, or when the service fails, which is told.
    */
-  private async change(action: ListAction, work: () => Promise<void>): Promise<boolean> {
+  protected async change(action: ListAction, work: () => Promise<void>): Promise<boolean> {
     // Whoever is still on their way would come after those that are chosen now.
     await when(() => this.opening.state !== 'loading');
     while (this.running) if (action === 'PAGINATE' || !(await this.running)) return false;
@@ -197,6 +208,8 @@ export class PayrollListViewComponent extends PayrollEntryViewComponentMixin {
       // Another company may be open by now.
       if (this.hasEnded) return false;
       this.reports.follow(action);
+      // What went wrong before was about whoever was here.
+      inject(M3Service).getRegisteredClearMessagesHandler(this.M3_HANDLER_ID)?.();
       if (this.selectedPayee && !this.shownPayees.includes(this.selectedPayee)) this.closeEditor();
       return true;
     } catch (reason) {
@@ -216,8 +229,7 @@ export class PayrollListViewComponent extends PayrollEntryViewComponentMixin {
   }
 
   private async apply(filter: PayeeFilter): Promise<PayeeFilter> {
-    const isByCriteria = filter.internalType !== ADVANCED_FILTER_TYPES.QUICK;
-    const chosen = isByCriteria ? await this.filters.payeesOf(filter) : undefined;
+    const chosen = isByCriteria(filter) ? await this.filters.payeesOf(filter) : undefined;
     this.pages.filter(filter, chosen);
     return filter;
   }

@@ -6,8 +6,9 @@ import { runInAction } from 'mobx';
 import { createRoot } from 'react-dom/client';
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
-import { customFilter, everybody } from '../../arrange/payee-filter';
+import { customFilter, everybody, type PayeeFilter } from '../../arrange/payee-filter';
 import { PayeeFilters } from '../../arrange/payee-filters';
+import { showDrawers } from '../../drawers-for-tests';
 import { CheckUtility } from '../../services/check-utility';
 import { UnsavedPayMessage } from '../../services/unsaved-pay-message';
 import { PayrollPreferencesService } from '../../state/payroll-preferences-service';
@@ -57,9 +58,13 @@ test('only the page on the screen and the next are loaded, none twice, and again
   const { layout, asked, loaded, number, conditions, state } = await showList({ headcount: 200 });
   await loaded();
   expect(asked().map((pks) => pks.length)).toEqual([20, 20]);
+  const photos = () => state.payeeList.filter((item) => item.worker?.workerImgGuid).length;
+  await expect.poll(photos).toBeGreaterThan(0);
+  const photographed = photos();
   await layout.goToPage(2);
   await layout.goToPage(3);
   await loaded();
+  expect(photos()).toBe(photographed);
   const before = asked().flat();
   expect(new Set(before).size).toBe(before.length);
   conditions.add({ address: `/${state.key.payPeriodId}/checks`, status: 503 });
@@ -71,7 +76,7 @@ test('only the page on the screen and the next are loaded, none twice, and again
   expect([number(), state.payeeList.filter((item) => item.checks).length]).toEqual([5, before.length + 40]);
   const [first] = layout.everybody;
   await layout.reveal(first);
-  expect([number(), layout.wanted]).toEqual([1, { item: first, isAsked: true, isToOpen: true }]);
+  expect([number(), layout.wanted?.item]).toEqual([1, first]);
 });
 
 test('whatever takes payees off the screen asks once; who stays keeps their page, and what they typed', async () => {
@@ -153,9 +158,18 @@ test('once everybody was paid at standard, nobody’s former checks show, and on
   expect(layout.shownPayees.filter((item) => item.worker && !item.checks![0]!.isCounted)).toEqual([]);
 });
 
-test('whoever was added stands on top of each page, as far as a search finds them', async () => {
+test('a filter for the unpaid shows who is left once many were paid at standard', async () => {
+  const { layout, loaded, state } = await showList({ filter: unpaid });
+  await loaded();
+  await showDrawers().openPayAllDrawer({ workerPK: [], payPeriod: state.selectedPayPeriod!, gridLayout: layout.gridLayout });
+  await page.getByRole('button', { name: 'Pay at standard' }).click();
+  await expect.poll(() => layout.foundPayees.filter((item) => item.worker)).toEqual([]);
+});
+
+test('whoever was added stands on top of each page, until a search doesn’t find them', async () => {
   const { layout, loaded, state } = await showList();
   await loaded();
+  await layout.onSearch('alvarez');
   const [known] = await payrollService.payees(state.key);
   const demographics = { partyName: { firstName: 'Ana', lastName: 'Zed' } };
   const [added] = layout.payEntryStateManager.addPayees([{ ...known!, pk: 'new', worker: { ...known!.worker!, demographics } }]);
@@ -163,6 +177,39 @@ test('whoever was added stands on top of each page, as far as a search finds the
   expect([layout.shownPayees[0], layout.foundPayees[0], layout.shownPayees.length]).toEqual([added, added, 21]);
   await layout.onSearch('alvarez');
   expect(layout.shownPayees.includes(added!)).toBe(false);
+  const hourly: PayeeFilter = { type: 'HOURLY', internalType: 'QUICK' };
+  await layout.onFilterChange(hourly);
+  await layout.onSearch('alvarez');
+  await layout.reveal(added);
+  expect([layout.wanted?.item, layout.pages.activeFilter, layout.pages.searchValue]).toEqual([added, hourly, '']);
+});
+
+test('whoever comes to pay people begins with the first whom their filter shows', async () => {
+  const { state } = await open({ filter: unpaid });
+  runInAction(() => {
+    state.toPay = {};
+  });
+  const layout = new PayrollListViewComponent();
+  const ends = layout.connect();
+  await expect.poll(() => layout.wanted?.item).toBeDefined();
+  expect(layout.wanted!.item).toBe(layout.shownPayees[0]);
+  for (const end of ends) end();
+});
+
+test('a refusal leads to whom it concerns, not to a warning on another page', async () => {
+  const { layout, loaded, answer, ask, number } = await showList();
+  await loaded();
+  runInAction(() => {
+    layout.shownPayees[0]!.checks![0]!.messages = [{ messageId: '1', messageText: 'Much overtime.', messageStatus: 'WARNING' }];
+  });
+  await layout.goToPage(2);
+  await loaded();
+  answer('STAY');
+  const refused = layout.shownPayees.find(({ workerPayType }) => workerPayType === 'HOURLY')!;
+  refused.checks![0]!.payComponents[0]!.enter('hours', '400');
+  await layout.saveChecks();
+  await expect.poll(() => layout.wanted?.item).toBe(refused);
+  expect([number(), ask.mock.calls.length]).toEqual([2, 0]);
 });
 
 async function draw() {
@@ -205,19 +252,38 @@ test('what is typed before a check is loaded is asked about, too, once it is the
   await expect.element(page.getByText('1–20 of 103')).toBeVisible();
 });
 
-test('who types on while a page is being saved types into the next one', async () => {
+test('who types on while a page is being saved types into the fields of the next one', async () => {
   const { holdNextAnswer, sent, state } = await open({ page_size: 3, implicitSave: true });
   await draw();
   const fields = page.getByLabelText('Regular: Hours');
   await fields.nth(2).click();
   const letGo = holdNextAnswer('/save?');
-  await userEvent.keyboard('8{Enter}7');
+  await userEvent.keyboard('8{Enter}7{Enter}6');
   await expect.poll(() => sent('/save?').length).toBe(1);
   letGo();
   await expect.element(page.getByText('4–6 of 103')).toBeVisible();
-  await expect.element(fields.first()).toHaveFocus();
-  await expect.element(fields.first()).toHaveValue('7');
-  expect(state.payeeList.filter((item) => item.totals.checkCount > 0).map((item) => `${item.totals.hours}`)).toEqual(['8', '7']);
+  await expect.element(fields.first()).toHaveValue('7.00');
+  await expect.element(fields.nth(1)).toHaveFocus();
+  await expect.element(fields.nth(1)).toHaveValue('6');
+  expect(state.payeeList.filter((item) => item.totals.checkCount > 0).map((item) => `${item.totals.hours}`)).toEqual(['8', '7', '6']);
+});
+
+test('the last field of a page leads to the next page, and the first one there back to it', async () => {
+  await page.viewport(390, 800);
+  onTestFinished(() => page.viewport(1440, 900));
+  await open({ page_size: 3 });
+  await draw();
+  const payee = (at: number) => page.getByRole('group').nth(at);
+  const fieldsOf = (at: number) => payee(at).getByRole('textbox');
+  await payee(2).getByRole('button').first().click();
+  await expect.poll(() => fieldsOf(2).all().length).toBeGreaterThan(1);
+  await fieldsOf(2).last().click();
+  await userEvent.keyboard('{Enter}');
+  await expect.element(page.getByText('4–6 of 103')).toBeVisible();
+  await expect.element(fieldsOf(0).first()).toHaveFocus();
+  await userEvent.keyboard('{Shift>}{Enter}{/Shift}');
+  await expect.element(page.getByText('1–3 of 103')).toBeVisible();
+  await expect.element(fieldsOf(2).last()).toHaveFocus();
 });
 
 test('what an import has arranged for a payroll shows until somebody chooses otherwise', async () => {

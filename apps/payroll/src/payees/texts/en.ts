@@ -35,6 +35,8 @@ export const en = {
   'payroll.payees.period.saved': 'Pay period changed',
 
   'payroll.payees.more': 'More options',
+  'payroll.payees.more.importTime': 'Import time',
+  'payroll.payees.more.importTimeText': 'Read hours from a file',
   'payroll.payees.more.period': 'Pay period',
   'payroll.payees.more.periodText': 'Change its description and dates',
   'payroll.payees.more.preferences': 'Preferences',
@@ -61,6 +63,7 @@ export const en = {
   'payroll.payees.log.payees': 'Checks for',
   'payroll.payees.log.printedAt': 'Printed',
   'payroll.payees.log.printedBy': 'By',
+  'payroll.payees.log.by': 'Printed by {0}',
   'payroll.payees.log.open': 'Open',
 };
 export type Key = keyof typeof en;

@@ -16,11 +16,11 @@ export const methodOf = ({ rtpFlag, sdachFlag }: QuickPaymentOptions): PaymentMe
 export const optionsOf = (method: PaymentMethod): QuickPaymentOptions => ({ rtpFlag: method === RTP, sdachFlag: method === SDACH });
 
 /** The codes for ways to pay, in a company's products and in the exceptions that are made for a pay period. */
-export const DIRECT_DEPOSIT_PRODUCT_CONFIG_OVERRIDE_ID = 2001;
-export const SDA_PRODUCT_CONFIG_DEFAULT_ID = 2011;
-export const RTP_PRODUCT_CONFIG_DEFAULT_ID = 2012;
-export const SDA_PRODUCT_CONFIG_OVERRIDE_ID = 2021;
-export const RTP_PRODUCT_CONFIG_OVERRIDE_ID = 2022;
+const DIRECT_DEPOSIT_PRODUCT_CONFIG_OVERRIDE_ID = 2001;
+const SDA_PRODUCT_CONFIG_DEFAULT_ID = 2011;
+const RTP_PRODUCT_CONFIG_DEFAULT_ID = 2012;
+const SDA_PRODUCT_CONFIG_OVERRIDE_ID = 2021;
+const RTP_PRODUCT_CONFIG_OVERRIDE_ID = 2022;
 
 /** How the company usually pays. The last product that names a way decides; if it names both, the faster one. */
 export function usualPayment(products: readonly ClientPayrollProduct[]): { hasDirectDeposit: boolean; method: PaymentMethod | undefined } {
@@ -46,7 +46,7 @@ export function paymentAfter(
   return { isDirectDepositBlocked: last(DIRECT_DEPOSIT_PRODUCT_CONFIG_OVERRIDE_ID)?.isBlocked ?? false, method: method() };
 }
 
-export interface ClosedWays {
+interface ClosedWays {
   isRtpDisabled: boolean;
   isSdachDisabled: boolean;
 }

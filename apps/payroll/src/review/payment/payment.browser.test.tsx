@@ -23,7 +23,7 @@ beforeEach(() => {
 });
 afterEach(() => root.unmount());
 const button = (name: string) => page.getByRole('button', { name, exact: true });
-const drawer = page.getByRole('dialog', { name: 'How it is paid' });
+const drawer = page.getByRole('dialog', { name: 'Payment method' });
 
 test('the ways to pay are compared in a drawer: it asks before a choice is lost, and the page takes what was updated', async () => {
   addManifests(manifest);

@@ -1,13 +1,9 @@
+import { follow } from '@vandrel/core/follow';
 import { latest } from '@vandrel/core/latest';
-import { TimeoutError } from '@vandrel/framework/errors';
 import { Tracker } from '@vandrel/framework/tracking';
 import type { ProcessingStatusAnswer } from '@vandrel/payroll/records';
 import { type PayrollKey, payrollService } from '@vandrel/payroll/service';
-import { delay, difference, union } from 'es-toolkit';
-
-/** Between two questions, in milliseconds: more patient the longer it takes. */
-const intervals = [500, 1000, 2000, 3000];
-const longest = 10 * 60_000;
+import { difference, union } from 'es-toolkit';
 
 /** Asks the service how far the reports are, until all are done or the page is left. A new start takes the place of an earlier one. */
 export class ReportPollingContext {
@@ -55,15 +51,14 @@ export class ReportPollingContext {
   }
 
   private async poll(signal: AbortSignal) {
-    const start = Date.now();
-    for (let count = 0; this.pending.length > 0; count += 1) {
-      await delay(intervals[count] ?? intervals.at(-1)!, { signal });
-      const { reports } = await this.service.processingStatus({ ...this.key, reports: this.pending.join() });
-      if (signal.aborted) return;
+    if (this.pending.length === 0) return;
+    const ask = () => this.service.processingStatus({ ...this.key, reports: this.pending.join() });
+    const until = ({ reports }: ProcessingStatusAnswer) => {
       reports.forEach(this.hear);
       const done = reports.filter(({ status }) => status !== 'STARTED').map(({ report }) => report);
       this.pending = difference(this.pending, done);
-      if (Date.now() - start > longest) throw new TimeoutError('The reports take too long.');
-    }
+      return this.pending.length === 0;
+    };
+    await follow(ask, { until, signal });
   }
 }

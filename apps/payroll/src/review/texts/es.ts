@@ -2,12 +2,13 @@ import type { Key } from './en';
 
 export const es: Record<Key, string> = {
   'payroll.review.back': 'Cambiar pagos',
+  'payroll.review.viewPay': 'Ver pagos',
   'payroll.review.submit': 'Enviar nómina',
   'payroll.review.submitAgain': 'Enviar de nuevo',
   'payroll.review.retry': 'Intentar de nuevo',
   'payroll.review.notAllowed': 'Puede revisar esta nómina. Tiene que enviarla alguien con permiso para enviar nóminas.',
   'payroll.review.nobodyPaid': 'Todavía no se paga a nadie',
-  'payroll.review.nobodyPaidText': 'Introduzca el pago de al menos una persona. Después podrá enviar la nómina aquí.',
+  'payroll.review.nobodyPaidText': 'Ingrese el pago de al menos una persona. Después podrá enviar la nómina aquí.',
 
   'payroll.review.confirm.title': '¿Enviar esta nómina?',
   'payroll.review.confirm.text': 'Se paga como dice aquí. Después ya no se pueden cambiar los pagos.',
@@ -34,7 +35,7 @@ export const es: Record<Key, string> = {
   'payroll.review.about': '{0}, fecha del cheque {1}: {2}',
 
   'payroll.review.submitted': 'Su nómina se ha enviado',
-  'payroll.review.submittedBy': 'La envió {0} el {1}.',
+  'payroll.review.submittedBy': 'El {1} la envió {0}.',
   'payroll.review.submittedPaid': 'Se paga el {0}.',
   'payroll.review.submittedNothing': 'No hay nada más que hacer.',
   'payroll.review.done': 'Esta nómina está terminada',
@@ -82,13 +83,14 @@ export const es: Record<Key, string> = {
   'payroll.review.summary.today': 'hoy',
   'payroll.review.summary.attention': 'Por revisar',
 
-  'payroll.review.totals.title': 'Qué se paga',
+  'payroll.review.totals.title': 'Ingresos',
   'payroll.review.totals.failed': 'Los totales no se cargaron',
   'payroll.review.totals.failedText': 'Podrá enviar la nómina cuando estén aquí.',
   'payroll.review.totals.name': 'Concepto',
   'payroll.review.totals.hours': 'Horas',
   'payroll.review.totals.amount': 'Importe',
   'payroll.review.totals.memoHours': 'Horas que se anotan y no se pagan',
+  'payroll.review.totals.payForHours': 'Pago por estas horas',
   'payroll.review.totals.workers': 'A empleados y contratistas',
   'payroll.review.totals.vendors': 'A proveedores',
   'payroll.review.totals.total': 'Pago total',
@@ -99,15 +101,17 @@ export const es: Record<Key, string> = {
   'payroll.review.alerts.failed': 'No pudimos comprobar todo lo que puede faltar.',
   'payroll.review.alerts.withoutCheck': '{0} persona no recibe cheque.',
   'payroll.review.alerts.withoutChecks': '{0} personas no reciben cheque.',
+  'payroll.review.alerts.more': 'y {0} más',
   'payroll.review.alerts.PERSON': 'Falta verificar la cuenta bancaria nueva de {0} persona.',
   'payroll.review.alerts.PEOPLE_COUNT': 'Falta verificar las cuentas bancarias nuevas de {0} personas.',
-  'payroll.review.alerts.PERSON_NEEDS': '{0} persona espera que se apruebe su cambio de cuenta bancaria.',
-  'payroll.review.alerts.PEOPLE_NEED': '{0} personas esperan que se apruebe su cambio de cuenta bancaria.',
+  'payroll.review.alerts.PERSON_NEEDS': '{0} cambio de cuenta bancaria espera aprobación.',
+  'payroll.review.alerts.PEOPLE_NEED': '{0} cambios de cuenta bancaria esperan aprobación.',
+  'payroll.review.alerts.bankChanges': 'Revisar cambios de cuenta',
   'payroll.review.alerts.unprinted': 'Los cheques de {0} no se han impreso.',
   'payroll.review.alerts.hiddenCheck': '{0} cheque está oculto por ahora para quien lo recibe.',
   'payroll.review.alerts.hiddenChecks': '{0} cheques están ocultos por ahora para quienes los reciben.',
 
-  'payroll.review.payment.title': 'Cómo se paga',
+  'payroll.review.payment.title': 'Método de pago',
   'payroll.review.payment.ACH': 'Depósito directo estándar',
   'payroll.review.payment.ACHText': 'En la fecha del cheque, como siempre.',
   'payroll.review.payment.SDACH': 'Depósito directo el mismo día',
@@ -126,7 +130,7 @@ export const es: Record<Key, string> = {
   'payroll.review.payment.fastFailed': 'No pudimos comprobar cuáles de las formas más rápidas son posibles.',
   'payroll.review.payment.releasedWarning': 'Esta nómina ya se envió. Para que se pague de otra forma, envíela de nuevo.',
   'payroll.review.payment.changed': 'Falta enviar la nómina con este cambio.',
-  'payroll.review.payment.premium': 'Si se envía después del {0}, la nómina necesita procesamiento prémium para pagar a tiempo.',
+  'payroll.review.payment.premium': 'Si se envía después del {0}, la nómina necesita procesamiento premium para pagar a tiempo.',
 
   'payroll.review.delivery.title': 'Entrega de cheques impresos',
   'payroll.review.delivery.failed': 'La entrega no se cargó',
@@ -190,7 +194,7 @@ export const es: Record<Key, string> = {
   'payroll.review.wire.wireThresholdInstructionsVandrelInitiatedStepTwo':
     'Lo retiramos por transferencia y pagamos. No hay nada más que hacer.',
 
-  'qel.payroll.app.drawer.quickPaymentOptions.title': 'Cómo se paga',
+  'qel.payroll.app.drawer.quickPaymentOptions.title': 'Método de pago',
   'qel.payroll.app.drawer.quickPaymentOptions.cardHeader.quickPaymentsTitle': 'Pagos más rápidos',
   'qel.payroll.app.drawer.quickPaymentOptions.cardHeader.myOptionsTitle': 'Sus opciones',
   'qel.payroll.app.drawer.quickPaymentOptions.cardHeader.updateBtn': 'Actualizar',

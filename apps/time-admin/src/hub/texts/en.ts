@@ -74,6 +74,16 @@ export const en = {
   'vandrel.app.time.admin.drawers.OverviewHubDrawers.TimeClockDetailsDrawer.details.card.header.button.refresh.label': 'Refresh',
   'vandrel.app.time.admin.drawers.OverviewHubDrawers.TimeClockDetailsDrawer.details.card.table.loadAll.button.label': 'Show all',
 
+  'vandrel.app.time.admin.hub.clockSettings.open': 'Settings',
+  'vandrel.app.time.admin.hub.clockSettings.title': 'When is a time clock idle or offline?',
+  'vandrel.app.time.admin.hub.clockSettings.text': 'This holds for all time clocks of the company.',
+  'vandrel.app.time.admin.hub.clockSettings.idle': 'Idle after this many minutes of silence',
+  'vandrel.app.time.admin.hub.clockSettings.idleWrong': 'Enter whole minutes, for example 15.',
+  'vandrel.app.time.admin.hub.clockSettings.offline': 'Offline after this many minutes of silence',
+  'vandrel.app.time.admin.hub.clockSettings.offlineWrong': 'Enter whole minutes, more than for idle.',
+  'vandrel.app.time.admin.hub.clockSettings.save': 'Save',
+  'vandrel.app.time.admin.hub.clockSettings.saved': 'The settings are saved.',
+
   'vandrel.app.time.admin.hub.tasks.title': 'Tasks',
   'vandrel.app.time.admin.hub.tasks.failed': 'The tasks could not be counted.',
   'vandrel.app.time.admin.hub.tasks.approvals': 'To approve',

@@ -71,11 +71,21 @@ export const es: Record<Key, string> = {
   'vandrel.app.time.admin.drawers.OverviewHubDrawers.TimeClockDetailsDrawer.offlineMessage.singularClockSingularOffline.title':
     'Su reloj está desconectado',
   'vandrel.app.time.admin.drawers.OverviewHubDrawers.TimeClockDetailsDrawer.offlineMessage.singularOfflineClock.content':
-    'Sus marcajes llegarán cuando vuelva a estar conectado. Compruebe la corriente y la red.',
+    'Sus registros llegarán cuando vuelva a estar conectado. Compruebe la corriente y la red.',
   'vandrel.app.time.admin.drawers.OverviewHubDrawers.TimeClockDetailsDrawer.offlineMessage.multipleOfflineClocks.content':
-    'Sus marcajes llegarán cuando vuelvan a estar conectados. Compruebe la corriente y la red.',
+    'Sus registros llegarán cuando vuelvan a estar conectados. Compruebe la corriente y la red.',
   'vandrel.app.time.admin.drawers.OverviewHubDrawers.TimeClockDetailsDrawer.details.card.header.button.refresh.label': 'Actualizar',
   'vandrel.app.time.admin.drawers.OverviewHubDrawers.TimeClockDetailsDrawer.details.card.table.loadAll.button.label': 'Mostrar todos',
+
+  'vandrel.app.time.admin.hub.clockSettings.open': 'Ajustes',
+  'vandrel.app.time.admin.hub.clockSettings.title': '¿Cuándo está un reloj inactivo o desconectado?',
+  'vandrel.app.time.admin.hub.clockSettings.text': 'Vale para todos los relojes de control de la empresa.',
+  'vandrel.app.time.admin.hub.clockSettings.idle': 'Inactivo tras estos minutos sin señal',
+  'vandrel.app.time.admin.hub.clockSettings.idleWrong': 'Ingrese minutos enteros, por ejemplo 15.',
+  'vandrel.app.time.admin.hub.clockSettings.offline': 'Desconectado tras estos minutos sin señal',
+  'vandrel.app.time.admin.hub.clockSettings.offlineWrong': 'Ingrese minutos enteros, más que para «Inactivo».',
+  'vandrel.app.time.admin.hub.clockSettings.save': 'Guardar',
+  'vandrel.app.time.admin.hub.clockSettings.saved': 'Los ajustes están guardados.',
 
   'vandrel.app.time.admin.hub.tasks.title': 'Tareas',
   'vandrel.app.time.admin.hub.tasks.failed': 'No se pudieron contar las tareas.',

@@ -43,7 +43,7 @@ export function ExceptionsCard({ eeDetailsData: { exceptions } }: { eeDetailsDat
       </QuonHeader>
       <ul id="exceptions-content" className="time-person-exceptions" hidden={!isOpen}>
         {exceptions.map(({ dateTime, message, isAcknowledged }, at) => (
-          <li key={`${dateTime} ${message}`}>
+          <li key={at}>
             <span data-vndlautoid={id('DATE', `${at}`)}>{formats.date.display(dateTime.slice(0, 10))}</span>
             <QuonStatus data-variant={isAcknowledged ? 'neutral' : 'warning'} data-vndlautoid={id('MESSAGE', `${at}`)}>
               {message}

@@ -12,11 +12,11 @@ import { keep, kept } from '@vandrel/framework/way-back';
 import { withLazyloadBoundary } from '@vandrel/quon/view/lazyload-boundary';
 import { timeAccount } from '@vandrel/time/account';
 import { displayDuration } from '@vandrel/time/clock';
+import { statusTypes } from '@vandrel/time/codes';
 import type { PersonDetails } from '@vandrel/time/operations';
 import type { TimePreference } from '@vandrel/time/records';
-import { ZrtSkeletalLoader } from '@vandrel/zarnet/react/skeletal-loader';
 import type { ReactNode } from 'react';
-import { openBoard } from '../open-board';
+import { openBoard } from '../../stage/open-stage';
 import type { EmployeeDetailsContext } from '../open-person';
 import { Overtime, overtimeStateOf } from '../overtime';
 import { Status } from '../people-list';
@@ -57,7 +57,8 @@ function Person({ person }: Props) {
           <Status row={details} />
           {TransactionDateTime && (
             <small>
-              {text(`${own}.since`)} {timeOfPunch(preference)(TransactionDateTime)}
+              {text(details.StatusType === statusTypes.ABSENT ? `${own}.lastPunch` : `${own}.since`)}{' '}
+              {timeOfPunch(preference)(TransactionDateTime)}
             </small>
           )}
         </KeyFigure>
@@ -103,4 +104,4 @@ async function load({ proposed }: StateChange, context: unknown): Promise<Props>
 }
 
 /** One person in the hub of time administration. */
-export const AdminEEDetailsApp = withLazyloadBoundary(Person, Frame, load, { BusyComponent: ZrtSkeletalLoader });
+export const AdminEEDetailsApp = withLazyloadBoundary(Person, Frame, load);

@@ -1,5 +1,6 @@
 import { QelCard } from '@vandrel/framework/kit/card';
 import { useDates } from '@vandrel/framework/kit/dates';
+import { Fact, Facts } from '@vandrel/framework/kit/facts';
 import { useText } from '@vandrel/framework/locale';
 import { dayIn, displayDuration } from '@vandrel/time/clock';
 import type { PersonDetails } from '@vandrel/time/operations';
@@ -16,18 +17,16 @@ export function WeekCard({ details: { days, WeeklySecs }, preference }: CardProp
   const dates = useDates();
   return (
     <QelCard header={text('vandrel.app.time.admin.employeeDetails.week')} autoId="ADMIN_HUB.EE_DETAILS.WEEK_CARD.CARD">
-      <dl className="time-person-days">
+      <Facts align="end">
         {days.map(({ date, seconds }) => (
-          <div key={date}>
-            <dt>{dates.day(dayIn(date), 'weekday')}</dt>
-            <dd>{displayDuration(seconds, preference)}</dd>
-          </div>
+          <Fact key={date} label={dates.day(dayIn(date), 'weekday')}>
+            {displayDuration(seconds, preference)}
+          </Fact>
         ))}
-        <div>
-          <dt>{text('vandrel.app.time.admin.employeeDetails.total')}</dt>
-          <dd>{displayDuration(WeeklySecs, preference)}</dd>
-        </div>
-      </dl>
+        <Fact label="vandrel.app.time.admin.employeeDetails.total" isTotal>
+          {displayDuration(WeeklySecs, preference)}
+        </Fact>
+      </Facts>
     </QelCard>
   );
 }

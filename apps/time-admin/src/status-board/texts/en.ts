@@ -96,6 +96,7 @@ export const en = {
   'vandrel.app.time.admin.employeeStatus.terminated': 'No longer employed',
   'vandrel.app.time.admin.employeeDetails.thisWeek': 'Worked this week',
   'vandrel.app.time.admin.employeeDetails.since': 'Since',
+  'vandrel.app.time.admin.employeeDetails.lastPunch': 'Last punch:',
   'vandrel.app.time.admin.employeeDetails.status': 'Status',
   'vandrel.app.time.admin.employeeDetails.week': 'Hours this week',
   'vandrel.app.time.admin.employeeDetails.total': 'Total',

@@ -34,6 +34,8 @@ export const en = {
   'vandrel.app.time.cards.approval.allFailed': 'We can’t select everybody right now. Try again.',
   'vandrel.app.time.cards.approval.done': 'Time cards approved: {0}',
   'vandrel.app.time.cards.approval.doneInPart': 'Time cards approved: {0}. Days with missing punches stay open: {1} of them have some.',
+  'vandrel.app.time.cards.approval.doneBefore': 'Time cards that were approved already: {0}',
+  'vandrel.app.time.cards.approval.leftOpen': 'Time cards that may not be approved yet: {0}. Check them again at {1}.',
   'vandrel.app.time.cards.approval.refused': 'Changed since you chose them',
   'vandrel.app.time.cards.approval.refusedText':
     'These time cards are not approved yet. Look at them as they are now, then approve them again.',

@@ -37,6 +37,8 @@ export const es: Record<Key, string> = {
   'vandrel.app.time.cards.approval.done': 'Tarjetas de tiempo aprobadas: {0}',
   'vandrel.app.time.cards.approval.doneInPart':
     'Tarjetas de tiempo aprobadas: {0}. Los días con registros faltantes siguen abiertos: {1} de ellas tienen alguno.',
+  'vandrel.app.time.cards.approval.doneBefore': 'Tarjetas de tiempo que ya estaban aprobadas: {0}',
+  'vandrel.app.time.cards.approval.leftOpen': 'Tarjetas de tiempo que quizá sigan sin aprobar: {0}. Revíselas de nuevo en {1}.',
   'vandrel.app.time.cards.approval.refused': 'Cambiaron desde que usted las eligió',
   'vandrel.app.time.cards.approval.refusedText':
     'Estas tarjetas de tiempo aún no están aprobadas. Revíselas como están ahora y apruébelas de nuevo.',

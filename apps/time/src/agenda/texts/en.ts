@@ -1,5 +1,5 @@
 export const en = {
-  'app.time.agenda.title': 'My agenda',
+  'app.time.agenda.title': 'Your agenda',
   'app.time.agenda.calendar': 'Show calendar',
   'app.time.agenda.none': 'No shifts and no days off in the next week.',
   'app.time.agenda.failed': 'We can’t show your agenda right now',

@@ -1,7 +1,7 @@
 import type { Key } from './en';
 
 export const es: Record<Key, string> = {
-  'app.time.agenda.title': 'Mi agenda',
+  'app.time.agenda.title': 'Su agenda',
   'app.time.agenda.calendar': 'Ver calendario',
   'app.time.agenda.none': 'No tiene turnos ni días libres en la próxima semana.',
   'app.time.agenda.failed': 'No podemos mostrar su agenda en este momento',

@@ -1,5 +1,5 @@
 export const en = {
-  'app.time.calendar.title': 'My calendar',
+  'app.time.calendar.title': 'Your calendar',
   'app.time.calendar.views': 'What the calendar shows',
   'app.time.calendar.month': 'Month',
   'app.time.calendar.week': 'Week',
@@ -8,7 +8,7 @@ export const en = {
   'app.time.calendar.failed': 'We can’t show your calendar right now',
   'app.time.calendar.requested': '{0}, not decided yet',
   'app.time.calendar.available': 'Shifts to take',
-  'app.time.calendar.blackout': 'No days off',
+  'app.time.calendar.blackout': 'No time off possible',
   'app.time.calendar.more': '{0} more',
 
   'app.time.sync.open': 'Sync calendar',

@@ -29,6 +29,7 @@ export const en = {
   'app.time.employee.mileageCalculator.held.text': 'We know where you were, and save it once you’re connected.',
   'app.time.employee.mileageCalculator.held.save': 'Save it now',
   'app.time.employee.mileageCalculator.held.drop': 'Forget it',
+  'app.time.employee.mileageCalculator.held.gone': 'A place wasn’t saved: its trip is no longer there.',
   'app.time.employee.mileageCalculator.start-trip-toast': 'Your trip has started.',
   'app.time.employee.mileageCalculator.add-stop-toast': 'Your stop is added.',
   'app.time.employee.mileageCalculator.cancel-trip-toast': 'Your trip is canceled.',

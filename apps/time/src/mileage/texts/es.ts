@@ -31,6 +31,7 @@ export const es: Record<Key, string> = {
   'app.time.employee.mileageCalculator.held.text': 'Sabemos dónde estaba y lo guardaremos cuando tenga conexión.',
   'app.time.employee.mileageCalculator.held.save': 'Guardar ahora',
   'app.time.employee.mileageCalculator.held.drop': 'Descartar',
+  'app.time.employee.mileageCalculator.held.gone': 'No se guardó un lugar: su viaje ya no existe.',
   'app.time.employee.mileageCalculator.start-trip-toast': 'Su viaje ha comenzado.',
   'app.time.employee.mileageCalculator.add-stop-toast': 'Su parada está agregada.',
   'app.time.employee.mileageCalculator.cancel-trip-toast': 'Su viaje está cancelado.',
@@ -71,7 +72,7 @@ export const es: Record<Key, string> = {
   'app.time.employee.drawers.MileageCalculator.routeEdit.text':
     'Corrija una dirección que su dispositivo no acertó. Las millas se miden de nuevo.',
   'app.time.employee.drawers.MileageCalculator.routeEdit.address.placeholder': 'Calle y ciudad',
-  'app.time.employee.drawers.MileageCalculator.routeEdit.address.missing': 'Escriba una dirección.',
+  'app.time.employee.drawers.MileageCalculator.routeEdit.address.missing': 'Ingrese una dirección.',
   'app.time.employee.drawers.MileageCalculator.routeEdit.address.suggested': 'Direcciones sugeridas',
   'app.time.employee.drawers.MileageCalculator.routeEdit.address.unknown':
     'El mapa no conoce «{0}». Elija una de las direcciones sugeridas.',

@@ -22,6 +22,8 @@ export const es: Record<Key, string> = {
   'app.time.punch.callback': 'Registrar entrada por llamada',
   'app.time.punch.more': 'Más registros',
   'app.time.punch.elsewhere': 'Aquí no puede registrar sus horas. Use el reloj del trabajo o consulte a su gerente.',
+  'app.time.punch.typed': 'Usted ingresa sus horas en su tarjeta de tiempo.',
+  'app.time.punch.openTimeCard': 'Abrir la tarjeta de tiempo',
   'app.time.punch.unknown':
     'Su empresa aún no ha preparado el control de horas para usted. Desde su primer día, registrará aquí su entrada.',
   'app.time.punch.addNote': 'Agregar una nota',

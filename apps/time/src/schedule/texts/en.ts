@@ -2,7 +2,7 @@ export const en = {
   'app.time.Work': 'Work',
   'app.time.Transfer': 'Transfer',
 
-  'app.time.schedule.own': 'My day',
+  'app.time.schedule.own': 'Your day',
   'app.time.schedule.ownFailed': 'We can’t show your shifts of this day right now',
   'app.time.schedule.none': 'You have no shift and no time off on this day.',
   'app.time.schedule.hours': 'h',
@@ -19,7 +19,8 @@ export const en = {
   'app.time.schedule.offerNote': 'Note to your manager',
   'app.time.schedule.offerOne': 'Offer shift',
   'app.time.schedule.offerSeveral': 'Offer shifts',
-  'app.time.schedule.offerFailed': 'Not everything has worked. Shifts that stand as offered are; for the others, try again.',
+  'app.time.schedule.notOffered': 'Your offer didn’t work. Please try again.',
+  'app.time.schedule.partlyOffered': 'Only some of your shifts are offered. Please try again with the others.',
   'app.time.schedule.takeBackFailed': 'Your offer still stands. Try again to take it back.',
   'app.time.schedule.waits': 'Your shift of {0} will be offered once a manager has agreed.',
   'app.time.schedule.waitSeveral': 'Your shifts of {0} will be offered once a manager has agreed.',

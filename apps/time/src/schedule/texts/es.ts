@@ -4,7 +4,7 @@ export const es: Record<Key, string> = {
   'app.time.Work': 'Trabajo',
   'app.time.Transfer': 'Traslado',
 
-  'app.time.schedule.own': 'Mi día',
+  'app.time.schedule.own': 'Su día',
   'app.time.schedule.ownFailed': 'No podemos mostrar sus turnos de este día en este momento',
   'app.time.schedule.none': 'Este día no tiene turnos ni tiempo libre.',
   'app.time.schedule.hours': 'h',
@@ -21,7 +21,8 @@ export const es: Record<Key, string> = {
   'app.time.schedule.offerNote': 'Nota para su gerente',
   'app.time.schedule.offerOne': 'Ofrecer turno',
   'app.time.schedule.offerSeveral': 'Ofrecer turnos',
-  'app.time.schedule.offerFailed': 'No todo ha funcionado. Los turnos marcados como ofrecidos lo están; con los demás, inténtelo de nuevo.',
+  'app.time.schedule.notOffered': 'Su oferta no funcionó. Inténtelo de nuevo.',
+  'app.time.schedule.partlyOffered': 'Solo se ofrecen algunos de sus turnos. Inténtelo de nuevo con los demás.',
   'app.time.schedule.takeBackFailed': 'Su oferta sigue en pie. Inténtelo de nuevo para retirarla.',
   'app.time.schedule.waits': 'Su turno del {0} se ofrecerá cuando un gerente esté de acuerdo.',
   'app.time.schedule.waitSeveral': 'Sus turnos del {0} se ofrecerán cuando un gerente esté de acuerdo.',

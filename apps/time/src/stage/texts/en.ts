@@ -18,7 +18,7 @@ export const en = {
   'app.time.board.department': 'Department',
   'app.time.board.since': 'Since',
   'app.time.board.status': 'Status',
-  'app.time.board.working': 'At work',
+  'app.time.board.working': 'In',
   'app.time.board.absent': 'Absent',
   'app.time.board.atMeal': 'At a meal',
   'app.time.board.onBreak': 'On a break',

@@ -6,8 +6,7 @@ import { Load } from '@vandrel/framework/load';
 import { INotificationService } from '@vandrel/framework/notifications';
 import type { Place } from '@vandrel/framework/place';
 import { dayIn, startOf } from '@vandrel/time/clock';
-import { transactions } from '@vandrel/time/codes';
-import { laborLevels } from '@vandrel/time/labor-levels';
+import { laborLevels, workDetailsOf } from '@vandrel/time/labor-levels';
 import { YesNoMessage } from '@vandrel/time/messages';
 import { type EmployeePayAdjustment, isActiveOn, type PayAdjustmentType, unitsIn } from '@vandrel/time/pay-adjustments';
 import { firstOpenDay } from '@vandrel/time/periods';
@@ -16,6 +15,7 @@ import { reaction } from 'mobx';
 import type { OpenedCard } from '../opened-card';
 import type { Key } from '../texts/en';
 import { adjustmentAnalytics, fieldsOf } from './analytics';
+import { NewAdjustment } from './new-adjustment';
 
 export interface AdjustmentContext {
   card: OpenedCard;
@@ -25,7 +25,7 @@ export interface AdjustmentContext {
 }
 
 /** As it is entered. */
-export interface EnteredAdjustment extends WorkDetails {
+interface EnteredAdjustment extends WorkDetails {
   type: string;
   day: Day;
   units: string;
@@ -33,16 +33,10 @@ export interface EnteredAdjustment extends WorkDetails {
 }
 
 /** Today, or the nearest day of the range on which something can be entered. */
-export function firstDayFor({ range: { start, end }, user }: Pick<OpenedCard, 'range' | 'user'>): Day {
+function firstDayFor({ range: { start, end }, user }: Pick<OpenedCard, 'range' | 'user'>): Day {
   const first = [start, firstOpenDay(user) ?? start].sort().at(-1)!;
   return [first, [today(), end].sort()[0]!].sort().at(-1)!;
 }
-
-const detailsOf = ({ LaborLevelDetailID, JobCostingDetailID, LaborDistributionDetailID }: WorkDetails): WorkDetails => ({
-  LaborLevelDetailID,
-  JobCostingDetailID,
-  LaborDistributionDetailID,
-});
 
 /** What is entered of a pay adjustment, and how it is saved. */
 export class AdjustmentForm<C = AdjustmentContext> {
@@ -52,6 +46,7 @@ export class AdjustmentForm<C = AdjustmentContext> {
   readonly rate = new Load((details: WorkDetails, day: Day) => this.findRate(details, day));
   readonly levels = new Load((day: Day) => laborLevels(this.opened.card.account, day));
   private begun: EnteredAdjustment | undefined;
+  private entry: NewAdjustment | undefined;
 
   /** Whoever enters new ones may have several. */
   constructor(read: (context: C) => AdjustmentContext | Promise<AdjustmentContext>, areSeveral = false) {
@@ -67,6 +62,7 @@ export class AdjustmentForm<C = AdjustmentContext> {
       onStayed: () => adjustmentAnalytics.AddOrEditPayAdjustmentDirtyPromptSelectionContinueEditing(this.isNew),
       onLeft: ({ cause, wasDirty }) => {
         if (cause === 'back') adjustmentAnalytics.SubNavigationBackFromEdit();
+        if (this.entry?.isInDoubt) void this.opened.card.reloadCurrentTimeCard();
         if (cause === 'saved' || !wasDirty) return;
         adjustmentAnalytics.AddOrEditPayAdjustmentDirtyPromptSelectionAbandonEdits(this.isNew);
         const name = this.type?.PayAdjustmentName ?? '';
@@ -80,7 +76,7 @@ export class AdjustmentForm<C = AdjustmentContext> {
     this.edit.connect(place);
     const dayToLookUp = () => this.edit.value?.day;
     const work = () =>
-      this.type?.UseEmpPayRate && this.edit.value ? JSON.stringify([detailsOf(this.edit.value), this.edit.value.day]) : '';
+      this.type?.UseEmpPayRate && this.edit.value ? JSON.stringify([workDetailsOf(this.edit.value), this.edit.value.day]) : '';
     return [
       reaction(dayToLookUp, (day) => day && void this.levels.run(day), { fireImmediately: true }),
       reaction(work, (asked) => asked && void this.rate.run(...(JSON.parse(asked) as [WorkDetails, Day])), { fireImmediately: true }),
@@ -104,6 +100,7 @@ export class AdjustmentForm<C = AdjustmentContext> {
 
   private readonly take = (opened: AdjustmentContext): EnteredAdjustment => {
     this.opened = opened;
+    this.entry = new NewAdjustment(opened.card.account);
     return this.begin();
   };
 
@@ -112,7 +109,7 @@ export class AdjustmentForm<C = AdjustmentContext> {
     const [only, another] = types;
     const where = data ?? { LaborLevelDetailID: 0, JobCostingDetailID: 0, LaborDistributionDetailID: 0 };
     this.begun = {
-      ...detailsOf(where),
+      ...workDetailsOf(where),
       type: only && !another ? `${only.PayAdjustmentID}` : '',
       day: data ? dayIn(data.PayAdjustmentDate) : firstDayFor(card),
       units: data?.Unit == null ? '' : `${data.Unit}`,
@@ -128,7 +125,7 @@ export class AdjustmentForm<C = AdjustmentContext> {
     if (!type || !units) throw new UserCancellationError('There is nothing to save yet.');
     if (this.isNew && !(await isMeantFor(entered.day, card))) throw new UserCancellationError('The day is to be changed.');
     const change = {
-      ...detailsOf(entered),
+      ...workDetailsOf(entered),
       ...(data && { PayAdjustmentDataID: data.PayAdjustmentDataID }),
       PayAdjustmentID: type.PayAdjustmentID,
       PayAdjustmentDate: startOf(entered.day),
@@ -141,8 +138,8 @@ export class AdjustmentForm<C = AdjustmentContext> {
         ? adjustmentAnalytics.AddPayAdjustmentSave(result, type.PayAdjustmentName, entered.day, fields, card)
         : adjustmentAnalytics.EditPayAdjustmentSave(result, type.PayAdjustmentName, fields, card);
     try {
-      const transaction = this.isNew ? transactions.EE_ADD_PAY_ADJUSTMENT : undefined;
-      await card.account.call('EMPLOYEE.PAYADJUSTMENTDATA.SAVE_PAY_ADJUSTMENT_DATA', change, { transaction });
+      if (this.isNew) await this.entry!.send(change);
+      else await card.account.call('EMPLOYEE.PAYADJUSTMENTDATA.SAVE_PAY_ADJUSTMENT_DATA', change);
     } catch (error) {
       report('Fail');
       throw error;

@@ -6,6 +6,7 @@ import { QelCard } from '@vandrel/framework/kit/card';
 import { useDates } from '@vandrel/framework/kit/dates';
 import { EditFrame } from '@vandrel/framework/kit/edit-frame';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
+import { QelIcon } from '@vandrel/framework/kit/icon';
 import { QelLoad } from '@vandrel/framework/kit/load';
 import { QelMessages } from '@vandrel/framework/kit/messages';
 import { QelStatusIndicator } from '@vandrel/framework/kit/status-indicator';
@@ -94,7 +95,7 @@ class AdjustmentsController {
       void inject(ToastFactory).showSimpleToast('app.time.adjustments.approved' satisfies Key);
       await this.history.again();
     } catch (error) {
-      inject(M3Service).showFailure(this.messages, error);
+      inject(M3Service).tellFailure(this.messages, error);
     } finally {
       this.setApproving(false);
     }
@@ -187,7 +188,7 @@ const Records = observer(function Records({ controller, history }: { controller:
     <div className="time-card-content">
       {aggregateHistory(records, adjustmentTypes).map((summary) => (
         <QelCard key={summary.PayAdjustmentID} header={summary.PayAdjustmentName} headerActions={<AmountText amount={summary.amount} />}>
-          <ul className="time-card-days time-card-adjustments">
+          <ul className="time-card-days">
             {summary.Days.map(({ day, amount, EmpApproved }) => (
               <li key={day}>
                 <button
@@ -201,6 +202,7 @@ const Records = observer(function Records({ controller, history }: { controller:
                     statusType={statusOf(day, EmpApproved)}
                     text={text(`app.time.employee.timecard.${EmpApproved ? 'approved' : 'unapproved'}`)}
                   />
+                  <QelIcon name="chevron-right" />
                 </button>
               </li>
             ))}

@@ -70,7 +70,7 @@ class DetailController {
     try {
       if (await this.isMeant()) await this.send(data);
     } catch (error) {
-      inject(M3Service).showFailure(this.messages, error);
+      inject(M3Service).tellFailure(this.messages, error);
     } finally {
       this.setDeleting(undefined);
     }

@@ -3,16 +3,16 @@ import { QelField } from '@vandrel/framework/kit/field';
 import { QelLoad } from '@vandrel/framework/kit/load';
 import { useText } from '@vandrel/framework/locale';
 import { figureText, qelBigDecimalToCurrency } from '@vandrel/framework/money';
-import { statusTypes } from '@vandrel/time/codes';
 import { amountOf, type PayAdjustmentType, rateOf, unitsIn } from '@vandrel/time/pay-adjustments';
 import { firstOpenDay } from '@vandrel/time/periods';
 import { observer } from 'mobx-react-lite';
 import type { Key } from '../texts/en';
+import { whereAsked } from '../where-asked';
 import { WhereLine } from '../where-line';
 import type { AdjustmentForm } from './adjustment-form';
 
 /** More than 0, with or without a dollar sign and commas. */
-const aboveZero = '(?=.*[1-9])[$]?[0-9,]{0,11}([.][0-9]*)?';
+const aboveZero = '(?=.*[1-9])[$]?(,?[0-9]){0,9}([.][0-9]*)?';
 
 export const AdjustmentFields = observer(function AdjustmentFields({ form }: { form: AdjustmentForm<any> }) {
   const text = useText<Key>();
@@ -23,13 +23,7 @@ export const AdjustmentFields = observer(function AdjustmentFields({ form }: { f
   const first = firstOpenDay(user);
   // Whoever has chosen nothing books it on their own department.
   const details = value.LaborLevelDetailID ? value : { ...value, LaborLevelDetailID: levels.value?.home?.DetailID ?? 0 };
-  const choose = () =>
-    edit.ask('vandrel.app.time.employee.drawers.LaborLevelPickerDrawer', {
-      details,
-      day: value.day,
-      location: 'Time Card',
-      status: statusTypes.OUT,
-    });
+  const choose = () => edit.ask('vandrel.app.time.employee.drawers.LaborLevelPickerDrawer', whereAsked(details, value.day));
   return (
     <>
       {isNew ? (

@@ -6,7 +6,7 @@ export const en = {
   'app.time.off.unlimited': 'No limit',
   'app.time.off.next': 'Next: {0}',
   'app.time.off.noBalances': 'Your company shows no balances here.',
-  'app.time.off.all': 'Show all',
+  'app.time.off.all': 'All time off',
 
   'app.time.employee.pto.drawer.summary': 'Balances',
   'app.time.employee.pto.drawer.requests.title': 'Requests',
@@ -35,7 +35,7 @@ export const en = {
   'app.time.employee.pto.drawer.requests.status.Requested': 'Waiting',
   'app.time.employee.pto.drawer.requests.status.Approved': 'Approved',
   'app.time.employee.pto.drawer.requests.status.PartiallyApproved': 'Partly approved',
-  'app.time.employee.pto.drawer.requests.status.Denied': 'Not approved',
+  'app.time.employee.pto.drawer.requests.status.Denied': 'Denied',
   'app.time.employee.pto.drawer.requests.status.CancellationRequested': 'Cancellation requested',
   'app.time.employee.pto.drawer.requests.status.CancellationPartiallyApproved': 'Partly canceled',
   'app.time.employee.pto.drawer.requests.status.CancellationApproved': 'Canceled',

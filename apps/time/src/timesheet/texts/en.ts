@@ -15,6 +15,7 @@ export const en = {
   'app.time.timesheet.delete': 'Delete entry',
   'app.time.timesheet.empty': 'No entries',
   'app.time.timesheet.locked': 'This day is locked. Ask your manager if something is wrong.',
+  'app.time.timesheet.closed': 'You can’t change this entry any more. Ask your manager if something is wrong.',
   'app.time.timesheet.cancel': 'Cancel',
   'app.time.timesheet.submit': 'Submit',
   'app.time.timesheet.done': 'Done',

@@ -1,0 +1,24 @@
+import type { Action, Visit } from '../../scripts/action';
+
+const settled = ({ page }: Visit) => page.locator('.psm .qel-list[aria-busy=false] .qel-list-name').first().waitFor();
+
+/** Of two thousand. */
+async function openPayrolls(visit: Visit) {
+  const { page, open } = visit;
+  if ((await page.locator('.psm').count()) === 0) await open('Payroll status');
+  await settled(visit);
+  await page.getByLabel('Quick filters').selectOption({ label: 'On hold' });
+  await page.locator('.psm thead input:enabled').waitFor();
+}
+
+const action = (name: string, atMost: number, act: Action['act']): Action => ({
+  ...{ name, username: 'staff', prepare: openPayrolls, act, atMost },
+});
+
+export const actions: Action[] = [
+  action('Payrolls of all companies: all of a page ticked', 0.5, ({ page }) => page.getByRole('checkbox', { name: 'Select all' }).click()),
+  action('… the other way round', 1.5, async (visit) => {
+    await visit.page.getByRole('button', { name: 'Company', exact: true }).click();
+    await settled(visit);
+  }),
+];

@@ -1,0 +1,75 @@
+import { orderBy } from 'es-toolkit';
+import { PayPeriodStatus, type StaffPerson } from '../src/status-manager/records';
+import type { Watched } from './watched-payrolls';
+
+type Values = readonly (string | number)[];
+
+/** What a search may ask for. An empty list asks for nothing. */
+interface Search {
+  clientFilter?: string;
+  isOnHold?: boolean;
+  payPeriodStatusIDs?: Values;
+  holdTypeIDs?: Values;
+  serviceModelTypes?: Values;
+  primarySpecialists?: Values;
+  payrollAssignedTo?: Values;
+  holdSetBy?: Values;
+  payrollSubmittedBy?: Values;
+  workGroupLeaders?: Values;
+  serviceLocations?: readonly { value: string; type: string }[];
+  sortBy?: string;
+  sortDirection?: 'asc' | 'desc';
+  [bound: `${string}Range${'Start' | 'End'}`]: string | undefined;
+}
+
+const among = (wanted: Values | undefined, value: string | number | undefined) =>
+  !wanted?.length || wanted.some((one) => `${one}` === `${value}`);
+const name = (person: StaffPerson | null | undefined) => `${person?.lastName ?? ''} ${person?.firstName ?? ''}`;
+
+const orders: Readonly<Record<string, (payroll: Watched) => string | number>> = {
+  COMPANY_INFO: ({ client }) => client.name,
+  CLUSTER_BRANCH: ({ serviceLocation: place }) => (place ? `${place.cluster}${place.branchName}` : ''),
+  PRIMARY_SPECIALIST: ({ primarySpecialist }) => name(primarySpecialist),
+  CHECK_DATE: ({ payPeriodCheckDate }) => payPeriodCheckDate,
+  PAYROLL_STATUS: ({ payPeriodStatus }) => payPeriodStatus.id,
+  HOLD_REASON: ({ hold }) => hold?.type.id ?? 0,
+  HOLD_SET_BY: ({ hold }) => name(hold?.setBy),
+  HOLD_SET_DATE: ({ hold }) => hold?.setDate ?? '',
+  PAYROLL_SUBMITTED_BY: ({ payrollLastSubmittedBy }) => name(payrollLastSubmittedBy),
+  WORK_GROUP_LEADER: ({ workGroupLeader }) => name(workGroupLeader),
+};
+
+/** Those that meet everything that is asked for; what is paid first, first, unless another order is wanted. */
+export function searchOf(all: readonly Watched[], search: Search): readonly Watched[] {
+  const within = (range: string, day: string | undefined) => {
+    const [start, end] = [search[`${range}RangeStart`], search[`${range}RangeEnd`]];
+    return (!start && !end) || (day !== undefined && (!start || day >= start) && (!end || day <= end));
+  };
+  const text = search.clientFilter?.toLowerCase().trim() ?? '';
+  const digits = /^[\d\s]+$/.test(text) ? text.replace(/\s/g, '') : '';
+  const isAsked = (one: Watched) => {
+    const { client, hold, payPeriodStatus, serviceLocation: place } = one;
+    const isCompleted = payPeriodStatus.id === PayPeriodStatus.COMPLETED;
+    const isPlace = ({ value, type }: { value: string; type: string }) =>
+      type === 'CLUSTER' ? place?.cluster.toUpperCase() === value : place?.branchNumber === `${value}`;
+    return (
+      (digits ? client.accountNumber.includes(digits) : client.name.toLowerCase().includes(text)) &&
+      // Those that are done only for whoever asks for them.
+      (search.payPeriodStatusIDs?.length ? among(search.payPeriodStatusIDs, payPeriodStatus.id) : !isCompleted) &&
+      (!search.isOnHold || Boolean(hold)) &&
+      among(search.holdTypeIDs, hold?.type.id) &&
+      among(search.serviceModelTypes, one.serviceModel) &&
+      among(search.primarySpecialists, one.primarySpecialist?.id) &&
+      among(search.payrollAssignedTo, one.assignedTo.id) &&
+      among(search.holdSetBy, hold?.setBy?.id) &&
+      among(search.payrollSubmittedBy, one.payrollLastSubmittedBy?.id) &&
+      among(search.workGroupLeaders, one.workGroupLeader?.id) &&
+      (!search.serviceLocations?.length || search.serviceLocations.some(isPlace)) &&
+      within('checkDate', one.payPeriodCheckDate) &&
+      within('holdSetDate', hold?.setDate.slice(0, 10)) &&
+      (!isCompleted || within('completedDate', one.completedOn))
+    );
+  };
+  const order = orders[search.sortBy ?? ''] ?? orders['CHECK_DATE']!;
+  return orderBy(all.filter(isAsked), [order, ({ client }) => client.name], [search.sortDirection ?? 'asc', 'asc']);
+}

@@ -1,0 +1,70 @@
+import { people } from '@vandrel/sandbox/people';
+import type { User, World } from '@vandrel/sandbox/world';
+import type { PayrollManagerUser, StaffPerson, StoredFilters } from '../src/status-manager/records';
+import { HoldType } from '../src/status-manager/records';
+
+/** The firm's own people, as its directory has them. */
+export interface Colleague extends StaffPerson {
+  id: string;
+  nickname?: string;
+}
+
+const count = 80;
+const middle = 'ABCDEFGHJKLMNPRSTW';
+
+export function colleaguesIn({ users }: World): Colleague[] {
+  const known = users.filter(({ kind }) => kind === 'staff').map(({ username: id, firstName, lastName }) => ({ id, firstName, lastName }));
+  const others = people(count + 10, 900_000)
+    .slice(10)
+    .map(({ firstName, lastName }, at) => ({
+      id: `s${1000 + at}`,
+      firstName,
+      lastName,
+      middleInitial: at % 3 === 0 ? middle[at % middle.length]! : null,
+      ...(at % 7 === 0 && { nickname: firstName.slice(0, 2) }),
+    }));
+  return [...known, ...others];
+}
+
+const quickEntry = 'quick-entry';
+const quickEntryOf = (language: string) => ({
+  filterName: language === 'es' ? 'Todas las abiertas' : 'All open payrolls',
+  searchCriteria: {},
+});
+
+/** What each of them has saved, by their names. */
+export class SavedFilters {
+  private readonly all = new Map<string, Required<StoredFilters>>();
+
+  of({ username, firstName, lastName }: User, language: string): Required<StoredFilters> {
+    const me = { value: username, label: `${lastName}, ${firstName}` };
+    const own = {
+      'my-clients': { filterName: 'My clients', searchCriteria: { primarySpecialist: { criteria: [me] } } },
+      held: { filterName: 'Held', searchCriteria: { holdReason: { criteria: [{ value: 1, label: 'Any hold' }] } } },
+    };
+    const known = this.all.get(username) ?? {
+      defaultFilterId: username === 'staff' ? 'my-clients' : quickEntry,
+      filters: username === 'staff' ? own : {},
+    };
+    this.all.set(username, known);
+    return { ...known, filters: { [quickEntry]: quickEntryOf(language), ...known.filters } };
+  }
+
+  save({ username }: User, { id, isDefault, ...filter }: { id: string; isDefault: boolean; filterName: string; searchCriteria: object }) {
+    const known = this.all.get(username)!;
+    const wasDefault = known.defaultFilterId === id;
+    const { [quickEntry]: _quick, ...filters } = { ...known.filters, [id]: filter };
+    this.all.set(username, { filters, defaultFilterId: isDefault ? id : wasDefault ? quickEntry : known.defaultFilterId });
+  }
+  remove({ username }: User, id: string) {
+    const { defaultFilterId, filters } = this.all.get(username)!;
+    const { [id]: _gone, ...others } = filters;
+    this.all.set(username, { filters: others, defaultFilterId: defaultFilterId === id ? quickEntry : defaultFilterId });
+  }
+}
+
+/** Those in a restricted role look after fewer holds. */
+export function rightsOf({ username }: User): Pick<PayrollManagerUser, 'holdTypes' | 'servesPeo'> {
+  const isLimited = username === 'limited';
+  return { holdTypes: isLimited ? [HoldType.REVIEW, HoldType.LATE] : Object.values(HoldType), servesPeo: !isLimited };
+}

@@ -1,0 +1,258 @@
+import { type AskedByUser, area, forUser, refuse } from '@vandrel/sandbox/area';
+import type { World } from '@vandrel/sandbox/world';
+import { addDays } from 'date-fns';
+import { groupBy, sortBy } from 'es-toolkit';
+import {
+  type HoldPatch,
+  HoldType,
+  type ManagerMessage,
+  PayPeriodStatus,
+  type PayrollManagerUser,
+  type TimeDelayPatch,
+} from '../src/status-manager/records';
+import { searchOf } from './payroll-search';
+import { type Colleague, colleaguesIn, rightsOf, SavedFilters } from './staff';
+import { placesOf, type Watched, WatchedPayrolls } from './watched-payrolls';
+
+const payrollsOf = (world: World) => world.part('watched-payrolls', () => new WatchedPayrolls(world));
+const filtersOf = (world: World) => world.part('saved-payroll-filters', () => new SavedFilters());
+
+/** For the firm's own staff, and nobody asks in another's name. */
+const staff = (answer: (asked: AskedByUser) => unknown) =>
+  forUser((asked) =>
+    asked.user.kind === 'staff' && asked.parameters['userguid'] === `QELSSO:${asked.user.guid}` ? answer(asked) : refuse(403),
+  );
+
+const pageOf = <T>(all: readonly T[], page: string | undefined, size: number) => {
+  const from = Number(page ?? 0) * size;
+  const totalPages = Math.ceil(all.length / size);
+  const pagination = { totalElements: all.length, totalPages, last: Number(page ?? 0) + 1 >= totalPages };
+  return { data: all.slice(from, from + size), pagination };
+};
+const plain = (text: string) => text.normalize('NFD').replace(/\p{M}/gu, '').toLowerCase();
+
+const reasons = {
+  INVOICE: ['The hold stays: the invoice is unpaid', 'The hold ends by itself once the company has paid.'],
+  WIRE: ['The hold stays: the wire transfer has not arrived', 'Nobody is paid before the money is there.'],
+  VERSION: ['Not changed: somebody else was quicker', 'Look at the payroll as it stands now, then try again.'],
+  RIGHT: ['Not changed: you don’t look after these holds', 'Ask the specialist of the company.'],
+  GONE: ['There is nothing to remove any more', 'Somebody else was quicker.'],
+} as const;
+const reasonsInSpanish: Record<Reason, readonly [string, string]> = {
+  INVOICE: ['La retención sigue: la factura está sin pagar', 'La retención termina sola cuando la empresa haya pagado.'],
+  WIRE: ['La retención sigue: la transferencia no ha llegado', 'Nadie cobra antes de que esté el dinero.'],
+  VERSION: ['Sin cambios: otra persona fue más rápida', 'Vea cómo está la nómina ahora e inténtelo de nuevo.'],
+  RIGHT: ['Sin cambios: usted no atiende estas retenciones', 'Pregunte al especialista de la empresa.'],
+  GONE: ['Ya no hay nada que quitar', 'Otra persona fue más rápida.'],
+};
+type Reason = keyof typeof reasons;
+
+/** One message for each reason, with the companies that it is about. */
+const refusals = (refused: readonly { reason: Reason; name: string }[], language: string): ManagerMessage[] =>
+  Object.entries(groupBy(refused, ({ reason }) => reason)).map(([reason, all]) => {
+    const [title, summary] = (language === 'es' ? reasonsInSpanish : reasons)[reason as Reason];
+    return { _messageId: `REFUSED_${reason}`, severity: 'ERROR', title, summary, description: all.map(({ name }) => name).join(', ') };
+  });
+
+function refusalOf(user: AskedByUser['user'], payroll: Watched, version: number): Reason | undefined {
+  const { hold, isPEOPayroll, isWired } = payroll;
+  const { holdTypes, servesPeo } = rightsOf(user);
+  if (!hold || payroll.modificationPending) return 'GONE';
+  if (!holdTypes.includes(hold.type.id) || (isPEOPayroll && !servesPeo)) return 'RIGHT';
+  if (hold.version !== version) return 'VERSION';
+  if (hold.type.id === HoldType.INVOICE) return 'INVOICE';
+  return hold.type.id === HoldType.RISK && !isWired ? 'WIRE' : undefined;
+}
+
+function changeHolds({ world, user, body, language }: AskedByUser) {
+  const payrolls = payrollsOf(world);
+  const refused: { reason: Reason; name: string }[] = [];
+  const lifted: number[] = [];
+  const { all } = payrolls;
+  for (const patch of body.patchHoldsRequestObjects as HoldPatch[]) {
+    const payroll = all.find(
+      ({ hold, client }) => hold?.id === patch.clientPayrollHoldId && client.accountNumber === patch.clientAcctNumber,
+    );
+    const name = world.company(patch.clientAcctNumber)?.name ?? payroll?.client.name ?? patch.clientAcctNumber;
+    const reason = payroll ? refusalOf(user, payroll, patch.version) : 'GONE';
+    const isLift = patch.attribute === 'active';
+    if (!payroll || (reason && (isLift || reason === 'RIGHT' || reason === 'VERSION'))) {
+      refused.push({ reason: reason ?? 'GONE', name });
+      continue;
+    }
+    lifted.push(patch.clientPayrollHoldId);
+    if (isLift) payrolls.process(payroll, () => payrolls.lift(payroll));
+    else if (patch.attribute === 'holdText') payroll.hold!.comment = String(patch.value);
+  }
+  const text = lifted.map((id) => `clientPayrollHoldId=${id}`).join(', ');
+  const successes: ManagerMessage[] = lifted.length > 0 ? [{ _messageId: 'SUCCESS', text }] : [];
+  return { content: { payrollManagerMessages: [...successes, ...refusals(refused, language)] } };
+}
+
+function removeTimeDelays({ world, body, language }: AskedByUser) {
+  const payrolls = payrollsOf(world);
+  const refused: { reason: Reason; name: string }[] = [];
+  const successes: ManagerMessage[] = [];
+  const { all } = payrolls;
+  for (const { payrollId, clientAcctNumber, version } of body.patchProcessingDatesRequestObjects as TimeDelayPatch[]) {
+    const rows = all.filter((one) => one.payrollId === payrollId && one.client.accountNumber === clientAcctNumber);
+    const [payroll] = rows;
+    if (!payroll?.payrollTimeDelayExpirationTs || payroll.payrollTimeDelayExpirationVersion !== version) {
+      refused.push({ reason: 'GONE', name: payroll?.client.name ?? clientAcctNumber });
+      continue;
+    }
+    const { name } = payroll.client;
+    const text = `clientAcctNbr=CA:${clientAcctNumber}, payrollId=${payrollId}`;
+    successes.push({ _messageId: 'SUCCESS', text, severity: 'INFO', title: language === 'es' ? 'Quitado' : 'Removed', description: name });
+    for (const row of rows) payrolls.process(row, () => Object.assign(row, { payrollTimeDelayExpirationTs: null }));
+  }
+  return { content: { payrollManagerMessages: [...successes, ...refusals(refused, language)] } };
+}
+
+const accountIn = (parameters: AskedByUser['parameters']) => parameters['cltacctnbrs']?.replace(/^CA:/, '');
+
+function addHold({ world, user, parameters, language }: AskedByUser) {
+  const payrolls = payrollsOf(world);
+  const payroll = payrolls.all.find(
+    ({ client, payPeriodId }) => client.accountNumber === accountIn(parameters) && `${payPeriodId}` === parameters['payPeriodId'],
+  );
+  if (!payroll || payroll.payPeriodStatus.id === PayPeriodStatus.COMPLETED) return refuse(404);
+  if (payroll.hold || payroll.modificationPending) {
+    return { content: { payrollManagerMessages: refusals([{ reason: 'VERSION', name: payroll.client.name }], language) } };
+  }
+  const me = payrolls.colleagues.find(({ id }) => id === user.username)!;
+  payrolls.process(payroll, () => payrolls.review(payroll, me));
+  return { content: { payrollManagerMessages: [{ _messageId: 'SUCCESS' }] } };
+}
+
+/** Companies whose names begin alike belong together, and some of them share a number with the tax office. */
+function relationships({ world, parameters }: AskedByUser) {
+  const payrolls = payrollsOf(world).all;
+  const number = parameters['filteredclient'];
+  const clients = [...new Map(payrolls.map(({ client }) => [client.accountNumber, client])).values()];
+  const [family] = clients.find(({ accountNumber }) => accountNumber === number)?.name.split(' ') ?? [];
+  const isShared = (account: string) => Number(account) % 3 === Number(number) % 3;
+  const related = clients.filter(
+    ({ accountNumber, name }) =>
+      accountNumber !== number && name.split(' ')[0] === family && (!parameters['sameFein'] || isShared(accountNumber)),
+  );
+  const { data, pagination } = pageOf(related, parameters['page'], 5);
+  const clientAffiliations = data.map(({ accountNumber, name }) => ({ clientAcctNbr: accountNumber, clientName: name }));
+  return { content: { clientAffiliations }, metadata: { pagination } };
+}
+
+function combined({ world, parameters }: AskedByUser) {
+  const { all } = payrollsOf(world);
+  const wanted = all.find(({ payrollId }) => `${payrollId}` === parameters['payrollId']);
+  const data = all
+    .filter(
+      (one) =>
+        wanted &&
+        one.payrollId !== wanted.payrollId &&
+        one.client.accountNumber === wanted.client.accountNumber &&
+        one.payPeriodCheckDate === wanted.payPeriodCheckDate,
+    )
+    .map(({ payPeriodId, client, startDate, endDate, payPeriodCheckDate: checkDate, payPeriodStatus }) => ({
+      ...{ payPeriodId, client, startDate, endDate, checkDate, payPeriodStatus },
+    }));
+  return { content: { data, payrollManagerMessages: [] } };
+}
+
+function wireTransfer({ world, parameters }: AskedByUser) {
+  const payroll = payrollsOf(world).all.find(({ payrollId }) => `${payrollId}` === parameters['payrollId']);
+  if (!payroll) return { content: {} };
+  return {
+    content: {
+      data: {
+        amount: `${100_000 + (payroll.payrollId % 977) * 131}.00`,
+        dueDate: addDays(new Date(`${payroll.payPeriodCheckDate}T12:00:00Z`), -2)
+          .toISOString()
+          .slice(0, 10),
+        reference: `payroll-${payroll.payrollId}`,
+        bankName: 'Harbor Savings',
+        routingNumber: '011000015',
+        accountNumber: '•••• 4418',
+        hasArrived: payroll.isWired,
+      },
+    },
+  };
+}
+
+function userRecord({ world, user, session, language }: AskedByUser): { content: { data: PayrollManagerUser } } {
+  const me = { value: user.username, label: `${user.lastName}, ${user.firstName}` };
+  return {
+    content: {
+      data: {
+        guid: user.guid,
+        sessionId: `${session.startedAt}`,
+        ...filtersOf(world).of(user, language),
+        defaultFilters: { primarySpecialist: me, payrollAssignedTo: me },
+        ...rightsOf(user),
+      },
+    },
+  };
+}
+
+const nameOf = ({ lastName, firstName, nickname, middleInitial }: Colleague) => ({ lastName, firstName, nickname, middleInitial });
+
+/** The payrolls of all companies, as the firm's staff watch them. */
+export const payrollStatus = area('payroll-status', {
+  routes: {
+    'GET /psm-rem/internaluser': staff(userRecord),
+    'POST /psm-rem/savedfilters': staff(({ world, user, body, language }) => {
+      const filters = filtersOf(world);
+      filters.of(user, language);
+      filters.save(user, body);
+      return { content: filters.of(user, language) };
+    }),
+    'DELETE /psm-rem/savedfilters/:filterId': staff(({ world, user, parameters, language }) => {
+      const filters = filtersOf(world);
+      filters.of(user, language);
+      filters.remove(user, parameters['filterId']!);
+      return { content: filters.of(user, language) };
+    }),
+    'POST /psm-rem/payrolls/search': staff(({ world, parameters, body }) => {
+      const { data, pagination } = pageOf(searchOf(payrollsOf(world).all, body), parameters['pageNumber'], 100);
+      const rows = data.map(({ company: _company, assignedTo: _assigned, due: _due, isWired: _isWired, ...payroll }) => payroll);
+      return { content: { data: rows, metaData: { pagination }, payrollManagerMessages: [] } };
+    }),
+    'GET /psm-rem/searchInternalUsers': staff(({ world, parameters }) => {
+      const { personName = '', page } = parameters;
+      const found = colleaguesIn(world).filter((one) => plain(Object.values(nameOf(one)).join(' ')).includes(plain(personName)));
+      const sorted = sortBy(found, ['lastName', 'firstName']);
+      const { data, pagination } = pageOf(sorted, page, 10);
+      const internalUsers = data.map((one) => ({ ldapId: one.id, name: nameOf(one) }));
+      return { content: { data: { internalUsers }, metaData: { pagination } } };
+    }),
+    'GET /psm-rem/servicelocations/search': staff(({ parameters }) => {
+      const { serviceLocationName = '', page } = parameters;
+      const places = placesOf().map(({ cluster, branchName, branchNumber }) => ({
+        value: branchNumber,
+        label: `${cluster.toUpperCase()}-${branchName}`,
+        type: 'BRANCH',
+      }));
+      const clusters = ['E', 'W', 'N', 'S'].map((value) => ({ value, label: `Cluster ${value}`, type: 'CLUSTER' }));
+      const found = [...clusters, ...places].filter(({ label }) => plain(label).includes(plain(serviceLocationName)));
+      const { data, pagination } = pageOf(found, page, 10);
+      return { content: { data: { serviceLocations: data }, metaData: { pagination } } };
+    }),
+    'PATCH /psm-rem/removetimedelay': staff(removeTimeDelays),
+    'PATCH /psm-rem/payrollholds': staff(changeHolds),
+    'POST /psm-rem/payrollholds': staff(addHold),
+    'GET /psm-rem/clientrelationships': staff(relationships),
+    'GET /psm-rem/payrolls/:payrollId': staff(combined),
+    'GET /psm-rem/riskmanagementholds': staff(wireTransfer),
+  },
+  applications: [
+    {
+      id: 'PAYROLL_STATUS_MANAGER',
+      name: 'Payroll status',
+      es: 'Estado de las nóminas',
+      modes: ['support'],
+      displaySequence: 21,
+      icon: 'search',
+      globalClientSelector: false,
+      for: ['staff'],
+    },
+  ],
+});

@@ -1,0 +1,188 @@
+import { dayOf } from '@vandrel/core/day';
+import { staffReview } from '@vandrel/payroll/records';
+import type { Company, World } from '@vandrel/sandbox/world';
+import { addDays, addHours, addSeconds } from 'date-fns';
+import { HoldClassification, HoldType, PayPeriodStatus, type PayrollHold, type PayrollInfo } from '../src/status-manager/records';
+import { type Colleague, colleaguesIn } from './staff';
+
+export interface Watched extends Omit<PayrollInfo, 'uiId'> {
+  company: Company;
+  assignedTo: Colleague;
+  serviceModel: string;
+  startDate: string;
+  endDate: string;
+  completedOn?: string;
+  /** The money that it waits for has come. */
+  isWired: boolean;
+  /** What happens once a change is processed. */
+  due?: { at: Date; change(): void };
+}
+
+const { INITIAL, ENTRY, SUBMITTED, PROCESSING, COMPLETED } = PayPeriodStatus;
+/** Of each company's ten. */
+const statuses = [PROCESSING, INITIAL, ENTRY, SUBMITTED, SUBMITTED, SUBMITTED, SUBMITTED, SUBMITTED, PROCESSING, SUBMITTED];
+const heldTypes = [HoldType.REVIEW, HoldType.RISK, HoldType.LATE, HoldType.INVOICE, HoldType.REVIEW, HoldType.FIRST_PAYROLL];
+const comments = ['Called, no answer yet.', 'The owner sends the bank’s letter on Monday.'];
+const branches = ['Albany', 'Boise', 'Camden', 'Dayton', 'Elmira', 'Fresno', 'Gary', 'Helena', 'Ithaca', 'Joplin', 'Keene', 'Lowell'];
+const clusters = ['e', 'w', 'n', 's'];
+const models = ['DEDICATED', 'TEAM', 'SELF'];
+const system = { id: 1188120, lastName: 'Batch', firstName: null };
+
+export const placesOf = () =>
+  branches.map((branchName, at) => ({ cluster: clusters[at % clusters.length]!, branchName, branchNumber: `${at * 31 + 7}` }));
+
+const standing: Readonly<Record<string, number>> = { INITIAL, ENTRY, SUBMITTED, RELEASED: COMPLETED };
+/** By the number under which payroll keeps a hold. */
+const ofPayroll: Readonly<Record<number, number>> = {
+  1: HoldType.LATE,
+  2: HoldType.REVIEW,
+  3: HoldType.INVOICE,
+  [staffReview]: HoldType.REVIEW,
+};
+
+/** The payrolls of all companies: those that payroll keeps, as they stand there, and those of companies that there is nothing else of. */
+export class WatchedPayrolls {
+  readonly colleagues: readonly Colleague[];
+  private readonly named: Watched[];
+  private readonly kept = new Map<string, Watched>();
+  private lastHold = 9000;
+
+  constructor(private readonly world: World) {
+    this.colleagues = colleaguesIn(world);
+    const clients = world.companies.filter(({ headcount, products }) => headcount === 0 && products.includes('PAYROLL'));
+    this.named = clients.flatMap((company, at) => statuses.flatMap((status, place) => this.invent(company, at, place, status)));
+  }
+
+  /** As they stand by now. */
+  get all(): readonly Watched[] {
+    const now = this.world.now();
+    const companies = this.world.companies.filter(({ headcount, products }) => headcount > 0 && products.includes('PAYROLL'));
+    const all = [...this.named, ...companies.flatMap((company, at) => this.real(company, at))];
+    for (const payroll of all) {
+      if (!payroll.due || payroll.due.at > now) continue;
+      payroll.due.change();
+      payroll.due = undefined;
+      payroll.modificationPending = false;
+    }
+    return all;
+  }
+
+  /** Takes a moment. */
+  process(payroll: Watched, change: () => void): void {
+    payroll.modificationPending = true;
+    payroll.due = { at: addSeconds(this.world.now(), 4), change };
+  }
+
+  lift(payroll: Watched): void {
+    const { hold, company, payPeriodId } = payroll;
+    this.decide(company, payPeriodId, (decided) => {
+      for (const [number, type] of Object.entries(ofPayroll)) if (type === hold?.type.id) decided.set(Number(number), false);
+    });
+    payroll.hold = null;
+    payroll.activeHoldTypes = payroll.activeHoldTypes.filter((type) => type !== hold?.type.id);
+  }
+  review(payroll: Watched, by: Colleague): void {
+    this.decide(payroll.company, payroll.payPeriodId, (decided) => decided.set(staffReview, true));
+    payroll.hold = this.hold(HoldType.REVIEW, by, this.world.now());
+    payroll.activeHoldTypes = [HoldType.REVIEW];
+  }
+
+  /** Where payroll keeps the payroll itself, its people find out, too. */
+  private decide({ caid }: Company, payPeriodId: number, change: (decided: Map<number, boolean>) => void) {
+    const company = this.world.company(caid)!;
+    if (company.headcount === 0) return;
+    const book = this.world.book('payroll', company);
+    const payPeriod = book.payPeriod(`${payPeriodId}`);
+    if (!payPeriod) return;
+    const decided = book.decidedHolds.get(payPeriod) ?? new Map<number, boolean>();
+    change(decided);
+    book.decidedHolds.set(payPeriod, decided);
+  }
+
+  private hold(type: number, setBy: PayrollHold['setBy'], setAt: Date, comment?: string): PayrollHold {
+    this.lastHold += 1;
+    const classification = type === HoldType.RISK ? HoldClassification.RISK : HoldClassification.OPERATIONS;
+    return { id: this.lastHold, version: 1, type: { id: type }, classification, comment, setBy, setDate: setAt.toISOString() };
+  }
+
+  private colleague = (number: number) => this.colleagues[number % this.colleagues.length]!;
+
+  private about(company: Company, at: number) {
+    return {
+      company,
+      client: { accountNumber: company.displayId.replace(/\D/g, ''), name: company.name },
+      serviceLocation: at % 40 === 39 ? null : placesOf()[at % branches.length]!,
+      // Every tenth is looked after by the one who signs in.
+      primarySpecialist: at % 10 === 0 ? this.colleagues[0]! : this.colleague(at),
+      assignedTo: this.colleague(at * 3 + 1),
+      workGroupLeader: this.colleague(2 + (at % 6)),
+      serviceModel: company.products.includes('PEO') ? 'PEO' : models[at % models.length]!,
+      isPEOPayroll: company.products.includes('PEO') || at % 23 === 22,
+    };
+  }
+
+  private invent(company: Company, at: number, place: number, status: number): Watched[] {
+    const now = this.world.now();
+    const number = at * statuses.length + place;
+    const isCompleted = place === 0 && at % 10 === 0;
+    // Two that are paid on one day are processed together.
+    const checkDate = addDays(now, isCompleted ? -3 : 2 + (place === 6 ? 5 : place) + (at % 4));
+    const isHeld = status === SUBMITTED && place !== 9;
+    const setBy = number % 4 === 0 ? system : this.colleague(number);
+    const type = heldTypes[(at + place) % heldTypes.length]!;
+    const hold = isHeld ? this.hold(type, setBy, addHours(now, -1 - (number % 90)), number % 5 === 0 ? comments[at % 2] : undefined) : null;
+    const payroll: Watched = {
+      ...this.about(company, at),
+      payrollId: 500_000 + number,
+      payPeriodId: 800_000 + number,
+      payPeriodCheckDate: dayOf(checkDate),
+      startDate: dayOf(addDays(checkDate, -11)),
+      endDate: dayOf(addDays(checkDate, -5)),
+      payPeriodStatus: { id: isCompleted ? COMPLETED : status },
+      payrollLastSubmittedBy: status >= SUBMITTED ? this.colleague(number * 5) : null,
+      hold,
+      activeHoldTypes: hold ? [type] : [],
+      payrollTimeDelayExpirationTs: status === SUBMITTED && place % 3 === 1 ? addHours(now, 5 + (number % 40)).toISOString() : null,
+      payrollTimeDelayExpirationVersion: 1,
+      isWired: at % 2 === 0,
+      ...(isCompleted && { completedOn: dayOf(addDays(now, -1 - (at % 20))) }),
+    };
+    if (place !== 3 || at % 25 !== 0 || type === HoldType.LATE) return [payroll];
+    // Held for two reasons: two rows.
+    const activeHoldTypes = [type, HoldType.LATE];
+    return [
+      { ...payroll, activeHoldTypes },
+      { ...payroll, activeHoldTypes, hold: this.hold(HoldType.LATE, system, now) },
+    ];
+  }
+
+  private real(company: Company, at: number): Watched[] {
+    const book = this.world.book('payroll', company);
+    return book.payPeriods.map((payPeriod) => {
+      const payPeriodId = Number(payPeriod.primaryId.entityKey);
+      const known: Watched = this.kept.get(payPeriod.primaryId.entityKey) ?? {
+        ...this.about(company, at),
+        payrollId: payPeriodId,
+        payPeriodId,
+        payPeriodCheckDate: payPeriod.checkDate.day,
+        startDate: payPeriod.startDate.day,
+        endDate: payPeriod.endDate.day,
+        payPeriodStatus: { id: INITIAL },
+        activeHoldTypes: [],
+        isWired: false,
+      };
+      this.kept.set(payPeriod.primaryId.entityKey, known);
+      const status = payPeriod.payPeriodStatusType.id;
+      // Before it is handed in, only the staff's own hold stands.
+      const holds = book.holdsOn(payPeriod).filter(({ id }) => status === 'SUBMITTED' || id === staffReview);
+      const types = holds.flatMap(({ id }) => ofPayroll[id] ?? []);
+      if (!types.some((type) => type === known.hold?.type.id)) known.hold = types[0] ? this.hold(types[0], system, this.world.now()) : null;
+      return Object.assign(known, {
+        payPeriodCheckDate: payPeriod.checkDate.day,
+        payPeriodStatus: { id: standing[status] ?? PROCESSING },
+        activeHoldTypes: types,
+        ...(status === 'RELEASED' && { completedOn: payPeriod.checkDate.day }),
+      });
+    });
+  }
+}

@@ -1,0 +1,166 @@
+import './check-stubs.css';
+import { BigDecimal } from '@vandrel/framework/big-decimal';
+import { useController } from '@vandrel/framework/controller';
+import { QelAlert } from '@vandrel/framework/kit/alert';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { useDates } from '@vandrel/framework/kit/dates';
+import { Fact, Facts } from '@vandrel/framework/kit/facts';
+import { KeyFigure, KeyFigures } from '@vandrel/framework/kit/key-figures';
+import { QelLoad } from '@vandrel/framework/kit/load';
+import { Load } from '@vandrel/framework/load';
+import { useText } from '@vandrel/framework/locale';
+import { figureText } from '@vandrel/framework/money';
+import { processedChecks } from '@vandrel/payroll/processed-checks';
+import type { CheckStubDetails, CheckStubLine } from '@vandrel/payroll/records';
+import { useEffect, useEffectEvent } from 'react';
+import { payeeName } from './check-stubs-list';
+import { canVoid, openDocument, setUpVoid } from './stub-actions';
+import { StubAmount } from './stub-amount';
+import type { Key } from './texts/en';
+
+export interface CheckDetailsProps {
+  caid: string;
+  checkStubId: string;
+  isAdmin: boolean;
+  /** The company is served by an employer organisation, which voids its checks itself. */
+  isHro?: boolean;
+  onCheckDetailsLoaded?(details: CheckStubDetails): void;
+  /** Told that somebody has seen it. */
+  updatePreviewStatus?(checkStubId: string): void;
+}
+
+class CheckDetailsController {
+  readonly details: Load<CheckStubDetails>;
+  constructor(
+    private readonly clientId: string,
+    private readonly stubId: string,
+  ) {
+    this.details = new Load(async () => (await processedChecks.stub({ clientId: this.clientId, stubId: this.stubId })).data);
+  }
+  connect() {
+    void this.details.run();
+    return this.details.end;
+  }
+}
+
+/** One check: what was earned, withheld and paid, also in its year. */
+export function CheckDetails({ caid, checkStubId, ...props }: CheckDetailsProps) {
+  const { details } = useController(() => new CheckDetailsController(caid, checkStubId));
+  return (
+    <QelLoad load={details} header="stubs.detailsFailed" className="check-stub">
+      {(stub) => <Details caid={caid} stub={stub} {...props} />}
+    </QelLoad>
+  );
+}
+
+type DetailsProps = Omit<CheckDetailsProps, 'checkStubId'> & { stub: CheckStubDetails };
+
+function Details({ caid, stub, isAdmin, isHro, onCheckDetailsLoaded, updatePreviewStatus }: DetailsProps) {
+  const text = useText<Key>();
+  const dates = useDates();
+  const tell = useEffectEvent(() => {
+    onCheckDetailsLoaded?.(stub);
+    updatePreviewStatus?.(stub.id);
+  });
+  useEffect(() => tell(), []);
+  const { status, checkDate, checkNumber, kind, startDate, endDate } = stub;
+  const facts: [Key, string | null][] = [
+    ['stubs.payee', isAdmin ? payeeName(stub) : null],
+    ['stubs.checkDate', dates.day(checkDate)],
+    ['stubs.payPeriod', dates.period({ startDate, endDate })],
+    ['stubs.kind', text(`stubs.kind.${kind}`)],
+    ['stubs.checkNumber', checkNumber],
+  ];
+  return (
+    <>
+      {status !== 'PAID' && (
+        <QelAlert status={status === 'VOID' ? 'INFORMATION' : 'WARNING'} text={text(`stubs.about.${status}`, checkNumber)} />
+      )}
+      <KeyFigures>
+        <KeyFigure label="stubs.net">
+          <StubAmount amount={stub.netPayAmount} />
+        </KeyFigure>
+        <KeyFigure label="stubs.gross">
+          <StubAmount amount={stub.grossAmount} />
+        </KeyFigure>
+        {!stub.payee.isVendor && (
+          <>
+            <KeyFigure label="stubs.taxes">
+              <StubAmount amount={stub.taxAmount} />
+            </KeyFigure>
+            <KeyFigure label="stubs.deductions">
+              <StubAmount amount={stub.deductionAmount} />
+            </KeyFigure>
+          </>
+        )}
+      </KeyFigures>
+      <Facts align="end">
+        {facts.map(([label, value]) => (
+          <Fact key={label} label={label}>
+            {value}
+          </Fact>
+        ))}
+      </Facts>
+      <Lines stub={stub} />
+      <div className="check-stub-actions">
+        {isAdmin && !isHro && canVoid(stub) && (
+          <QelButton text="stubs.setUpAVoidItem" autoId="vandrel.app.checkStub.void" onClick={() => setUpVoid(stub, 'CHECK_DETAILS')} />
+        )}
+        <QelButton
+          icon="print-printer"
+          text="stubs.openPdfItem"
+          autoId="vandrel.app.checkStub.pdf"
+          onClick={() => void openDocument(caid, stub.id)}
+        />
+      </div>
+    </>
+  );
+}
+
+function Lines({ stub }: { stub: CheckStubDetails }) {
+  const text = useText<Key>();
+  const parts = (['earnings', 'taxes', 'deductions'] as const).filter((part) => stub[part].length > 0);
+  if (parts.length === 0) return null;
+  return (
+    <table className="check-stub-lines">
+      <thead>
+        <tr>
+          <th scope="col">
+            <span className="sr-only">{text('stubs.line')}</span>
+          </th>
+          <th scope="col">{text('stubs.thisCheck')}</th>
+          <th scope="col">{text('stubs.yearToDate')}</th>
+        </tr>
+      </thead>
+      {parts.map((part) => (
+        <tbody key={part}>
+          <tr>
+            <th scope="rowgroup" colSpan={3}>
+              {text(`stubs.${part}`)}
+            </th>
+          </tr>
+          {stub[part].map((line) => (
+            <Line key={line.name} line={line} />
+          ))}
+        </tbody>
+      ))}
+    </table>
+  );
+}
+
+function Line({ line: { name, hours, amount, yearToDate } }: { line: CheckStubLine }) {
+  const text = useText<Key>();
+  return (
+    <tr>
+      <th scope="row">
+        {name} {hours !== undefined && <small>{text('stubs.hours', figureText(new BigDecimal(hours)))}</small>}
+      </th>
+      <td>
+        <StubAmount amount={amount} />
+      </td>
+      <td>
+        <StubAmount amount={yearToDate} />
+      </td>
+    </tr>
+  );
+}

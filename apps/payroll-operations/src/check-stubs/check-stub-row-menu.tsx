@@ -1,0 +1,77 @@
+import { QelIcon } from '@vandrel/framework/kit/icon';
+import { useText } from '@vandrel/framework/locale';
+import { ZrtBusyIndicator } from '@vandrel/zarnet/react/busy-indicator';
+import { ZrtButton } from '@vandrel/zarnet/react/button';
+import { ZrtMenu } from '@vandrel/zarnet/react/menu';
+import { ZrtMenuitem } from '@vandrel/zarnet/react/menuitem';
+import { ZrtPopup } from '@vandrel/zarnet/react/popup';
+import { useState } from 'react';
+import type { Key } from './texts/en';
+
+const actions = {
+  VIEW_DETAILS: { text: 'stubs.viewDetailsItem', id: 'viewDetails' },
+  OPEN_PDF: { text: 'stubs.openPdfItem', id: 'openPdf' },
+  SET_UP_A_VOID: { text: 'stubs.setUpAVoidItem', id: 'setUpAVoid' },
+} as const satisfies Record<string, { text: Key; id: string }>;
+export type StubAction = keyof typeof actions;
+
+interface CheckStubRowMenuProps {
+  isCheckVoidable: boolean;
+  /** What it returns keeps the menu busy until that settles. */
+  onItemClick(action: StubAction): unknown;
+  testId?: string;
+  disabled?: boolean;
+  /** Which check it belongs to, for a screen reader. */
+  about?: string;
+}
+
+export function CheckStubRowMenu({ isCheckVoidable, onItemClick, testId, disabled, about = '' }: CheckStubRowMenuProps) {
+  const text = useText<Key>();
+  const [isBusy, setIsBusy] = useState(false);
+  const idOf = (part: string) => testId && `${testId}.${part}`;
+  const choose = async (action: StubAction) => {
+    const work = onItemClick(action);
+    if (!(work instanceof Promise)) return;
+    setIsBusy(true);
+    try {
+      await work;
+    } finally {
+      setIsBusy(false);
+    }
+  };
+  return (
+    <ZrtPopup activation="menu" alignment="end">
+      <ZrtButton
+        slot="trigger"
+        data-variant="compact-nobg"
+        aria-label={`${text('stubs.buttonLabel')} ${about}`.trim()}
+        data-testid={idOf('trigger')}
+        disabled={disabled || isBusy}
+      >
+        {!isBusy && <QelIcon name="dots-three" />}
+        <ZrtBusyIndicator busy={isBusy} data-testid={idOf('busyIndicator')}>
+          <span slot="busy">{text('stubs.busy')}</span>
+          <span slot="done">{text('stubs.done')}</span>
+        </ZrtBusyIndicator>
+      </ZrtButton>
+      <ZrtMenu>
+        {(Object.keys(actions) as StubAction[]).map((action) => {
+          const label = text(actions[action].text);
+          const isDisabled = action === 'SET_UP_A_VOID' && !isCheckVoidable;
+          return (
+            <ZrtMenuitem
+              key={action}
+              data-close
+              data-testid={idOf(actions[action].id)}
+              disabled={isDisabled}
+              aria-label={isDisabled ? `${label} - ${text('stubs.disabled')}` : label}
+              onClick={() => void choose(action)}
+            >
+              {label}
+            </ZrtMenuitem>
+          );
+        })}
+      </ZrtMenu>
+    </ZrtPopup>
+  );
+}

@@ -1,0 +1,51 @@
+import { inject } from '@vandrel/framework/injector';
+import { UserInfoService } from '@vandrel/framework/user';
+import { processedChecks } from '@vandrel/payroll/processed-checks';
+import type { CheckStubPreview } from '@vandrel/payroll/records';
+import { quon } from '@vandrel/quon/quon';
+import { type Beta, isEligible } from '../shared/beta';
+
+/** Check stubs in a drawer tell by its own record whose they are. */
+export const reviseBeta: Beta = {
+  betaFlag: 'REVISED_CHECK_STUBS',
+  betaToggle: 'PAYROLL_REVISED_CHECK_STUBS_TOGGLE',
+  betaOverrideFlag: 'REVISED_CHECK_STUBS_OFF',
+  betaOverrideToggle: 'PAYROLL_REVISED_CHECK_STUBS_OVERRIDE_TOGGLE',
+};
+/** People see their latest checks on the dashboard. */
+export const recsBeta: Beta = {
+  betaFlag: 'RECENT_CHECK_STUBS',
+  betaToggle: 'PAYROLL_RECENT_CHECK_STUBS_TOGGLE',
+  betaOverrideFlag: 'RECENT_CHECK_STUBS_OFF',
+  betaOverrideToggle: 'PAYROLL_RECENT_CHECK_STUBS_OVERRIDE_TOGGLE',
+};
+
+const CHECK_PREVIEW_SUMMARY_LOAD = 'Load [Payroll CheckStubs] Summary';
+
+export const getUserInfo = () => inject(UserInfoService).getUserInfo();
+
+async function getCheckStubsPreview(userGuid: string, caid: string, outlet: 'TILE') {
+  const { data } = await processedChecks.stubPreviews({ userGuid, clientId: caid, outlet });
+  return data;
+}
+
+type Present<T> = { [Name in keyof T]-?: NonNullable<T[Name]> };
+export type SummaryStub = Present<CheckStubPreview>;
+
+const isWhole = (stub: CheckStubPreview): stub is SummaryStub =>
+  [stub.netPayAmount, stub.checkDate, stub.payPeriodPk, stub.id].every((value) => value !== undefined && value !== null);
+
+/** The user's latest checks; null where the company does not take part, or nobody pays them there. */
+export async function checkStubsSummary(caid: string, guid: string, canShow: boolean): Promise<SummaryStub[] | null> {
+  if (!(await isEligible(caid, recsBeta)) || !canShow) return null;
+  const stop = quon.tracker.start(CHECK_PREVIEW_SUMMARY_LOAD);
+  try {
+    const stubs = await getCheckStubsPreview(guid, caid, 'TILE');
+    return stubs ? stubs.filter(isWhole) : null;
+  } catch (error) {
+    quon.tracker.error(error);
+    throw error;
+  } finally {
+    stop();
+  }
+}

@@ -1,0 +1,45 @@
+import { logAndSwallow } from '@vandrel/framework/errors';
+import { GlobalStateService } from '@vandrel/framework/global-state';
+import { inject } from '@vandrel/framework/injector';
+import { QelTrail } from '@vandrel/framework/kit/trail';
+import { QelUnifiedHeader } from '@vandrel/framework/kit/unified-header';
+import { usePlace } from '@vandrel/framework/place';
+import { useSubapp } from '@vandrel/framework/subapps';
+import { keep, kept } from '@vandrel/framework/way-back';
+import { useEffect } from 'react';
+import { appIds } from '../shared/app-ids';
+import { CheckStubsList } from './check-stubs-list';
+import { keptStub, openStub } from './stub-actions';
+import type { Key } from './texts/en';
+
+/** Everybody's, for those who run the payroll. */
+export const CheckStubs = () => <Page isAdmin />;
+/** The user's own. */
+export const OwnCheckStubs = () => <Page isAdmin={false} />;
+
+/** For whoever has come by a link. The user's own checks stand in the navigation. */
+const toPayrollCenter = {
+  title: 'stubs.toPayrollCenter' satisfies Key,
+  open: () => inject(GlobalStateService).setState({ app: appIds.PAYROLL_HTML }).catch(logAndSwallow('The user stays.')),
+};
+
+function Page({ isAdmin }: { isAdmin: boolean }) {
+  const place = usePlace();
+  const caid = place.company?.caid;
+  useSubapp();
+  useEffect(() => {
+    const stubId = kept<string | null>(keptStub, place);
+    if (!stubId || !caid) return;
+    keep(keptStub, place, null);
+    void openStub({ caid, stubId, isAdmin });
+  }, [place, caid, isAdmin]);
+  return (
+    <>
+      <QelUnifiedHeader
+        titleKey={isAdmin ? 'stubs.title' : 'stubs.ownTitle'}
+        breadcrumb={<QelTrail otherwise={isAdmin ? toPayrollCenter : undefined} />}
+      />
+      {caid && <CheckStubsList key={caid} caid={caid} isAdmin={isAdmin} />}
+    </>
+  );
+}

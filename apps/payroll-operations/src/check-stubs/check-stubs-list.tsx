@@ -1,0 +1,123 @@
+import './check-stubs.css';
+import { useController } from '@vandrel/framework/controller';
+import { chosen } from '@vandrel/framework/filters';
+import { dates } from '@vandrel/framework/kit/dates';
+import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
+import { QelList } from '@vandrel/framework/kit/list';
+import { type List, list } from '@vandrel/framework/list';
+import { useText } from '@vandrel/framework/locale';
+import { processedChecks } from '@vandrel/payroll/processed-checks';
+import type { CheckStubRecord } from '@vandrel/payroll/records';
+import { ZrtStatus } from '@vandrel/zarnet/react/status';
+import { createContext, useContext } from 'react';
+import { toPayeeDisplay } from '../shared/payees';
+import { CheckStubRowMenu, type StubAction } from './check-stub-row-menu';
+import { canVoid, openDocument, openStub, setUpVoid } from './stub-actions';
+import { StubAmount } from './stub-amount';
+import type { Key } from './texts/en';
+
+export interface CheckStubsListProps {
+  caid: string;
+  /** Whose checks these are. Left out, an administrator sees everybody's. */
+  eeId?: string;
+  /** Else they are the user's own. */
+  isAdmin: boolean;
+  /** In place of the drawer with the details. */
+  onCheckClick?(stubId: string, stub: CheckStubRecord): unknown;
+}
+
+/** What has been paid out, the latest first. */
+export function CheckStubsList({ caid, eeId, isAdmin, onCheckClick }: CheckStubsListProps) {
+  const text = useText<Key>();
+  const stubs = useController(() => stubsOf({ caid, eeId, isAdmin }));
+  const open = (stub: CheckStubRecord) => (onCheckClick ? onCheckClick(stub.id, stub) : openStub({ caid, stubId: stub.id, isAdmin }));
+  const act = (stub: CheckStubRecord, action: StubAction) => {
+    if (action === 'VIEW_DETAILS') return open(stub);
+    if (action === 'OPEN_PDF') return openDocument(caid, stub.id);
+    return setUpVoid(stub, 'CHECK_LIST');
+  };
+  return (
+    <ActContext value={act}>
+      <QelList
+        list={stubs}
+        label={text('stubs.title')}
+        autoId={`${testId}.list`}
+        className="check-stubs"
+        onOpen={(stub) => void open(stub)}
+        empty={<QelEmptyStateMessage icon="quon-g-app-glyph-payroll" title="stubs.emptyTitle" description="stubs.emptyText" />}
+      />
+    </ActContext>
+  );
+}
+
+const testId = 'vandrel.app.checkStubs';
+const ActContext = createContext<(stub: CheckStubRecord, action: StubAction) => unknown>(() => undefined);
+
+function Menu({ row }: { row: CheckStubRecord }) {
+  const act = useContext(ActContext);
+  return (
+    <CheckStubRowMenu
+      isCheckVoidable={canVoid(row)}
+      onItemClick={(action) => act(row, action)}
+      testId={`${testId}.${row.id}`}
+      about={`${payeeName(row)}, ${dates.day(row.checkDate)}`}
+    />
+  );
+}
+
+const looks = { PAID: 'affirmative', VOIDED: 'warning', VOID: undefined } as const;
+function StubStatus({ row }: { row: CheckStubRecord }) {
+  const text = useText<Key>();
+  return <ZrtStatus data-variant={looks[row.status]}>{text(`stubs.status.${row.status}`)}</ZrtStatus>;
+}
+
+const NetPay = ({ row }: { row: CheckStubRecord }) => <StubAmount amount={row.netPayAmount} />;
+
+export const payeeName = ({ payee }: CheckStubRecord) => toPayeeDisplay(payee).name;
+
+const date = { text: 'stubs.checkDate', date: 'medium' } as const;
+const columns = {
+  checkNumber: { text: 'stubs.checkNumber', search: true },
+  kind: {
+    text: 'stubs.kind',
+    texts: { DIRECT_DEPOSIT: 'stubs.kind.DIRECT_DEPOSIT', CHECK: 'stubs.kind.CHECK', SOLVETTA: 'stubs.kind.SOLVETTA' },
+    phone: false,
+  },
+  netPayAmount: { text: 'stubs.net', align: 'end', draw: NetPay },
+  status: { text: 'stubs.status', draw: StubStatus },
+  actions: { text: 'stubs.actions', draw: Menu },
+} as const;
+
+type StubList = List<CheckStubRecord, any>;
+
+/** The service searches and turns the pages: there are years of them. */
+function stubsOf({ caid, eeId, isAdmin }: Pick<CheckStubsListProps, 'caid' | 'eeId' | 'isAdmin'>): StubList {
+  const ask = async (page: number, size: number, search: string, payPeriodIds?: string) => {
+    const { data, metaData } = await processedChecks.stubs({
+      ...{ clientId: caid, page: page - 1, size, payPeriodIds },
+      ...(search && { search }),
+      ...(isAdmin ? eeId && { workerId: eeId } : { own: true }),
+    });
+    return { rows: data, total: metaData.pagination?.totalElements };
+  };
+  const key = ({ id }: CheckStubRecord) => id;
+  if (!isAdmin || eeId) {
+    return list<CheckStubRecord>()({
+      key,
+      load: (_company, query) => ask(query.page, query.size, query.search),
+      columns: { checkDate: date, ...columns },
+    });
+  }
+  return list<CheckStubRecord>()({
+    key,
+    load: (_company, query) => ask(query.page, query.size, query.search, query.filters.payPeriod.map(({ id }) => id).join() || undefined),
+    columns: { payee: { text: 'stubs.payee', search: true, value: payeeName }, checkDate: date, ...columns },
+    filters: { payPeriod: chosen(() => paidPayPeriods(caid), [], 'stubs.payroll') },
+    remember: 'stubs',
+  });
+}
+
+async function paidPayPeriods(clientId: string) {
+  const { data } = await processedChecks.paidPayPeriods({ clientId, page: 0 });
+  return data.toReversed().map(({ payPeriodId, checkDate }) => ({ id: `${payPeriodId}`, name: dates.day(checkDate) }));
+}

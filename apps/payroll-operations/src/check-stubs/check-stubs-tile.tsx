@@ -1,0 +1,57 @@
+import './check-stubs.css';
+import { logAndSwallow } from '@vandrel/framework/errors';
+import { GlobalStateService } from '@vandrel/framework/global-state';
+import { inject } from '@vandrel/framework/injector';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { QelCard } from '@vandrel/framework/kit/card';
+import { useDates } from '@vandrel/framework/kit/dates';
+import { QelRows } from '@vandrel/framework/kit/rows';
+import { useText } from '@vandrel/framework/locale';
+import { useTile } from '@vandrel/framework/tile';
+import { ZrtButton } from '@vandrel/zarnet/react/button';
+import { appIds, isAvailable } from '../shared/app-ids';
+import { checkStubsSummary, getUserInfo } from './check-stub-service';
+import { openStub } from './stub-actions';
+import { StubAmount } from './stub-amount';
+import type { Key } from './texts/en';
+
+/** The latest checks of whoever works for the company. */
+export function CheckStubsSummaryTile() {
+  const text = useText<Key>();
+  const dates = useDates();
+  const shown = useTile({
+    title: 'stubs.ownTitle' satisfies Key,
+    load: async ({ caid }) => {
+      const { guid } = await getUserInfo();
+      const stubs = await checkStubsSummary(caid, guid, isAvailable(appIds.OWN_CHECK_STUBS));
+      return stubs ? { caid, stubs } : undefined;
+    },
+  });
+  if (!shown) return null;
+  const { caid, stubs } = shown;
+  const openAll = () =>
+    void inject(GlobalStateService).setState({ app: appIds.OWN_CHECK_STUBS }).catch(logAndSwallow('The user stays on the dashboard.'));
+  return (
+    <QelCard
+      header={text('stubs.ownTitle')}
+      actions={stubs.length > 0 && <QelButton kind="tertiary" text="stubs.all" autoId="checkStubs.all" onClick={openAll} />}
+      autoId="checkStubs"
+    >
+      {stubs.length === 0 && <p>{text('stubs.emptyText')}</p>}
+      <QelRows className="check-stubs-latest">
+        {stubs.map(({ id, checkDate, netPayAmount }) => (
+          <li key={id}>
+            <span>
+              <ZrtButton role="link" onClick={() => void openStub({ caid, stubId: id, isAdmin: false })}>
+                {dates.day(checkDate)}
+              </ZrtButton>
+            </span>
+            <strong>
+              <StubAmount amount={netPayAmount} />
+            </strong>
+          </li>
+        ))}
+      </QelRows>
+    </QelCard>
+  );
+}

@@ -1,0 +1,72 @@
+import { GlobalStateService } from '@vandrel/framework/global-state';
+import { inject } from '@vandrel/framework/injector';
+import { QelZrtLazyload } from '@vandrel/framework/kit/zrt-lazyload';
+import { addManifests, findScreen } from '@vandrel/framework/manifests';
+import { pageVariables } from '@vandrel/framework/page';
+import { answerLazyload } from '@vandrel/quon/answer-lazyload';
+import { signIn } from '@vandrel/sandbox/for-tests';
+import { openApplication } from '@vandrel/sandbox/screen-for-tests';
+import { createRoot } from 'react-dom/client';
+import { expect, onTestFinished, test, vi } from 'vitest';
+import { page } from 'vitest/browser';
+import { stubsManifest } from '../manifest';
+import { CheckStubRowMenu } from './check-stub-row-menu';
+import { checkStubsSummary, recsBeta } from './check-stub-service';
+
+function draw(view: React.ReactNode) {
+  const root = createRoot(document.body.appendChild(document.createElement('main')));
+  onTestFinished(() => root.unmount());
+  root.render(view);
+}
+
+/** As another application embeds one. */
+async function embed(component: string, context: object) {
+  const visitor = signIn('admin');
+  addManifests(stubsManifest);
+  await inject(GlobalStateService).setState({ clients: [visitor.user.clients[0]!] });
+  onTestFinished(answerLazyload(document, (id) => findScreen('components', id)));
+  draw(<QelZrtLazyload component={component} loadArguments={[true, context]} />);
+  return visitor;
+}
+
+test('whoever runs the payroll finds a check by its number, and reads what it was made of', async () => {
+  await openApplication(stubsManifest, 'CHECK_STUBS_ADM');
+  await page.getByRole('searchbox').fill('10129');
+  await expect.element(page.getByText('Bennett, Cole')).not.toBeInTheDocument();
+  await page.getByRole('button', { name: 'Alvarez, Marisol', exact: true }).click();
+  const drawer = page.getByRole('dialog', { name: 'Check details' });
+  await expect.element(drawer.getByRole('row', { name: 'Regular 80.00 h $1,960.00 $3,920.00' })).toBeVisible();
+});
+
+test('on a page the list shows whom its host names, and hands over the check that is pressed', async () => {
+  const onCheckClick = vi.fn();
+  await embed('CheckStubsListStandalone', { caid: 'A10071', workerId: '2', onCheckClick });
+  await page.getByRole('button', { name: 'Dec', exact: false }).first().click();
+  expect(onCheckClick).toHaveBeenCalledOnce();
+  expect(onCheckClick.mock.calls[0]![1].payee.workerNameLast).toBe('Bennett');
+});
+
+test('a menu is busy for as long as what was chosen runs, and says what cannot be', async () => {
+  let finish!: () => void;
+  const work = new Promise<void>((resolve) => (finish = resolve));
+  draw(<CheckStubRowMenu isCheckVoidable={false} onItemClick={() => work} testId="row" />);
+  const trigger = page.getByTestId('row.trigger');
+  await trigger.click();
+  await expect.element(page.getByTestId('row.setUpAVoid')).toHaveAccessibleName(/ - /);
+  await page.getByTestId('row.openPdf').click();
+  await expect.element(trigger).toBeDisabled();
+  finish();
+  await expect.element(trigger).toBeEnabled();
+});
+
+test('the dashboard leaves out what the service has not filled in', async () => {
+  const { alter, user } = signIn('employee');
+  pageVariables.publish({ vandrelDynamic: { landing: { featureSwitches: { [recsBeta.betaOverrideToggle]: true } } } });
+  const summary = () => checkStubsSummary('A10071', user.guid, true);
+  expect(await summary()).toHaveLength(2);
+  alter('/checkstubpreviews', ({ data }) => {
+    data[0].payPeriodPk = null;
+    delete data[1].netPayAmount;
+  });
+  expect(await summary()).toEqual([]);
+});

@@ -1,0 +1,44 @@
+import { DrawerManager } from '@vandrel/framework/drawers';
+import { logAndSwallow } from '@vandrel/framework/errors';
+import { GlobalStateService } from '@vandrel/framework/global-state';
+import { inject } from '@vandrel/framework/injector';
+import { LocaleService } from '@vandrel/framework/locale';
+import { placeOf } from '@vandrel/framework/place';
+import { keep, openFrom } from '@vandrel/framework/way-back';
+import { processedChecks } from '@vandrel/payroll/processed-checks';
+import type { CheckStubRecord } from '@vandrel/payroll/records';
+import { appIds, isAvailable } from '../shared/app-ids';
+import { toPayeeDisplay } from '../shared/payees';
+import type { VoidCheckContext } from '../void-check/void-check-controller';
+import type { Key } from './texts/en';
+
+export interface StubDrawerContext {
+  caid: string;
+  stubId: string;
+  /** Who looks at it runs the payroll, and is not the one who was paid. */
+  isAdmin: boolean;
+}
+
+export const openStub = (context: StubDrawerContext) =>
+  inject(DrawerManager).openDrawer('vandrel.app.payroll.drawer.checkStub', 'appDrawer', context);
+
+export const openDocument = (caid: string, stubId: string) => processedChecks.stubDocument({ clientId: caid, stubId });
+
+export const canVoid = ({ isVoidable }: CheckStubRecord) => isVoidable && isAvailable(appIds.VOID_CHECK);
+
+/** Under this name a screen keeps the check that somebody comes back to. */
+export const keptStub = 'stub';
+
+/** The way back leads to the check. */
+export function setUpVoid(stub: CheckStubRecord, source: VoidCheckContext['source']): void {
+  const state = inject(GlobalStateService);
+  keep(keptStub, placeOf(state.getState().app?.id ?? ''), stub.id);
+  const context: VoidCheckContext = {
+    source,
+    payee: toPayeeDisplay(stub.payee),
+    check: { stubId: stub.id, checkDate: stub.checkDate },
+  };
+  openFrom(inject(LocaleService).text('stubs.title' satisfies Key), () => state.setState({ app: appIds.VOID_CHECK }, context)).catch(
+    logAndSwallow('The user stays with the check.'),
+  );
+}

@@ -1,0 +1,25 @@
+import { lastNameFirst } from '@vandrel/core/person-name';
+import type { PaidPayeeRecord } from '@vandrel/payroll/records';
+
+/** Somebody who has been paid, as the page names them. */
+export interface PayeeDisplay {
+  id: string;
+  displayId?: string;
+  name: string;
+  firstName?: string;
+  lastName?: string;
+  middleName?: string;
+  photoId?: string;
+  isVendor: boolean;
+}
+
+export function toPayeeDisplay(payee: PaidPayeeRecord): PayeeDisplay {
+  if (payee.isVendor) return { id: payee.vendorId!, name: payee.vendorName ?? '', isVendor: true };
+  const worker = { id: payee.workerId!, ...(payee.workerRefNbr && { displayId: payee.workerRefNbr }), isVendor: false };
+  const { indepContractorCompanyName: companyName, workerNickname: nickname, photoId } = payee;
+  if (companyName) return { ...worker, name: companyName };
+  const lastName = payee.preferredLastName || payee.workerNameLast || '';
+  const firstName = nickname || payee.workerNameFirst || '';
+  const middleName = nickname ? '' : payee.workerNameMiddleInitial || '';
+  return { ...worker, name: lastNameFirst(lastName, firstName, middleName), firstName, lastName, middleName, photoId };
+}

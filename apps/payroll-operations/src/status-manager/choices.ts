@@ -1,0 +1,36 @@
+import { onHold } from './criteria';
+import type { ChoiceItem } from './records';
+import { HoldType, PayPeriodStatus } from './records';
+import type { Key } from './texts/en';
+
+type Named = readonly (readonly [value: ChoiceItem['value'], text: Key])[];
+
+export const statuses = [
+  [PayPeriodStatus.INITIAL, 'psm.status.INITIAL'],
+  [PayPeriodStatus.ENTRY, 'psm.status.ENTRY'],
+  [PayPeriodStatus.SUBMITTED, 'psm.status.SUBMITTED'],
+  [PayPeriodStatus.PROCESSING, 'psm.status.PROCESSING'],
+  [PayPeriodStatus.COMPLETED, 'psm.status.COMPLETED'],
+] as const satisfies Named;
+
+export const holdReasons = [
+  [onHold, 'psm.hold.any'],
+  [HoldType.REVIEW, 'psm.hold.REVIEW'],
+  [HoldType.RISK, 'psm.hold.RISK'],
+  [HoldType.INVOICE, 'psm.hold.INVOICE'],
+  [HoldType.FIRST_PAYROLL, 'psm.hold.FIRST_PAYROLL'],
+  [HoldType.LATE, 'psm.hold.LATE'],
+] as const satisfies Named;
+
+export const serviceModels = [
+  ['DEDICATED', 'psm.model.DEDICATED'],
+  ['TEAM', 'psm.model.TEAM'],
+  ['SELF', 'psm.model.SELF'],
+  ['PEO', 'psm.model.PEO'],
+] as const satisfies Named;
+
+/** What can be chosen, as it is called in the user's language. One that nobody knows is shown as it is. */
+export const textOf = (named: Named, value: ChoiceItem['value'], text: (key: Key) => string): string => {
+  const [, key] = named.find(([one]) => String(one) === String(value)) ?? [];
+  return key ? text(key) : `${value}`;
+};

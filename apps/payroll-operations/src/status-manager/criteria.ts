@@ -1,0 +1,105 @@
+import type { Sort } from '@vandrel/framework/list';
+import { isEqual, omit } from 'es-toolkit';
+import { type ChoiceItem, type DateRange, PayPeriodStatus, type RangeId, type SearchCriteria } from './records';
+import type { Key } from './texts/en';
+
+export const emptyCriteria: SearchCriteria = {
+  quickFilter: { criteria: [] },
+  savedFilter: { criteria: [] },
+  payrollStatus: { criteria: [] },
+  checkDate: { criteria: {} },
+  holdReason: { criteria: [] },
+  holdSetBy: { criteria: [] },
+  holdSetDate: { criteria: {} },
+  completedDate: { criteria: {} },
+  primarySpecialist: { criteria: [] },
+  payrollAssignedTo: { criteria: [] },
+  payrollSubmittedBy: { criteria: [] },
+  workGroupLeader: { criteria: [] },
+  clusterOrBranch: { criteria: [] },
+  serviceModelType: { criteria: [] },
+};
+
+export const isRange = (criteria: readonly ChoiceItem[] | DateRange): criteria is DateRange => !Array.isArray(criteria);
+const isFilled = ({ startDate, endDate }: DateRange) => Boolean(startDate && endDate);
+const isBegun = ({ startDate, endDate }: DateRange) => Boolean(startDate || endDate);
+
+export const isSameValue = (one: ChoiceItem['value'], other: ChoiceItem['value']) => String(one) === String(other);
+export const holds = (items: readonly ChoiceItem[], value: ChoiceItem['value']) => items.some((item) => isSameValue(item.value, value));
+
+/** Where it comes from does not matter, only what is looked for. */
+export const isSameSearch = (one: SearchCriteria, other: SearchCriteria) =>
+  isEqual(omit(one, ['quickFilter', 'savedFilter']), omit(other, ['quickFilter', 'savedFilter']));
+
+export const selectsCompleted = ({ payrollStatus }: SearchCriteria) => holds(payrollStatus.criteria, PayPeriodStatus.COMPLETED);
+
+/** Of a card: how much is chosen in it. */
+export function countOf({ criteria }: SearchCriteria[keyof SearchCriteria]): number {
+  return isRange(criteria) ? Number(isBegun(criteria)) : criteria.length;
+}
+
+const dayAndMonth = new Intl.DateTimeFormat('en-US', { month: 'short', day: 'numeric', timeZone: 'UTC' });
+
+/** "Jan 5 - 12", "Jan 28 - Feb 3", as the firm writes it in every language. */
+export function labelOfRange({ startDate, endDate }: DateRange): string | undefined {
+  if (!startDate || !endDate || startDate > endDate) return undefined;
+  const isOneMonth = startDate.slice(0, 7) === endDate.slice(0, 7);
+  const [start, end] = [startDate, endDate].map((day) => dayAndMonth.format(new Date(`${day}T00:00:00Z`))) as [string, string];
+  return `${start} - ${isOneMonth ? end.split(' ')[1] : end}`;
+}
+
+export function faultOfRange({ startDate, endDate }: DateRange): readonly Key[] {
+  return startDate && endDate && startDate > endDate ? ['psm.fault.reversed'] : [];
+}
+
+/** What speaks against a search: it would go through years of payrolls, or find nothing. */
+export function validateSearchCriteria(criteria: SearchCriteria): readonly string[] {
+  const { payrollStatus, checkDate, holdSetDate, completedDate } = criteria;
+  const faults = Object.values(criteria).flatMap((entry) => ('validations' in entry && entry.validations) || []);
+  const wants = (key: Key) => void faults.push(key);
+  const isBounded = isFilled(checkDate.criteria) || isFilled(holdSetDate.criteria);
+  if (holds(payrollStatus.criteria, PayPeriodStatus.INITIAL) && !isBounded) wants('psm.fault.checkDateHoldSetDate');
+  if (selectsCompleted(criteria)) {
+    if (!isFilled(completedDate.criteria)) wants('psm.fault.completedDateMustSelect');
+  } else if (isBegun(completedDate.criteria)) wants('psm.fault.payrollStatusMustSelectCompleted');
+  return faults;
+}
+
+const valuesOf = ({ criteria }: { criteria: readonly ChoiceItem[] }) => criteria.map(({ value }) => value);
+const boundsOf = (name: RangeId, { criteria }: SearchCriteria[RangeId]) => ({
+  ...(criteria.startDate && { [`${name}RangeStart`]: criteria.startDate }),
+  ...(criteria.endDate && { [`${name}RangeEnd`]: criteria.endDate }),
+});
+
+export function buildPayrollSearchBody(clientFilter: string, criteria?: SearchCriteria, sort?: Sort): Record<string, unknown> {
+  const asked = { ...(clientFilter && { clientFilter }), ...(sort && { sortBy: sort.by, sortDirection: sort.direction }) };
+  if (!criteria) return asked;
+  return {
+    ...asked,
+    isOnHold: holds(criteria.holdReason.criteria, onHold),
+    payPeriodStatusIDs: valuesOf(criteria.payrollStatus),
+    holdTypeIDs: valuesOf(criteria.holdReason).filter((value) => !isSameValue(value, onHold)),
+    serviceModelTypes: valuesOf(criteria.serviceModelType),
+    primarySpecialists: valuesOf(criteria.primarySpecialist),
+    payrollAssignedTo: valuesOf(criteria.payrollAssignedTo),
+    holdSetBy: valuesOf(criteria.holdSetBy),
+    payrollSubmittedBy: valuesOf(criteria.payrollSubmittedBy),
+    workGroupLeaders: valuesOf(criteria.workGroupLeader),
+    serviceLocations: criteria.clusterOrBranch.criteria.map(({ value, type }) => ({ value, type })),
+    ...boundsOf('checkDate', criteria.checkDate),
+    ...boundsOf('holdSetDate', criteria.holdSetDate),
+    ...boundsOf('completedDate', criteria.completedDate),
+  };
+}
+
+/** Among the reasons for a hold: any of them. */
+export const onHold = 1;
+
+/** For the record of a search: by how much it was narrowed. */
+export function countsOf(criteria: SearchCriteria): Record<string, number> {
+  const counts = Object.entries(criteria).map(([id, { criteria: chosen }]) => {
+    const count = isRange(chosen) ? Number(isFilled(chosen)) : chosen.length;
+    return [`${id}Count`, count] as const;
+  });
+  return Object.fromEntries(counts.filter(([, count]) => count > 0));
+}

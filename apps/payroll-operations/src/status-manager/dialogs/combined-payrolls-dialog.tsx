@@ -1,0 +1,56 @@
+import { useController } from '@vandrel/framework/controller';
+import type { DialogProps } from '@vandrel/framework/dialogs';
+import { useDates } from '@vandrel/framework/kit/dates';
+import { DialogFrame } from '@vandrel/framework/kit/dialog-frame';
+import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
+import { QelLoad } from '@vandrel/framework/kit/load';
+import { QelRows } from '@vandrel/framework/kit/rows';
+import { loadOnce } from '@vandrel/framework/load';
+import { useText } from '@vandrel/framework/locale';
+import { accountOf, statusOf } from '../grid/cells';
+import { MessageList } from '../messages-area';
+import { PayrollAction, type PayrollInfo } from '../records';
+import { askedByDialog, failedTo, myGuid, psm } from '../remote';
+import type { Key } from '../texts/en';
+import type { PayrollDialogData } from './payroll-dialogs';
+
+const combinedWith = ({ client, payrollId }: PayrollInfo) =>
+  askedByDialog({ status: PayrollAction.VIEW_COMBINED_PAYROLLS }, () =>
+    psm
+      .combined({ payrollId, accountNumber: client.accountNumber, userGuid: myGuid() })
+      .catch(failedTo('Failed to retrieve pay periods from the psm remote')),
+  );
+
+/** What is processed together with a payroll. */
+export function CombinedPayrollsDialog({ data: { payroll } }: DialogProps<PayrollDialogData>) {
+  const text = useText<Key>();
+  const dates = useDates();
+  const { load } = useController(() => loadOnce(() => combinedWith(payroll)));
+  return (
+    <DialogFrame title={text('psm.combined.title', payroll.client.name)}>
+      <QelLoad load={load}>
+        {({ content: { data = [], payrollManagerMessages = [] } = {} }) => (
+          <>
+            <MessageList messages={payrollManagerMessages} />
+            {data.length === 0 && <QelEmptyStateMessage title="psm.combined.none" />}
+            <QelRows>
+              {data.map((one) => (
+                <li key={one.payPeriodId}>
+                  <strong>
+                    {one.client.name} {accountOf(one.client.accountNumber)}
+                  </strong>
+                  <span>
+                    {text('psm.combined.period')}: {dates.period(one)}
+                  </span>
+                  <span>
+                    {text('psm.column.checkDate')}: {dates.day(one.checkDate)} · {statusOf(one)}
+                  </span>
+                </li>
+              ))}
+            </QelRows>
+          </>
+        )}
+      </QelLoad>
+    </DialogFrame>
+  );
+}

@@ -1,0 +1,44 @@
+import { FieldFrame } from '@vandrel/framework/kit/field';
+import { ZrtCharcount } from '@vandrel/zarnet/react/charcount';
+import { emit } from '@vandrel/zarnet/runtime';
+import { type ChangeEvent, useId, useRef } from 'react';
+
+interface HoldCommentFieldProps {
+  name: string;
+  autoId: string;
+  label: string;
+  defaultValue: string;
+  /** What somebody has begun to write before. */
+  draft?: string;
+  error?: string;
+}
+
+const longest = 100;
+
+/** It tells the form around it, once, that somebody has begun to write. */
+export function HoldCommentField({ name, autoId, label, defaultValue, draft, error }: HoldCommentFieldProps) {
+  const id = useId();
+  const isDirty = useRef(false);
+  const change = ({ target }: ChangeEvent<HTMLTextAreaElement>) => {
+    if (isDirty.current || target.value.trim() === defaultValue.trim()) return;
+    isDirty.current = true;
+    emit(target, 'zrtEventFormFieldStatusChange', { field: name, dirty: true, busy: false, invalid: false });
+  };
+  return (
+    <FieldFrame className="qel-field" id={id} label={label} message={error}>
+      <textarea
+        id={id}
+        name={name}
+        rows={2}
+        maxLength={longest}
+        defaultValue={draft ?? defaultValue}
+        data-autofocus
+        data-testid={autoId}
+        aria-invalid={Boolean(error)}
+        aria-describedby={error && `${id}-error`}
+        onChange={change}
+      />
+      <ZrtCharcount slot="bottom" max={longest} />
+    </FieldFrame>
+  );
+}

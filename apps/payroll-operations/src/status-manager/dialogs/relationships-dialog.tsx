@@ -1,0 +1,131 @@
+import { useController } from '@vandrel/framework/controller';
+import type { DialogProps } from '@vandrel/framework/dialogs';
+import { DialogFrame } from '@vandrel/framework/kit/dialog-frame';
+import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
+import { Failure } from '@vandrel/framework/kit/failure';
+import { useText } from '@vandrel/framework/locale';
+import { ZrtBusyIndicator } from '@vandrel/zarnet/react/busy-indicator';
+import { ZrtButton } from '@vandrel/zarnet/react/button';
+import { ZrtExpandCollapseBehavior } from '@vandrel/zarnet/react/expand-collapse-behavior';
+import { ZrtSkeletalLoader } from '@vandrel/zarnet/react/skeletal-loader';
+import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
+import { accountOf } from '../grid/cells';
+import { PageByPage } from '../page-by-page';
+import { type Affiliation, PayrollAction } from '../records';
+import { askedByDialog, failedTo, myGuid, psm } from '../remote';
+import type { Key } from '../texts/en';
+import type { PayrollDialogData } from './payroll-dialogs';
+
+type AffiliationType = 'C2C' | 'SameFEIN';
+const names: Record<AffiliationType, string> = { C2C: 'C2C', SameFEIN: 'Same FEIN' };
+
+function relationshipsOf(accountNumber: string, affiliation: AffiliationType): PageByPage<Affiliation> {
+  const sameFein = affiliation === 'SameFEIN' ? 'sameFein' : undefined;
+  return new PageByPage((page) =>
+    askedByDialog({ status: PayrollAction.VIEW_RELATIONSHIPS, affiliation }, async () => {
+      const { content, metadata } = await psm
+        .relationships({ accountNumber, userGuid: myGuid(), filteredclient: accountNumber, page, sameFein })
+        .catch(failedTo(`Failed to get ${names[affiliation]} relationships`));
+      const { last, totalElements } = metadata?.pagination ?? {};
+      return { items: content?.clientAffiliations ?? [], total: totalElements, hasNext: last !== true };
+    }),
+  );
+}
+
+class Relationships {
+  readonly C2C: PageByPage<Affiliation>;
+  readonly SameFEIN: PageByPage<Affiliation>;
+  constructor(accountNumber: string) {
+    this.C2C = relationshipsOf(accountNumber, 'C2C');
+    this.SameFEIN = relationshipsOf(accountNumber, 'SameFEIN');
+  }
+  connect() {
+    void this.C2C.start();
+    void this.SameFEIN.start();
+    return [this.C2C.end, this.SameFEIN.end];
+  }
+}
+
+/** The companies that belong together with that of a payroll. */
+export const RelationshipsDialog = observer(function RelationshipsDialog({ data: { payroll } }: DialogProps<PayrollDialogData>) {
+  const text = useText<Key>();
+  const { client } = payroll;
+  const { C2C, SameFEIN } = useController(() => new Relationships(client.accountNumber));
+  const [open, setOpen] = useState<AffiliationType | undefined>('C2C');
+  const toggle = (type: AffiliationType) => (isOpen: boolean) => setOpen(isOpen ? type : undefined);
+  const onlyC2C = SameFEIN.isEmpty;
+  return (
+    <DialogFrame title={text('psm.relationships.title', client.name)}>
+      {C2C.isEmpty && onlyC2C ? (
+        <QelEmptyStateMessage title="psm.relationships.none" />
+      ) : (
+        <>
+          <RelationshipsList affiliationType="C2C" pages={C2C} onlyC2C={onlyC2C} isOpen={open === 'C2C'} handleToggle={toggle('C2C')} />
+          {!onlyC2C && (
+            <RelationshipsList affiliationType="SameFEIN" pages={SameFEIN} isOpen={open === 'SameFEIN'} handleToggle={toggle('SameFEIN')} />
+          )}
+        </>
+      )}
+    </DialogFrame>
+  );
+});
+
+interface RelationshipsListProps {
+  affiliationType: AffiliationType;
+  pages: PageByPage<Affiliation>;
+  /** There is no other list: it stands there flat. */
+  onlyC2C?: boolean;
+  isOpen: boolean;
+  handleToggle(isOpen: boolean): void;
+}
+
+const RelationshipsList = observer(function RelationshipsList(props: RelationshipsListProps) {
+  const { affiliationType, pages, onlyC2C, isOpen, handleToggle } = props;
+  const text = useText<Key>();
+  const { items, state, total, hasNext, error, more } = pages;
+  const id = `content_expand.${affiliationType === 'C2C' ? 0 : 1}`;
+  const sorted = items.toSorted((one, other) => one.clientAcctNbr.localeCompare(other.clientAcctNbr));
+  const isLoading = state === 'loading';
+  // None is something else than none known.
+  const name = text(`psm.relationships.${affiliationType}`, items.length === 0 && state !== 'loaded' ? '–' : total);
+  return (
+    <section className="psm-relationships">
+      <h3>
+        {!onlyC2C && (
+          <ZrtButton data-variant="compact-nobg" aria-controls={id} aria-label={name}>
+            <ZrtExpandCollapseBehavior
+              open={isOpen}
+              onZrtEventExpandCollapseChange={(event) => {
+                event.preventDefault();
+                handleToggle(event.detail);
+              }}
+            />
+          </ZrtButton>
+        )}
+        {name}
+        <small>&nbsp;{text(`psm.relationships.${affiliationType}.about`)}</small>
+      </h3>
+      <div id={id} hidden={!onlyC2C && !isOpen}>
+        {isLoading && items.length === 0 && <ZrtSkeletalLoader />}
+        <ul>
+          {sorted.map(({ clientAcctNbr, clientName }) => (
+            <li key={clientAcctNbr}>
+              {accountOf(clientAcctNbr)}&nbsp;{clientName}
+            </li>
+          ))}
+        </ul>
+        {state === 'failed' && <Failure error={error} action={{ text: 'qel.core.label.retry', run: more }} />}
+        {hasNext && state !== 'failed' && (
+          <ZrtButton data-variant="tertiary" aria-disabled={isLoading} onClick={() => void more()}>
+            <ZrtBusyIndicator busy={isLoading}>
+              <span slot="busy">{text('psm.relationships.busy')}</span>
+              <span slot="done">{text('psm.relationships.done')}</span>
+            </ZrtBusyIndicator>
+            {!isLoading && text('psm.showMore')}
+          </ZrtButton>
+        )}
+      </div>
+    </section>
+  );
+});

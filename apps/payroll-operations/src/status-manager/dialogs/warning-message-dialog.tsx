@@ -1,0 +1,62 @@
+import { DialogFrame } from '@vandrel/framework/kit/dialog-frame';
+import { useText } from '@vandrel/framework/locale';
+import { QuonMessage } from '@vandrel/quon/react/message';
+import { ZrtBusyIndicator } from '@vandrel/zarnet/react/busy-indicator';
+import { ZrtButton } from '@vandrel/zarnet/react/button';
+import { useState } from 'react';
+import type { Key } from '../texts/en';
+
+export interface WarningMessageDialogProps {
+  title: string;
+  message: string;
+  failureMessage: string;
+  isLoading?: boolean;
+  /** After the last try the button stays busy: nobody presses it in vain. */
+  infiniteLoadOnLimit?: boolean;
+  maxCallCount?: number;
+  onConfirm(): void;
+  onCancel(): void;
+}
+
+/** Asks before something that cannot be taken back; where it fails, it can be tried so often. */
+export function WarningMessageDialog(props: WarningMessageDialogProps) {
+  const { title, message, failureMessage, isLoading = false, infiniteLoadOnLimit = true, maxCallCount = 2, onConfirm, onCancel } = props;
+  const text = useText<Key>();
+  const [calls, setCalls] = useState(0);
+  const isAtLimit = calls >= maxCallCount;
+  const isBusy = isLoading || (isAtLimit && infiniteLoadOnLimit);
+  const confirm = () => {
+    if (isLoading || isAtLimit) return;
+    setCalls(calls + 1);
+    onConfirm();
+  };
+  return (
+    <DialogFrame
+      title={title}
+      actions={
+        <>
+          <ZrtButton data-variant="tertiary" onClick={onCancel}>
+            {text('psm.cancel')}
+          </ZrtButton>
+          <ZrtButton data-variant="primary" aria-disabled={isLoading || isAtLimit} onClick={confirm}>
+            <ZrtBusyIndicator busy={isBusy}>
+              <span slot="busy">{text('psm.busy')}</span>
+              <span slot="done">{text('psm.done')}</span>
+            </ZrtBusyIndicator>
+            {!isBusy && text('psm.yes')}
+          </ZrtButton>
+        </>
+      }
+    >
+      <div className="psm-warning">
+        <p>{message}</p>
+        {((calls === 1 && !isLoading) || calls >= 2) && (
+          <QuonMessage data-variant="error">
+            <span slot="caption">{failureMessage}</span>
+            <span slot="description">{text(isAtLimit ? 'psm.tryAgainLater' : 'psm.tryAgainComeBackLater')}</span>
+          </QuonMessage>
+        )}
+      </div>
+    </DialogFrame>
+  );
+}

@@ -1,0 +1,46 @@
+import { BigDecimal } from '@vandrel/framework/big-decimal';
+import { useController } from '@vandrel/framework/controller';
+import type { DialogProps } from '@vandrel/framework/dialogs';
+import { useDates } from '@vandrel/framework/kit/dates';
+import { DialogFrame } from '@vandrel/framework/kit/dialog-frame';
+import { Fact, Facts } from '@vandrel/framework/kit/facts';
+import { QelLoad } from '@vandrel/framework/kit/load';
+import { loadOnce } from '@vandrel/framework/load';
+import { useText } from '@vandrel/framework/locale';
+import { qelBigDecimalToCurrency } from '@vandrel/framework/money';
+import { PayrollAction, type PayrollInfo } from '../records';
+import { askedByDialog, failedTo, myGuid, psm } from '../remote';
+import type { Key } from '../texts/en';
+import type { PayrollDialogData } from './payroll-dialogs';
+
+/** The money that has to arrive before a payroll is paid out. */
+const wireTransferOf = ({ client, payrollId, payPeriodCheckDate: checkdate }: PayrollInfo) =>
+  askedByDialog({ status: PayrollAction.VIEW_WIRE_TRANSFER_INFO }, () =>
+    psm
+      .wire({ accountNumber: client.accountNumber, userGuid: myGuid(), payrollId, checkdate })
+      .then(({ content }) => content?.data ?? Promise.reject(new Error('The answer has no data.')))
+      .catch(failedTo('Failed to retrieve wire hold information from the psm remote')),
+  );
+
+export function WireTransferDialog({ data: { payroll } }: DialogProps<PayrollDialogData>) {
+  const text = useText<Key>();
+  const dates = useDates();
+  const { load } = useController(() => loadOnce(() => wireTransferOf(payroll)));
+  return (
+    <DialogFrame title={text('psm.wire.title', payroll.client.name)}>
+      <QelLoad load={load}>
+        {(wire) => (
+          <Facts>
+            <Fact label="psm.wire.amount">{qelBigDecimalToCurrency(new BigDecimal(wire.amount))}</Fact>
+            <Fact label="psm.wire.dueDate">{dates.day(wire.dueDate)}</Fact>
+            <Fact label="psm.wire.standing">{text(wire.hasArrived ? 'psm.wire.arrived' : 'psm.wire.awaited')}</Fact>
+            <Fact label="psm.wire.reference">{wire.reference}</Fact>
+            <Fact label="psm.wire.bank">{wire.bankName}</Fact>
+            <Fact label="psm.wire.routing">{wire.routingNumber}</Fact>
+            <Fact label="psm.wire.account">{wire.accountNumber}</Fact>
+          </Facts>
+        )}
+      </QelLoad>
+    </DialogFrame>
+  );
+}

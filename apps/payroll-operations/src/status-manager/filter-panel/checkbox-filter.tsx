@@ -1,0 +1,76 @@
+import { QelButton } from '@vandrel/framework/kit/button';
+import { useText } from '@vandrel/framework/locale';
+import { ZrtInputContainer } from '@vandrel/zarnet/react/input-container';
+import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
+import { holds, isSameValue } from '../criteria';
+import { useManager } from '../manager-context';
+import { type ChoiceItem, type ListId, PayPeriodStatus } from '../records';
+import type { Key } from '../texts/en';
+
+interface CheckboxFilterProps {
+  id: ListId;
+  options: readonly ChoiceItem[];
+  /** Of a long list only so many are shown at first. */
+  canOverflow?: boolean;
+  untilOverflow?: number;
+  /** The last choice cannot be taken away. */
+  disableOnLastSelection?: boolean;
+  isEditMode?: boolean;
+}
+
+/** They are found only together with dates, which a saved filter would soon have in the past. */
+const keptWhenEdited: readonly number[] = [PayPeriodStatus.INITIAL, PayPeriodStatus.COMPLETED];
+const plain = (text: string) => text.trim().toLowerCase();
+
+export const CheckboxFilter = observer(function CheckboxFilter(props: CheckboxFilterProps) {
+  const { id, options, canOverflow, untilOverflow = 5, disableOnLastSelection, isEditMode } = props;
+  const text = useText<Key>();
+  const manager = useManager();
+  const [typed, setTyped] = useState('');
+  const [showsAll, setShowsAll] = useState(false);
+  const chosen = manager.criteria[id].criteria;
+
+  const isLong = canOverflow && options.length >= untilOverflow;
+  const isCut = isLong && !showsAll && typed === '';
+  const shown = isCut ? options.slice(0, untilOverflow) : options.filter(({ label }) => plain(label).includes(plain(typed)));
+  const isFixed = ({ value }: ChoiceItem) =>
+    (isEditMode && keptWhenEdited.includes(Number(value))) || (disableOnLastSelection && chosen.length === 1 && holds(chosen, value));
+  const press = (option: ChoiceItem) => {
+    const others = chosen.filter(({ value }) => !isSameValue(value, option.value));
+    manager.setSearchCriteria({ [id]: { criteria: others.length < chosen.length ? others : [...chosen, option] } });
+  };
+  return (
+    <>
+      {isLong && (
+        <ZrtInputContainer>
+          <input
+            type="search"
+            aria-label={text('psm.find')}
+            placeholder={text('psm.find')}
+            value={typed}
+            onChange={({ target }) => setTyped(target.value)}
+          />
+        </ZrtInputContainer>
+      )}
+      <ul className="psm-options">
+        {shown.map((option) => (
+          <li key={option.value}>
+            <label>
+              <input
+                type="checkbox"
+                checked={holds(chosen, option.value)}
+                disabled={isFixed(option)}
+                data-testid={`vandrel.payroll.statusManager.${id}.${option.value}`}
+                onChange={() => press(option)}
+              />
+              {option.label}
+            </label>
+          </li>
+        ))}
+      </ul>
+      {isCut && <QelButton kind="tertiary" size="small" text="psm.showAll" onClick={() => setShowsAll(true)} />}
+      {shown.length === 0 && <p className="psm-hint">{text('psm.noResults')}</p>}
+    </>
+  );
+});

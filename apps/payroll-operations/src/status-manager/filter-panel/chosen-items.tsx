@@ -1,0 +1,36 @@
+import { QelCapsule } from '@vandrel/framework/kit/capsule';
+import { useText } from '@vandrel/framework/locale';
+import { useState } from 'react';
+import type { ChoiceItem } from '../records';
+import type { Key } from '../texts/en';
+
+interface ChosenItemsProps {
+  id: string;
+  items: readonly ChoiceItem[];
+  onDelete(item: ChoiceItem): void;
+}
+
+const mostShown = 5;
+
+/** What is chosen, as far as there is room; the rest on request. */
+export function ChosenItems({ id, items, onDelete }: ChosenItemsProps) {
+  const text = useText<Key>();
+  const [showsAll, setShowsAll] = useState(false);
+  const shown = showsAll ? items : items.slice(0, mostShown);
+  if (items.length === 0) return null;
+  const testId = `vandrel.payroll.statusManager.${id}.chosen`;
+  return (
+    <div className="psm-chosen" data-testid={testId}>
+      {shown.map((item, index) => (
+        <span key={item.value} data-testid={`${testId}.${index}${index < mostShown ? '' : '.hidden'}`}>
+          <QelCapsule text={item.label} onDismiss={() => onDelete(item)} />
+        </span>
+      ))}
+      {shown.length < items.length && (
+        <button type="button" className="psm-link" onClick={() => setShowsAll(true)}>
+          {text('psm.moreChosen', items.length - shown.length)}
+        </button>
+      )}
+    </div>
+  );
+}

@@ -1,0 +1,45 @@
+import { ZrtExpandCollapseBehavior } from '@vandrel/zarnet/react/expand-collapse-behavior';
+import { ZrtTag } from '@vandrel/zarnet/react/tag';
+import type { ReactNode } from 'react';
+
+export interface FilterCardProps {
+  title: string;
+  id: string;
+  /** How much is chosen in it. */
+  count: number;
+  open: boolean;
+  onOpen(id: string, open: boolean): void;
+  /** Shown while it is open. */
+  subtitle?: string;
+  hideFilterCount?: boolean;
+  /** It stays as it is. */
+  isEditMode?: boolean;
+  children: ReactNode;
+}
+
+/** One filter, folded away by its title. */
+export function FilterCard(props: FilterCardProps) {
+  const { title, id, count, open, onOpen, subtitle, hideFilterCount, isEditMode, children } = props;
+  const body = `content_expand.${id}`;
+  return (
+    <section className="psm-filter" data-edit={isEditMode || undefined}>
+      <h2>
+        <button type="button" aria-controls={body} disabled={isEditMode}>
+          <span>{title}</span>
+          {!hideFilterCount && <ZrtTag data-variant="coolGrey">{count}</ZrtTag>}
+          <ZrtExpandCollapseBehavior
+            open={open}
+            onZrtEventExpandCollapseChange={(event) => {
+              event.preventDefault();
+              onOpen(id, event.detail);
+            }}
+          />
+        </button>
+      </h2>
+      <div id={body} className="psm-filter-body" hidden={!open}>
+        {subtitle && <p className="psm-hint">{subtitle}</p>}
+        {children}
+      </div>
+    </section>
+  );
+}

@@ -1,0 +1,116 @@
+import { QelAlert } from '@vandrel/framework/kit/alert';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { useText } from '@vandrel/framework/locale';
+import { ZrtFormError } from '@vandrel/zarnet/react/form-error';
+import { ZrtSkeletalLoader } from '@vandrel/zarnet/react/skeletal-loader';
+import { observer } from 'mobx-react-lite';
+import { type ReactNode, useState } from 'react';
+import { holdReasons, serviceModels, statuses } from '../choices';
+import { countOf, isRange, labelOfRange } from '../criteria';
+import { useManager } from '../manager-context';
+import type { FilterId, ListId } from '../records';
+import type { Key } from '../texts/en';
+import { CheckboxFilter } from './checkbox-filter';
+import { DateRangeFilter } from './date-filter';
+import { FilterCard } from './filter-card';
+import { searchInternalUsers, searchServiceLocations } from './people-and-places';
+import { type CardProps, QuickFilters, SavedFilters } from './preset-filters';
+import { type EditedFilter, SaveFilterForm } from './save-filter-form';
+import { TypeAheadFilter } from './type-ahead-filter';
+
+const few = { statuses, holdReasons, serviceModels };
+
+const checkboxes = (id: ListId, named: keyof typeof few) =>
+  function Checkboxes({ isEditMode }: CardProps) {
+    const text = useText<Key>();
+    const options = few[named].map(([value, key]) => ({ value, label: text(key) }));
+    return <CheckboxFilter id={id} options={options} canOverflow untilOverflow={7} isEditMode={isEditMode} />;
+  };
+const staff = (id: ListId) =>
+  function Staff({ label }: CardProps) {
+    return <TypeAheadFilter id={id} label={label} placeholder="psm.findStaff" search={searchInternalUsers} />;
+  };
+
+/** In the order in which they stand there. */
+const cards: readonly (readonly [FilterId, (props: CardProps) => ReactNode])[] = [
+  ['quickFilter', QuickFilters],
+  ['savedFilter', SavedFilters],
+  ['payrollStatus', checkboxes('payrollStatus', 'statuses')],
+  ['checkDate', () => <DateRangeFilter id="checkDate" />],
+  ['holdReason', checkboxes('holdReason', 'holdReasons')],
+  ['holdSetBy', staff('holdSetBy')],
+  ['holdSetDate', () => <DateRangeFilter id="holdSetDate" />],
+  ['completedDate', () => <DateRangeFilter id="completedDate" />],
+  ['primarySpecialist', staff('primarySpecialist')],
+  ['payrollAssignedTo', staff('payrollAssignedTo')],
+  ['payrollSubmittedBy', staff('payrollSubmittedBy')],
+  ['workGroupLeader', staff('workGroupLeader')],
+  [
+    'clusterOrBranch',
+    ({ label }) => <TypeAheadFilter id="clusterOrBranch" label={label} placeholder="psm.findLocation" search={searchServiceLocations} />,
+  ],
+  ['serviceModelType', checkboxes('serviceModelType', 'serviceModels')],
+];
+const presets: readonly FilterId[] = ['quickFilter', 'savedFilter'];
+
+/** What payrolls are looked for. Nothing of it counts before somebody searches. */
+export const FilterPanel = observer(function FilterPanel({ onSearch }: { onSearch(): void }) {
+  const text = useText<Key>();
+  const manager = useManager();
+  const [open, setOpen] = useState<ReadonlySet<string>>(() => new Set(['quickFilter', 'savedFilter', 'payrollStatus', 'checkDate']));
+  const [edited, setEdited] = useState<EditedFilter>();
+  const { criteria, user, savedFiltersError, isDefaultCriteria, refusals, list } = manager;
+  if (!user) return list.state === 'loading' && <ZrtSkeletalLoader />;
+
+  const toggle = (id: string, isOpen: boolean) => setOpen(new Set([...[...open].filter((one) => one !== id), ...(isOpen ? [id] : [])]));
+  const isEditMode = edited !== undefined;
+  /** To the name of what is saved, and back to the saved ones. Their frames are drawn a moment later. */
+  const edit = (filter?: EditedFilter) => {
+    setEdited(filter);
+    const control = filter ? 'form input' : '.psm-saved zrt-button';
+    requestAnimationFrame(() => document.querySelector<HTMLElement>(`#psm-filters ${control}`)?.focus());
+  };
+  const search = () => {
+    if (manager.search()) onSearch();
+  };
+  return (
+    <>
+      {savedFiltersError && <QelAlert status="WARNING" text="psm.savedFiltersFailed" />}
+      {edited && <SaveFilterForm edited={edited} onEnd={edit} />}
+      {cards
+        .filter(([id]) => !isEditMode || !presets.includes(id))
+        .map(([id, Control]) => {
+          const label = text(`psm.filter.${id}`);
+          const chosen = criteria[id].criteria;
+          return (
+            <FilterCard
+              key={id}
+              id={id}
+              title={label}
+              count={countOf(criteria[id])}
+              open={isEditMode || open.has(id)}
+              onOpen={toggle}
+              subtitle={isRange(chosen) ? labelOfRange(chosen) : undefined}
+              hideFilterCount={presets.includes(id)}
+              isEditMode={isEditMode}
+            >
+              <Control label={label} isEditMode={isEditMode} onEdit={edit} />
+            </FilterCard>
+          );
+        })}
+      {!isEditMode && (
+        <footer className="psm-panel-foot">
+          {refusals.length > 0 && (
+            <ZrtFormError role="alert">
+              {refusals.map((fault) => (
+                <p key={fault}>{text(fault as Key)}</p>
+              ))}
+            </ZrtFormError>
+          )}
+          <QelButton kind="primary" text="psm.search" onClick={search} />
+          <QelButton text="psm.reset" waiting={isDefaultCriteria} onClick={() => manager.resetToDefaultCriteria()} />
+        </footer>
+      )}
+    </>
+  );
+});

@@ -1,0 +1,84 @@
+import { useText } from '@vandrel/framework/locale';
+import { QuonError } from '@vandrel/quon/react/error';
+import { ZrtBusyIndicator } from '@vandrel/zarnet/react/busy-indicator';
+import { ZrtButton } from '@vandrel/zarnet/react/button';
+import { ZrtItem } from '@vandrel/zarnet/react/item';
+import { ZrtKeyboardNavigation } from '@vandrel/zarnet/react/keyboard-navigation';
+import { ZrtKeyboardRovingTabindex } from '@vandrel/zarnet/react/keyboard-roving-tabindex';
+import { debounce } from 'es-toolkit';
+import { observer } from 'mobx-react-lite';
+import { type KeyboardEvent, type SyntheticEvent, useEffect, useMemo, useRef } from 'react';
+import { isSameValue } from '../criteria';
+import type { PageByPage } from '../page-by-page';
+import type { ChoiceItem } from '../records';
+import type { Key } from '../texts/en';
+
+interface InfiniteScrollMenuProps {
+  id: string;
+  label: string;
+  pages: PageByPage<ChoiceItem, [string]>;
+  /** They are not offered again. */
+  selected: readonly ChoiceItem[];
+  onApply(item: ChoiceItem): void;
+}
+
+const quiet = 200;
+/** How far somebody has to scroll before the next page is asked for. */
+const far = 0.75;
+
+/** What a search has found. The next page comes with the scrolling. */
+export const InfiniteScrollMenu = observer(function InfiniteScrollMenu(props: InfiniteScrollMenuProps) {
+  const { id, label, pages, selected, onApply } = props;
+  const text = useText<Key>();
+  const box = useRef<HTMLDivElement>(null);
+  const { items, state, hasNext, error, more } = pages;
+  const offered = items.filter((item) => !selected.some((one) => isSameValue(one.value, item.value) && one.label === item.label));
+
+  const look = useMemo(() => {
+    const goOn = () => {
+      const { scrollTop = 0, scrollHeight = 0, clientHeight = 0 } = box.current ?? {};
+      const isFar = scrollTop >= far * (scrollHeight - clientHeight);
+      if (isFar && pages.hasNext && pages.state === 'loaded') void pages.more();
+    };
+    return debounce(goOn, quiet);
+  }, [pages]);
+  // Where nothing can be scrolled, the next page comes by itself.
+  useEffect(() => {
+    const { scrollHeight = 0, clientHeight = 0 } = box.current ?? {};
+    if (state === 'loaded' && hasNext && scrollHeight <= clientHeight) void more();
+  }, [state, hasNext, more]);
+  useEffect(() => look.cancel, [look]);
+
+  const apply = (item: ChoiceItem) => (event: SyntheticEvent) => {
+    event.currentTarget.closest('zrt-autocomplete')!.open = false;
+    onApply(item);
+  };
+  const onEnter = (choose: (event: KeyboardEvent) => void) => (event: KeyboardEvent) => event.key === 'Enter' && choose(event);
+  if (state === 'idle') return null;
+  return (
+    <div ref={box} className="psm-found" data-testid={`vandrel.payroll.statusManager.${id}.found`} onScroll={look}>
+      <ZrtKeyboardNavigation hidden selector="zrt-item" />
+      <ZrtKeyboardRovingTabindex hidden selector="zrt-item" />
+      <div role="listbox" aria-label={label} hidden={offered.length === 0}>
+        {offered.map((item) => (
+          <ZrtItem key={`${item.value}${item.label}`} role="option" onClick={apply(item)} onKeyDown={onEnter(apply(item))}>
+            <strong slot="caption">{item.label}</strong>
+          </ZrtItem>
+        ))}
+      </div>
+      {state === 'loaded' && !hasNext && offered.length === 0 && <p className="psm-hint">{text('psm.noResults')}</p>}
+      {(state === 'loading' || state === 'failed') && (
+        <QuonError data-variant="minimal" error={error}>
+          <span slot="caption">{text('psm.loadMoreError')}</span>
+          <ZrtButton slot="retry" data-variant="secondary" onClick={() => void more()}>
+            {text('psm.retry')}
+          </ZrtButton>
+          <ZrtBusyIndicator busy={state === 'loading'}>
+            <span slot="busy">operation in progress</span>
+            <span slot="done">operation complete</span>
+          </ZrtBusyIndicator>
+        </QuonError>
+      )}
+    </div>
+  );
+});

@@ -1,0 +1,34 @@
+import type { NextPage } from '../page-by-page';
+import type { ChoiceItem, Pagination } from '../records';
+import { failedTo, myGuid, psm, type StaffUserRecord } from '../remote';
+
+/** "Doe, Jay Q." */
+export function labelOf({ lastName, firstName, nickname, middleInitial }: StaffUserRecord['name']): string {
+  if (lastName === null && firstName !== null) return firstName;
+  return `${lastName ?? ''}, ${nickname || firstName || ''}${middleInitial ? ` ${middleInitial}.` : ''}`;
+}
+
+const pageOf = (page: number, items: readonly ChoiceItem[], { totalElements, totalPages = 0 }: Pagination = {}): NextPage<ChoiceItem> => ({
+  items,
+  total: totalElements,
+  hasNext: page + 1 < totalPages,
+});
+
+export async function searchInternalUsers(page: number, personName: string): Promise<NextPage<ChoiceItem>> {
+  const { content } = await psm
+    .staff({ userGuid: myGuid(), personName, page })
+    .catch(failedTo('Failed to search internal users from psm remote'));
+  const people = content?.data?.internalUsers ?? [];
+  return pageOf(
+    page,
+    people.map(({ ldapId, name }) => ({ value: ldapId, label: labelOf(name) })),
+    content?.metaData?.pagination,
+  );
+}
+
+export async function searchServiceLocations(page: number, serviceLocationName: string): Promise<NextPage<ChoiceItem>> {
+  const { content } = await psm
+    .locations({ userGuid: myGuid(), serviceLocationName, page })
+    .catch(failedTo('Failed to search service locations from psm remote'));
+  return pageOf(page, content?.data?.serviceLocations ?? [], content?.metaData?.pagination);
+}

@@ -1,0 +1,60 @@
+import { QelButton } from '@vandrel/framework/kit/button';
+import { useText } from '@vandrel/framework/locale';
+import { observer } from 'mobx-react-lite';
+import { emptyCriteria } from '../criteria';
+import { criteriaOf } from '../manager';
+import { useManager } from '../manager-context';
+import { criteriaOfQuick, type QuickFilter, quickFilters, textOfQuick } from '../quick-filters';
+import type { ChoiceItem } from '../records';
+import { quickEntryId, type SavedFilter } from '../saved-filters';
+import type { Key } from '../texts/en';
+import type { EditedFilter } from './save-filter-form';
+import { none, SelectFilter } from './select-filter';
+
+export interface CardProps {
+  label: string;
+  isEditMode: boolean;
+  /** Begins to put a filter together that is to be saved. */
+  onEdit(filter: EditedFilter): void;
+}
+
+export const QuickFilters = observer(function QuickFilters({ label }: CardProps) {
+  const text = useText<Key>();
+  const manager = useManager();
+  const names = Object.keys(quickFilters) as QuickFilter[];
+  const options = [
+    { value: none, label: text('psm.quick.none') },
+    ...names.map((name) => ({ value: name, label: text(textOfQuick(name)) })),
+  ];
+  const choose = ([chosen]: readonly ChoiceItem[]) => {
+    if (!chosen) return void manager.searchFor(emptyCriteria, 'quick filter');
+    manager.searchFor(criteriaOfQuick(chosen.value as QuickFilter, chosen.label, manager.user!), 'quick filter');
+  };
+  return <SelectFilter label={label} options={options} chosen={manager.criteria.quickFilter.criteria} onChoose={choose} />;
+});
+
+export const SavedFilters = observer(function SavedFilters({ label, onEdit }: CardProps) {
+  const text = useText<Key>();
+  const manager = useManager();
+  const { savedFilters, savedFiltersError, defaultFilterId, criteria } = manager;
+  const options = [
+    { value: none, label: text('psm.chosenSaved') },
+    ...savedFilters.map(({ id, filterName }) => ({ value: id, label: filterName })),
+  ];
+  const choose = ([chosen]: readonly ChoiceItem[]) => {
+    const saved = savedFilters.find(({ id }) => id === chosen?.value);
+    manager.searchFor(saved ? criteriaOf(saved) : emptyCriteria, 'saved filter');
+  };
+  const present = savedFilters.find(({ id }) => id === criteria.savedFilter.criteria[0]?.value);
+  const canChange = present && present.id !== quickEntryId && !savedFiltersError;
+  const change = ({ id, filterName }: SavedFilter) => onEdit({ id, filterName, isDefault: id === defaultFilterId });
+  return (
+    <>
+      <SelectFilter label={label} options={options} chosen={criteria.savedFilter.criteria} onChoose={choose} />
+      <div className="psm-saved">
+        {canChange && <QelButton size="small" text="psm.edit" onClick={() => change(present)} />}
+        <QelButton size="small" text="psm.save" onClick={() => onEdit({ filterName: '', isDefault: false })} />
+      </div>
+    </>
+  );
+});

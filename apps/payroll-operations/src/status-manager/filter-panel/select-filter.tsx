@@ -1,0 +1,37 @@
+import { FieldFrame } from '@vandrel/framework/kit/field';
+import { useId } from 'react';
+import type { ChoiceItem } from '../records';
+
+interface SelectFilterProps {
+  label: string;
+  options: readonly ChoiceItem[];
+  chosen: readonly ChoiceItem[];
+  disabled?: boolean;
+  onChoose(chosen: readonly ChoiceItem[]): void;
+}
+
+/** Stands for no choice. */
+export const none = 'null';
+
+/** One of a few. */
+export function SelectFilter({ label, options, chosen, disabled, onChoose }: SelectFilterProps) {
+  const id = useId();
+  const choose = (wanted: string) => onChoose(wanted === none ? [] : options.filter(({ value }) => String(value) === wanted));
+  return (
+    <FieldFrame className="qel-field" id={id}>
+      <select
+        id={id}
+        aria-label={label}
+        value={chosen[0]?.value ?? options[0]?.value ?? none}
+        disabled={disabled}
+        onChange={({ target }) => choose(target.value)}
+      >
+        {options.map(({ value, label: name }) => (
+          <option key={value} value={value}>
+            {name}
+          </option>
+        ))}
+      </select>
+    </FieldFrame>
+  );
+}

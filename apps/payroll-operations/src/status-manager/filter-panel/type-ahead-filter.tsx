@@ -1,0 +1,83 @@
+import { useController } from '@vandrel/framework/controller';
+import { FieldFrame } from '@vandrel/framework/kit/field';
+import { useText } from '@vandrel/framework/locale';
+import { ZrtAutocomplete } from '@vandrel/zarnet/react/autocomplete';
+import { ZrtTriggerEvents } from '@vandrel/zarnet/react/trigger-events';
+import { debounce } from 'es-toolkit';
+import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
+import { isSameValue } from '../criteria';
+import { useManager } from '../manager-context';
+import { type NextPage, PageByPage } from '../page-by-page';
+import type { ChoiceItem, ListId } from '../records';
+import type { Key } from '../texts/en';
+import { ChosenItems } from './chosen-items';
+import { InfiniteScrollMenu } from './infinite-scroll-menu';
+
+interface TypeAheadFilterProps {
+  id: ListId;
+  label: string;
+  placeholder: Key;
+  search(page: number, typed: string): Promise<NextPage<ChoiceItem>>;
+}
+
+const quiet = 200;
+const shortest = 2;
+
+class TypeAhead {
+  readonly found: PageByPage<ChoiceItem, [string]>;
+  readonly find: ReturnType<typeof debounce<(typed: string) => void>>;
+  constructor(search: TypeAheadFilterProps['search']) {
+    this.found = new PageByPage(search);
+    this.find = debounce((typed: string) => void this.found.start(typed), quiet);
+  }
+  readonly type = (typed: string) => {
+    this.find.cancel();
+    this.found.clear();
+    if (typed.trim().length >= shortest) this.find(typed.trim());
+  };
+  connect() {
+    return [this.found.end, this.find.cancel];
+  }
+}
+
+/** People or places out of thousands, found by their names. */
+export const TypeAheadFilter = observer(function TypeAheadFilter({ id, label, placeholder, search }: TypeAheadFilterProps) {
+  const text = useText<Key>();
+  const manager = useManager();
+  const typeAhead = useController(() => new TypeAhead(search));
+  const [typed, setTyped] = useState('');
+  const chosen = manager.criteria[id].criteria;
+  const choose = (criteria: readonly ChoiceItem[]) => manager.setSearchCriteria({ [id]: { criteria } });
+  const write = (now: string) => {
+    setTyped(now);
+    typeAhead.type(now);
+  };
+  const add = (item: ChoiceItem) => {
+    write('');
+    choose([...chosen, item]);
+  };
+  const input = `psm-${id}`;
+  return (
+    <>
+      <FieldFrame className="qel-field" id={input}>
+        <ZrtAutocomplete>
+          <input
+            id={input}
+            type="search"
+            autoComplete="off"
+            aria-label={label}
+            placeholder={text(placeholder)}
+            value={typed}
+            onChange={({ target }) => write(target.value)}
+          />
+          <section slot="overlay">
+            <ZrtTriggerEvents hidden for={input} events="click" no-focus />
+            <InfiniteScrollMenu id={id} label={label} pages={typeAhead.found} selected={chosen} onApply={add} />
+          </section>
+        </ZrtAutocomplete>
+      </FieldFrame>
+      <ChosenItems id={id} items={chosen} onDelete={(item) => choose(chosen.filter(({ value }) => !isSameValue(value, item.value)))} />
+    </>
+  );
+});

@@ -1,0 +1,24 @@
+import { lastNameFirst } from '@vandrel/core/person-name';
+import { inject } from '@vandrel/framework/injector';
+import { LocaleService } from '@vandrel/framework/locale';
+import { holdReasons, statuses, textOf } from '../choices';
+import type { PayrollInfo, StaffPerson } from '../records';
+import type { Key } from '../texts/en';
+
+/** What sets holds by itself. */
+const systemUser = 1188120;
+const say = (key: Key) => inject(LocaleService).text(key);
+
+export const nameOf = (person: StaffPerson | null | undefined) =>
+  person ? lastNameFirst(person.lastName, person.firstName, person.middleInitial) : '';
+export const holderOf = ({ hold }: PayrollInfo) => (Number(hold?.setBy?.id) === systemUser ? say('psm.system') : nameOf(hold?.setBy));
+
+export const holdOf = ({ hold }: PayrollInfo) => (hold ? textOf(holdReasons, hold.type.id, say) : '');
+export const statusOf = ({ payPeriodStatus }: Pick<PayrollInfo, 'payPeriodStatus'>) => textOf(statuses, payPeriodStatus.id, say);
+
+/** "W-Albany-0007". */
+export const branchOf = ({ serviceLocation: place }: PayrollInfo) =>
+  place ? [place.cluster.toUpperCase(), place.branchName, place.branchNumber.padStart(4, '0')].join('-') : '';
+
+/** "0071 4482". */
+export const accountOf = (number: string) => number.replace(/^(.{4})(.{4})$/, '$1 $2');

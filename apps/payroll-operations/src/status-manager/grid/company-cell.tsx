@@ -1,0 +1,43 @@
+import { useDates } from '@vandrel/framework/kit/dates';
+import { useText } from '@vandrel/framework/locale';
+import { observer } from 'mobx-react-lite';
+import { useManager } from '../manager-context';
+import type { PayrollInfo } from '../records';
+import { hasTimeDelay } from '../rules';
+import type { Key } from '../texts/en';
+import { accountOf, holdOf, statusOf } from './cells';
+import { RowActions } from './row-actions';
+
+interface RowProps {
+  row: PayrollInfo;
+}
+
+export const CompanyCell = ({ row }: RowProps) => (
+  <span className="psm-company">
+    <span>
+      <span className="qel-list-name">{row.client.name}</span>
+      <small>
+        {accountOf(row.client.accountNumber)}
+        <RowState row={row} />
+      </small>
+    </span>
+    <RowActions payroll={row} />
+  </span>
+);
+
+const RowState = observer(function RowState({ row }: RowProps) {
+  const text = useText<Key>();
+  if (useManager().isPending(row)) return <em data-pending>{text('psm.pending')}</em>;
+  return hasTimeDelay(row) && <em>{text('psm.delayed')}</em>;
+});
+
+/** On a phone: the main columns. */
+export function PayrollCard({ row }: RowProps) {
+  const dates = useDates();
+  return (
+    <div className="psm-card">
+      <CompanyCell row={row} />
+      <p>{[dates.day(row.payPeriodCheckDate), statusOf(row), holdOf(row)].filter(Boolean).join(' · ')}</p>
+    </div>
+  );
+}

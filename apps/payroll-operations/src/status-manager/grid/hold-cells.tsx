@@ -1,0 +1,30 @@
+import { useText } from '@vandrel/framework/locale';
+import { observer } from 'mobx-react-lite';
+import { showPayrollDialog } from '../dialogs/payroll-dialogs';
+import { useManager } from '../manager-context';
+import type { PayrollInfo } from '../records';
+import { commentAction } from '../rules';
+import type { Key } from '../texts/en';
+import { holdOf } from './cells';
+
+export const HoldCell = ({ row }: { row: PayrollInfo }) => row.hold && <span className="psm-hold">{holdOf(row)}</span>;
+
+/** Reads the comment of a hold, or writes one. */
+export const HoldCommentCell = observer(function HoldCommentCell({ row }: { row: PayrollInfo }) {
+  const text = useText<Key>();
+  const manager = useManager();
+  const action = commentAction(manager.user!, row);
+  if (!action) return null;
+  const isThere = action === 'VIEW';
+  return (
+    <button
+      type="button"
+      className="psm-link"
+      aria-label={text(isThere ? 'psm.viewComment' : 'psm.addComment', row.client.name)}
+      disabled={!isThere && manager.isPending(row)}
+      onClick={() => showPayrollDialog('HOLD_COMMENT', manager, row)}
+    >
+      {text(isThere ? 'psm.view' : 'psm.add')}
+    </button>
+  );
+});

@@ -1,0 +1,296 @@
+import { latest, OVERTAKEN } from '@vandrel/core/latest';
+import { given } from '@vandrel/framework/filters';
+import { inject } from '@vandrel/framework/injector';
+import { type List, list, type Query } from '@vandrel/framework/list';
+import { LocaleService, TranslationService } from '@vandrel/framework/locale';
+import type { Place } from '@vandrel/framework/place';
+import { ToastFactory } from '@vandrel/framework/toasts';
+import { UserInfoHelper } from '@vandrel/framework/user';
+import { makeAutoObservable, observable, observableRef, reaction, runInAction } from 'mobx';
+import { emptyCriteria, isSameSearch, validateSearchCriteria } from './criteria';
+import { payrollColumns } from './grid/columns';
+import {
+  buildHoldCommentPatches,
+  type ChangedRow,
+  failureOf,
+  isAffectedByStatusEvent,
+  onePerPayroll,
+  type PayrollStatusEvent,
+  putOnReviewHold,
+  removeHolds,
+  removeTimeDelays,
+  saveComment,
+} from './operations';
+import type { ManagerMessage, PayrollInfo, PayrollManagerUser, SearchCriteria, StoredFilters } from './records';
+import { failedTo, myGuid, psm } from './remote';
+import { isSelectable } from './rules';
+import { orderSavedFilters, type SavedFilter, startingFilters } from './saved-filters';
+import { keyOf, searchPayrolls } from './search';
+import type { Key } from './texts/en';
+
+const filters = { criteria: given(emptyCriteria) };
+type Filters = typeof filters;
+
+/** As long as the service says, at most: then there is more on another page. */
+const pageSize = 100;
+/** While a change is being processed, the list looks whether it is done. In milliseconds. */
+const processing = 5000;
+
+const removals = {
+  removeHolds: { remove: removeHolds, done: 'psm.holdsRemoved' },
+  removeTimeDelays: { remove: removeTimeDelays, done: 'psm.timeDelaysRemoved' },
+} as const;
+export type Removal = keyof typeof removals;
+
+/** Each row has a hold of its own; a time delay is that of the payroll. */
+export const countOfRemoved = (removal: Removal, payrolls: readonly PayrollInfo[]) =>
+  (removal === 'removeHolds' ? payrolls : onePerPayroll(payrolls)).length;
+
+/** All payrolls that somebody of the firm's staff watches: what they look for, what is found, and what they change. */
+export class StatusManager {
+  readonly list: List<PayrollInfo, Filters>;
+  user: PayrollManagerUser | undefined = undefined;
+  savedFilters: readonly SavedFilter[] = [];
+  defaultFilterId: string | undefined = undefined;
+  /** The user's own filters could not be had. */
+  savedFiltersError: Error | undefined = undefined;
+  messages: readonly ManagerMessage[] = [];
+  /** The last search took the service too long. */
+  isTimeout = false;
+  /** When what is shown has come. */
+  refreshedAt: Date | undefined = undefined;
+  /** Comments that somebody has begun to write, by their holds: a dialog is soon closed by mistake. */
+  readonly drafts = new Map<number, string>();
+  private defaultCriteria = emptyCriteria;
+  private initiator: string | undefined = undefined;
+  private readonly searches = latest();
+  /** Rows that wait for a change, until they are loaded anew. */
+  private readonly pending = observable.set<string>();
+  /** Rows whose change is on its way to the service. */
+  private readonly sent = observable.set<string>();
+
+  constructor() {
+    this.list = list<PayrollInfo>()({
+      key: keyOf,
+      of: () => 'staff',
+      start: () => this.begin(),
+      load: (_of, query: Query<Filters>) => this.load(query),
+      columns: payrollColumns,
+      filters,
+      check: ({ criteria }) => validateSearchCriteria(criteria),
+      size: pageSize,
+      select: 'many',
+      canSelect: (payroll) => this.maySelect(payroll),
+      remember: 'payrolls',
+    }) as List<PayrollInfo, Filters>;
+    makeAutoObservable<this, 'pending' | 'sent' | 'initiator' | 'searches'>(
+      this,
+      {
+        list: false,
+        drafts: false,
+        pending: false,
+        sent: false,
+        initiator: false,
+        searches: false,
+        user: observableRef,
+        messages: observableRef,
+      },
+      { autoBind: true, deep: false },
+    );
+  }
+
+  connect({ id }: Place) {
+    let timer: ReturnType<typeof setTimeout>;
+    return [
+      // Whichever client they have opened meanwhile, staff find it as they left it.
+      ...this.list.connect({ id, company: UserInfoHelper.helper.getAllClients()[0] }),
+      reaction(() => this.list.rows, this.renew),
+      reaction(
+        () => [this.list.state, this.list.rows.some(this.isProcessed)] as const,
+        ([state, isWaiting]) => {
+          clearTimeout(timer);
+          if (isWaiting && state === 'loaded') timer = setTimeout(() => void this.list.again(), processing);
+        },
+      ),
+      () => clearTimeout(timer),
+    ];
+  }
+
+  /** What somebody is putting together. It counts once it is searched for. */
+  get criteria(): SearchCriteria {
+    return this.list.filters.edited.criteria;
+  }
+  get isDefaultCriteria(): boolean {
+    return isSameSearch(this.criteria, this.defaultCriteria);
+  }
+  /** What speaks against the filters that somebody has begun with: nothing is searched before they are complete. */
+  get faults(): readonly string[] {
+    return validateSearchCriteria(this.list.filters.applied.criteria);
+  }
+  /** Why the last search was none, as far as it still holds. */
+  get refusals(): readonly string[] {
+    const faults = validateSearchCriteria(this.criteria);
+    return this.list.filters.refusals.filter((refusal) => faults.includes(refusal));
+  }
+
+  setSearchCriteria(change: Partial<SearchCriteria>): void {
+    this.list.filters.edit({ criteria: { ...this.criteria, quickFilter: emptyCriteria.quickFilter, ...change } });
+  }
+  resetToDefaultCriteria(): SearchCriteria {
+    this.searchFor(this.defaultCriteria, 'reset');
+    return this.defaultCriteria;
+  }
+  /** False where something speaks against it. */
+  search(initiator = 'search'): boolean {
+    const before = this.list.filters.applied;
+    this.initiator = initiator;
+    this.messages = [];
+    const isComplete = this.list.filters.apply();
+    // Whoever searches for the same once more wants to know how it stands by now.
+    if (isComplete && before === this.list.filters.applied) void this.list.again();
+    return isComplete;
+  }
+  searchFor(criteria: SearchCriteria, initiator: string): boolean {
+    this.list.filters.edit({ criteria });
+    return this.search(initiator);
+  }
+
+  refresh(): void {
+    this.initiator = 'refresh';
+    void this.list.again();
+  }
+
+  async saveFilter(id: string, filterName: string, isDefault: boolean): Promise<void> {
+    const { quickFilter: _quick, savedFilter: _saved, ...searchCriteria } = this.criteria;
+    const { content } = await psm.saveFilter({ userGuid: myGuid() }, { id, filterName, searchCriteria, isDefault });
+    this.setSavedFilters(content);
+    const savedFilter = { criteria: [{ value: id, label: filterName }] };
+    this.setSearchCriteria({ savedFilter });
+  }
+  async deleteFilter(filterId: string): Promise<void> {
+    const { content } = await psm.deleteFilter({ userGuid: myGuid(), filterId });
+    this.setSavedFilters(content);
+    this.setSearchCriteria({ savedFilter: emptyCriteria.savedFilter });
+  }
+
+  /** It is being changed: nobody changes it again before that is done. */
+  isPending(payroll: PayrollInfo): boolean {
+    return this.sent.has(payroll.uiId) || this.isProcessed(payroll);
+  }
+  showMessages(messages: readonly ManagerMessage[]): void {
+    this.messages = messages;
+  }
+
+  /** Rejects when the request has failed, so that whoever has asked for it can try again. */
+  async remove(removal: Removal, payrolls: readonly PayrollInfo[]): Promise<void> {
+    this.showMessages([]);
+    const { remove, done } = removals[removal];
+    const changed = await this.change(payrolls, () => remove(payrolls, this.user!, this.showMessages));
+    if (!changed?.length) return;
+    this.announce('PENDING_STATUS_EVENT', changed);
+    const ids = new Set(changed.map(({ uiId }) => uiId));
+    const removed = payrolls.filter(({ uiId }) => ids.has(uiId));
+    void say(done, countOfRemoved(removal, removed));
+  }
+  async putOnReviewHold(payroll: PayrollInfo): Promise<void> {
+    this.showMessages([]);
+    const uiId = await this.change([payroll], () => putOnReviewHold(payroll, this.user!, this.showMessages));
+    if (!uiId) return;
+    this.announce('ADD_HOLD_EVENT', [{ uiId }]);
+    void say('psm.reviewHoldAdded', payroll.client.name);
+  }
+  async comment(payroll: PayrollInfo, text: string, isCopiedToClient: boolean): Promise<void> {
+    const patches = buildHoldCommentPatches(payroll, payroll.hold?.comment ? 'replace' : 'add', text, isCopiedToClient);
+    await this.change([payroll], async () => void (await saveComment(patches, this.user!)));
+    this.drafts.delete(payroll.hold!.id);
+    this.showMessages([]);
+    void say('psm.commentSaved');
+  }
+  /** For whoever has closed the dialog meanwhile. */
+  showCommentFailure(payroll: PayrollInfo): void {
+    this.showMessages([failureOf('psm.commentNotSavedFor', [payroll])]);
+  }
+
+  /** Whatever comes back empty may have been changed by others, or in spite of a failure: the list looks. */
+  private async change<T extends { length: number } | undefined>(payrolls: readonly PayrollInfo[], send: () => Promise<T>): Promise<T> {
+    const ids = payrolls.map(({ uiId }) => uiId);
+    let changed: T | undefined;
+    for (const id of ids) this.sent.add(id);
+    try {
+      changed = await send();
+      return changed;
+    } finally {
+      runInAction(() => {
+        for (const id of ids) this.sent.delete(id);
+      });
+      if (!changed?.length) void this.list.again();
+    }
+  }
+
+  private isProcessed(payroll: PayrollInfo): boolean {
+    return payroll.modificationPending === true || this.pending.has(payroll.uiId);
+  }
+  private maySelect(payroll: PayrollInfo): boolean {
+    return this.user !== undefined && !this.isProcessed(payroll) && isSelectable(this.user, payroll);
+  }
+
+  private announce(kind: PayrollStatusEvent, details: readonly ChangedRow[]) {
+    const { rows, selected, tick } = this.list;
+    const affected = [...rows, ...selected].filter((row) => isAffectedByStatusEvent(details, kind, row));
+    for (const { uiId } of affected) this.pending.add(uiId);
+    tick(affected, false);
+  }
+
+  /** Ticked rows are those that are shown: what has changed since would be refused. */
+  private renew(rows: readonly PayrollInfo[]) {
+    this.pending.clear();
+    const ticked = rows.filter(this.list.isTicked);
+    this.list.tick(ticked, false);
+    this.list.tick(ticked);
+  }
+
+  private async begin(): Promise<{ criteria: SearchCriteria }> {
+    const { content } = await psm.user({ userGuid: myGuid() }).catch(failedTo('Failed to get the user from psm remote'));
+    const user = content.data;
+    const isMissing = !user.filters;
+    const stored = isMissing ? startingFilters(user, inject(LocaleService).text('psm.startingFilters' satisfies Key)) : user;
+    runInAction(() => {
+      this.user = user;
+      this.setSavedFilters(stored, isMissing ? new Error('Error retrieving saved filters') : undefined);
+    });
+    return { criteria: this.defaultCriteria };
+  }
+
+  private setSavedFilters(stored: StoredFilters, error?: Error) {
+    this.savedFiltersError = error;
+    this.savedFilters = orderSavedFilters(stored);
+    this.defaultFilterId = stored.defaultFilterId;
+    const first = this.savedFilters.find(({ id }) => id === stored.defaultFilterId);
+    this.defaultCriteria = first ? criteriaOf(first) : emptyCriteria;
+  }
+
+  private async load({ page, search, sort, filters: { criteria } }: Query<Filters>) {
+    if (validateSearchCriteria(criteria).length > 0) return { rows: [], total: 0 };
+    this.isTimeout = false;
+    const { initiator } = this;
+    const asked = searchPayrolls({ user: this.user!, page, criteria, clientFilter: search.trim(), sort, initiator });
+    const found = await this.searches.take(asked);
+    // The list waits for another answer by now.
+    if (found === OVERTAKEN) return { rows: [], total: 0 };
+    runInAction(() => {
+      this.isTimeout = found.isTimeout;
+      this.refreshedAt = new Date();
+    });
+    return found;
+  }
+}
+
+/** It says where it comes from. */
+export const criteriaOf = ({ id, filterName, searchCriteria }: SavedFilter): SearchCriteria => ({
+  ...searchCriteria,
+  quickFilter: emptyCriteria.quickFilter,
+  savedFilter: { criteria: [{ value: id, label: filterName }] },
+});
+
+const say = async (key: Key, ...args: unknown[]) =>
+  inject(ToastFactory).showSimpleToast(await inject(TranslationService).translate(key, args));

@@ -1,0 +1,76 @@
+import { QelIcon } from '@vandrel/framework/kit/icon';
+import { IconButton } from '@vandrel/framework/kit/icon-button';
+import { useText } from '@vandrel/framework/locale';
+import { useOwnText } from '@vandrel/framework/texts';
+import { QuonMessage } from '@vandrel/quon/react/message';
+import { ZrtButton } from '@vandrel/zarnet/react/button';
+import { observer } from 'mobx-react-lite';
+import { useId, useState } from 'react';
+import { MessagePages } from '../shared/message-pages';
+import { useManager } from './manager-context';
+import type { ManagerMessage } from './records';
+import type { Key } from './texts/en';
+
+const severityOf = ({ severity }: ManagerMessage) => severity?.toLowerCase() ?? 'error';
+
+/** What the service has said about the last change. */
+export const PayrollMessagesArea = observer(function PayrollMessagesArea() {
+  const { messages, showMessages } = useManager();
+  return (
+    <div className="psm-messages">
+      <MessageList messages={messages} onClose={() => showMessages([])} />
+    </div>
+  );
+});
+
+const numbers = new WeakMap<readonly ManagerMessage[], number>();
+let last = 0;
+/** Each list begins with its first message. */
+function keyOf(messages: readonly ManagerMessage[]): number {
+  if (!numbers.has(messages)) numbers.set(messages, ++last);
+  return numbers.get(messages)!;
+}
+
+interface MessageListProps {
+  messages: readonly ManagerMessage[];
+  onClose?(): void;
+}
+
+export const MessageList = ({ messages, onClose }: MessageListProps) => (
+  <MessagePages key={keyOf(messages)} severities={messages.map(severityOf)}>
+    {(index) => <Message key={index} message={messages[index]!} onClose={onClose} />}
+  </MessagePages>
+);
+
+/** Names are parted by commas, and some have one: "Juniper Bakery, Inc.". */
+const betweenNames = /,(?!\s*(?:Inc|LLC|LLP|LP|Ltd|Corp|Co|PC|PA|PLLC)\b)/i;
+
+function Message({ message, onClose }: Pick<MessageListProps, 'onClose'> & { message: ManagerMessage }) {
+  const text = useText<Key>();
+  const own = useOwnText();
+  const id = useId();
+  const [isOpen, setIsOpen] = useState(false);
+  const companies = (message.description ?? '').split(betweenNames).flatMap((name) => name.trim() || []);
+  const isLong = companies.length > 1;
+  return (
+    <QuonMessage data-variant={severityOf(message)}>
+      <span slot="caption">{message.title}</span>
+      <div slot="description" className="psm-message">
+        {message.summary && <p>{message.summary}</p>}
+        {isLong && (
+          <ZrtButton data-variant="inline" aria-expanded={isOpen} aria-controls={id} onClick={() => setIsOpen(!isOpen)}>
+            {text(isOpen ? 'psm.hideCompanies' : 'psm.showCompanies', companies.length)}
+            <QelIcon name={isOpen ? 'arrow-solid-up' : 'arrow-solid-down'} />
+          </ZrtButton>
+        )}
+        {/* A long one scrolls, by keyboard, too. */}
+        <ul id={id} hidden={isLong && !isOpen} tabIndex={isLong ? 0 : undefined}>
+          {companies.map((name, place) => (
+            <li key={place}>{name}</li>
+          ))}
+        </ul>
+      </div>
+      {onClose && <IconButton slot="top-end" icon="cross-close" label={own('qel.core.messages.dismiss')} onClick={onClose} />}
+    </QuonMessage>
+  );
+}

@@ -1,0 +1,208 @@
+import { ValidationError } from '@vandrel/framework/errors';
+import { inject } from '@vandrel/framework/injector';
+import { LocaleService } from '@vandrel/framework/locale';
+import { Logger } from '@vandrel/framework/logger';
+import { measured } from '@vandrel/framework/measured';
+import { VandrelMessage } from '@vandrel/framework/messages';
+import { partition, uniqBy } from 'es-toolkit';
+import {
+  HoldClassification,
+  type HoldPatch,
+  type ManagerMessage,
+  type PayrollInfo,
+  PayrollManagerMessageId,
+  type PayrollManagerUser,
+  payrollWideHoldTypes,
+} from './records';
+import { failedTo, psm } from './remote';
+import type { Key } from './texts/en';
+
+/** Of a row that has been changed. */
+export interface ChangedRow {
+  uiId: string;
+  payrollId?: number;
+  holdTypeId?: number;
+}
+export type ShowMessages = (messages: readonly ManagerMessage[]) => void;
+
+interface Operation {
+  event: string;
+  /** What its record is reported with, before "success" or "failed". */
+  status: string;
+  failure: string;
+  failureText: Key;
+  payrolls: readonly PayrollInfo[];
+  send(): Promise<{ content?: { payrollManagerMessages?: ManagerMessage[] } }>;
+  /** Those that the service says it has changed. */
+  match(successes: readonly ManagerMessage[]): ChangedRow[];
+  /** Also what has worked is shown, once something has not. */
+  showsAll?: boolean;
+}
+
+const logger = Logger.get('vandrel.payroll.statusManager');
+
+export const failureOf = (text: Key, payrolls: readonly PayrollInfo[]): ManagerMessage => ({
+  _messageId: 'FAILED',
+  severity: 'ERROR',
+  title: inject(LocaleService).text(text),
+  description: [...new Set(payrolls.map(({ client }) => client.name))].join(', '),
+});
+
+/** Changes what it can, and says for whom it could not. Rejects when nobody knows, since the request itself has failed. */
+async function change(operation: Operation, show: ShowMessages): Promise<ChangedRow[] | undefined> {
+  const { event, status, failure, failureText, payrolls, send, match, showsAll } = operation;
+  const record = { status: `${status} failed` };
+  return measured(event, record, async () => {
+    try {
+      const messages = (await send()).content?.payrollManagerMessages ?? [];
+      const [successes, others] = partition(messages, ({ _messageId }) => _messageId === PayrollManagerMessageId.SUCCESS);
+      const changed = match(successes);
+      const ids = new Set(changed.map(({ uiId }) => uiId));
+      const left = payrolls.filter(({ uiId }) => !ids.has(uiId));
+      if (others.length > 0) show(showsAll ? messages : others);
+      // The service names those that it has changed: to the others nothing has happened.
+      else if (left.length > 0 && (changed.length > 0 || successes.length === 0)) show([failureOf(failureText, left)]);
+      if (successes.length === 0) return undefined;
+      record.status = `${status} success`;
+      return changed;
+    } catch (error) {
+      logger.error(failure, error);
+      show([failureOf(failureText, payrolls)]);
+      throw error;
+    }
+  });
+}
+
+const accountLength = 8;
+/** "clientAcctNbr=CA:00712345, payrollId=778". */
+function payrollIn({ text = '' }: ManagerMessage): string | undefined {
+  const [account, payroll] = ['clientAcctNbr=', 'payrollId='].map((marker) => ({ marker, at: text.indexOf(marker) }));
+  if (account!.at < 0 || payroll!.at < 0) return undefined;
+  const from = account!.at + account!.marker.length + 'CA:'.length;
+  return `${text.slice(from, from + accountLength)}/${text.slice(payroll!.at + payroll!.marker.length)}`;
+}
+
+export const changedTimeDelays = (payrolls: readonly PayrollInfo[], successes: readonly ManagerMessage[]): ChangedRow[] => {
+  const changed = new Set(successes.map(payrollIn));
+  return payrolls
+    .filter(({ client, payrollId }) => changed.has(`${client.accountNumber}/${payrollId}`))
+    .map(({ uiId, payrollId }) => ({ uiId, payrollId }));
+};
+
+/** "clientPayrollHoldId=7, clientPayrollHoldId=8". */
+export const changedHolds = (payrolls: readonly PayrollInfo[], successes: readonly ManagerMessage[]): ChangedRow[] => {
+  const ids = successes.flatMap(({ text = '' }) => text.split('clientPayrollHoldId=').slice(1));
+  const changed = new Set(ids.map((id) => id.replace(/, $/, '')));
+  return payrolls.flatMap(({ uiId, payrollId, hold }) =>
+    hold && changed.has(`${hold.id}`) ? [{ uiId, holdTypeId: hold.type.id, payrollId }] : [],
+  );
+};
+
+/** A payroll with several holds has several rows. */
+export const onePerPayroll = (payrolls: readonly PayrollInfo[]) =>
+  uniqBy(payrolls, ({ client, payrollId }) => `${client.accountNumber}/${payrollId}`);
+
+/** Resolves with the changed rows, or with nothing where the service has changed none. */
+export const removeTimeDelays = (payrolls: readonly PayrollInfo[], { guid: userGuid }: PayrollManagerUser, show: ShowMessages) =>
+  change(
+    {
+      event: 'Payroll Manager:Remove Payroll Time Delay',
+      status: 'Remove time delay',
+      failure: 'Failed to remove time delay for the Payroll',
+      failureText: 'psm.timeDelayNotRemovedFor',
+      payrolls,
+      send: () => {
+        const patchProcessingDatesRequestObjects = onePerPayroll(payrolls).map(
+          ({ payrollId, client, payrollTimeDelayExpirationVersion: version }) => ({
+            payrollId,
+            clientAcctNumber: client.accountNumber,
+            version,
+          }),
+        );
+        return psm.removeTimeDelays({ userGuid }, { patchProcessingDatesRequestObjects }).catch(failedTo('Failed to remove time delays'));
+      },
+      match: (successes) => changedTimeDelays(payrolls, successes),
+      showsAll: true,
+    },
+    show,
+  );
+
+/** The same for holds. */
+export const removeHolds = (payrolls: readonly PayrollInfo[], { guid: userGuid }: PayrollManagerUser, show: ShowMessages) =>
+  change(
+    {
+      event: 'Payroll Manager:Remove Payroll Hold',
+      status: 'Remove payroll hold',
+      failure: 'Failed to remove the payroll holds: ',
+      failureText: 'psm.holdNotRemovedFor',
+      payrolls,
+      send: () => {
+        const patchHoldsRequestObjects = payrolls.flatMap((payroll) =>
+          patchesOf(payroll, { operation: 'replace', attribute: 'active', value: false }).map((one) => ({
+            ...one,
+            isRiskHold: payroll.hold?.classification === HoldClassification.RISK,
+          })),
+        );
+        return psm.changeHolds({ userGuid }, { patchHoldsRequestObjects }).catch(failedTo('Failed to remove holds'));
+      },
+      match: (successes) => changedHolds(payrolls, successes),
+    },
+    show,
+  );
+
+/** Resolves with the row's id, or with nothing where it has not worked. */
+export async function putOnReviewHold(payroll: PayrollInfo, user: PayrollManagerUser, show: ShowMessages): Promise<string | undefined> {
+  const { client, payPeriodId, uiId } = payroll;
+  const holdKey = { userGuid: user.guid, accountNumber: client.accountNumber, payPeriodId, payrollHoldType: 'REVIEW' };
+  const changed = change(
+    {
+      event: 'Payroll Manager:Put on Review Hold',
+      status: 'Put on review hold',
+      failure: 'Failed to add review hold',
+      failureText: 'psm.reviewHoldNotAddedFor',
+      payrolls: [payroll],
+      send: () => psm.addHold(holdKey).catch(failedTo('Failed to Create Payroll Holds')),
+      match: (successes) => (successes.length > 0 ? [{ uiId }] : []),
+    },
+    show,
+  );
+  return (await changed.catch(() => undefined))?.[0]?.uiId;
+}
+
+const patchesOf = ({ client, hold }: PayrollInfo, ...changes: Pick<HoldPatch, 'operation' | 'attribute' | 'value'>[]): HoldPatch[] =>
+  hold
+    ? changes.map((one) => ({ clientAcctNumber: client.accountNumber, clientPayrollHoldId: hold.id, version: hold.version, ...one }))
+    : [];
+
+export const buildHoldCommentPatches = (
+  payroll: PayrollInfo,
+  operation: HoldPatch['operation'],
+  value: string,
+  isCopiedToClient: boolean,
+): HoldPatch[] => {
+  const toClient = { operation: 'replace', attribute: 'clientHoldText', value } as const;
+  return patchesOf(payroll, { operation, attribute: 'holdText', value }, ...(isCopiedToClient ? [toClient] : []));
+};
+
+/** `ADD_HOLD_EVENT`: a hold was added; `PENDING_STATUS_EVENT`: something else was changed. */
+export type PayrollStatusEvent = 'ADD_HOLD_EVENT' | 'PENDING_STATUS_EVENT';
+
+/** Whether a row waits for a change that was made from it, or from another row of its payroll. */
+export function isAffectedByStatusEvent(details: readonly ChangedRow[], kind: PayrollStatusEvent, row: PayrollInfo): boolean {
+  const { uiId, payrollId, hold } = row;
+  const isOwn = details.some((detail) => detail.uiId === uiId);
+  if (kind === 'ADD_HOLD_EVENT') return isOwn && !hold;
+  if (isOwn) return true;
+  const ofPayroll = details.filter((detail) => detail.payrollId === payrollId);
+  if (!hold) return ofPayroll.length > 0;
+  return payrollWideHoldTypes.includes(hold.type.id) && ofPayroll.some(({ holdTypeId }) => holdTypeId === hold.type.id);
+}
+
+/** Rejects in the service's own words. */
+export async function saveComment(patchHoldsRequestObjects: HoldPatch[], { guid: userGuid }: PayrollManagerUser): Promise<void> {
+  const { content } = await psm.changeHolds({ userGuid }, { patchHoldsRequestObjects });
+  const refusals = (content?.payrollManagerMessages ?? []).filter(({ _messageId }) => _messageId !== PayrollManagerMessageId.SUCCESS);
+  if (refusals.length === 0) return;
+  const messages = refusals.map(({ _messageId, title, summary }) => new VandrelMessage(_messageId, summary ?? title ?? '', 'ERROR'));
+  throw Object.defineProperty(new ValidationError('The comment is refused.'), 'messageGroup', { value: { messages }, writable: true });
+}

@@ -1,0 +1,119 @@
+import './status-manager.css';
+import { useController } from '@vandrel/framework/controller';
+import { QelAlert } from '@vandrel/framework/kit/alert';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { useDates } from '@vandrel/framework/kit/dates';
+import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
+import { QelIcon } from '@vandrel/framework/kit/icon';
+import { QelList } from '@vandrel/framework/kit/list';
+import { QelUnifiedHeader } from '@vandrel/framework/kit/unified-header';
+import { useText } from '@vandrel/framework/locale';
+import { useNarrow } from '@vandrel/framework/narrow';
+import { useSubapp } from '@vandrel/framework/subapps';
+import { ZrtButton } from '@vandrel/zarnet/react/button';
+import { observer } from 'mobx-react-lite';
+import { useRef, useState } from 'react';
+import { askToRemove } from './dialogs/removal-dialog';
+import { FilterPanel } from './filter-panel/filter-panel';
+import { gridIds } from './grid/columns';
+import { PayrollCard } from './grid/company-cell';
+import { countOfRemoved, StatusManager } from './manager';
+import { ManagerContext, useManager } from './manager-context';
+import { PayrollMessagesArea } from './messages-area';
+import { decidesOnHold, hasTimeDelay } from './rules';
+import type { Key } from './texts/en';
+
+/** In pixels: the filters stand beside the table where it has room enough. */
+const roomForFilters = 900;
+
+/** The payrolls of all companies, for the firm's own staff. */
+export const PayrollStatusManagerApp = observer(function PayrollStatusManagerApp() {
+  useSubapp();
+  const text = useText<Key>();
+  const dates = useDates();
+  const place = useRef<HTMLDivElement>(null);
+  const isNarrow = useNarrow(place, roomForFilters);
+  const [wantsFilters, setWantsFilters] = useState<boolean>();
+  const manager = useController(() => new StatusManager());
+  const { list, refreshedAt, isTimeout, faults } = manager;
+  const hasFilters = wantsFilters ?? !isNarrow;
+  const filtersButton = useRef<HTMLElementTagNameMap['zrt-button']>(null);
+  /** On a phone they give way to what is found, and hand the focus back. */
+  const closeFilters = () => {
+    if (!isNarrow) return;
+    filtersButton.current!.focus();
+    setWantsFilters(false);
+  };
+  const insteadOfRows = () => {
+    if (faults.length > 0) return <QelEmptyStateMessage title="psm.incomplete" description={faults[0]} />;
+    if (!isTimeout || list.total > 0) return undefined;
+    return <QelEmptyStateMessage icon="time-repeat" title="psm.timeout.title" description="psm.timeout.none" />;
+  };
+  return (
+    <ManagerContext value={manager}>
+      <div ref={place} className="psm" data-wide={isNarrow === false || undefined}>
+        <QelUnifiedHeader
+          titleKey="psm.title"
+          information={refreshedAt ? text('psm.updated', dates.moment(refreshedAt, 'medium')) : text('psm.about')}
+          actions={
+            <>
+              <ZrtButton
+                ref={filtersButton}
+                className="qel-button"
+                data-variant="secondary"
+                aria-expanded={hasFilters}
+                aria-controls="psm-filters"
+                onClick={() => setWantsFilters(!hasFilters)}
+              >
+                <QelIcon name="filter-slider" />
+                {text('psm.filters')}
+              </ZrtButton>
+              <QelButton text="psm.refresh" waiting={list.state === 'loading'} onClick={manager.refresh} />
+            </>
+          }
+        />
+        <div className="psm-main" data-filters={hasFilters || undefined}>
+          <aside id="psm-filters" className="psm-panel" aria-label={text('psm.filters')} hidden={!hasFilters}>
+            <FilterPanel onSearch={closeFilters} />
+          </aside>
+          <div className="psm-results">
+            <PayrollMessagesArea />
+            {isTimeout && list.total > 0 && <QelAlert status="WARNING" header="psm.timeout.title" text="psm.timeout.text" />}
+            <QelList
+              list={list}
+              label="psm.title"
+              ids={gridIds}
+              card={PayrollCard}
+              actions={<ChosenActions />}
+              instead={insteadOfRows()}
+              empty={<QelEmptyStateMessage icon="filter-slider" title="psm.none" description="psm.noneText" />}
+            />
+          </div>
+        </div>
+      </div>
+    </ManagerContext>
+  );
+});
+
+/** What can be done with all chosen payrolls at once: each with those that it concerns. */
+const ChosenActions = observer(function ChosenActions() {
+  const text = useText<Key>();
+  const manager = useManager();
+  const { selected } = manager.list;
+  const of = {
+    removeHolds: selected.filter((payroll) => decidesOnHold(manager.user!, payroll)),
+    removeTimeDelays: selected.filter(hasTimeDelay),
+  };
+  return (['removeHolds', 'removeTimeDelays'] as const).map(
+    (removal) =>
+      of[removal].length > 0 && (
+        <QelButton
+          key={removal}
+          size="small"
+          text={text(`psm.${removal}`, countOfRemoved(removal, of[removal]))}
+          waiting={of[removal].some(manager.isPending)}
+          onClick={() => askToRemove(removal, manager, of[removal])}
+        />
+      ),
+  );
+});

@@ -1,0 +1,51 @@
+import {
+  HoldClassification,
+  holdTypesWithoutComments,
+  PayPeriodStatus,
+  type PayrollAction,
+  type PayrollInfo,
+  type PayrollManagerUser,
+} from './records';
+
+const isCompleted = ({ payPeriodStatus }: PayrollInfo) => payPeriodStatus.id === PayPeriodStatus.COMPLETED;
+export const hasTimeDelay = ({ payrollTimeDelayExpirationTs: until }: PayrollInfo) => Boolean(until && new Date(until) > new Date());
+
+/** The user decides on holds of this type, for a company of this kind. */
+export const decidesOnHold = ({ holdTypes, servesPeo }: PayrollManagerUser, { hold, isPEOPayroll }: PayrollInfo) =>
+  Boolean(hold && holdTypes.includes(hold.type.id) && (servesPeo || !isPEOPayroll));
+
+/** Something can be done with it, together with others. */
+export const isSelectable = (user: PayrollManagerUser, payroll: PayrollInfo) =>
+  !payroll.modificationPending && !isCompleted(payroll) && (decidesOnHold(user, payroll) || hasTimeDelay(payroll));
+
+/** What somebody can do with the comment of a hold; nothing, where there is none and the user cannot write one. */
+export function commentAction(user: PayrollManagerUser, payroll: PayrollInfo): 'VIEW' | 'ADD' | undefined {
+  const { hold } = payroll;
+  if (!hold) return undefined;
+  if (hold.comment) return 'VIEW';
+  return decidesOnHold(user, payroll) && !holdTypesWithoutComments.includes(hold.type.id) ? 'ADD' : undefined;
+}
+export const mayComment = (user: PayrollManagerUser, payroll: PayrollInfo) =>
+  decidesOnHold(user, payroll) && !holdTypesWithoutComments.includes(payroll.hold?.type.id ?? 0);
+
+type Action = keyof typeof PayrollAction;
+/** They wait while a change of the payroll is being processed. */
+export const changes: readonly Action[] = ['ADD_HOLD_COMMENT', 'PUT_ON_HOLD', 'REMOVE_HOLD', 'REMOVE_TIME_DELAY'];
+
+export function actionsOf(user: PayrollManagerUser, payroll: PayrollInfo): Action[] {
+  const comment = commentAction(user, payroll);
+  const isOpen = !isCompleted(payroll);
+  const offered: Partial<Record<Action, boolean>> = {
+    REMOVE_HOLD: isOpen && decidesOnHold(user, payroll),
+    REMOVE_TIME_DELAY: isOpen && hasTimeDelay(payroll),
+    PUT_ON_HOLD: isOpen && !payroll.hold && (user.servesPeo || !payroll.isPEOPayroll),
+    VIEW_HOLD_COMMENT: comment === 'VIEW',
+    ADD_HOLD_COMMENT: comment === 'ADD',
+    VIEW_WIRE_TRANSFER_INFO: payroll.hold?.classification === HoldClassification.RISK,
+    VIEW_RELATIONSHIPS: true,
+    VIEW_COMBINED_PAYROLLS: true,
+    GET_MORE: true,
+    GO_TO_QUON: true,
+  };
+  return Object.entries(offered).flatMap(([action, isOffered]) => (isOffered ? [action as Action] : []));
+}

@@ -1,0 +1,65 @@
+import type { RemoteOperationError } from '@vandrel/framework/errors';
+import type { Sort } from '@vandrel/framework/list';
+import { measured } from '@vandrel/framework/measured';
+import { buildPayrollSearchBody, countsOf, selectsCompleted } from './criteria';
+import { type PayrollInfo, PayrollManagerMessageId, type PayrollManagerUser, type SearchCriteria } from './records';
+import { failedTo, psm } from './remote';
+
+export interface PayrollSearch {
+  user: PayrollManagerUser;
+  /** From 1. */
+  page: number;
+  criteria: SearchCriteria;
+  clientFilter: string;
+  sort: Sort | undefined;
+  /** What has led to it. */
+  initiator?: string;
+}
+export interface FoundPayrolls {
+  rows: readonly PayrollInfo[];
+  total: number;
+  pages: number;
+  /** The service gave up, and there may be more. */
+  isTimeout: boolean;
+}
+
+/** The same row keeps its id when it is loaded anew. */
+const uiIds = new Map<string, string>();
+function uiIdOf(key: string): string {
+  const id = uiIds.get(key) ?? `payrollInfo_${uiIds.size + 1}`;
+  uiIds.set(key, id);
+  return id;
+}
+
+/** Of a payroll with several holds there are several rows. */
+export const keyOf = ({ client, payrollId, hold }: PayrollInfo) => `${client.accountNumber}/${payrollId}/${hold?.id ?? ''}`;
+
+const badGateway = 502;
+const statusOf = (failure: unknown) => (failure as RemoteOperationError | undefined)?.causedBy?.status;
+
+export function searchPayrolls(search: PayrollSearch): Promise<FoundPayrolls> {
+  const { user, page, criteria, clientFilter, sort, initiator = 'initial load' } = search;
+  const record = {
+    filters: JSON.stringify(countsOf(criteria)),
+    sessionId: user.sessionId,
+    initiator,
+    collection: selectsCompleted(criteria) ? 'completed' : 'active',
+  };
+  return measured('Payroll Manager:Search Payroll Data initiator', record, async () => {
+    const body = buildPayrollSearchBody(clientFilter, criteria, sort);
+    try {
+      const { content = {} } = await psm.search({ userGuid: user.guid, pageNumber: page - 1 }, body);
+      const { data = [], metaData, payrollManagerMessages = [] } = content;
+      const { totalElements = 0, totalPages = 0 } = metaData?.pagination ?? {};
+      return {
+        rows: data.map((payroll) => ({ ...payroll, uiId: uiIdOf(keyOf(payroll)) })),
+        total: totalElements,
+        pages: totalPages,
+        isTimeout: payrollManagerMessages.some(({ _messageId }) => _messageId === PayrollManagerMessageId.TIME_OUT),
+      };
+    } catch (failure) {
+      if (statusOf(failure) === badGateway) return { rows: [], total: 0, pages: 0, isTimeout: true };
+      return failedTo('Failed to search and get payrolls from psm remote')(failure);
+    }
+  });
+}

@@ -1,0 +1,76 @@
+import { openApplication } from '@vandrel/sandbox/screen-for-tests';
+import { expect, test } from 'vitest';
+import { page, userEvent } from 'vitest/browser';
+import { staffManifest } from '../manifest';
+
+const openManager = () => openApplication(staffManifest, 'PAYROLL_STATUS_MANAGER', 'staff');
+const choose = (filter: string, option: string) => page.getByRole('combobox', { name: filter }).selectOptions(option);
+
+test('a day is picked and cleared by keyboard, never typed, and Tab leads on', async () => {
+  const { sent } = await openManager();
+  const from = page.getByLabelText('From').first();
+  await expect.element(from).toBeVisible();
+  (from.element() as HTMLElement).focus();
+  await userEvent.keyboard('12312026');
+  expect((from.element() as HTMLInputElement).value).toBe('');
+  await from.fill('2026-12-01');
+  (from.element() as HTMLElement).focus();
+  await userEvent.keyboard('{Delete}');
+  await page.getByRole('button', { name: 'Search', exact: true }).click();
+  await expect.poll(() => sent('/payrolls/search').length).toBe(2);
+  expect(sent('/payrolls/search').at(-1)).not.toHaveProperty('checkDateRangeStart');
+  (from.element() as HTMLElement).focus();
+  await userEvent.keyboard('{Tab}{Tab}');
+  expect(document.activeElement).not.toBe(from.element());
+});
+
+test('holds whose removal has failed stay chosen; the dialog lets them be tried once more, and no oftener', async () => {
+  const { conditions, sent } = await openManager();
+  await choose('Quick filters', 'On hold');
+  const all = page.getByRole('checkbox', { name: 'Select all' });
+  await expect.element(all).toBeEnabled();
+  await all.click();
+  const remove = page.getByRole('button', { name: /^Remove holds/ });
+  await remove.click();
+  conditions.add({ address: '/payrollholds', status: 500, times: 2 });
+  const confirm = page.getByText('Yes, remove');
+  await confirm.click();
+  await expect.element(page.getByText('Try again, or come back later.')).toBeVisible();
+  await confirm.click();
+  await expect.element(page.getByText('This still isn’t working. Try again later.')).toBeVisible();
+  await page.getByText('Cancel').click();
+  expect(sent('/payrollholds')).toHaveLength(2);
+  await expect.element(remove).toHaveTextContent('Remove holds (100)');
+
+  await remove.click();
+  await confirm.click();
+  await expect.element(page.getByText('The invoice is unpaid')).toBeVisible();
+  await expect.element(page.getByText('Being processed').first()).toBeVisible();
+  await expect.element(remove).not.toHaveTextContent('Remove holds (100)');
+});
+
+test('a payroll is put on hold once, however often somebody asks; a comment outlives its dialog, and a failure after that', async () => {
+  const { conditions, fetch } = await openManager();
+  const act = async (action: string) => {
+    await page.getByRole('button', { name: 'Actions for Amber Books' }).first().click();
+    await page.getByRole('menuitem', { name: action }).click({ force: true });
+  };
+  conditions.add({ address: '/payrollholds', delay: 500, times: 1 });
+  await act('Put on review hold');
+  await act('Put on review hold');
+  await expect.element(page.getByText('Amber Books is put on review hold.')).toBeVisible();
+  expect(fetch.mock.calls.filter(([address]) => `${address}`.includes('/payrollholds'))).toHaveLength(1);
+  await userEvent.keyboard('{Escape}');
+
+  await choose('Quick filters', 'On hold');
+  const add = page.getByRole('button', { name: /^Add hold comment/ }).first();
+  const comment = page.getByRole('textbox', { name: 'Hold comment' });
+  await add.click();
+  await comment.fill('The owner calls back.');
+  conditions.add({ address: '/payrollholds', delay: 300, status: 500, times: 1 });
+  await page.getByRole('button', { name: 'Save comment' }).click();
+  await userEvent.keyboard('{Escape}');
+  await expect.element(page.getByText('The comment was not saved.', { exact: false })).toBeVisible();
+  await add.click();
+  await expect.element(comment).toHaveValue('The owner calls back.');
+});

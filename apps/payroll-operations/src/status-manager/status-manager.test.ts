@@ -1,0 +1,117 @@
+import { signIn } from '@vandrel/sandbox/for-tests';
+import { expect, test } from 'vitest';
+import { buildPayrollSearchBody, emptyCriteria, labelOfRange, validateSearchCriteria } from './criteria';
+import { labelOf } from './filter-panel/people-and-places';
+import { branchOf } from './grid/cells';
+import { changedHolds, changedTimeDelays, isAffectedByStatusEvent, removeHolds } from './operations';
+import { HoldType, type ManagerMessage, PayPeriodStatus, type PayrollInfo, type PayrollManagerUser, type SearchCriteria } from './records';
+import { psm } from './remote';
+import { orderSavedFilters, quickEntryId, startingFilters } from './saved-filters';
+import { searchPayrolls } from './search';
+
+const payroll = (uiId: string, more: Partial<PayrollInfo> = {}): PayrollInfo => ({
+  uiId,
+  payrollId: 778,
+  payPeriodId: 1,
+  client: { accountNumber: '00012345', name: 'Juniper' },
+  payPeriodCheckDate: '2026-12-31',
+  payPeriodStatus: { id: PayPeriodStatus.SUBMITTED },
+  activeHoldTypes: [],
+  isPEOPayroll: false,
+  ...more,
+});
+const hold = (id: number, type: number = HoldType.REVIEW) => ({
+  ...{ id, version: 1, type: { id: type }, classification: 'OPERATIONS', setDate: '2026-12-24T09:00:00Z' },
+});
+const status = (value: number) => ({ payrollStatus: { criteria: [{ value, label: '' }] } });
+const range = { criteria: { startDate: '2026-12-01', endDate: '2026-12-31' } };
+
+test('a search without the dates that it needs is not complete', () => {
+  const cases: [Partial<SearchCriteria>, string[]][] = [
+    [{}, []],
+    [status(PayPeriodStatus.INITIAL), ['psm.fault.checkDateHoldSetDate']],
+    [{ ...status(PayPeriodStatus.INITIAL), checkDate: range }, []],
+    [{ ...status(PayPeriodStatus.INITIAL), holdSetDate: range }, []],
+    [status(PayPeriodStatus.COMPLETED), ['psm.fault.completedDateMustSelect']],
+    [{ ...status(PayPeriodStatus.COMPLETED), completedDate: range }, []],
+    [{ completedDate: range }, ['psm.fault.payrollStatusMustSelectCompleted']],
+    [{ checkDate: { ...range, validations: ['psm.fault.reversed'] } }, ['psm.fault.reversed']],
+  ];
+  for (const [change, faults] of cases) expect(validateSearchCriteria({ ...emptyCriteria, ...change })).toEqual(faults);
+  const dates = { checkDate: { criteria: { endDate: '2026-12-31' } } };
+  expect(buildPayrollSearchBody('', { ...emptyCriteria, ...dates })).not.toHaveProperty('checkDateRangeStart');
+  expect(buildPayrollSearchBody('Juniper')).toEqual({ clientFilter: 'Juniper' });
+  expect(labelOfRange({ startDate: '2026-01-05', endDate: '2026-01-12' })).toBe('Jan 5 - 12');
+  expect(labelOfRange({ startDate: '2026-01-28', endDate: '2026-02-03' })).toBe('Jan 28 - Feb 3');
+});
+
+test('saved filters begin with the built-in one and the default, people and places are written as the firm does', () => {
+  const named = (filterName: string) => ({ filterName, searchCriteria: {} });
+  const filters = { z: named('Zeta'), a: named('Alpha'), m: named('Mid'), [quickEntryId]: named('Quick') };
+  expect(orderSavedFilters({ filters, defaultFilterId: 'm' }).map(({ filterName }) => filterName)).toEqual([
+    'Quick',
+    'Mid',
+    'Alpha',
+    'Zeta',
+  ]);
+  const me = { value: 's1', label: 'Doe, Jane' };
+  const user = { defaultFilterId: 'mine', defaultFilters: { primarySpecialist: me, payrollAssignedTo: me } } as PayrollManagerUser;
+  const [starting, ...others] = orderSavedFilters(startingFilters(user, 'Starting filters'));
+  expect([starting, others]).toMatchObject([{ id: 'mine', searchCriteria: { payrollAssignedTo: { criteria: [me] } } }, []]);
+  const jane = { lastName: 'Doe', firstName: 'Jane' };
+  expect(labelOf({ ...jane, nickname: 'Jay', middleInitial: 'Q' })).toBe('Doe, Jay Q.');
+  expect(labelOf({ ...jane, middleInitial: '' })).toBe('Doe, Jane');
+  expect(labelOf({ ...jane, lastName: null })).toBe('Jane');
+  expect(branchOf(payroll('a', { serviceLocation: { cluster: 'w', branchName: 'Albany', branchNumber: '7' } }))).toBe('W-Albany-0007');
+});
+
+test('the rows are found that the service says it has changed, and no others', () => {
+  const success = (text: string): ManagerMessage => ({ _messageId: 'SUCCESS', text });
+  const other = { client: { accountNumber: '00099999', name: 'Other' } };
+  const rows = [payroll('a'), payroll('b', { payrollId: 779 }), payroll('c', other)];
+  const delay = (account: string, id: string) => success(`clientAcctNbr=CA:${account}, payrollId=${id}`);
+  const ids = (changed: { uiId: string }[]) => changed.map(({ uiId }) => uiId);
+  expect(ids(changedTimeDelays(rows, [delay('00012345', '778'), success('payrollId=779')]))).toEqual(['a']);
+  // Neither the other company's payroll of that number nor this company's other one.
+  expect(ids(changedTimeDelays(rows, [delay('00012345', '779'), delay('00099999', '778')]))).toEqual(['b', 'c']);
+  const held = [7, 8, 78].map((id) => payroll(`${id}`, { hold: hold(id) }));
+  expect(ids(changedHolds(held, [success('clientPayrollHoldId=7, clientPayrollHoldId=8, ')]))).toEqual(['7', '8']);
+});
+
+test('what is changed in one row also waits in the payroll’s others that it concerns', () => {
+  const changed = [{ uiId: 'a', payrollId: 778, holdTypeId: HoldType.LATE }];
+  const isPending = (row: PayrollInfo) => isAffectedByStatusEvent(changed, 'PENDING_STATUS_EVENT', row);
+  expect(isPending(payroll('a', { hold: hold(1) }))).toBe(true);
+  expect(isPending(payroll('b'))).toBe(true);
+  expect(isPending(payroll('b', { payrollId: 1 }))).toBe(false);
+  expect(isPending(payroll('b', { hold: hold(2, HoldType.LATE) }))).toBe(true);
+  expect(isPending(payroll('b', { hold: hold(2) }))).toBe(false);
+  expect(isAffectedByStatusEvent([{ uiId: 'a' }], 'ADD_HOLD_EVENT', payroll('a', { hold: hold(1) }))).toBe(false);
+});
+
+test('two thousand payrolls come to the last one; only some holds can be lifted, and others than staff learn nothing', async () => {
+  const { user: me, conditions } = signIn('staff');
+  const { content } = await psm.user({ userGuid: me.guid });
+  const search = (page: number, criteria = emptyCriteria) =>
+    searchPayrolls({ user: content.data, page, criteria, clientFilter: '', sort: undefined });
+  const first = await search(1);
+  const pages = await Promise.all(Array.from({ length: first.pages }, (_, at) => search(at + 1)));
+  const ids = new Set(pages.flatMap(({ rows }) => rows.map(({ uiId }) => uiId)));
+  expect(first.total).toBeGreaterThan(2000);
+  expect(ids.size).toBe(first.total);
+
+  const { rows } = await search(1, { ...emptyCriteria, holdReason: { criteria: [{ value: 1, label: '' }] } });
+  const forty = rows.slice(0, 40);
+  const shown: ManagerMessage[] = [];
+  const lifted = (await removeHolds(forty, content.data, (messages) => shown.push(...messages)))!;
+  const left = forty.filter(({ uiId }) => !lifted.some((row) => row.uiId === uiId));
+  expect(lifted.length).toBeGreaterThan(0);
+  expect(left.length).toBeGreaterThan(0);
+  const named = shown.flatMap(({ description = '' }) => description.split(', ')).sort();
+  expect(named).toEqual(left.map(({ client }) => client.name).sort());
+
+  conditions.add({ address: '/payrolls/search', status: 502, times: 1 });
+  expect(await search(1)).toMatchObject({ isTimeout: true, total: 0 });
+  const { user } = signIn('admin');
+  await expect(psm.user({ userGuid: user.guid })).rejects.toMatchObject({ causedBy: { status: 403 } });
+});

@@ -1,0 +1,47 @@
+import { BigDecimal } from '@vandrel/framework/big-decimal';
+import type { RowFault } from '@vandrel/framework/row-import';
+import { limitsOf, minuteToDecimal, readEntry, sum } from '@vandrel/payroll/figures';
+import type { PreviewCheck, PreviewPayComponent, PreviewTable } from '@vandrel/payroll/records';
+import { countBy, memoize } from 'es-toolkit';
+import type { Key } from './texts/en';
+
+/** In which field of a check's line the figures of a column stand. */
+export const fieldOf = { HOURS: 'hours', UNITS: 'units', AMOUNT: 'overrideAmount' } as const;
+
+/** Files have "$250.00" and "7:30", too. */
+export const readPay = ({ measure, value }: PreviewPayComponent) => readEntry(limitsOf(fieldOf[measure]), minuteToDecimal(value ?? ''));
+
+/** What is no number counts for nothing. */
+export const totalOf = (check: PreviewCheck, measure: PreviewPayComponent['measure']): BigDecimal =>
+  sum(check.payComponents.map((one) => (one.measure === measure && readPay(one).figure) || BigDecimal.ZERO));
+
+/** By person, how often they are in the list: the list is the same one for all its rows. */
+const timesIn = memoize((checks: readonly PreviewCheck[]) => countBy(checks, ({ worker }) => worker?.id ?? ''), {
+  cache: new WeakMap() as unknown as Map<readonly PreviewCheck[], Record<string, number>>,
+});
+
+const fault = (field: string, text: Key, ...args: unknown[]): RowFault => ({ field, text, args });
+
+export const workerField = 'worker';
+export const isSalaried = ({ isSalary, worker }: PreviewCheck): boolean => isSalary || worker?.paidBy === 'SALARY';
+
+/** What has to be corrected before these hours can be paid. */
+export function faultsOf(check: PreviewCheck, checks: readonly PreviewCheck[], { mostHours }: Pick<PreviewTable, 'mostHours'>): RowFault[] {
+  const { worker } = check;
+  const faults: RowFault[] = [];
+  if (!worker) faults.push(fault(workerField, 'timeImport.fault.worker'));
+  else if (timesIn(checks)[worker.id]! > 1) faults.push(fault(workerField, 'timeImport.fault.twice'));
+  for (const one of check.payComponents) {
+    const { figure, fault: kind } = readPay(one);
+    const isByHour = one.measure === 'HOURS';
+    if (kind === 'number') faults.push(fault(one.name, 'timeImport.fault.number', one.value));
+    else if (isByHour && (kind || figure?.isGreaterThan(new BigDecimal(mostHours))))
+      faults.push(fault(one.name, 'timeImport.fault.tooMany', mostHours));
+    else if (kind) faults.push(fault(one.name, 'timeImport.fault.tooLarge'));
+    else if (isByHour && figure && worker?.paidBy === 'UNIT') faults.push(fault(one.name, 'timeImport.fault.notByHour'));
+  }
+  const hours = check.payComponents.filter(({ measure }) => measure === 'HOURS');
+  if (faults.length === 0 && totalOf(check, 'HOURS').isGreaterThan(new BigDecimal(mostHours)))
+    faults.push(fault(hours[0]!.name, 'timeImport.fault.tooMany', mostHours));
+  return faults;
+}

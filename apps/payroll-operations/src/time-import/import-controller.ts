@@ -1,0 +1,304 @@
+import { follow } from '@vandrel/core/follow';
+import { ValidationError } from '@vandrel/framework/errors';
+import type { ClientSelectionItem } from '@vandrel/framework/global-state';
+import { inject } from '@vandrel/framework/injector';
+import { Load } from '@vandrel/framework/load';
+import { LocaleService } from '@vandrel/framework/locale';
+import { type ImportedRow, type RowFault, RowImport } from '@vandrel/framework/row-import';
+import { FeatureSwitchService } from '@vandrel/framework/switches';
+import type { ImportedPay, PreviewCheck, PreviewTable, PreviewWorker } from '@vandrel/payroll/records';
+import { payrollService } from '@vandrel/payroll/service';
+import { quon } from '@vandrel/quon/quon';
+import { isEqual, sortBy, union } from 'es-toolkit';
+import { makeAutoObservable, observable, reaction, runInAction, when } from 'mobx';
+import { faultsOf, readPay } from './hours';
+import { saveHours } from './save-hours';
+import { arrangeImported } from './smart-layout';
+import type { Key } from './texts/en';
+
+export interface ImportMessage {
+  id: string;
+  severity: 'error' | 'warning' | 'info';
+  title: string;
+  description: string;
+  /** A button leads to what it is about. */
+  actionable?: boolean;
+}
+/** Where the payroll goes on, and with what. */
+export interface ImportNavigation {
+  view: string;
+  messages: ImportMessage[];
+  tempFilterId?: string;
+  tempFilterName?: string;
+  tempLayoutId?: string;
+}
+
+export interface ImportProps {
+  client: ClientSelectionItem;
+  caid: string;
+  /** The payroll that gets the hours. */
+  payPeriodId: string;
+  launchSource?: string;
+  /** The company writes seven and a half hours as 7:30. */
+  hasMinutesTimePreference?: boolean;
+  submitPayrollFn(navigation: ImportNavigation): unknown;
+}
+
+export type Entry = ImportedRow<PreviewCheck>;
+
+/** With the first, what the service refuses is corrected here; else the payroll tells of it. */
+const switches = { review: 'PAYROLL_ITT_REVIEW_SAVED_CHECKS', arrangement: 'PAYROLL_ITT_APPLY_CUSTOM_FILTER_AND_LAYOUT' };
+export const leaveOut = 'leaveOut';
+const entryView = 'PAYROLL_ENTRY_VIEW';
+
+/** The one on the page. */
+let current: ImportController | undefined;
+
+/**
+ * For whoever wants to leave: what is on its way cannot be given up any more, so this is about what is left once it has arrived.
+ * - some: the payroll has others, or may have them.
+ */
+export async function unsavedHours(): Promise<'none' | 'some' | 'all'> {
+  const { hours } = current ?? {};
+  await when(() => !hours?.isSaving);
+  if (!hours || hours.unsaved.length === 0) return 'none';
+  return hours.wanted.some(({ canChange }) => !canChange) ? 'some' : 'all';
+}
+
+/** From the file to the payroll: read, reviewed, saved and handed over. */
+export class ImportController {
+  currentPreviewTable: PreviewTable | null = null;
+  /** What was wrong when the review began, whatever has become of it since. */
+  initialIssues: readonly Entry[] = [];
+  /** Only what was wrong is shown. */
+  isFocused = false;
+  /** Another file takes the place of the one that is reviewed. */
+  isChoosing = false;
+  editing: Entry | undefined = undefined;
+  saveError: unknown = undefined;
+  isBusy = false;
+  /** What columns are taken as that fit nothing by their name. */
+  readonly earnings = observable.map<string, string>();
+  readonly hours = new RowImport<PreviewCheck>({
+    key: ({ id }) => id,
+    read: (file, signal) => this.analyze(file, signal),
+    check: (check, checks) => faultsOf(this.named(check), checks, this.currentPreviewTable!),
+    save: (checks) => this.save(checks),
+  });
+  readonly gross = new Load((checks: readonly ImportedPay[]) => payrollService.importedGross(this.key, { checks }));
+  private arrangement: Partial<ImportNavigation> | undefined = undefined;
+  private hasEnded = false;
+
+  constructor(
+    readonly props: ImportProps,
+    private readonly setDirty: (isDirty: boolean) => void,
+  ) {
+    makeAutoObservable<this, 'setDirty' | 'arrangement' | 'hasEnded'>(
+      this,
+      { hours: false, gross: false, props: false, setDirty: false, arrangement: false, hasEnded: false },
+      { autoBind: true, deep: false },
+    );
+  }
+
+  connect() {
+    this.hasEnded = false;
+    current = this;
+    return [
+      reaction(
+        () => this.hours.rows,
+        () => this.begin(),
+      ),
+      reaction(
+        () => this.hours.unsaved.length > 0,
+        (isDirty) => this.setDirty(isDirty),
+      ),
+      reaction(
+        () => this.payable,
+        (checks) => void this.gross.run(checks),
+        { equals: isEqual },
+      ),
+      this.hours.end,
+      this.gross.end,
+      () => {
+        this.hasEnded = true;
+        if (current === this) current = undefined;
+      },
+    ];
+  }
+
+  get unknownColumns(): readonly string[] {
+    const [first] = this.currentPreviewTable?.workerChecks ?? [];
+    return first?.payComponents.filter(({ cltPcId }) => cltPcId === undefined).map(({ name }) => name) ?? [];
+  }
+  /** Each earning is taken once: the file has one figure for it. */
+  earningsFor(column: string): PreviewTable['availableEarnings'] {
+    const { workerChecks: [first] = [], availableEarnings = [] } = this.currentPreviewTable ?? {};
+    const taken = new Set([...this.earnings].filter(([name]) => name !== column).map(([, id]) => id));
+    for (const { cltPcId } of first?.payComponents ?? []) taken.add(`${cltPcId}`);
+    return availableEarnings.filter(({ cltPcId }) => !taken.has(`${cltPcId}`));
+  }
+  takeAs(column: string, earning: string): void {
+    if (earning) this.earnings.set(column, earning);
+    else this.earnings.delete(column);
+  }
+  /** With the company's own earnings. What is left out, or not decided yet, is not there. */
+  named(check: PreviewCheck): PreviewCheck {
+    if (check.payComponents.every(({ cltPcId }) => cltPcId !== undefined)) return check;
+    const payComponents = check.payComponents.flatMap((one) => {
+      const id = this.earnings.get(one.name);
+      const earning = this.currentPreviewTable?.availableEarnings.find(({ cltPcId }) => `${cltPcId}` === id);
+      return one.cltPcId !== undefined ? one : earning ? { ...one, cltPcId: earning.cltPcId, measure: earning.measure } : [];
+    });
+    return { ...check, payComponents };
+  }
+
+  get resolvedIssues(): readonly Entry[] {
+    return this.initialIssues.filter(({ faults }) => faults.length === 0);
+  }
+  get highlighted(): number {
+    return this.hours.faulty.length + this.unknownColumns.filter((name) => !this.earnings.has(name)).length;
+  }
+  private get payable(): readonly ImportedPay[] {
+    return this.hours.wanted.flatMap(({ value, faults }) => {
+      const { worker, payComponents } = this.named(value);
+      const paid = payComponents.map((one) => ({ ...one, value: readPay(one).figure?.toString() ?? null }));
+      return worker && faults.length === 0 ? { workerId: worker.id, payComponents: paid } : [];
+    });
+  }
+
+  focus(isFocused: boolean): void {
+    this.isFocused = isFocused;
+    // The service may have found something since.
+    this.initialIssues = union(this.initialIssues, this.hours.faulty);
+  }
+  choose(isChoosing: boolean): void {
+    this.isChoosing = isChoosing;
+  }
+  /** What may be in the payroll already is changed there. */
+  edit(entry: Entry | undefined): void {
+    this.editing = entry?.canChange && !this.isBusy ? entry : undefined;
+  }
+  goTo({ id }: ImportMessage): void {
+    this.edit(this.hours.rows.find(({ key }) => key === id));
+  }
+  /** Nobody gets hours twice. Those whose name is like the written one come first. */
+  availableFor({ value: { writtenName, worker } }: Entry): readonly PreviewWorker[] {
+    const taken = new Set(this.hours.wanted.map(({ value }) => value.worker?.id));
+    const free = this.currentPreviewTable?.availableWorkers.filter(({ id }) => id === worker?.id || !taken.has(id)) ?? [];
+    const beginnings = (name: string) =>
+      name
+        .toLowerCase()
+        .split(/[\s,]+/)
+        .map((word) => word.slice(0, 3));
+    const written = new Set(beginnings(writtenName));
+    return sortBy(free, [({ workerName }) => (beginnings(workerName).some((one) => written.has(one)) ? 0 : 1)]);
+  }
+  closeError(): void {
+    this.saveError = undefined;
+  }
+
+  /** Saves what is reviewed, and hands over to the payroll. Another try repeats only what has not worked. */
+  async completeDataReview(): Promise<void> {
+    if (this.isBusy) return;
+    if (this.highlighted > 0) return void (await this.tellOfHighlighted());
+    this.set({ isBusy: true, saveError: undefined });
+    try {
+      await this.hours.save();
+      if (isActive(switches.review) && this.messages.length > 0) return;
+      await this.handOver();
+    } catch (error) {
+      quon.tracker.error(error);
+      this.setDirty(this.hours.unsaved.length > 0);
+      this.set({ saveError: error });
+    } finally {
+      this.set({ isBusy: false });
+    }
+  }
+
+  private async handOver() {
+    if (isActive(switches.arrangement)) this.arrangement ??= await this.arrange();
+    if (this.hasEnded) return;
+    // What is in the payroll is not lost, and what it refuses, it tells of.
+    this.setDirty(false);
+    await this.props.submitPayrollFn({ view: entryView, messages: [...this.messages, ...this.success], ...this.arrangement });
+  }
+  /** The payroll can do without. */
+  private async arrange() {
+    const workerChecks = this.hours.wanted.map(({ value }) => this.named(value));
+    return arrangeImported(this.props.client, { workerChecks }).catch((error) => void quon.tracker.error(error));
+  }
+
+  /** What the service has against the hours of some, until they are corrected or left out. */
+  get messages(): readonly ImportMessage[] {
+    const { text } = inject(LocaleService);
+    return this.hours.unsaved.flatMap(({ key: id, value, refusals }) =>
+      refusals.map((fault) => ({
+        id,
+        severity: 'error' as const,
+        title: value.worker?.workerName ?? value.writtenName,
+        description: text(fault.text, fault.args),
+        actionable: true,
+      })),
+    );
+  }
+  private get success(): ImportMessage[] {
+    const { text } = inject(LocaleService);
+    const count = this.hours.rows.filter(({ state }) => state === 'saved').length;
+    const key: Key = count === 1 ? 'timeImport.message.importedText' : 'timeImport.message.importedTexts';
+    const description = text(key, [this.hours.file?.name, count]);
+    return [{ id: 'imported', severity: 'info', title: text('timeImport.message.imported' satisfies Key), description }];
+  }
+
+  private tellOfHighlighted() {
+    const own = (key: Key) => inject(LocaleService).text(key);
+    return quon.api.dialogs.launchWarningDialog({
+      title: own('timeImport.highlightedItemsDialog.caption'),
+      body: own('timeImport.highlightedItemsDialog.description'),
+      primaryButtonText: own('timeImport.highlightedItemsDialog.okButton'),
+    });
+  }
+
+  /** Another file has been read. */
+  private begin() {
+    this.initialIssues = this.hours.faulty;
+    Object.assign(this, {
+      isFocused: false,
+      isChoosing: false,
+      editing: undefined,
+      saveError: undefined,
+      arrangement: undefined,
+    });
+  }
+
+  private async analyze(file: File, signal: AbortSignal): Promise<readonly PreviewCheck[]> {
+    const form = new FormData();
+    form.append('file', file);
+    const { id } = await payrollService.analyzeTime(this.key, form);
+    const ask = () => payrollService.timeAnalysis({ ...this.key, id });
+    const { preview, problem } = await follow(ask, { until: ({ status }) => status !== 'RUNNING', signal });
+    if (!preview) {
+      const group = problem && { messages: [problem] };
+      throw Object.defineProperty(new ValidationError('The file cannot be read.'), 'messageGroup', { value: group, writable: true });
+    }
+    runInAction(() => {
+      this.currentPreviewTable = preview;
+      this.earnings.clear();
+    });
+    return preview.workerChecks;
+  }
+
+  private async save(checks: readonly PreviewCheck[]): Promise<ReadonlyMap<PreviewCheck, readonly RowFault[]>> {
+    const sent = new Map(checks.map((check) => [this.named(check), check]));
+    const refused = await saveHours(this.key, [...sent.keys()]);
+    return new Map(Array.from(refused, ([check, faults]) => [sent.get(check)!, faults]));
+  }
+
+  private get key() {
+    return { clientId: this.props.client.displayId, payPeriodId: this.props.payPeriodId };
+  }
+  private set(values: Partial<Pick<this, 'isBusy' | 'saveError'>>) {
+    Object.assign(this, values);
+  }
+}
+
+const isActive = (name: string) => inject(FeatureSwitchService).isActive(name);

@@ -1,0 +1,42 @@
+import { useController } from '@vandrel/framework/controller';
+import { useDoubleClickGuard } from '@vandrel/framework/double-click-guard';
+import { LazyloadContext } from '@vandrel/quon/view/lazyload-boundary';
+import { observer } from 'mobx-react-lite';
+import { useContext, useEffect, useRef } from 'react';
+import { AnalyzingModal } from './analyzing-modal';
+import { EditEntry } from './edit-entry';
+import { ImportController, type ImportProps } from './import-controller';
+import { RetrySaveChecksDialog } from './retry-save-checks-dialog';
+import { Review } from './review';
+import { Upload } from './upload';
+
+export const ImportView = observer(function ImportView(props: ImportProps) {
+  const { setDirty } = useContext(LazyloadContext);
+  const hours = useController(() => new ImportController(props, setDirty));
+  const { editing, hours: entries, saveError } = hours;
+  // The second press would fall on what the first has opened.
+  useDoubleClickGuard(() => hours.editing ?? hours);
+  const isReview = (entries.rows.length > 0 || entries.state === 'read') && !hours.isChoosing;
+  const place = useRef<HTMLDivElement>(null);
+  const shown = isReview && (hours.isFocused ? 'issues' : 'all');
+  // The button that was pressed has gone, and the focus with it.
+  useEffect(() => {
+    if (shown && document.activeElement === document.body) place.current?.focus({ preventScroll: true });
+  }, [shown]);
+  return (
+    <>
+      <div ref={place} tabIndex={-1} className="time-import-place">
+        {isReview ? <Review hours={hours} /> : <Upload hours={hours} />}
+      </div>
+      <AnalyzingModal
+        isOpen={entries.state === 'reading' || entries.state === 'failed'}
+        error={entries.error}
+        retryCount={entries.retries}
+        onRetry={() => void entries.retry()}
+        onCancel={entries.cancel}
+      />
+      {editing && <EditEntry key={editing.key} hours={hours} entry={editing} />}
+      <RetrySaveChecksDialog error={saveError} onRetry={() => void hours.completeDataReview()} onClose={hours.closeError} />
+    </>
+  );
+});

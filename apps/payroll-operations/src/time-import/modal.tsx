@@ -1,0 +1,42 @@
+import type { RemoteOperationError } from '@vandrel/framework/errors';
+import { DialogFrame } from '@vandrel/framework/kit/dialog-frame';
+import { useText } from '@vandrel/framework/locale';
+import { textOf } from '@vandrel/framework/messages';
+import { ZrtDialog } from '@vandrel/zarnet/react/dialog';
+import type { ReactNode } from 'react';
+
+export const ids = 'vandrel.app.intelligenttimetracking';
+
+interface ModalProps {
+  title: ReactNode;
+  testId: string;
+  actions: ReactNode;
+  /** Somebody wants it closed. It stays until its owner takes it away. */
+  onClose(): void;
+  children: ReactNode;
+}
+
+export function Modal({ title, testId, actions, onClose, children }: ModalProps) {
+  const close = (event: Event) => {
+    // Popups in it close, too.
+    if (event.target !== event.currentTarget) return;
+    event.preventDefault();
+    onClose();
+  };
+  return (
+    <ZrtDialog open modal className="qel-dialog" onZrtEventDialogClose={close}>
+      <div className="qel-dialog-view">
+        <DialogFrame title={title} actions={actions} testId={testId}>
+          {children}
+        </DialogFrame>
+      </div>
+    </ZrtDialog>
+  );
+}
+
+/** What the service itself says of a failure. */
+export function Reason({ error }: { error: unknown }) {
+  const text = useText();
+  const [message] = (error as RemoteOperationError | undefined)?.messageGroup?.messages ?? [];
+  return message && text(textOf(message));
+}

@@ -1,0 +1,44 @@
+import { useText } from '@vandrel/framework/locale';
+import { QuonMessage } from '@vandrel/quon/react/message';
+import { ZrtButton } from '@vandrel/zarnet/react/button';
+import { MessagePages } from '../shared/message-pages';
+import type { ImportMessage } from './import-controller';
+import type { Key } from './texts/en';
+
+interface MultipleMessageManagerProps {
+  messages: readonly ImportMessage[];
+  initialOpenState?: boolean;
+  testIdPrefix?: string;
+  onGoThere(message: ImportMessage): void;
+}
+
+/** What the service has against the hours of some. */
+export function MultipleMessageManager(props: MultipleMessageManagerProps) {
+  const { messages, initialOpenState, testIdPrefix = 'vandrel.appPayrollReact.multipleMessageManager', onGoThere } = props;
+  const text = useText<Key>();
+  const draw = (index: number) => {
+    const message = messages[index]!;
+    return (
+      <QuonMessage data-variant={message.severity} data-testid={`${testIdPrefix}.message`}>
+        <strong slot="caption">{message.title}</strong>
+        <span slot="description">{message.description}</span>
+        {message.actionable && (
+          <ZrtButton
+            slot="top-end"
+            data-variant="primary"
+            data-size="small"
+            data-testid={`${testIdPrefix}.goThere`}
+            onClick={() => onGoThere(message)}
+          >
+            {text('timeImport.multipleMessageManager.goThere')}
+          </ZrtButton>
+        )}
+      </QuonMessage>
+    );
+  };
+  return (
+    <MessagePages severities={messages.map(({ severity }) => severity)} isOpenAtFirst={initialOpenState} testId={testIdPrefix}>
+      {draw}
+    </MessagePages>
+  );
+}

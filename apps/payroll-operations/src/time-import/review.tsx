@@ -1,0 +1,131 @@
+import { BigDecimal } from '@vandrel/framework/big-decimal';
+import { QelAlert } from '@vandrel/framework/kit/alert';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
+import { KeyFigure, KeyFigures } from '@vandrel/framework/kit/key-figures';
+import { Money } from '@vandrel/framework/kit/money';
+import { useText } from '@vandrel/framework/locale';
+import { figureText, qelBigDecimalToCurrency } from '@vandrel/framework/money';
+import { useRights } from '@vandrel/framework/rights';
+import { decimalToMinute, sum } from '@vandrel/payroll/figures';
+import { ZrtInputContainer } from '@vandrel/zarnet/react/input-container';
+import { observer } from 'mobx-react-lite';
+import { EntryList } from './entry-list';
+import { totalOf } from './hours';
+import { type ImportController, leaveOut } from './import-controller';
+import { ids } from './modal';
+import { MultipleMessageManager } from './multiple-message-manager';
+import { ProgressHeader } from './progress-header';
+import type { Key } from './texts/en';
+
+const codes = { totals: ['V1_PAYRATE_SALARY_AMOUNTS', 'V1_COMPANY_CALCULATED_AMOUNTS_TOTALS'] } as const;
+
+/** What the file has, before any of it goes into the payroll. */
+export const Review = observer(function Review({ hours }: { hours: ImportController }) {
+  const text = useText<Key>();
+  const { isFocused, isBusy, hours: entries, messages } = hours;
+  const empty = (
+    <QelEmptyStateMessage
+      icon="ico_document_list"
+      title="timeImport.review.empty"
+      description="timeImport.review.emptyText"
+      autoId={`${ids}.datareview.empty`}
+    />
+  );
+  return (
+    <section className="time-import-review" data-testid={`${ids}.datareview`}>
+      <header>
+        <h2>{text('timeImport.review.title')}</h2>
+        <p>{text('timeImport.review.file', entries.file?.name)}</p>
+      </header>
+      <Totals hours={hours} />
+      <MultipleMessageManager messages={messages} onGoThere={hours.goTo} />
+      {hours.unknownColumns.map((column) => (
+        <UnknownColumn key={column} hours={hours} column={column} />
+      ))}
+      {isFocused ? (
+        <div className="time-import-focused" data-testid={`${ids}.datareview.focusedView`}>
+          <ProgressHeader hours={hours} />
+          <EntryList hours={hours} rows={() => hours.initialIssues} />
+          <QelButton text="timeImport.review.all" onClick={() => hours.focus(false)} />
+        </div>
+      ) : (
+        <>
+          <Issues hours={hours} />
+          <EntryList hours={hours} rows={() => entries.rows} empty={empty} />
+        </>
+      )}
+      <div className="time-import-foot">
+        <QelButton text="timeImport.upload.other" disabled={isBusy} onClick={() => hours.choose(true)} />
+        <QelButton
+          kind="primary"
+          text="timeImport.review.add"
+          loading={isBusy}
+          disabled={entries.wanted.length === 0}
+          onClick={() => void hours.completeDataReview()}
+        />
+      </div>
+      <span className="sr-only" role="status">
+        {isBusy && text('timeImport.review.busy')}
+      </span>
+    </section>
+  );
+});
+
+const Totals = observer(function Totals({ hours }: { hours: ImportController }) {
+  const { totals } = useRights(codes);
+  const { wanted } = hours.hours;
+  const of = (measure: 'HOURS' | 'AMOUNT') => sum(wanted.map(({ value }) => totalOf(hours.named(value), measure)));
+  const worked = of('HOURS');
+  const gross = hours.gross.value?.amount;
+  return (
+    <KeyFigures>
+      <KeyFigure label="timeImport.review.checks">{wanted.length}</KeyFigure>
+      <KeyFigure label="timeImport.review.hours">
+        {hours.props.hasMinutesTimePreference ? decimalToMinute(worked.toString()) : figureText(worked)}
+      </KeyFigure>
+      <KeyFigure label="timeImport.review.amounts">{qelBigDecimalToCurrency(of('AMOUNT'))}</KeyFigure>
+      <KeyFigure label="timeImport.review.gross">
+        {hours.gross.value && <Money amount={gross === null || gross === undefined ? undefined : new BigDecimal(gross)} access={totals} />}
+      </KeyFigure>
+    </KeyFigures>
+  );
+});
+
+const Issues = observer(function Issues({ hours }: { hours: ImportController }) {
+  const text = useText<Key>();
+  const count = hours.hours.faulty.length;
+  if (count === 0) return null;
+  const header = count === 1 ? text('timeImport.review.issue') : text('timeImport.review.issues', count);
+  return (
+    <QelAlert status="WARNING" header={header} text="timeImport.review.issuesText">
+      <QelButton text="timeImport.review.fixIssues" onClick={() => hours.focus(true)} />
+    </QelAlert>
+  );
+});
+
+/** A column whose name says nothing to the payroll. */
+const UnknownColumn = observer(function UnknownColumn({ hours, column }: { hours: ImportController; column: string }) {
+  const text = useText<Key>();
+  const taken = hours.earnings.get(column) ?? '';
+  return (
+    <QelAlert status={taken ? 'INFORMATION' : 'WARNING'} text={text('timeImport.unknown.title', column)}>
+      <ZrtInputContainer className="time-import-column">
+        <select
+          aria-label={text('timeImport.unknown.label', column)}
+          value={taken}
+          disabled={hours.isBusy}
+          onChange={({ target }) => hours.takeAs(column, target.value)}
+        >
+          <option value="">{text('timeImport.unknown.choose')}</option>
+          <option value={leaveOut}>{text('timeImport.unknown.leaveOut')}</option>
+          {hours.earningsFor(column).map(({ cltPcId, name }) => (
+            <option key={cltPcId} value={cltPcId}>
+              {name}
+            </option>
+          ))}
+        </select>
+      </ZrtInputContainer>
+    </QelAlert>
+  );
+});

@@ -1,0 +1,79 @@
+import type { RowFault } from '@vandrel/framework/row-import';
+import { concerns, withChecks } from '@vandrel/payroll/check-messages';
+import type {
+  CheckChanges,
+  CheckRecord,
+  PartChanges,
+  PayComponentRecord,
+  PreviewCheck,
+  PreviewPayComponent,
+} from '@vandrel/payroll/records';
+import { type PayrollKey, payrollService } from '@vandrel/payroll/service';
+import { keyBy } from 'es-toolkit';
+import { fieldOf, isSalaried, readPay } from './hours';
+import type { Key } from './texts/en';
+
+/**
+ * Puts the hours on the check that pay entry shows of each person, in the lines that it has or would have: so they can be sent
+ * again, and corrected by another file. Whoever is on a salary and has no check yet gets that, too.
+ */
+export async function saveHours(key: PayrollKey, hours: readonly PreviewCheck[]): Promise<Map<PreviewCheck, readonly RowFault[]>> {
+  const pkOf = ({ worker }: PreviewCheck) => worker!.id;
+  const salaried = hours.filter(isSalaried).map(pkOf);
+  if (salaried.length > 0) await payrollService.payStandard(key, { workerPKs: salaried, isForUnpaid: true, isBrief: true });
+  const payees = keyBy(await payrollService.checks(key, { pks: hours.map(pkOf) }), ({ pk }) => pk);
+
+  const refused = new Map<PreviewCheck, readonly RowFault[]>();
+  const sent = new Map<PreviewCheck, CheckChanges>();
+  for (const one of hours) {
+    const check = payees[pkOf(one)]?.checks?.find(takesHours);
+    if (check) sent.set(one, changesOf(one, check));
+    else refused.set(one, [{ text: 'timeImport.fault.noCheck' satisfies Key }]);
+  }
+  if (sent.size === 0) return refused;
+  const { data, messages } = await payrollService.saveChecks(key, {
+    payees: Array.from(sent, ([one, changes]) => ({ pk: pkOf(one), checks: [changes] })),
+  });
+  const keys = Array.from(sent, ([one, { id }]) => ({ id, pk: pkOf(one) }));
+  const said = withChecks(messages, data.payEntry407Data?.workerPks, keys);
+  const saved = new Set(data.payPeriodChecks.map(({ id }) => id.correlationId));
+  for (const [one, { id }] of sent) {
+    if (saved.has(id.correlationId)) continue;
+    const own = said.filter((message) => concerns(message, id)).map(({ messageText }) => ({ text: messageText }));
+    refused.set(one, own.length > 0 ? own : [{ text: 'timeImport.fault.notSaved' satisfies Key }]);
+  }
+  return refused;
+}
+
+const takesHours = ({ checkType, locallyPrintedIndicator }: CheckRecord) => checkType.value === 'REGULAR' && !locallyPrintedIndicator;
+
+function changesOf(hours: PreviewCheck, { id, checkType, checkParameters, templateId, payComponents }: CheckRecord): CheckChanges {
+  const memoOnly = isSalaried(hours);
+  return {
+    id,
+    changes: id.entityKey === undefined ? { checkType, checkParameters, templateId } : {},
+    payComponents: hours.payComponents.flatMap((pay) => lineOf(pay, id.correlationId!, payComponents, memoOnly) ?? []),
+  };
+}
+
+/** An empty cell clears what an earlier file has left there. */
+function lineOf(
+  pay: PreviewPayComponent,
+  checkId: string,
+  lines: readonly PayComponentRecord[],
+  isNoted: boolean,
+): PartChanges<PayComponentRecord> | undefined {
+  const clientPayCompId = String(pay.cltPcId);
+  const known = lines.find((line) => line.clientPayCompId === clientPayCompId);
+  const { figure } = readPay(pay);
+  if (!known && !figure) return undefined;
+  return {
+    id: known?.id ?? null,
+    correlationId: known?.correlationId ?? `${checkId}-${clientPayCompId}`,
+    changes: {
+      ...(!known && { clientPayCompId, displaySeq: 0 }),
+      [fieldOf[pay.measure]]: figure?.toJSON() ?? null,
+      ...(pay.measure === 'HOURS' && { memoOnly: isNoted }),
+    },
+  };
+}

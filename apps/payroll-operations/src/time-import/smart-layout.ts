@@ -1,0 +1,65 @@
+import type { ClientSelectionItem } from '@vandrel/framework/global-state';
+import { inject } from '@vandrel/framework/injector';
+import { LocaleService } from '@vandrel/framework/locale';
+import { UserInfoService } from '@vandrel/framework/user';
+import type { EarningsLayoutRecord, PreviewPayComponent, PreviewTable } from '@vandrel/payroll/records';
+import { payrollService } from '@vandrel/payroll/service';
+import type { Key } from './texts/en';
+
+type Pay = Pick<PreviewPayComponent, 'cltPcId'>;
+interface LayoutParts {
+  earningsLayoutId: string;
+  name: string;
+  payComponents: readonly Pay[];
+  owner: string;
+}
+
+const measures = ['AMOUNT', 'HOURS', 'RATE'];
+
+/** Columns for whatever the file has, in its order. */
+export function buildEarningsLayout({ earningsLayoutId, name, payComponents, owner }: LayoutParts): EarningsLayoutRecord {
+  const ids = new Set(payComponents.flatMap(({ cltPcId }) => cltPcId ?? []));
+  return {
+    id: earningsLayoutId,
+    name,
+    shared: true,
+    default_rows: 1,
+    owner,
+    pay_components: Array.from(ids, (id, at) => ({
+      pk: String(id),
+      audience: null,
+      sequence: null,
+      sequence_collection: measures.map((measure, place) => ({ measure, sequence: at * measures.length + place + 1 })),
+    })),
+  };
+}
+
+type Preview = { workerChecks: readonly { payComponents?: readonly Pay[] }[] };
+
+/** Each import takes the place of the one before. */
+export async function createSmartImportLayout(clientId: string, table: Preview | null): Promise<string> {
+  const { guid } = await inject(UserInfoService).getUserInfo();
+  const layout = buildEarningsLayout({
+    earningsLayoutId: `${clientId}_SMART_IMPORT_LAYOUT`,
+    name: 'Smart Import Layout',
+    payComponents: table?.workerChecks.flatMap(({ payComponents = [] }) => payComponents) ?? [],
+    owner: guid,
+  });
+  await payrollService.saveImportLayout({ clientId }, layout);
+  return layout.id;
+}
+
+/** What pay entry shows after an import: the people with a check, in the columns of the file. */
+export async function arrangeImported({ displayId }: Pick<ClientSelectionItem, 'displayId'>, table: Pick<PreviewTable, 'workerChecks'>) {
+  const displayName = inject(LocaleService).text('timeImport.filter.name' satisfies Key);
+  const filter = {
+    id: { entityKey: `${displayId}_SMART_IMPORT_FILTER` },
+    displayName,
+    criteria: [{ key: 'CHECK' as const, value: 'PAID', displayName }],
+  };
+  const [layoutId] = await Promise.all([
+    createSmartImportLayout(displayId, table),
+    payrollService.saveFilterGroup({ clientId: displayId }, filter),
+  ]);
+  return { tempFilterId: filter.id.entityKey, tempFilterName: displayName, tempLayoutId: layoutId };
+}

@@ -1,0 +1,161 @@
+import { provide } from '@vandrel/framework/injector';
+import { FeatureSwitchService } from '@vandrel/framework/switches';
+import { UserInfoHelper } from '@vandrel/framework/user';
+import { signIn } from '@vandrel/sandbox/for-tests';
+import { expect, onTestFinished, test, vi } from 'vitest';
+import { ImportController, type ImportNavigation, leaveOut } from './import-controller';
+import { buildEarningsLayout } from './smart-layout';
+
+const off: string[] = [];
+
+/** At the caterer: Bea Abara is on a salary, the others are paid by the hour. */
+function importing(submitPayrollFn = vi.fn<(navigation: ImportNavigation) => Promise<void>>()) {
+  const visitor = signIn('admin');
+  provide(FeatureSwitchService, { isActive: (name) => !off.includes(name) } as FeatureSwitchService);
+  onTestFinished(() => void off.splice(0));
+  const book = visitor.world.book('payroll', visitor.world.company('A10088')!);
+  const payPeriod = book.payPeriods.find((one) => one.payPeriodStatusType.id === 'INITIAL')!;
+  const client = UserInfoHelper.helper.getAllClients().find(({ caid }) => caid === 'A10088')!;
+  const open = () => {
+    const isDirty = { current: false };
+    const props = { client, caid: client.caid, payPeriodId: payPeriod.primaryId.entityKey, submitPayrollFn };
+    const controller = new ImportController(props, (flag) => (isDirty.current = flag));
+    const ends = controller.connect();
+    onTestFinished(() => {
+      for (const end of ends) end();
+    });
+    const entry = (name: string) => controller.hours.rows.find(({ value }) => value.writtenName === name)!;
+    const read = (...lines: string[]) => controller.hours.read(new File([lines.join('\n')], 'hours.csv'));
+    return { controller, isDirty, entry, read };
+  };
+  const checksOf = (name: string) => {
+    const payee = book.payeesOf(payPeriod).find(({ worker }) => worker?.demographics.partyName?.lastName === name)!;
+    return book.checksOf(payPeriod, payee);
+  };
+  const hoursOf = (name: string) =>
+    checksOf(name).map(({ payComponents }) =>
+      Object.fromEntries(payComponents.flatMap((one) => (one.hours ? [[one.name, one.hours]] : []))),
+    );
+  return { ...visitor, book, payPeriod, open, submitPayrollFn, checksOf, hoursOf };
+}
+
+test('names and columns are matched however they are written; what fits nothing has to be settled before anything is saved', async () => {
+  const { open, sent, submitPayrollFn } = importing();
+  const { controller, entry, read, isDirty } = open();
+  await read(
+    '\uFEFFNo.;Employee;Department;Regular hours;Reg. OT;Bonus',
+    ';"Brandt, Tomas";Kitchen;38.5;2;$50.00',
+    ';Celia Duart;Service;7:30;;',
+    '128;R. Iyer;Service;4O;;',
+    '129;Mina Park;Events;20;;',
+    ';PARK MINA;Events;12.25;;',
+    ';Jude Sayer;Events;400;;',
+  );
+  expect(
+    controller.hours.rows.map(({ value, faults }) => [value.worker?.refNbr, faults.map(({ text }) => text.split('.').at(-1))]),
+  ).toEqual([
+    ['126', []],
+    [undefined, ['worker']],
+    ['128', ['number']],
+    ['129', []],
+    ['130', ['tooMany']],
+  ]);
+  expect([controller.unknownColumns, controller.highlighted, isDirty.current]).toEqual([['Reg. OT'], 4, true]);
+  expect(controller.earningsFor('Reg. OT').map(({ name }) => name)).toContain('Overtime');
+
+  const celia = entry('Celia Duart');
+  const [first] = controller.availableFor(celia);
+  expect(first!.workerName).toBe('Celia Duarte');
+  celia.change({ ...celia.value, worker: first! });
+  const jude = entry('Jude Sayer');
+  jude.change({ ...jude.value, worker: first! });
+  expect([celia.faults[0]!.text, jude.faults[0]!.text]).toEqual(['timeImport.fault.twice', 'timeImport.fault.twice']);
+  jude.leaveOut();
+  expect(celia.faults).toEqual([]);
+  expect([controller.resolvedIssues.length, controller.initialIssues.length]).toEqual([2, 3]);
+  expect([sent('/checks/'), submitPayrollFn.mock.calls]).toEqual([[], []]);
+});
+
+test('however often it is tried, each has their hours once; a corrected file takes the place of the first', async () => {
+  const { open, submitPayrollFn, loseNextAnswer, hoursOf, checksOf, conditions, sent, book } = importing();
+  const { controller, read, isDirty } = open();
+  await read('Name,Regular,Overtime', 'Tomas Brandt,40,20', 'Bea Abara,40,', 'Ravi Iyer,30,');
+  conditions.add({ address: '/save', status: 503, times: 1 });
+  await controller.completeDataReview();
+  expect([controller.saveError !== undefined, isDirty.current, submitPayrollFn.mock.calls]).toEqual([true, true, []]);
+  const { fetch } = globalThis;
+  vi.stubGlobal('fetch', (address: string, init?: RequestInit) => {
+    if (`${address}`.includes('/save?')) loseNextAnswer();
+    return fetch(address, init);
+  });
+  await controller.completeDataReview();
+  vi.stubGlobal('fetch', fetch);
+  expect(controller.hours.rows.map(({ state }) => state)).toEqual(['sent', 'sent', 'sent']);
+
+  submitPayrollFn.mockRejectedValueOnce(new Error('Offline'));
+  await Promise.all([controller.completeDataReview(), controller.completeDataReview()]);
+  const saves = sent('/save?').length;
+  await controller.completeDataReview();
+  expect([sent('/save?').length, sent('/earningslayouts').length, submitPayrollFn.mock.calls.length]).toEqual([saves, 1, 2]);
+  expect([controller.saveError, isDirty.current]).toEqual([undefined, false]);
+  expect([hoursOf('Brandt'), hoursOf('Iyer')]).toEqual([[{ Regular: 40, Overtime: 20 }], [{ Regular: 30 }]]);
+  // A salary is what it is, whatever hours there are.
+  expect(checksOf('Abara')).toMatchObject([{ grossAmount: 2692.31 }]);
+
+  const [{ tempLayoutId, tempFilterId }] = submitPayrollFn.mock.lastCall!;
+  expect(book.earningsLayouts.find(({ id }) => id === tempLayoutId)!.pay_components.map(({ pk }) => pk)).toEqual(['1001', '1002']);
+  expect(book.filterGroups.some(({ id }) => id.entityKey === tempFilterId)).toBe(true);
+
+  const again = open();
+  await again.read('Name,Regular,Overtime', 'Tomas Brandt,40,');
+  await again.controller.completeDataReview();
+  expect(hoursOf('Brandt')).toEqual([{ Regular: 40 }]);
+});
+
+test('what the service refuses is said of the right person, and corrected here or, with the switch off, in the payroll', async () => {
+  const { open, submitPayrollFn, alter, hoursOf } = importing();
+  const { controller, read } = open();
+  const lines = ['Name,Regular', 'Tomas Brandt,40', 'Ravi Iyer,30'] as const;
+  await read(...lines);
+  alter('/save?', (answer) => {
+    const [{ id }] = answer.data.payPeriodChecks.splice(1);
+    answer.messages = [{ messageId: 'X', messageText: 'Ask the county first.', messageStatus: 'ERROR', entityIdList: [id] }];
+  });
+  await controller.completeDataReview();
+  expect(controller.hours.rows.map(({ state }) => state)).toEqual(['saved', 'open']);
+  expect(submitPayrollFn).not.toHaveBeenCalled();
+  const [message] = controller.messages;
+  expect(message).toMatchObject({ severity: 'error', title: 'Ravi Iyer', description: 'Ask the county first.', actionable: true });
+  controller.goTo(message!);
+  expect(controller.editing?.value.writtenName).toBe('Ravi Iyer');
+
+  off.push('PAYROLL_ITT_REVIEW_SAVED_CHECKS', 'PAYROLL_ITT_APPLY_CUSTOM_FILTER_AND_LAYOUT');
+  const other = open();
+  await other.read(...lines);
+  await other.controller.completeDataReview();
+  const [{ messages, ...arrangement }] = submitPayrollFn.mock.lastCall!;
+  expect([messages.map(({ title }) => title)[0], arrangement]).toEqual(['Ravi Iyer', { view: 'PAYROLL_ENTRY_VIEW' }]);
+  expect(hoursOf('Brandt')).toEqual([{ Regular: 40 }]);
+});
+
+test('a column that is left out is not paid; one that is taken as an earning is', async () => {
+  const { open, hoursOf } = importing();
+  const { controller, read } = open();
+  await read('Name,Normal,Driving', 'Tomas Brandt,40,3');
+  controller.takeAs('Driving', leaveOut);
+  controller.takeAs('Normal', '1001');
+  expect(controller.earningsFor('Driving').map(({ name }) => name)).not.toContain('Regular');
+  await vi.waitFor(() => expect(controller.gross.value).toEqual({ amount: 920 }));
+  await controller.completeDataReview();
+  expect(hoursOf('Brandt')).toEqual([{ Regular: 40 }]);
+});
+
+test('a layout has each pay component once, where it came first, with its columns numbered through', () => {
+  const payComponents = [{ cltPcId: 12 }, {}, { cltPcId: '7' }, { cltPcId: 12 }];
+  const { pay_components, ...rest } = buildEarningsLayout({ earningsLayoutId: 'L', name: 'N', payComponents, owner: 'O' });
+  expect(rest).toEqual({ id: 'L', name: 'N', shared: true, default_rows: 1, owner: 'O' });
+  expect(pay_components.map(({ pk, sequence_collection }) => [pk, sequence_collection.map(({ sequence }) => sequence)])).toEqual([
+    ['12', [1, 2, 3]],
+    ['7', [4, 5, 6]],
+  ]);
+});

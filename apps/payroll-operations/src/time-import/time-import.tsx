@@ -1,0 +1,50 @@
+import './time-import.css';
+import { error, ignore, rethrow } from '@vandrel/core/errors';
+import { type GlobalState, workingCompany } from '@vandrel/framework/global-state';
+import { inject } from '@vandrel/framework/injector';
+import { bilingual, LocaleService } from '@vandrel/framework/locale';
+import { quon } from '@vandrel/quon/quon';
+import { QuonError } from '@vandrel/quon/react/error';
+import { withLazyloadBoundary } from '@vandrel/quon/view/lazyload-boundary';
+import { ZrtSkeletalLoader } from '@vandrel/zarnet/react/skeletal-loader';
+import type { ReactNode } from 'react';
+import { type ImportProps, unsavedHours } from './import-controller';
+import { ImportView } from './import-view';
+import type { Key } from './texts/en';
+
+type Context = Pick<ImportProps, 'launchSource' | 'hasMinutesTimePreference'>;
+type Host = Pick<ImportProps, 'payPeriodId' | 'submitPayrollFn'>;
+
+/** Apart from those of the area: the dashboard needs none of them. */
+const texts = bilingual({ en: () => import('./texts/en'), es: () => import('./texts/es') });
+
+/** `host`: who has the payroll open, and shows it afterwards. */
+async function propsOf(state: GlobalState, context: Context | undefined, host: Host): Promise<ImportProps> {
+  await inject(LocaleService).ready([texts]);
+  const client = workingCompany(state);
+  if (!client) throw error('There is no company to import hours for.');
+  const { launchSource, hasMinutesTimePreference } = context ?? {};
+  return { ...host, client, caid: client.caid, launchSource, hasMinutesTimePreference };
+}
+
+async function onDirtyPrompt() {
+  const unsaved = await unsavedHours();
+  if (unsaved === 'none') return;
+  const own = (key: Key) => inject(LocaleService).text(key);
+  const { launchDirtyPrompt, SYSTEM_DIALOG_RESULTS } = quon.api.dialogs;
+  const answer = await launchDirtyPrompt({
+    title: own(unsaved === 'all' ? 'timeImport.dirtyPrompt.title' : 'timeImport.dirtyPrompt.someTitle'),
+    body: own(unsaved === 'all' ? 'timeImport.dirtyPrompt.body' : 'timeImport.dirtyPrompt.someBody'),
+  });
+  if (answer === SYSTEM_DIALOG_RESULTS.primary) throw error('User chose to stay in Intelligent Time Tracking', ignore());
+}
+
+const Frame = ({ children }: { children?: ReactNode }) => <div className="time-import">{children}</div>;
+
+/** Hours out of a file, in place of typing them. The payroll that gets them hosts it. */
+export const IntelligentTimeTrackingStandalone = withLazyloadBoundary(ImportView, Frame, propsOf, {
+  onError: rethrow({ component: 'IntelligentTimeTrackingStandalone' }),
+  onDirtyPrompt,
+  ErrorComponent: QuonError,
+  BusyComponent: ZrtSkeletalLoader,
+});

@@ -1,0 +1,63 @@
+import { useText } from '@vandrel/framework/locale';
+import { ZrtFormError } from '@vandrel/zarnet/react/form-error';
+import type { InputHTMLAttributes } from 'react';
+import type { Key } from './texts/en';
+
+interface AgreementProps {
+  testId: string;
+  checked: boolean;
+  invalid: boolean;
+  onChange(isTicked: boolean): void;
+}
+
+/** Of a direct deposit: voiding it does not bring the money back. */
+export function DirectDepositAcknowledgement(agreement: AgreementProps) {
+  const text = useText<Key>();
+  const { testId, invalid } = agreement;
+  return (
+    <div className="void-agreement" data-testid={`${testId}.directDepositCheckboxContainer`}>
+      <label className="qel-check" data-testid={`${testId}.directDepositCheckboxLabel`}>
+        <input {...boxOf(agreement)} data-testid={`${testId}.directDepositCheckbox`} />
+        {text('void.directDepositAcknowledgementCheckboxLabel')}
+      </label>
+      {invalid && (
+        <ZrtFormError id={errorId} data-testid={`${testId}.directDepositAcknowledgementError`}>
+          {text('void.directDepositAgreementError')}
+        </ZrtFormError>
+      )}
+    </div>
+  );
+}
+
+/** Of a check that Solvetta pays out. */
+export function SolvettaVoidAgreement(agreement: AgreementProps) {
+  const text = useText<Key>();
+  const { testId, invalid } = agreement;
+  return (
+    <fieldset className="void-agreement">
+      <legend data-testid={`${testId}.label`}>{text('void.solvettaVoidAgreementHeader')}</legend>
+      <label className="qel-check">
+        <input {...boxOf(agreement)} data-testid={`${testId}.checkbox`} />
+        <span data-testid={`${testId}.content`}>{text('void.solvettaVoidAgreement')}</span>
+      </label>
+      {invalid && (
+        <ZrtFormError id={errorId} data-testid={`${testId}.error`}>
+          {text('void.solvettaAgreementError')}
+        </ZrtFormError>
+      )}
+    </fieldset>
+  );
+}
+
+/** A check has one of them at most. */
+const errorId = 'void-agreement-error';
+
+const boxOf = ({ checked, invalid, onChange }: AgreementProps): InputHTMLAttributes<HTMLInputElement> => ({
+  type: 'checkbox',
+  name: 'agreement',
+  required: true,
+  checked,
+  'aria-invalid': invalid,
+  'aria-describedby': invalid ? errorId : undefined,
+  onChange: ({ target }) => onChange(target.checked),
+});

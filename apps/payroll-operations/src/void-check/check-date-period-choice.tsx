@@ -1,0 +1,68 @@
+import { useText } from '@vandrel/framework/locale';
+import { formats } from '@vandrel/quon/formats';
+import { ZrtFormError } from '@vandrel/zarnet/react/form-error';
+import type { ReactNode } from 'react';
+import type { VoidPayPeriod } from './pay-periods';
+import type { Key } from './texts/en';
+
+/** What it means for taxes that are paid already. */
+const learnMore = 'https://www.irs.gov/businesses/small-businesses-self-employed/correcting-employment-taxes';
+
+const errorId = 'void-check-date-error';
+
+interface CheckDatePeriodChoiceProps {
+  originalPayPeriod: VoidPayPeriod;
+  /** Undefined until it is known, and where there is none. */
+  nextPayPeriod: VoidPayPeriod | undefined;
+  selectedPayPeriod: VoidPayPeriod | undefined;
+  invalid: boolean;
+  onChange(payPeriod: VoidPayPeriod): void;
+}
+
+/** With which payroll, and so for which day, a check is taken back. */
+export function CheckDatePeriodChoice(props: CheckDatePeriodChoiceProps) {
+  const { originalPayPeriod, nextPayPeriod, selectedPayPeriod, invalid, onChange } = props;
+  const text = useText<Key>();
+  const choose = (value: string) => {
+    const chosen = [originalPayPeriod, nextPayPeriod].find((one) => one?.payPeriodId === value);
+    if (chosen) onChange(chosen);
+  };
+  const radio = (payPeriod: VoidPayPeriod, label: Key, description: ReactNode) => {
+    const id = `void-check-date-${payPeriod.payPeriodId}`;
+    return (
+      <label className="void-period">
+        <input
+          type="radio"
+          name="check_date"
+          required
+          value={payPeriod.payPeriodId}
+          checked={payPeriod.payPeriodId === selectedPayPeriod?.payPeriodId}
+          aria-labelledby={`${id}-name`}
+          aria-describedby={invalid ? `${id} ${errorId}` : id}
+          onChange={({ target }) => choose(target.value)}
+        />
+        <span>
+          <strong id={`${id}-name`}>{`${text(label)} ${formats.date.display(payPeriod.checkDate)}`}</strong>
+          <span id={id}>{description}</span>
+        </span>
+      </label>
+    );
+  };
+  return (
+    <fieldset className="void-periods">
+      <legend>{text('void.nextCheckDatePrompt')}</legend>
+      {nextPayPeriod && radio(nextPayPeriod, 'void.nextCheckDateChoice', text('void.nextCheckDateDescription'))}
+      {radio(
+        originalPayPeriod,
+        'void.originalCheckDateChoice',
+        <>
+          {text('void.originalCheckDateDescription')}{' '}
+          <a href={learnMore} target="_blank" rel="noopener noreferrer">
+            {text('void.learnMore')}
+          </a>
+        </>,
+      )}
+      {invalid && <ZrtFormError id={errorId}>{text('void.checkDateMissing')}</ZrtFormError>}
+    </fieldset>
+  );
+}

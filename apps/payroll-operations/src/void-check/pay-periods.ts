@@ -1,0 +1,17 @@
+import { DataError } from '@vandrel/framework/errors';
+import { processedChecks } from '@vandrel/payroll/processed-checks';
+import { parseISO } from 'date-fns';
+
+/** With which payroll a check is voided, and so from which day on. */
+export interface VoidPayPeriod {
+  payPeriodId: string;
+  checkDate: Date;
+}
+
+/** The one that is entered next. Fails where a company has none. */
+export async function fetchNextPayPeriod(clientId: string, projection = 'checkdate'): Promise<VoidPayPeriod> {
+  const { data } = await processedChecks.openPayPeriods({ clientId, projection });
+  const [next] = data ?? [];
+  if (!next) throw new DataError('The company has no open pay period.');
+  return { payPeriodId: `${next.payPeriodId}`, checkDate: parseISO(next.checkDate) };
+}

@@ -1,0 +1,162 @@
+import { initials } from '@vandrel/core/person-name';
+import { useController } from '@vandrel/framework/controller';
+import { matchesMedia } from '@vandrel/framework/device';
+import { type DialogProps, IVandrelDialogService } from '@vandrel/framework/dialogs';
+import type { ClientSelectionItem } from '@vandrel/framework/global-state';
+import { inject } from '@vandrel/framework/injector';
+import { QelAvatar } from '@vandrel/framework/kit/avatar';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { DialogFrame } from '@vandrel/framework/kit/dialog-frame';
+import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
+import { QelIcon } from '@vandrel/framework/kit/icon';
+import { QelList } from '@vandrel/framework/kit/list';
+import { list } from '@vandrel/framework/list';
+import { useText } from '@vandrel/framework/locale';
+import { processedChecks } from '@vandrel/payroll/processed-checks';
+import { ZrtButton } from '@vandrel/zarnet/react/button';
+import { ZrtInputContainer } from '@vandrel/zarnet/react/input-container';
+import { sortBy } from 'es-toolkit';
+import { observer } from 'mobx-react-lite';
+import { createContext, useContext, useEffect, useId, useRef, useState } from 'react';
+import { type PayeeDisplay, toPayeeDisplay } from '../shared/payees';
+import type { Key } from './texts/en';
+
+interface PayeePickerFieldProps {
+  company: ClientSelectionItem;
+  payee: PayeeDisplay | undefined;
+  dataTestId: string;
+  disabled?: boolean;
+  onSelect(payee: PayeeDisplay): void;
+}
+
+/** Shows whose check is voided, and opens the list of all who have been paid. */
+export function PayeePickerField({ company, payee, dataTestId, disabled, onSelect }: PayeePickerFieldProps) {
+  const text = useText<Key>();
+  const id = useId();
+  const choose = async () => {
+    const data: PickerData = { company, payee, testId: dataTestId };
+    const { value } = await inject(IVandrelDialogService).open<PayeeDisplay>({ view: PayeeDialog, data, width: 560, closeByEscape: true })
+      .closePromise;
+    if (value) onSelect(value);
+  };
+  return (
+    <ZrtInputContainer className="void-payee" disabled={disabled}>
+      <span slot="label" id={id} className="required">
+        {text('void.payee')}
+      </span>
+      <ZrtButton data-variant="secondary" data-testid={dataTestId} aria-describedby={id} disabled={disabled} onClick={() => void choose()}>
+        <PayeeSelection payee={payee} testId={`${dataTestId}.selection`} />
+      </ZrtButton>
+    </ZrtInputContainer>
+  );
+}
+
+function PayeeSelection({ payee, testId }: { payee: PayeeDisplay | undefined; testId: string }) {
+  const text = useText<Key>();
+  return (
+    <span className="void-payee-shown" data-testid={testId}>
+      <Avatar payee={payee} />
+      <span>
+        <strong>{payee?.name ?? text('void.placeholderSelectionCaption')}</strong>
+        <small>{payee ? idOf(payee, text) : text('void.placeholderSelectionDescription')}</small>
+      </span>
+      <QelIcon name="arrow-solid-down" />
+    </span>
+  );
+}
+
+const idOf = ({ displayId }: PayeeDisplay, text: (key: Key, ...args: unknown[]) => string) => displayId && text('void.payeeId', displayId);
+
+function Avatar({ payee }: { payee: PayeeDisplay | undefined }) {
+  const { firstName, lastName, name = '', photoId } = payee ?? {};
+  const isPerson = Boolean(firstName && lastName);
+  const letters = isPerson ? initials(firstName, lastName) : initials(...name.split(' ').slice(0, 2));
+  return <QelAvatar size="small" imageId={photoId} initials={letters} round={isPerson} />;
+}
+
+interface PickerData {
+  company: ClientSelectionItem;
+  payee: PayeeDisplay | undefined;
+  testId: string;
+}
+interface Picking {
+  selected: PayeeDisplay | undefined;
+  onSelect(payee: PayeeDisplay): void;
+  /** The same, and nothing more is to be chosen. */
+  onPick(payee: PayeeDisplay): void;
+  testIdPrefix: string;
+}
+const PickingContext = createContext<Picking | undefined>(undefined);
+
+type Row = PayeeDisplay & { index: number };
+
+const payeesOf = ({ company }: PickerData) =>
+  list<Row>()({
+    key: ({ id, isVendor }) => `${isVendor} ${id}`,
+    of: () => company,
+    load: async ({ displayId }) => {
+      const { data } = await processedChecks.payees({ clientId: displayId });
+      const payees = sortBy((data ?? []).map(toPayeeDisplay), [({ name }) => name.toLowerCase()]);
+      return payees.map((payee, index) => ({ ...payee, index }));
+    },
+    columns: {
+      name: { text: 'void.payee', search: true, draw: PayeeOption },
+      displayId: { text: '', search: true, hidden: true },
+    },
+  });
+
+const PayeeDialog = observer(function PayeeDialog({ data, hide, cancel }: DialogProps<PickerData, PayeeDisplay>) {
+  const text = useText<Key>();
+  const payees = useController(() => payeesOf(data));
+  const [selected, setSelected] = useState(data.payee);
+  const place = useRef<HTMLDivElement>(null);
+  const hasLoaded = payees.state === 'loaded';
+  // The search comes with the payees. On a phone its keypad would cover them.
+  useEffect(() => {
+    if (hasLoaded && !matchesMedia('pointer: coarse')) place.current?.querySelector<HTMLElement>('[type="search"]')?.focus();
+  }, [hasLoaded]);
+  return (
+    <DialogFrame
+      title={text('void.choosePayee')}
+      testId={`${data.testId}.dialog`}
+      actions={
+        <>
+          <QelButton text="qel.core.label.cancel" onClick={() => cancel()} />
+          <QelButton kind="primary" text="void.choose" disabled={!selected} onClick={() => hide(selected)} />
+        </>
+      }
+    >
+      <PickingContext value={{ selected, onSelect: setSelected, onPick: hide, testIdPrefix: data.testId }}>
+        <div ref={place}>
+          <QelList list={payees} label="void.payees" className="void-payees" empty={<QelEmptyStateMessage title="void.noPayees" />} />
+        </div>
+      </PickingContext>
+    </DialogFrame>
+  );
+});
+
+/** The arrow keys go through them; Enter, or a press with the pointer, is the choice itself. */
+function PayeeOption({ row }: { row: Row }) {
+  const text = useText<Key>();
+  const { selected, onSelect, onPick, testIdPrefix } = useContext(PickingContext)!;
+  const testId = `${testIdPrefix}.options.${row.index}`;
+  const isSelected = selected?.id === row.id && selected.isVendor === row.isVendor;
+  return (
+    // biome-ignore lint/a11y/useKeyWithClickEvents: the radio button in it has the keys.
+    <label className="void-payee-shown" data-testid={testId} onClick={({ detail }) => detail > 0 && onPick(row)}>
+      <input
+        type="radio"
+        name="payee"
+        value={row.name}
+        checked={isSelected}
+        onChange={() => onSelect(row)}
+        onKeyDown={({ key }) => key === 'Enter' && onPick(row)}
+      />
+      <Avatar payee={row} />
+      <span>
+        <strong data-testid={`${testId}.name`}>{row.name}</strong>
+        {row.displayId && <small data-testid={`${testId}.id`}>{idOf(row, text)}</small>}
+      </span>
+    </label>
+  );
+}

@@ -1,0 +1,19 @@
+/** Why a check is voided, by the codes that the service keeps. Each has a text, `void.reason.<code>`. */
+export const reasons = {
+  client: ['LOST', 'WRONG_AMOUNT', 'WRONG_DATE', 'NOT_DUE', 'OTHER'],
+  internal: ['CLIENT_REQUEST', 'RETURNED', 'WRONG_AMOUNT', 'NOT_DUE', 'FIRM_ERROR', 'OTHER'],
+} as const;
+
+/** More precisely. */
+export const subReasons = {
+  LOST: ['NEVER_ARRIVED', 'STOLEN', 'DAMAGED'],
+  WRONG_AMOUNT: ['HOURS', 'RATE', 'TAXES', 'DEDUCTIONS'],
+  NOT_DUE: ['PAID_TWICE', 'HAS_LEFT', 'WRONG_PAYEE'],
+  RETURNED: ['ACCOUNT_CLOSED', 'WRONG_ACCOUNT'],
+} as const;
+
+export type ReasonCode = (typeof reasons)['client' | 'internal'][number];
+export type SubReasonCode = (typeof subReasons)[keyof typeof subReasons][number];
+
+export const subReasonsOf = (code: string): readonly SubReasonCode[] =>
+  Object.hasOwn(subReasons, code) ? subReasons[code as keyof typeof subReasons] : [];

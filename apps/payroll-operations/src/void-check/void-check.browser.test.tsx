@@ -1,0 +1,52 @@
+import { FormManager } from '@vandrel/framework/forms';
+import { inject } from '@vandrel/framework/injector';
+import { openApplication } from '@vandrel/sandbox/screen-for-tests';
+import { expect, test } from 'vitest';
+import { page } from 'vitest/browser';
+import { voidManifest } from '../manifest';
+
+const send = page.getByRole('button', { name: 'Void this check' });
+
+async function chooseCheck(payee: string, check: string) {
+  await page.getByTestId('vandrel.app.voidCheck.payee').click();
+  await page.getByRole('searchbox').fill(payee);
+  await page.getByRole('radio', { name: payee }).click();
+  await page.getByRole('radio', { name: check }).first().click();
+}
+
+test('nothing goes before it is clear why, and after a lost answer the check is voided no second time', async () => {
+  const { world, sent, loseNextAnswer } = await openApplication(voidManifest, 'VoidCheckStubApp');
+  await chooseCheck('Alvarez', 'Direct deposit');
+  await send.click();
+  await expect.element(page.getByText('Choose what fits best.')).toBeVisible();
+  await expect.element(page.getByText('Tick this if you want to void a direct deposit.')).toBeVisible();
+  expect(sent('/void')).toEqual([]);
+
+  await page.getByLabelText('Why do you void it?').selectOptions('Something else');
+  await page.getByRole('checkbox').click();
+  loseNextAnswer();
+  await send.click();
+  await expect.element(page.getByText('There is no connection.')).toBeVisible();
+  const stays = expect(inject(FormManager).mayLeave()).rejects.toThrow('User chose to stay');
+  await expect.element(page.getByText('Leave without knowing whether the check is void?')).toBeVisible();
+  await page.getByRole('button', { name: 'Stay' }).click();
+  await stays;
+  await send.click();
+  await expect.element(page.getByText('The direct deposit is void')).toBeVisible();
+  const book = world.book('payroll', world.company('A10071')!);
+  const open = book.payPeriods.filter((one) => one.payPeriodStatusType.id !== 'RELEASED');
+  expect(open.flatMap((payPeriod) => book.checksOf(payPeriod, book.payees.get('1')!))).toHaveLength(1);
+});
+
+test('what somebody else has voided meanwhile is refused, with the payroll that it went with', async () => {
+  const { world } = await openApplication(voidManifest, 'VoidCheckStubApp');
+  await chooseCheck('Alvarez', 'Direct deposit');
+  const book = world.book('payroll', world.company('A10071')!);
+  const [latest] = book.processed;
+  const payee = book.payees.get('1')!;
+  book.voidCheck(latest!, payee, book.checksOf(latest!, payee)[0]!);
+  await page.getByLabelText('Why do you void it?').selectOptions('Something else');
+  await page.getByRole('checkbox').click();
+  await send.click();
+  await expect.element(page.getByText('This check has been voided already')).toBeVisible();
+});

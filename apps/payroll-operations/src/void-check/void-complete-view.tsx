@@ -1,0 +1,57 @@
+import { QelButton } from '@vandrel/framework/kit/button';
+import { QelIcon } from '@vandrel/framework/kit/icon';
+import { useText } from '@vandrel/framework/locale';
+import { QuonIllustratedMessage } from '@vandrel/quon/react/illustrated-message';
+import { type ReactNode, useLayoutEffect, useRef } from 'react';
+import type { Key } from './texts/en';
+import { type CheckType, isFromCheck, type VoidSource } from './void-check-controller';
+
+interface VoidCompleteViewProps {
+  checkType: CheckType;
+  /** The check is one of Solvetta's that nobody has cashed. */
+  isOutstandingSolvetta: boolean;
+  source: VoidSource | undefined;
+  returnAction(): void;
+  testId: string;
+  /** What else can be done. */
+  children?: ReactNode;
+}
+
+export function VoidCompleteView({ checkType, isOutstandingSolvetta, source, returnAction, testId, children }: VoidCompleteViewProps) {
+  const text = useText<Key>();
+  const place = useRef<HTMLElementTagNameMap['quon-illustrated-message']>(null);
+  // The button that was pressed has gone, and the focus with it.
+  useLayoutEffect(() => place.current?.focus(), []);
+  const part = (name: string) => `${testId}.voidComplete.${name}`;
+  const isDeposit = checkType === 'DIRECT_DEPOSIT';
+  const note = isOutstandingSolvetta ? 'void.voidCompleteSolvettaNotes' : 'void.voidCompleteSolvettaNonOutstandingNotes';
+  const description = isDeposit
+    ? 'void.voidCompleteDescriptionDirectDeposit'
+    : isOutstandingSolvetta && 'void.voidCompleteDescriptionSolvetta';
+  return (
+    <QuonIllustratedMessage ref={place} tabIndex={-1} className="void-complete" data-testid={`${part('message')}.${checkType}`}>
+      <span slot="top" data-testid={part('illustration')}>
+        <QelIcon name="notification-checked" />
+      </span>
+      <div slot="caption" data-testid={part('caption')}>
+        {text(isDeposit ? 'void.voidCompleteMessageDirectDeposit' : 'void.voidCompleteMessageRegularOrSolvetta')}
+        {checkType === 'SOLVETTA' && <p data-testid={part('notes')}>{text(note)}</p>}
+      </div>
+      {description && (
+        <div slot="description" data-testid={part('description')}>
+          {text(description)}
+        </div>
+      )}
+      <div className="void-actions">
+        {children}
+        <span data-testid={part('return')}>
+          <QelButton
+            kind="primary"
+            text={isFromCheck(source) ? 'void.voidCompleteReturnCheckDrawer' : 'void.voidCompleteReturnPayrollCenter'}
+            onClick={returnAction}
+          />
+        </span>
+      </div>
+    </QuonIllustratedMessage>
+  );
+}

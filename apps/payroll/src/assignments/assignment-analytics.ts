@@ -1,0 +1,53 @@
+import { frameDisplay } from '@vandrel/framework/frame-display';
+import type { PayrollCheck } from '../model/payroll-check';
+import type { ChoiceKind, ChoicePlace } from './kinds';
+
+const selection = (label: string, more: object = {}) => ({ action: 'EDIT_CHECK_SELECTIONS', label, ...more });
+
+/** In the spreadsheet it was chosen from a list, for a job or a labor assignment; in the check's details it is a button. */
+function ofSpread(label: string, check: PayrollCheck, kind?: ChoiceKind) {
+  const worker = check.getWorker();
+  return {
+    action: 'EDIT_CHECKS_SELECTIONS',
+    label,
+    31: 'QUICK_PAYROLL',
+    32: kind ? 'DIMENSION32_GRIDVIEW' : 'PAYROLL_ENTRY_GRID_CHECK_DRAWER',
+    34: kind ? 'SUBMENU_ITEM' : 'DIMENSION34_LINK',
+    49: frameDisplay.fullScreen ? 'FULL_SCREEN_MODE' : 'NORMAL_SCREEN_MODE',
+    73: worker?.employmentStatusType.name,
+    75: kind ? (kind === 'job' ? 'JOB' : 'LABOR_ASSIGNMENT_SPACE') : 'UNKNOWN_STATE',
+    114: check.checkType.value,
+    147: check.isUIDirty() ? 'DIMENSION147_DIRTY' : 'DIMENSION147_CLEAN',
+    163: check.templateId?.entityKey,
+    167: worker?.workerID.entityKey ?? 'Unknown',
+    186: worker?.workerEmploymentType.name ?? 'Unknown',
+  };
+}
+
+/** What is reported of the lists from which a row, or an earning in it, gets what it is assigned to. */
+export const assignmentReports = {
+  openChoices: (kind: ChoiceKind) => selection('OPEN_LIST', { 75: kind }),
+  /** Without what was searched for. */
+  searchChoices: (kind: ChoiceKind) => selection('SEARCH_LIST', { 75: kind }),
+  loadMoreChoices: (kind: ChoiceKind) => selection('LOAD_MORE', { 75: kind }),
+  expandChoice: (kind: ChoiceKind) => selection('EXPAND_LIST', { 75: kind }),
+  chooseAssignment: (kind: ChoiceKind) => selection('CHOOSE', { 75: kind }),
+  chooseDeductionAmount: (text: string, { check, line }: ChoicePlace) =>
+    selection(`${text} Standard Amount`, {
+      '05': 'PYQ:5000:20220527',
+      32: 'DIMENSION32_PAYROLLENTRY',
+      75: 'Deduction',
+      77: check.getWorker()?.workerID.entityKey,
+      107: 'EDITABLE_GRID : Rate/Amount Combo Box',
+      110: `Deduction: ${line?.name}`,
+      167: check.getWorker()?.workerID.entityKey,
+    }),
+  trackDisableAutoDistribution: (check: PayrollCheck, kind: ChoiceKind) => ({
+    ...ofSpread('DISABLE_AUTO_DISTRIBUTION', check, kind),
+    5: 'PYQ:701:20220307',
+  }),
+  trackViewAutoDistribution: (check: PayrollCheck, kind?: ChoiceKind) => ({
+    ...ofSpread('VIEW_AUTO_DISTRIBUTION_DETAILS', check, kind),
+    5: 'PYQ:702:20220307',
+  }),
+} as const;

@@ -1,0 +1,152 @@
+import '@vandrel/zarnet/styles/base.css';
+import { EventingService } from '@vandrel/framework/eventing';
+import { inject } from '@vandrel/framework/injector';
+import type { ReactNode } from 'react';
+import { createRoot } from 'react-dom/client';
+import { expect, onTestFinished, test, vi } from 'vitest';
+import { page, userEvent } from 'vitest/browser';
+import { builders, markets } from '../companies-for-tests';
+import { assign } from '../model/assigned';
+import type { PayrollCheck } from '../model/payroll-check';
+import { loadTexts, openPayroll } from '../pay-entry/payroll-for-tests';
+import { CheckUtility } from '../services/check-utility';
+import { PayEntryStateManager } from '../state/pay-entry-state-manager';
+import { CellSelector } from './cell-selector';
+import { Distributions } from './distributions';
+import type { ChoicePlace, RowKind } from './kinds';
+import { type NewJobReturn, NewJobs } from './new-jobs';
+import { offers } from './offers';
+import { shownIn } from './shown';
+
+/** Two workers of a company that charges their pay to something. */
+async function openChecks(client = builders) {
+  const visitor = await openPayroll({ username: 'group', client });
+  await loadTexts();
+  await inject(PayEntryStateManager).loadChecks(visitor.state.payeeList);
+  const checkOf = (pk: string) => visitor.state.payeeList.find(({ id }) => id === pk)!.checks![0]!;
+  const [first, second] = visitor.world.company(client.caid)!.people;
+  return { ...visitor, first: checkOf(first!.workerId), second: checkOf(second!.workerId) };
+}
+
+const gridcell = { role: 'gridcell', tabIndex: 0 };
+
+function showCells() {
+  const root = createRoot(document.body.appendChild(document.createElement('main')));
+  onTestFinished(() => root.unmount());
+  return (kind: RowKind, place: ChoicePlace) => {
+    const close = () => root.render(cell(shownIn(kind, place)));
+    const cell = (content: ReactNode) => <div {...gridcell}>{content}</div>;
+    root.render(cell(<CellSelector key={place.check.id.correlationId} kind={kind} {...place} onClosed={close} />));
+  };
+}
+
+test('a job is found and chosen by keyboard; what comes late for one cell never shows in another', async () => {
+  const { first, second, holdNextAnswer } = await openChecks();
+  const openCell = showCells();
+  openCell('job', { check: first, row: 0 });
+  await expect.element(page.getByRole('option', { name: '1001 Harbor View 1, Framing' })).toBeVisible();
+  const letGo = holdNextAnswer('/jobs');
+  await userEvent.keyboard('granary');
+  await vi.waitFor(() => expect(page.getByRole('combobox').element()).toHaveValue('granary'));
+  await new Promise((resolve) => setTimeout(resolve, 350));
+  await userEvent.keyboard('{Escape}{Escape}');
+  openCell('job', { check: second, row: 0 });
+  await expect.element(page.getByRole('option', { name: '1001 Harbor View 1, Framing' })).toBeVisible();
+  letGo();
+  await userEvent.keyboard('<img');
+  const hostile = page.getByRole('option', { name: '2997 <img src=x onerror=alert(1)>' });
+  await expect.element(hostile).toBeVisible();
+  expect(page.getByRole('option').elements().length).toBe(1);
+  await userEvent.keyboard('{Enter}');
+  await expect.element(page.getByRole('gridcell', { name: '2997 <img src=x onerror=alert(1)>' })).toHaveFocus();
+  expect([first, second].map((check) => check.addsToPayEarnings[0]!.job?.id)).toEqual(['J1', 'J1997']);
+});
+
+test('who has added a job from a cell finds it there first', async () => {
+  const { first: check } = await openChecks();
+  const added = vi.fn(
+    async (_: ChoicePlace, from: Element | null) => void announce({ newJob: { id: 'J12', name: 'New barn' }, jobSelectorElement: from }),
+  );
+  const announce = (payload: NewJobReturn) => {
+    inject(NewJobs).receive(payload.newJob!);
+    return inject(EventingService).announce('test', 'ADD_NEW_JOB_EVENT', payload);
+  };
+  vi.spyOn(inject(NewJobs), 'canAdd', 'get').mockReturnValue(true);
+  vi.spyOn(inject(NewJobs), 'add').mockImplementation(added);
+  showCells()('job', { check, row: 0 });
+  await page.getByRole('option', { name: 'Add a job…' }).click();
+  await expect.element(page.getByRole('option', { name: 'New barn' })).toBeVisible();
+  await page.getByRole('option', { name: 'New barn' }).click();
+  await vi.waitFor(() => expect(check.addsToPayEarnings[0]!.job).toEqual({ id: 'J12', name: 'New barn' }));
+});
+
+test('a choice for an empty row is no unsaved work, and goes with the first entry; the service pays by what was chosen', async () => {
+  const { first: check, book, payPeriod } = await openChecks();
+  const [regular, overtime] = check.addsToPayEarnings;
+  assign(check, 0, { organization: { id: 'D1.3', name: 'Deliveries, Crew 001' }, job: { id: 'J9', name: '1009' } });
+  expect(check.isUIDirty()).toBe(false);
+  regular!.enter('hours', '8');
+  check.discardChanges();
+  expect([regular!.job?.id, regular!.organization?.id]).toEqual(['J1', 'D1.1']);
+
+  assign(check, 0, { organization: { id: 'D1.3', name: 'Deliveries, Crew 001' }, job: { id: 'J9', name: '1009' } });
+  regular!.enter('hours', '8');
+  const weekend = { id: 'Weekend', record: { name: 'Weekend', diffAmount: null, diffPercentage: '10' } };
+  await offers.shift.choose({ check, row: 0, line: regular }, [weekend]);
+  // An hour of deliveries is 19.75, and a tenth more on weekends.
+  expect(`${check.total}`).toBe('173.8');
+  await inject(CheckUtility).saveChecks([check]);
+  const [kept] = book.checksOf(payPeriod, book.payees.get(check.item.id)!);
+  const line = kept!.payComponents.find(({ name }) => name === 'Regular');
+  expect([kept!.grossAmount, line!.job?.name, line!.organization?.id]).toEqual([173.8, '1009 Harbor View 1, Roofing', 'D1.3']);
+  expect([check.isUIDirty(), `${check.total}`]).toEqual([false, '173.8']);
+  // What is added to the row goes where the row goes.
+  overtime!.enter('hours', '1');
+  expect([overtime!.job?.id, `${overtime!.rateInForce}`]).toEqual(['J9', '29.625']);
+});
+
+test('a check whose pay is not spread as chosen stays unsaved until that has arrived, too', async () => {
+  const { first: check, second, conditions, book, sent } = await openChecks();
+  for (const one of [check, second]) {
+    one.addsToPayEarnings[0]!.enter('hours', '8');
+    one.spread([{ to: { id: 'J1', name: '' }, percent: 100 }]);
+  }
+  conditions.add({ address: '/autodistribution/override', status: 500, times: 1 });
+  const save = async (one: PayrollCheck) => (await inject(CheckUtility).saveChecks([one])).refused.length;
+  expect([await save(check), check.isUIDirty(), check.messages[0]?.messageId]).toEqual([1, true, 'ASSIGNMENT SAVE ERROR']);
+  // Another check that goes through takes nothing from what is to be tried again.
+  expect(await save(second)).toBe(0);
+  await inject(Distributions).retryAssignmentSave();
+  expect([check.isUIDirty(), check.messages]).toEqual([false, []]);
+  expect([sent('/override').length, book.distributions.get(check.id.correlationId!)?.isOverridden]).toEqual([3, true]);
+});
+
+test('of arrears no more is taken than is owed', async () => {
+  const { first: check } = await openChecks();
+  check.addsToPayEarnings[0]!.enter('hours', '40');
+  await inject(CheckUtility).saveChecks([check]);
+  const [plan] = check.deductions;
+  const before = check.deductionAmount!;
+  expect([plan!.enter('shortfallCollectionAmount', '92.31'), plan!.enter('shortfallCollectionAmount', '50')]).toEqual([
+    'maxValue',
+    undefined,
+  ]);
+  await inject(CheckUtility).saveChecks([check]);
+  expect(`${check.deductionAmount!.minus(before)}`).toBe('30');
+});
+
+test('pay that is assigned to another state is taxed there, and nowhere else', async () => {
+  const { second: check, book, payPeriod } = await openChecks(markets);
+  const place = { check, row: 0 };
+  const { options } = await offers.state.ask!(place, { page: 0 });
+  expect(options.map(({ displayName }) => displayName)).toEqual(['As on the check', 'Pennsylvania', 'Colorado']);
+  check.addsToPayEarnings[0]!.enter('hours', '80');
+  const taxes = async () => {
+    await inject(CheckUtility).saveChecks([check]);
+    const [kept] = book.checksOf(payPeriod, book.payees.get(check.item.id)!);
+    return kept!.checkWithholdings!.stateWithholdings.filter(({ taxAmount }) => Number(taxAmount) > 0).map(({ state }) => state);
+  };
+  expect(await taxes()).toEqual(['PENNSYLVANIA']);
+  await offers.state.choose(place, [options[2]!]);
+  expect([shownIn('state', place), await taxes()]).toEqual(['Colorado', ['COLORADO']]);
+});

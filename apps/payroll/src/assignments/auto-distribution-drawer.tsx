@@ -1,0 +1,166 @@
+import './assignments.css';
+import { BigDecimal } from '@vandrel/framework/big-decimal';
+import { useController } from '@vandrel/framework/controller';
+import { EditDrawer } from '@vandrel/framework/edit-drawer';
+import { ValidationError } from '@vandrel/framework/errors';
+import { inject } from '@vandrel/framework/injector';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { EditFrame } from '@vandrel/framework/kit/edit-frame';
+import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
+import { Fact, Facts } from '@vandrel/framework/kit/facts';
+import { QelField } from '@vandrel/framework/kit/field';
+import { IconButton } from '@vandrel/framework/kit/icon-button';
+import { QelProgressiveSelector } from '@vandrel/framework/kit/selector';
+import { useText } from '@vandrel/framework/locale';
+import { VandrelMessage } from '@vandrel/framework/messages';
+import { figureText } from '@vandrel/framework/money';
+import { figureOf, limits, readEntry, sum } from '@vandrel/payroll/figures';
+import type { Assigned } from '@vandrel/payroll/records';
+import { pick } from 'es-toolkit';
+import { observer } from 'mobx-react-lite';
+import type { PayrollCheck } from '../model/payroll-check';
+import { CheckEntries } from '../pay-entry/check-entries';
+import { payrollDrawer } from '../services/payroll-drawer-helper';
+import { PayrollState } from '../state/payroll-state';
+import { Choices } from './choices';
+import { Distributions } from './distributions';
+import type { AutoDistributionContext } from './drawer-contexts';
+import { offers } from './offers';
+import type { Key } from './texts/en';
+
+const autoId = payrollDrawer('autoDistribution');
+const percent = limits('0.01', '100', 2);
+const all = new BigDecimal(100);
+
+/** What has been typed stays as it is until it is saved. */
+interface Spread {
+  check: PayrollCheck;
+  parts: readonly { to: Assigned; percent: string }[];
+}
+
+const refusal = (text: Key, args?: string) => {
+  const message = new VandrelMessage(undefined, text, 'ERROR');
+  if (args) message.messageArgs = args;
+  return new ValidationError('The parts are not right.', { severity: 'NONE', messageGroup: { messages: [message] } });
+};
+const figuresOf = ({ parts }: Spread) => parts.map((part) => readEntry(percent, part.percent).figure);
+const sumOf = (value: Spread) => sum(figuresOf(value).map((figure) => figure ?? BigDecimal.ZERO));
+
+/** It goes to the check, and is saved with it. */
+const editing = () =>
+  new EditDrawer<Spread, AutoDistributionContext>({
+    open: async ({ selectedCheck }) => {
+      const { shares } = await inject(Distributions).load(selectedCheck);
+      return { check: selectedCheck, parts: shares.map((share) => ({ to: share.to, percent: figureText(figureOf(share.percent)) })) };
+    },
+    save: (value) => {
+      const figures = figuresOf(value);
+      if (figures.some((figure) => !figure)) throw refusal('payroll.spread.faulty');
+      if (!sumOf(value).equals(all)) throw refusal('payroll.spread.notAll', figureText(sumOf(value)));
+      value.check.spread(value.parts.map(({ to }, at) => ({ to, percent: figures[at]!.toJSON() })));
+    },
+  });
+
+/** Over which jobs or labor assignments the pay on one check is spread. */
+export const AutoDistributionDrawer = observer(function AutoDistributionDrawer() {
+  const text = useText<Key>();
+  const edit = useController(editing);
+  const { check, parts } = edit.value ?? {};
+  // A check that nobody has filled in would be paid only because of this.
+  const isEditable = Boolean(check?.isCounted && parts?.length && new CheckEntries(check).enableEditState);
+  return (
+    <EditFrame
+      edit={edit}
+      title={text('payroll.spread.title')}
+      subtitle={check && text('payroll.spread.of', check.item.getFullNameV2(true), check.arrayIndex + 1)}
+      save={isEditable ? 'payroll.spread.apply' : null}
+    >
+      {(value) =>
+        value.parts.length === 0 ? (
+          <QelEmptyStateMessage title="payroll.spread.none" />
+        ) : (
+          <Parts edit={edit} value={value} isEditable={isEditable} />
+        )
+      }
+    </EditFrame>
+  );
+});
+
+interface PartsProps {
+  edit: EditDrawer<Spread>;
+  value: Spread;
+  isEditable: boolean;
+}
+
+const Parts = observer(function Parts({ edit, value, isEditable }: PartsProps) {
+  const text = useText<Key>();
+  const { check, parts } = value;
+  const change = (next: Spread['parts']) => edit.change({ parts: next });
+  if (!isEditable) {
+    return (
+      <Facts align="end">
+        {parts.map(({ to, percent: share }) => (
+          <Fact key={to.id} label={to.name}>
+            {share}%
+          </Fact>
+        ))}
+      </Facts>
+    );
+  }
+  return (
+    <>
+      <ul className="payroll-spread">
+        {parts.map(({ to, percent: share }, at) => (
+          <li key={to.id}>
+            <QelField
+              name={`percent-${to.id}`}
+              label={to.name}
+              autoId={`${autoId}.percent.${at + 1}`}
+              required
+              error="payroll.spread.faulty"
+              value={share}
+              onChange={(entry) => change(parts.with(at, { to, percent: entry }))}
+            >
+              {(control) => <input {...control} inputMode="decimal" autoComplete="off" />}
+            </QelField>
+            <span aria-hidden="true">%</span>
+            <IconButton
+              icon="cross-close"
+              label={text('payroll.spread.remove', to.name)}
+              disabled={parts.length === 1}
+              onClick={() => change(parts.filter((part) => part.to !== to))}
+            />
+          </li>
+        ))}
+      </ul>
+      <p className="payroll-spread-sum" role="status">
+        {text('payroll.spread.sum')} <strong>{figureText(sumOf(value))}%</strong>
+      </p>
+      <Add check={check} taken={parts.map(({ to }) => to.id)} onAdd={(to) => change([...parts, { to, percent: '' }])} />
+    </>
+  );
+});
+
+const Add = observer(function Add({ check, taken, onAdd }: { check: PayrollCheck; taken: readonly string[]; onAdd(to: Assigned): void }) {
+  const isJob = inject(PayrollState).clientHasProduct('JOB_COSTING');
+  const offer = offers[isJob ? 'job' : 'laborAssignment'];
+  const choices = useController(() => new Choices((wanted) => offer.ask!({ check, row: 0 }, wanted), `${autoId}.choices`));
+  const { shown, isLoading, isSearching } = choices;
+  const header = isJob ? 'payroll.spread.add' : 'payroll.spread.addLabor';
+  return (
+    <QelProgressiveSelector
+      autoId={`${autoId}.add`}
+      header={header}
+      launcher={<QelButton kind="tertiary" size="small" icon="cross-plus" text={header} />}
+      options={shown.options.filter(({ id }) => !taken.includes(String(id)))}
+      value={[]}
+      loading={isLoading}
+      hasMore={!shown.isLast}
+      errorDisplayId={`${autoId}.choices`}
+      search={{ searching: isSearching, onSearch: choices.find, onClear: choices.clear }}
+      onOpen={choices.open}
+      onLoadMore={choices.more}
+      onApply={([option]) => option && onAdd(pick(option['record'] as Assigned, ['id', 'name']))}
+    />
+  );
+});

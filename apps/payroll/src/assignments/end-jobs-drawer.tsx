@@ -1,0 +1,112 @@
+import { today } from '@vandrel/core/day';
+import { useController } from '@vandrel/framework/controller';
+import { EditDrawer } from '@vandrel/framework/edit-drawer';
+import { ValidationError } from '@vandrel/framework/errors';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { EditFrame } from '@vandrel/framework/kit/edit-frame';
+import { QelField } from '@vandrel/framework/kit/field';
+import { type Option, QelProgressiveSelector } from '@vandrel/framework/kit/selector';
+import { useText } from '@vandrel/framework/locale';
+import { VandrelMessage } from '@vandrel/framework/messages';
+import { usePlace } from '@vandrel/framework/place';
+import { payrollService } from '@vandrel/payroll/service';
+import { observer } from 'mobx-react-lite';
+import { payrollDrawer } from '../services/payroll-drawer-helper';
+import { Choices } from './choices';
+import { pageOf } from './offers';
+import type { Key } from './texts/en';
+
+const autoId = payrollDrawer('endMultipleJobs');
+
+interface Ending {
+  jobs: readonly Option[];
+  endDate: string;
+}
+
+async function end(clientId: string, { jobs, endDate }: Ending) {
+  if (endDate < today()) {
+    const messages = [new VandrelMessage(undefined, 'payroll.endJobs.early' satisfies Key, 'ERROR')];
+    throw new ValidationError('It would end in the past.', { severity: 'NONE', messageGroup: { messages } });
+  }
+  await payrollService.endJobs({ clientId }, { ids: jobs.map(({ id }) => String(id)), endDate });
+}
+
+/** Says of several jobs at once after which day nobody works on them any more. */
+export const EndJobsDrawer = observer(function EndJobsDrawer() {
+  const text = useText<Key>();
+  const clientId = usePlace().company?.displayId ?? '';
+  const edit = useController(
+    () =>
+      new EditDrawer<Ending>({
+        open: () => ({ jobs: [], endDate: today() }),
+        save: (value) => end(clientId, value),
+        toast: 'payroll.endJobs.done' satisfies Key,
+      }),
+  );
+  return (
+    <EditFrame
+      edit={edit}
+      title={text('payroll.endJobs.title')}
+      subtitle={text('payroll.endJobs.text')}
+      save="payroll.endJobs.end"
+      canSave={Boolean(edit.value?.jobs.length)}
+    >
+      {({ jobs }) => (
+        <>
+          <QelField
+            {...edit.field('endDate')}
+            type="date"
+            required
+            autoId={`${autoId}.endDate`}
+            label={text('payroll.endJobs.last')}
+            error="payroll.endJobs.missingDay"
+          />
+          <Jobs clientId={clientId} value={jobs} onChange={(chosen) => edit.change({ jobs: chosen })} />
+        </>
+      )}
+    </EditFrame>
+  );
+});
+
+interface JobsProps {
+  clientId: string;
+  value: readonly Option[];
+  onChange(jobs: readonly Option[]): void;
+}
+
+const Jobs = observer(function Jobs({ clientId, value, onChange }: JobsProps) {
+  const text = useText<Key>();
+  const errorDisplayId = `${autoId}.jobs`;
+  const choices = useController(() => {
+    const ask = async ({ page, search }: { page: number; search?: string }) =>
+      pageOf(await payrollService.jobs({ clientId, checkdate: today(), page, search }), ({ id, name }) => ({ id, displayName: name }));
+    return new Choices(ask, errorDisplayId);
+  });
+  const { shown, isLoading, isSearching } = choices;
+  return (
+    <div className="payroll-end-jobs">
+      {value.length > 0 && (
+        <ul>
+          {value.map(({ id, displayName }) => (
+            <li key={id}>{displayName}</li>
+          ))}
+        </ul>
+      )}
+      <QelProgressiveSelector
+        autoId={errorDisplayId}
+        header={text('payroll.endJobs.jobs')}
+        launcher={<QelButton text="payroll.endJobs.choose" />}
+        multiple
+        options={shown.options}
+        value={value}
+        loading={isLoading}
+        hasMore={!shown.isLast}
+        errorDisplayId={errorDisplayId}
+        search={{ searching: isSearching, onSearch: choices.find, onClear: choices.clear }}
+        onOpen={choices.open}
+        onLoadMore={choices.more}
+        onApply={onChange}
+      />
+    </div>
+  );
+});

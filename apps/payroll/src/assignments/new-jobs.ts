@@ -1,0 +1,65 @@
+import { inject } from '@vandrel/framework/injector';
+import type { JobRecord } from '@vandrel/payroll/records';
+import { uniqBy } from 'es-toolkit';
+import { makeObservable, observableRef, runInAction } from 'mobx';
+import { PayrollDrawerHelper } from '../services/payroll-drawer-helper';
+import { PayrollState } from '../state/payroll-state';
+import type { ChoicePlace } from './kinds';
+
+/** A job as the company's drawer for new ones hands it back. Its name is made of up to three parts. */
+export interface CreatedJob {
+  id?: string | number;
+  primaryId?: { entityKey: string };
+  name?: string;
+  segmentOne?: string;
+  segmentTwo?: string;
+  segmentThree?: string;
+}
+
+/** What the drawer announces when it closes, as "ADD_NEW_JOB_EVENT". */
+export interface NewJobReturn {
+  /** The user has discarded what was typed there. */
+  isDirtyPromptLeave?: boolean;
+  newJob?: CreatedJob;
+  /** The selector from which it was opened. */
+  jobSelectorElement?: Element | null;
+}
+
+function jobOf({ id, primaryId, name, segmentOne, segmentTwo, segmentThree }: CreatedJob): JobRecord {
+  const parts = [segmentOne, segmentTwo, segmentThree].filter(Boolean).join(' ');
+  return { id: primaryId?.entityKey ?? `${id}`, name: name ?? parts, endDate: null };
+}
+
+/** Jobs that somebody has added while entering pay: they stand first wherever a job is chosen. */
+export class NewJobs {
+  static readonly registeredName = 'payrollNewJobs';
+  private jobs: readonly (JobRecord & { clientId: string })[] = [];
+
+  constructor(
+    private readonly state = inject(PayrollState),
+    private readonly drawers = inject(PayrollDrawerHelper),
+  ) {
+    makeObservable<this, 'jobs'>(this, { jobs: observableRef });
+  }
+
+  get added(): JobRecord[] {
+    return this.jobs.filter(({ clientId }) => clientId === this.state.key.clientId);
+  }
+  get canAdd(): boolean {
+    return this.drawers.has(this.drawers.NEW_JOB_DRAWER_ID) && navigator.onLine;
+  }
+  add({ check }: ChoicePlace, jobSelectorElement: Element | null): Promise<void> {
+    return this.drawers.openNewJobDrawer({
+      createNewJobSelectLocation: 'APP_PAYROLL',
+      payPeriodCheckDate: this.state.selectedPayPeriod?.checkDate,
+      selectedCheck: check,
+      jobSelectorElement,
+    });
+  }
+  receive(created: CreatedJob): void {
+    const job = { ...jobOf(created), clientId: this.state.key.clientId };
+    runInAction(() => {
+      this.jobs = uniqBy([job, ...this.jobs], ({ id, clientId }) => `${clientId} ${id}`);
+    });
+  }
+}

@@ -1,0 +1,297 @@
+import { inject } from '@vandrel/framework/injector';
+import type { Option } from '@vandrel/framework/kit/selector';
+import { LocaleService } from '@vandrel/framework/locale';
+import { figureText } from '@vandrel/framework/money';
+import { FeatureSwitchService } from '@vandrel/framework/switches';
+import { figureOf } from '@vandrel/payroll/figures';
+import type { Answer, Assigned, ClassCodeRecord, JobRecord, OrganizationRecord, ShiftRecord, TaxChoice } from '@vandrel/payroll/records';
+import { payrollService } from '@vandrel/payroll/service';
+import { pick, sortBy } from 'es-toolkit';
+import { runInAction } from 'mobx';
+import { assign, earningsIn } from '../model/assigned';
+import { type PayComponent, payRateOf } from '../model/pay-component';
+import { PayrollState } from '../state/payroll-state';
+import type { ChoicePage, Wanted } from './choices';
+import type { ChoiceKind, ChoicePlace } from './kinds';
+import { asksToContinue } from './messages';
+import { NewJobs } from './new-jobs';
+import { differentialText, stateName } from './shown';
+import type { Key } from './texts/en';
+
+/** What can be chosen for one kind of cell, and what a choice does. */
+export interface Offer {
+  /** Above the list; a search leaves them out. */
+  first?(place: ChoicePlace): Option[];
+  ask?(place: ChoicePlace, wanted: Wanted): Promise<ChoicePage>;
+  chosen(place: ChoicePlace): Option[];
+  isMultiple?: boolean;
+  isSearched?: boolean;
+  errorDisplayId: string;
+  /** Resolves with false when nothing has changed. */
+  choose(place: ChoicePlace, options: readonly Option[]): Promise<boolean> | boolean;
+}
+
+const own = (key: Key, ...args: unknown[]) => inject(LocaleService).text(key, args);
+const special = (id: string, key: Key, secondaryText?: string): Option => ({ id: `:${id}`, displayName: own(key), secondaryText });
+
+const withId = (...ids: (string | null | undefined)[]): Option[] => ids.map((id) => ({ id: id ?? '' }));
+
+const clientId = () => inject(PayrollState).key.clientId;
+export function pageOf<T>({ data, metaData: { pagination } }: Answer<T[]>, optionOf: (record: T) => Option): ChoicePage {
+  return { options: data.map(optionOf), isLast: pagination?.last ?? true };
+}
+const payeeName = ({ check }: ChoicePlace) => check.item.getFullNameV2(true);
+const firstIn = ({ check, row, line }: ChoicePlace): PayComponent | undefined => line ?? earningsIn(check, row)[0];
+
+/** Whether the pay in a row is spread. Before there were choices by row, that was so for the whole check. */
+function spread({ check, row }: ChoicePlace, useAutoDistribution: boolean) {
+  const isByRow = inject(FeatureSwitchService).isActive('PAYROLL_AUTO_DISTRIBUTION_OVERRIDES_TOGGLE');
+  for (const one of isByRow ? [row] : check.rows.keys()) assign(check, one, { useAutoDistribution });
+}
+
+/** Jobs and labor assignments: a company has one or the other. */
+function charged(
+  field: 'job' | 'laborAssignment',
+  errorDisplayId: string,
+  ask: (place: ChoicePlace, wanted: Wanted) => Promise<Answer<JobRecord[]>>,
+): Offer {
+  const isSpread = (place: ChoicePlace) => firstIn(place)?.useAutoDistribution ?? false;
+  return {
+    errorDisplayId,
+    isSearched: true,
+    first(place) {
+      const isJob = field === 'job';
+      const mayBeSpread = place.check.getWorker()?.hasAutoDist;
+      const auto = isSpread(place)
+        ? [special('view', 'payroll.charge.viewAuto'), special('alone', 'payroll.charge.disableAuto')]
+        : [special('auto', 'payroll.charge.auto')];
+      return [
+        ...(mayBeSpread ? auto : []),
+        special('none', isJob ? 'payroll.charge.noJob' : 'payroll.charge.noLabor'),
+        ...(isJob && inject(NewJobs).canAdd ? [special('add', 'payroll.charge.addJob')] : []),
+        ...(isJob ? inject(NewJobs).added.map(optionOfJob) : []),
+      ];
+    },
+    ask: async (place, wanted) => pageOf(await ask(place, wanted), optionOfJob),
+    chosen: (place) => withId(isSpread(place) ? ':auto' : (firstIn(place)?.[field]?.id ?? ':none')),
+    async choose(place, [option]) {
+      const { check, row } = place;
+      const record = option?.['record'] as JobRecord | undefined;
+      if (option?.id === ':auto' || option?.id === ':alone') {
+        spread(place, option.id === ':auto');
+        return true;
+      }
+      if (record?.missing && !(await fits(place, record))) return false;
+      runInAction(() => {
+        spread(place, false);
+        assign(check, row, { [field]: record ? pick(record, ['id', 'name']) : null });
+      });
+      return true;
+    },
+  };
+}
+const optionOfJob = (record: JobRecord): Option => ({ id: record.id, displayName: record.name, record });
+const fits = (place: ChoicePlace, { missing = '' }: JobRecord) =>
+  asksToContinue('vandrel.app.payroll.invalidJCLDSelection.message', 'payroll.charge.missingText', 'payroll.charge.missingHeader', [
+    payeeName(place),
+    missing,
+  ]);
+
+const optionOfDepartment = (record: OrganizationRecord): Option => ({
+  id: record.id,
+  displayName: record.name,
+  hasChildren: record.hasChildren,
+  record,
+});
+
+const organization: Offer = {
+  errorDisplayId: 'progressiveOrgSelectorOperationFailed',
+  isSearched: true,
+  first({ check }) {
+    const home = check.getWorker()?.homeOrganization;
+    return home
+      ? [{ id: home.id, displayName: home.name, secondaryText: own('payroll.charge.home'), record: { ...home, fullName: home.name } }]
+      : [];
+  },
+  async ask(_, { page, search, above }) {
+    const answer = await payrollService.organizations({ clientId: clientId(), page, search, above: above?.id as string | undefined });
+    // What is found stands alone, with where it belongs.
+    return pageOf(answer, (record) =>
+      search ? { ...optionOfDepartment(record), hasChildren: false, secondaryText: record.path } : optionOfDepartment(record),
+    );
+  },
+  chosen: (place) => withId(firstIn(place)?.organization?.id),
+  async choose(place, [option]) {
+    const record = option?.['record'] as OrganizationRecord | undefined;
+    const worker = place.check.getWorker();
+    if (!record || !worker) return false;
+    const isPaidThere = worker.organizationRates?.some((one) => one.organization.id === record.id);
+    const lacksRate = record.hasOwnRates && worker.allPayRates && !isPaidThere && worker.homeOrganization?.id !== record.id;
+    const args = [record.fullName, payeeName(place)];
+    const [text, header] = ['payroll.charge.noRateText', 'payroll.charge.noRateHeader'] as const;
+    if (lacksRate && !(await asksToContinue('vandrel.app.payroll.noAssociatedRate.message', text, header, args))) return false;
+    assign(place.check, place.row, { organization: { id: record.id, name: record.fullName } });
+    return true;
+  },
+};
+
+/** Those of where somebody lives come first. */
+const inOrder = (taxes: readonly TaxChoice[]) =>
+  sortBy(
+    [...taxes],
+    [({ stateCode }) => stateCode === 'KY', ({ resident }) => !resident, ({ stateCode }) => stateCode, ({ name }) => name],
+  );
+const taxesOf = async ({ check }: ChoicePlace) => payrollService.taxChoices({ clientId: clientId(), pk: check.item.id });
+
+const state: Offer = {
+  errorDisplayId: 'vandrel.app.payroll.taxChoices',
+  async ask(place) {
+    const { states } = await taxesOf(place);
+    const options = inOrder(states).map((tax) => ({ id: tax.state, displayName: stateName(tax.state) }));
+    return { options: options.length > 1 ? [special('check', 'payroll.charge.byCheck'), ...options] : options, isLast: true };
+  },
+  chosen(place) {
+    const line = firstIn(place);
+    return withId(...((line?.stateWithholdingsOverriddenIndicator && line.stateWithholdingStates) || [':check']));
+  },
+  choose({ check, row }, [option]) {
+    const isChosen = option?.id !== ':check';
+    assign(check, row, {
+      stateWithholdingStates: isChosen ? [String(option?.id)] : null,
+      stateWithholdingsOverriddenIndicator: isChosen,
+      stateWithholdingsDefaultIndicator: !isChosen,
+    });
+    return true;
+  },
+};
+
+const local: Offer = {
+  errorDisplayId: 'vandrel.app.payroll.taxChoices',
+  isMultiple: true,
+  first: () => [special('check', 'payroll.charge.byCheck'), special('none', 'payroll.charge.noLocal')],
+  async ask(place) {
+    const { locals } = await taxesOf(place);
+    const options = inOrder(locals).map((record) => ({ id: record.id, displayName: `${record.stateCode} - ${record.name}`, record }));
+    return { options, isLast: true };
+  },
+  chosen(place) {
+    const taxes = firstIn(place)?.localTaxes;
+    if (!taxes?.length) return withId(taxes ? ':none' : ':check');
+    return taxes.map((record) => ({ id: record.id, displayName: record.name, record }));
+  },
+  choose(place, options) {
+    const former = new Set(local.chosen(place).map(({ id }) => id));
+    // Whoever ticks one of the two means it alone.
+    const alone = options.find(({ id }) => String(id).startsWith(':') && !former.has(id));
+    const taxes = options.flatMap(({ record }): Assigned[] => (record ? [pick(record as TaxChoice, ['id', 'name'])] : []));
+    const isNone = alone ? alone.id === ':none' : options.some(({ id }) => id === ':none');
+    const localTaxes = !alone && taxes.length > 0 ? taxes : isNone ? [] : null;
+    assign(place.check, place.row, { localTaxes });
+    return true;
+  },
+};
+
+/** Changes one earning. */
+const change = ({ line }: ChoicePlace, choice: Parameters<PayComponent['choose']>[0]) => {
+  runInAction(() => line?.choose(choice));
+  return line !== undefined;
+};
+
+const shift: Offer = {
+  errorDisplayId: 'shifts-load-grid-error',
+  isSearched: true,
+  first: () => [special('none', 'payroll.charge.noShift')],
+  async ask({ line }, { page, search }) {
+    const isHidden = line?.masked.length !== 0;
+    const answer = await payrollService.shifts({ clientId: clientId(), page, search });
+    return pageOf(answer, (record) => ({
+      id: record.name,
+      displayName: record.name,
+      secondaryText: isHidden ? undefined : differentialText(record),
+      record,
+    }));
+  },
+  chosen: ({ line }) => withId(line?.shift ?? ':none'),
+  choose(place, [option]) {
+    const record = option?.['record'] as ShiftRecord | undefined;
+    // Their own is in their rate already.
+    const isOwn = record?.name === place.check.getWorker()?.shift;
+    return change(place, {
+      shift: record?.name ?? null,
+      shiftDifferential: record && !isOwn ? pick(record, ['diffAmount', 'diffPercentage']) : null,
+    });
+  },
+};
+
+const classCode: Offer = {
+  errorDisplayId: 'progressiveWcccSelectorOperationFailed',
+  isSearched: true,
+  first: ({ check }) => {
+    const { classCode: usual } = check.getWorker() ?? {};
+    return usual ? [special('usual', 'payroll.charge.ownClass', usual)] : [];
+  },
+  async ask({ check }, { page, search }) {
+    const answer = await payrollService.classCodes({ clientId: clientId(), pk: check.item.id, page, search });
+    return pageOf(answer, ({ code, description }: ClassCodeRecord) => ({ id: code, displayName: code, secondaryText: description }));
+  },
+  chosen: ({ line }) => withId(line?.classCode ?? ':usual'),
+  choose: (place, [option]) => change(place, { classCode: option?.id === ':usual' ? null : String(option?.id) }),
+};
+
+const overtimeFactor: Offer = {
+  errorDisplayId: 'vandrel.app.payroll.factors',
+  first: () => [1, 1.5, 2, 2.5, 3].map((factor) => ({ id: `${factor}`, displayName: figureText(figureOf(factor)) })),
+  chosen: ({ line }) => withId((line?.overrideOvertimeFactor ?? line?.overtimeFactor)?.toString()),
+  choose: (place, [option]) => change(place, { overrideOvertimeFactor: String(option?.id) }),
+};
+
+/** Rates that somebody has can be chosen in place of typing them. A rate is for one shift, which goes with it. */
+const rate: Offer = {
+  errorDisplayId: 'vandrel.app.payroll.rates',
+  first({ check, line }) {
+    const worker = check.getWorker();
+    if (!worker?.allPayRates || !line) return [];
+    const record = line.toRecord();
+    const rateText = (department?: Assigned) => figureText(figureOf(payRateOf(worker, record, department)));
+    const others = (worker.organizationRates ?? []).map(({ organization: department }) => ({
+      id: department.id,
+      displayName: rateText(department),
+      secondaryText: department.name,
+      figure: payRateOf(worker, record, department),
+    }));
+    return [{ id: ':usual', displayName: rateText(), secondaryText: own('payroll.charge.usualRate') }, ...others];
+  },
+  chosen: ({ line }) => (line?.overrideRate ? [] : withId(':usual')),
+  choose: (place, [option]) => change(place, { overrideRate: option?.['figure'] ?? null, shift: null, shiftDifferential: null }),
+};
+
+/** Of standing pay and deductions. */
+const amount: Offer = {
+  errorDisplayId: 'vandrel.app.payroll.amounts',
+  first: ({ line }) => [
+    special('standard', 'payroll.charge.standardAmount', figureText(line?.amount)),
+    special('out', 'payroll.charge.leaveOut'),
+  ],
+  chosen: ({ line }) => (line?.blocked ? withId(':out') : line?.overrideAmount ? [] : withId(':standard')),
+  choose: (place, [option]) => change(place, option?.id === ':out' ? { blocked: true } : { blocked: false, overrideAmount: null }),
+};
+
+export const offers: Readonly<Record<ChoiceKind, Offer>> = {
+  organization,
+  job: charged('job', 'job-costing-labor-assignment-grid-error', (_, { page, search }) => {
+    const checkdate = inject(PayrollState).selectedPayPeriod?.checkDate.day ?? '';
+    return payrollService.jobs({ clientId: clientId(), checkdate, page, search });
+  }),
+  laborAssignment: charged(
+    'laborAssignment',
+    'job-costing-labor-assignment-grid-error',
+    (_, { page, search }) => payrollService.laborAssignments({ clientId: clientId(), page, search }) as Promise<Answer<JobRecord[]>>,
+  ),
+  state,
+  local,
+  shift,
+  classCode,
+  overtimeFactor,
+  rate,
+  amount,
+};

@@ -1,0 +1,80 @@
+import { inject } from '@vandrel/framework/injector';
+import { LocaleService } from '@vandrel/framework/locale';
+import { figureText } from '@vandrel/framework/money';
+import { figureOf } from '@vandrel/payroll/figures';
+import type { Differential } from '@vandrel/payroll/records';
+import { isEqual, startCase } from 'es-toolkit';
+import { earningsIn } from '../model/assigned';
+import type { PayComponent } from '../model/pay-component';
+import { PayrollState } from '../state/payroll-state';
+import type { ChoiceKind, ChoicePlace, RowKind } from './kinds';
+import type { Key } from './texts/en';
+
+const own = (key: Key, ...args: unknown[]) => inject(LocaleService).text(key, args);
+
+export const stateName = (state: string) => startCase(state.toLowerCase());
+
+/** What a shift adds: "+$1.50/hr" or "+10%". */
+export function differentialText({ diffAmount, diffPercentage }: Differential): string {
+  const [amount, percent] = [figureOf(diffAmount), figureOf(diffPercentage)];
+  if (amount) return own('payroll.charge.perHour', `$${figureText(amount)}`);
+  return percent ? `+${percent}%` : '';
+}
+
+/** Once there is something on a line, it says what has been chosen for it. */
+const isBlank = (line: PayComponent) => line.isNewPayComp() && !line.hours && !line.units && !line.overrideAmount;
+
+function shiftText(line: PayComponent): string {
+  if (!line.shift) return '';
+  const added = line.shiftDifferential && !line.masked.includes('shiftDifferential') ? differentialText(line.shiftDifferential) : '';
+  return `${line.shift} ${added}`.trim();
+}
+
+const ofLine: Partial<Record<ChoiceKind, (line: PayComponent, place: ChoicePlace) => string>> = {
+  organization: ({ organization }, { check }) => organization?.name ?? check.getWorker()?.organizationUnit ?? '',
+  job: ({ job, useAutoDistribution }) => (useAutoDistribution ? own('payroll.charge.auto') : (job?.name ?? '')),
+  laborAssignment: ({ laborAssignment, useAutoDistribution }) =>
+    useAutoDistribution ? own('payroll.charge.auto') : (laborAssignment?.name ?? ''),
+  state: ({ stateWithholdingStates: states, stateWithholdingsOverriddenIndicator: isChosen }) =>
+    isChosen && states ? states.map(stateName).join(', ') : own('payroll.charge.byCheck'),
+  local: ({ localTaxes }) => {
+    if (!localTaxes) return own('payroll.charge.byCheck');
+    return localTaxes.length > 0 ? localTaxes.map(({ name }) => name).join(', ') : own('payroll.charge.noLocal');
+  },
+  shift: (line, { check }) => (isBlank(line) && !check.isNewCheck() && isCharged() ? '' : shiftText(line)),
+  classCode: (line, { check }) =>
+    isBlank(line) && !check.isNewCheck() && isCharged() ? '' : (line.classCode ?? check.getWorker()?.classCode ?? ''),
+};
+
+/** What a cell shows that somebody can choose from a list, as long as nobody does. */
+export function shownIn(kind: ChoiceKind, place: ChoicePlace): string {
+  const { check, row, line } = place;
+  const textOf = ofLine[kind];
+  if (!textOf) return '';
+  if (line) return textOf(line, place);
+  const texts = earningsIn(check, row).map((one) => textOf(one, place));
+  return texts.every((text) => isEqual(text, texts[0])) ? (texts[0] ?? '') : own('payroll.charge.several');
+}
+
+/** Whether the company charges pay to jobs or labor assignments. */
+export const isCharged = (): boolean => inject(PayrollState).clientHasProduct(['JOB_COSTING', 'LABOR_DISTRIBUTION']);
+
+/** What the rows of a check are assigned to in this company. */
+export function rowKinds(): RowKind[] {
+  const state = inject(PayrollState);
+  return [
+    ...(isCharged() ? (['organization'] as const) : []),
+    ...(state.clientHasProduct('JOB_COSTING') ? (['job'] as const) : []),
+    ...(state.clientHasProduct('LABOR_DISTRIBUTION') ? (['laborAssignment'] as const) : []),
+    ...((state.clientPayrollData?.clientStates.length ?? 0) > 1 ? (['state'] as const) : []),
+    ...(isCharged() ? (['local'] as const) : []),
+  ];
+}
+
+/** Whether there is anything to choose from. Where there is one class code, everybody has it. */
+export function hasChoice(kind: ChoiceKind, { check, line }: ChoicePlace): boolean {
+  const worker = check.getWorker();
+  if (!worker) return false;
+  if (kind === 'classCode') return (worker.classCodeCount ?? 0) > 1;
+  return kind !== 'shift' || line?.payRateTypeId === 'HOUR';
+}

@@ -1,0 +1,62 @@
+import './list.css';
+import { useMedia } from '@vandrel/framework/device';
+import { QelAlert } from '@vandrel/framework/kit/alert';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { QelLoad } from '@vandrel/framework/kit/load';
+import { useText } from '@vandrel/framework/locale';
+import { observer } from 'mobx-react-lite';
+import { type FrameProps, LayoutFrame } from '../layout-frame';
+import type { Key } from '../texts/en';
+import { ListFoot } from './list-foot';
+import { EarningsChoice, ListTools } from './list-tools';
+import type { PayrollListViewComponent } from './payroll-list-view-component';
+
+interface ListFrameProps extends Partial<Pick<FrameProps, 'notices' | 'tools' | 'head' | 'payees' | 'foot'>> {
+  layout: PayrollListViewComponent;
+}
+
+/** What layouts in pages look like: whom they show, in which earnings, and the way to the other pages. */
+export const ListFrame = observer(function ListFrame({ layout, notices, tools, foot, ...payees }: ListFrameProps) {
+  const text = useText<Key>();
+  const isNarrow = useMedia('max-width: 1180px');
+  const { isOpen, searchValue } = layout.pages;
+  return (
+    <LayoutFrame
+      {...payees}
+      layout={layout}
+      isChanging={layout.isChanging}
+      notices={
+        <>
+          {notices}
+          {layout._showCustomLayoutFilterHeadsUp && <QelAlert status="INFORMATION" text={text('payroll.list.imported')} />}
+        </>
+      }
+      tools={
+        <>
+          <ListTools layout={layout} />
+          {!isNarrow && <EarningsChoice layout={layout} />}
+          {tools}
+        </>
+      }
+      menu={isNarrow && <EarningsChoice layout={layout} isLine />}
+      nobody={
+        isOpen ? (
+          <>
+            <p role="status">{searchValue ? text('payroll.entry.notFound', searchValue) : text('payroll.list.nobodyChosen')}</p>
+            <QelButton text={text('payroll.entry.showAll')} onClick={() => void layout.showAll()} />
+          </>
+        ) : (
+          <QelLoad load={layout.opening} header="payroll.list.openingFailed">
+            {() => null}
+          </QelLoad>
+        )
+      }
+      foot={
+        <>
+          {foot}
+          <ListFoot layout={layout} />
+        </>
+      }
+    />
+  );
+});

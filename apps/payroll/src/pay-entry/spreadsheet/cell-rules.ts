@@ -1,0 +1,102 @@
+import type { CalculationType, OvertimeMethod, PayComponentRecord } from '@vandrel/payroll/records';
+
+/** What a column takes of a pay component, by the names under which layouts keep it. */
+export type Measure =
+  'HOURS' | 'UNITS' | 'RATE' | 'AMOUNT' | 'PERCENT' | 'ADDITIONAL_AMOUNT' | 'SHORTFALL' | 'SHIFTS' | 'WCCC' | 'OT_FACTOR';
+
+type Method = CalculationType | null;
+type Adjustment = PayComponentRecord['calcAdjTypeId'];
+export type PaymentMethod = 'PAID_HOURS' | 'RATE';
+export type IsActive = (featureSwitch: string) => boolean;
+
+/** What the rules look at. */
+export interface RuledLine extends Pick<PayComponentRecord, 'calcTypeId' | 'calcAdjTypeId' | 'offeringType' | 'recurring'> {
+  classificationTypeId?: string;
+}
+
+/** With what the hours are paid for which a factor can be chosen. */
+const overtime: Record<OvertimeMethod, PaymentMethod> = {
+  AVERAGE_HOURLY_OVERTIME_RATE: 'PAID_HOURS',
+  COMMISSION_OVERTIME_PREMIUM_CALCULATION: 'RATE',
+  GUARANTEED_FEDERAL_MINIMUM_WAGE_OVERTIME: 'RATE',
+  STANDARD_OR_PREMIUM_OVERTIME: 'RATE',
+  STRAIGHT_TIME_HOURS_FOR_PREVAILING_WAGE_OVERTIME: 'RATE',
+  TIP_CREDIT_OVERTIME: 'RATE',
+  WEIGHTED_TIME_AND_A_HALF_OVERTIME: 'RATE',
+  WEIGHTED_OVERTIME: 'RATE',
+};
+const isOvertime = (method: Method): method is OvertimeMethod => method !== null && Object.hasOwn(overtime, method);
+
+/** The only measures that can be entered, where a method says so. */
+const byMethod: Partial<Record<CalculationType, readonly Measure[]>> = {
+  VALUE_OF_EXCESS_GROUP_TERM_LIFE_INSURANCE: ['AMOUNT'],
+  PREVAILING_WAGE_OVERTIME: ['AMOUNT'],
+  FLAT_DOLLAR_AMOUNT: ['AMOUNT', 'ADDITIONAL_AMOUNT'],
+  PERCENTAGE: ['AMOUNT', 'ADDITIONAL_AMOUNT', 'PERCENT'],
+  STANDARD_MATCH: ['AMOUNT', 'ADDITIONAL_AMOUNT', 'PERCENT'],
+  RATE_X_HOURS: ['AMOUNT', 'ADDITIONAL_AMOUNT', 'RATE'],
+  RATE_X_UNITS: ['AMOUNT', 'ADDITIONAL_AMOUNT', 'RATE'],
+};
+/** The service works it out of more than its own figures. */
+const isComplicated = (method: Method) => method !== null && !byMethod[method];
+/** The additional amount is part of the standing instruction. */
+const isFactor = (measure: Measure, adjustment: Adjustment) =>
+  measure === 'ADDITIONAL_AMOUNT' && (adjustment === 'MULTIPLY' || adjustment === 'DIVIDE');
+
+export function disableCellForNonRecurringEarning(measure: Measure, method: Method, isPaidHours: boolean): boolean {
+  if (isPaidHours && measure !== 'HOURS' && measure !== 'AMOUNT') return true;
+  if (method === null) return measure === 'ADDITIONAL_AMOUNT' || measure === 'PERCENT';
+  if (isOvertime(method)) return ['UNITS', 'ADDITIONAL_AMOUNT', 'PERCENT'].includes(measure);
+  const isOnlyAmount = method === 'VALUE_OF_EXCESS_GROUP_TERM_LIFE_INSURANCE' || method === 'PREVAILING_WAGE_OVERTIME';
+  return isOnlyAmount && measure !== 'AMOUNT';
+}
+
+export function disableCellForRecurringEarning(measure: Measure, method: Method, adjustment: Adjustment, isPaidHours: boolean): boolean {
+  if (isFactor(measure, adjustment)) return true;
+  if (isPaidHours || isComplicated(method)) return measure !== 'AMOUNT';
+  return method !== null && !byMethod[method]!.includes(measure);
+}
+
+/** Kinds of deductions whose provider leaves open what is taken beside the amount. */
+function openOfferings(isActive: IsActive): readonly string[] {
+  if (isActive('benefitsMeToggle') || isActive('vestwellToggle')) return ['corestream', 'benefits_me', 'vestwell', 'pay_on_demand'];
+  return isActive('PAYACTIV_PAY_ON_DEMAND_DEDUCTION') ? ['pay_on_demand', 'corestream'] : ['corestream'];
+}
+
+export function disableCellForRecurringDeduction(measure: Measure, line: RuledLine, isActive: IsActive): boolean {
+  const { calcTypeId: method, calcAdjTypeId: adjustment, offeringType } = line;
+  const isBeside = measure === 'ADDITIONAL_AMOUNT' || measure === 'PERCENT';
+  if (isBeside && offeringType && openOfferings(isActive).includes(offeringType.toLowerCase())) return false;
+  const open = openOnDeduction(line);
+  return open
+    ? isFactor(measure, adjustment) || !open.includes(measure)
+    : disableCellForRecurringEarning(measure, method, adjustment, false);
+}
+/** Undefined for a deduction that is like a standing earning. */
+function openOnDeduction({ calcTypeId: method, classificationTypeId }: RuledLine): readonly Measure[] | undefined {
+  const isByRate = method === 'RATE_X_HOURS' || method === 'RATE_X_UNITS';
+  if (classificationTypeId === 'UNION_DUES') {
+    if (method === 'RATE_X_HOURS' || isComplicated(method)) return ['AMOUNT'];
+    return isByRate ? ['AMOUNT', 'ADDITIONAL_AMOUNT'] : ['AMOUNT', 'PERCENT', 'ADDITIONAL_AMOUNT'];
+  }
+  if (method === 'TAXABLE_COMPENSATION_DISABILITY_CALCULATION') return ['AMOUNT', 'PERCENT'];
+  return isByRate ? ['AMOUNT', 'ADDITIONAL_AMOUNT'] : undefined;
+}
+
+/** Whether a cell takes one of a list. `column`: one that is not of a pay component. */
+export function shouldShowDropDown(
+  { measure, column }: { measure?: Measure; column?: string },
+  isAutoDistributed: boolean,
+  isActive: IsActive,
+): boolean {
+  if (measure === 'SHIFTS' || measure === 'WCCC' || column === 'local' || column === 'state') return true;
+  if (measure === 'OT_FACTOR') return !isActive('PAYROLL_WEIGHTED_OT_COMPLIANCE_PART2');
+  const isSplit = column === 'job' || column === 'laborAssignment';
+  return isSplit && isAutoDistributed && isActive('PAYROLL_AUTO_DISTRIBUTION_OVERRIDES_TOGGLE');
+}
+
+/** Whether an overtime factor can be given. */
+export function shouldShowOT({ recurring, calcTypeId: method }: RuledLine, paidBy: PaymentMethod, isActive: IsActive): boolean {
+  if (recurring || !isOvertime(method) || overtime[method] !== paidBy) return false;
+  return method !== 'WEIGHTED_OVERTIME' || isActive('PAYROLL_WEIGHTED_OT_COMPLIANCE');
+}

@@ -1,0 +1,27 @@
+import { useController } from '@vandrel/framework/controller';
+import { inject } from '@vandrel/framework/injector';
+import { loadOnce } from '@vandrel/framework/load';
+import { useText } from '@vandrel/framework/locale';
+import type { Assigned } from '@vandrel/payroll/records';
+import { payrollService } from '@vandrel/payroll/service';
+import { observer } from 'mobx-react-lite';
+import { PayrollState } from '../../state/payroll-state';
+import type { Key } from './texts/en';
+
+async function pathOf(organizationId: string): Promise<string> {
+  const { clientId } = inject(PayrollState).key;
+  const { organizations } = await payrollService.organization({ clientId, organizationId });
+  const { fullOrganizationPath: above, shortName } = organizations[0]!;
+  return above ? `${above} / ${shortName}` : shortName;
+}
+
+/** Where a payee’s department stands in the company, for whoever is on their name. */
+export const OrganizationPath = observer(function OrganizationPath({ of }: { of: Assigned }) {
+  const text = useText<Key>();
+  const { load } = useController(() => loadOnce(() => pathOf(of.id)));
+  return (
+    <p className="payroll-sheet-path" role="status">
+      {load.state === 'failed' ? text('payroll.sheet.noPath') : load.value}
+    </p>
+  );
+});

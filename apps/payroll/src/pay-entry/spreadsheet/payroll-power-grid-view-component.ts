@@ -1,0 +1,357 @@
+import { frameDisplay } from '@vandrel/framework/frame-display';
+import { inject } from '@vandrel/framework/injector';
+import { VandrelMessageConfirmDelete } from '@vandrel/framework/messages';
+import { INotificationService } from '@vandrel/framework/notifications';
+import { M3Service } from '@vandrel/framework/server-messages';
+import { Tracker } from '@vandrel/framework/tracking';
+import { computed, makeObservable, observableRef, reaction, runInAction, untracked } from 'mobx';
+import { everybody } from '../../arrange/payee-filter';
+import { PayrollApplicationConstants } from '../../constants';
+import type { ChecksItem } from '../../model/checks-item';
+import type { PayrollCheck } from '../../model/payroll-check';
+import type { SaveOutcome } from '../../services/check-processing-queue';
+import { hasOnsiteChecks } from '../../services/products';
+import { PayrollState } from '../../state/payroll-state';
+import type { CheckBlockController } from '../check-block-controller';
+import type { KeysAhead } from '../keys-ahead';
+import type { ListAction } from '../list/list-reports';
+import { PayeePages } from '../list/payee-pages';
+import { PayrollListViewComponent } from '../list/payroll-list-view-component';
+import type { PayeeRowController } from '../payee-row-controller';
+import { choiceIn, type SheetColumn, SheetColumns } from './sheet-columns';
+import { fixedCells, SheetCursor, type SheetRow } from './sheet-cursor';
+import { type Former, SheetEntries } from './sheet-entries';
+import { SheetReports } from './sheet-reports';
+
+/** Milliseconds in which somebody goes on arranging the columns. */
+const SAVE_PAUSE = 1000;
+
+const { GRID_LAYOUT_GRID, ADVANCED_FILTER_TYPES } = PayrollApplicationConstants;
+
+/** The layout in which pay is typed as into a spreadsheet: a row for each row of a check, and a column for each figure. */
+export class PayrollPowerGridViewComponent extends PayrollListViewComponent {
+  override readonly gridLayout = GRID_LAYOUT_GRID;
+  override readonly pages = new PayeePages(true);
+  readonly columns = new SheetColumns(() => this.isVendorGrid);
+  readonly cursor = new SheetCursor(this);
+  override readonly reports = new SheetReports(this);
+  /** Rows that were added, and may have nothing on them yet. */
+  private added: ReadonlyMap<PayrollCheck, number> = new Map();
+  /** What somebody has typed into since it was last sent. */
+  private readonly typedOn = new Set<PayrollCheck>();
+  private unsent: readonly PayrollCheck[] = [];
+  private readonly entriesOfChecks = new WeakMap<PayrollCheck, SheetEntries>();
+  /** At the end another company may be open. */
+  private readonly clientId = this.payrollState.key.clientId;
+  /** The column from which the menu of a row was opened. */
+  private cameFrom: string | undefined = undefined;
+  /** The last list that was open has changed something. */
+  hasChosen = false;
+  /** Another page is on its way; resolves with false when the user stays. */
+  turning: Promise<boolean> | undefined = undefined;
+  private former: { visit: number; restore: Former } | undefined;
+
+  constructor() {
+    super();
+    makeObservable<this, 'added'>(this, {
+      added: observableRef,
+      isVendorGrid: computed,
+      sheetRows: computed,
+      cells: computed,
+    });
+  }
+
+  override connect(): (() => void)[] {
+    return [
+      ...super.connect(),
+      // Its arrangement goes with the layout that it was made for.
+      reaction(() => this.columns.layout?.id, this.columns.forget),
+      // A browser that is closed does not wait for it.
+      reaction(
+        () => this.columns.unsaved,
+        () => void this.saveLayoutFromGrid(),
+        { delay: SAVE_PAUSE },
+      ),
+      reaction(
+        () => this.checkUtility.lastOutcome?.refused.flatMap(({ messages }) => messages)[0],
+        (message) => message && this.reports.refused(message.messageText),
+      ),
+      // Printed checks can no longer be changed.
+      PayrollState.EVENTS.CHECK_PRINT_STATUS_CHANGED.subscribe(({ success }) => success && void this.reloadPage()).dispose,
+      () => {
+        frameDisplay.fullScreen = false;
+        void this.saveLayoutFromGrid();
+      },
+    ];
+  }
+  private async reloadPage() {
+    const loaded = this.shownPayees.filter((item) => item.checks);
+    await this.payEntryStateManager.reloadPayeesChecks(loaded).catch(Tracker.errors.log);
+  }
+  protected override change(action: ListAction, work: () => Promise<void>): Promise<boolean> {
+    void this.saveLayoutFromGrid();
+    return super.change(action, work);
+  }
+
+  get isVendorGrid(): boolean {
+    return this.pages.activeFilter.type === 'VENDOR';
+  }
+  protected override get payeesAhead(): readonly ChecksItem[] {
+    return [];
+  }
+  override get groups() {
+    const { payeeList } = this.payrollState;
+    const workers = payeeList.filter(({ isVendor }) => !isVendor).length;
+    return super.groups.map((group) => (group.filter === everybody ? { ...group, count: workers } : group));
+  }
+
+  /** How many there are of a check, with empty ones. */
+  private rowsOf(check: PayrollCheck): number {
+    const least = this.isVendorGrid ? 1 : (this.columns.layout?.default_rows ?? 1);
+    return Math.max(check.rowCount, this.added.get(check) ?? least);
+  }
+  get sheetRows(): readonly SheetRow[] {
+    return this.pages.shown.flatMap((item): SheetRow | SheetRow[] => {
+      if (!item.checks) return { key: item.id, item, row: 0, isFirst: true };
+      return item.checks.flatMap((check, at) => {
+        // Which never changes: read like other fields, it would have all rows listed anew whenever something else on the check does.
+        const id = untracked(() => check.id.correlationId);
+        return Array.from({ length: this.rowsOf(check) }, (_, row) => ({
+          key: `${id} ${row}`,
+          item,
+          check,
+          row,
+          isFirst: at === 0 && row === 0,
+        }));
+      });
+    });
+  }
+  get cells(): readonly string[] {
+    return [...fixedCells, ...this.columns.shown.map(({ id }) => id)];
+  }
+  columnOf(id: string): SheetColumn | undefined {
+    return this.columns.shown.find((column) => column.id === id);
+  }
+  entriesOf(check: PayrollCheck): SheetEntries {
+    const known = this.entriesOfChecks.get(check) ?? new SheetEntries(check, this.payrollState, this.layouts);
+    this.entriesOfChecks.set(check, known);
+    return known;
+  }
+  canEnter({ check, row }: SheetRow, id: string): boolean {
+    const column = this.columnOf(id);
+    return check !== undefined && column !== undefined && this.entriesOf(check).isOpen(column, row);
+  }
+
+  type(check: PayrollCheck, row: number, column: SheetColumn, text: string): void {
+    const entries = this.entriesOf(check);
+    const { visit } = this.cursor;
+    if (this.former?.visit !== visit) this.former = { visit, restore: entries.formerIn(column, row) };
+    entries.enterIn(column, row, text);
+    this.changed(check);
+  }
+  /**
+   * Enters what was typed before its cells were there, and goes from one to the next as its keys say. False when there is nothing of
+   * it, or only a figure that may not be complete.
+   */
+  enterAhead(ahead: KeysAhead): boolean {
+    const { cursor } = this;
+    const { visit } = cursor;
+    for (let typed = ahead.next(); typed; typed = cursor.row?.check && ahead.next()) {
+      const { row, column: id } = cursor;
+      const column = this.columnOf(id);
+      const isEntered = typed.text !== '' && row?.check && column && this.isTyped();
+      if (isEntered) this.type(row.check!, row.row, column, typed.text);
+      // It was for a list, or nothing can be typed here: what follows would go astray.
+      if ((typed.text && !isEntered) || !(typed.lead === 'Tab' ? cursor.advance(1) : cursor.goDown(1))) ahead.forget();
+    }
+    return cursor.visit !== visit;
+  }
+  chose(check: PayrollCheck): void {
+    this.hasChosen = true;
+    this.changed(check);
+  }
+  /** What the service has said was about the former entries. */
+  changed(check: PayrollCheck): void {
+    this.typedOn.add(check);
+    runInAction(() => {
+      if (check.messages.length > 0) check.messages = [];
+    });
+  }
+  /** Puts back what stood in the cell when somebody came to it; false if they have not typed since. */
+  restore(): boolean {
+    const { former, cursor } = this;
+    this.former = undefined;
+    if (former?.visit !== cursor.visit) return false;
+    former.restore();
+    cursor.stay();
+    return true;
+  }
+
+  /** A check that was typed on goes out by itself when somebody goes on to another, if they like it so. A refused one waits until it is mended. */
+  left(check: PayrollCheck): void {
+    if (!this.typedOn.delete(check) || !check.isUIDirty() || check.messages.length > 0) return;
+    if (check.isEmpty && !check.isNewCheck()) void this.askAboutEmpty(check);
+    else if (this.payrollState.isImplicitSave) void this.save([check]);
+  }
+  private async askAboutEmpty(check: PayrollCheck) {
+    const question = new VandrelMessageConfirmDelete(undefined, 'payroll.sheet.emptyText', 'payroll.sheet.emptyHeader');
+    question.messageArgs = check.item.getFullNameV2(true);
+    const { value } = await inject(INotificationService).displaySingleMessage({ message: question });
+    if (value === VandrelMessageConfirmDelete.DELETE) await this.checkUtility.deletePayPeriodCheck(check, this.M3_HANDLER_ID);
+    else if (this.payrollState.isImplicitSave) await this.save([check]);
+  }
+  override saveChecks(): Promise<SaveOutcome> {
+    this.typedOn.clear();
+    return super.saveChecks();
+  }
+  /** With what the service was not reached for before: its failure no longer shows once this has gone through. */
+  private async save(checks: readonly PayrollCheck[]): Promise<void> {
+    const options = { m3HandlerId: this.M3_HANDLER_ID, registerActivityName: 'GridViewControllerSaveCheck' };
+    const again = this.unsent.filter(({ messages }) => messages.length === 0);
+    const { failure, refused } = await this.checkUtility.saveChecks([...checks, ...again], options);
+    this.unsent = failure ? refused : [];
+  }
+
+  /** Whoever has not gone on meanwhile is led to it. */
+  async addCheck(payee: PayeeRowController): Promise<void> {
+    const { visit } = this.cursor;
+    const added = await payee.addCheck();
+    const at = this.sheetRows.findIndex(({ check }) => check !== undefined && check === added);
+    if (at >= 0 && this.cursor.visit === visit) this.cursor.enter(at);
+  }
+  async deleteCheck(block: CheckBlockController): Promise<void> {
+    const { check } = block;
+    this.reports.deletesCheck('INITIATE');
+    await block.delete();
+    this.reports.deletesCheck(check.arrayIndex < 0 ? 'CONFIRM' : 'CANCEL');
+  }
+  /** Below the last, with the earnings of the layout to fill in. */
+  addRow(check: PayrollCheck): void {
+    const count = this.rowsOf(check);
+    runInAction(() => {
+      for (const component of this.columns.earnings) check.offerAt(component, count);
+      this.added = new Map([...this.added, [check, count + 1]]);
+    });
+    this.cursor.enter(
+      this.sheetRows.findIndex((one) => one.check === check && one.row === count),
+      this.cells[fixedCells.length],
+    );
+  }
+  /** An empty row that stands alone would only come back. */
+  canDeleteRow(check: PayrollCheck): boolean {
+    return check.isCounted || this.rowsOf(check) > 1;
+  }
+  deleteRow({ check, row }: SheetRow): void {
+    if (!check) return;
+    const count = this.rowsOf(check);
+    runInAction(() => {
+      check.removeRow(row);
+      this.layouts.addLayoutEarnings(check);
+      this.added = new Map([...this.added, [check, Math.max(1, count - 1)]]);
+    });
+    this.reports.deletedRow(row);
+    this.changed(check);
+    if (this.payrollState.isImplicitSave) this.left(check);
+    this.cursor.stay();
+  }
+
+  isPrintedHere({ checkParameters }: PayrollCheck): boolean {
+    return checkParameters.printLocationType?.value.startsWith('COMPANY') ?? false;
+  }
+  /** An empty check is none yet: marked, it would become one. */
+  canPrintHere(check: PayrollCheck): boolean {
+    return check.isCounted && hasOnsiteChecks() && Boolean(this.payrollState.payrollSecurity?.printChecksOnsitePermissions.visible);
+  }
+  /** Whether the company prints the check itself, once the payroll has been processed. */
+  togglePrintOnSite(check: PayrollCheck): void {
+    const isPrintedHere = this.isPrintedHere(check);
+    const printLocationType = { value: isPrintedHere ? 'VANDREL' : 'COMPANY_POST_PROCESSING' };
+    runInAction(() => {
+      check.checkParameters = { ...check.checkParameters, printLocationType };
+    });
+    this.changed(check);
+    // What was worked out for paper is looked at once more before it is saved.
+    if (isPrintedHere && (check.getIsManual() || check.getIsPrecalc())) void this.drawers.openCheckPreviewDrawer({ check });
+    else if (this.payrollState.isImplicitSave) void this.save([check]);
+  }
+
+  /** Whether the cell that somebody is in is a field. */
+  isTyped(): boolean {
+    const { row, column: id } = this.cursor;
+    const column = this.columnOf(id);
+    return Boolean(row?.check && column && this.entriesOf(row.check).isField(column, row.row));
+  }
+  /** The list of what can be chosen in the cell. */
+  open(): boolean {
+    const { row, column: id } = this.cursor;
+    const column = this.columnOf(id);
+    if (!row?.check || !column || !choiceIn(column) || !this.canEnter(row, id)) return false;
+    // There has to be something that can be charged.
+    for (const component of column.component ? [column.component] : this.columns.earnings) row.check.offerAt(component, row.row);
+    this.hasChosen = false;
+    this.cursor.choose();
+    return true;
+  }
+  openMenu(at = this.cursor.at): boolean {
+    if (!this.sheetRows[at]?.check) return false;
+    this.cameFrom = this.cursor.column;
+    this.cursor.enter(at, 'menu');
+    this.reports.openedMenu();
+    this.hasChosen = false;
+    this.cursor.choose();
+    return true;
+  }
+  /** Back to the column in which somebody was. */
+  closeMenu(): void {
+    this.reports.closedMenu();
+    this.cursor.enter(this.cursor.at, this.cameFrom);
+  }
+  /** From the last row of a page to the next page, or back. */
+  goOn(step: 1 | -1): boolean {
+    const { row } = this.cursor;
+    this.turning = row && this.selectNext(row.item, step);
+    void this.turning?.finally(() => {
+      this.turning = undefined;
+    });
+    return this.turning !== undefined;
+  }
+  /** To their first entry that is wrong, else to the check that somebody has to look at, else to their first row. */
+  goToPayee(item: ChecksItem): void {
+    const rows = this.sheetRows.flatMap((row, at) => {
+      const { check } = row;
+      if (row.item !== item) return [];
+      const faulty = check && this.columns.shown.find((column) => this.entriesOf(check).faultIn(column, row.row));
+      return { at, column: faulty?.id, isUrgent: check?.needsAttention };
+    });
+    const wanted = rows.find(({ column }) => column) ?? rows.find(({ isUrgent }) => isUrgent) ?? rows[0];
+    if (wanted) this.cursor.enter(wanted.at, wanted.column ?? this.cursor.home);
+  }
+  moveColumn(id: string, to: number): void {
+    const at = this.columns.shown.findIndex((column) => column.id === id);
+    if (this.columns.move(id, to)) this.reports.movedColumn(id, at > to ? 'Left' : 'Right');
+  }
+
+  readonly toggleFullScreen = (): void => {
+    frameDisplay.fullScreen = !frameDisplay.fullScreen;
+    this.reports.toggledFullScreen(frameDisplay.fullScreen);
+  };
+
+  /** Vendors stand apart: whoever is to be shown may be on the other side. */
+  protected override async bringIntoView(item: ChecksItem): Promise<boolean> {
+    if (item.isVendor !== this.isVendorGrid) {
+      const filter = item.isVendor ? { type: 'VENDOR', internalType: ADVANCED_FILTER_TYPES.QUICK as 'QUICK' } : everybody;
+      await this.onFilterChange(filter);
+      if (this.pages.activeFilter !== filter) return false;
+    }
+    return this.shownPayees.includes(item) || super.bringIntoView(item);
+  }
+
+  /** A failure takes nothing of the payroll: the arrangement is as it was at the next visit, and that is told. */
+  private async saveLayoutFromGrid(): Promise<void> {
+    try {
+      await this.columns.saveLayoutFromGrid(this.clientId);
+    } catch (reason) {
+      inject(M3Service).showFailure(this.M3_HANDLER_ID, reason);
+    }
+  }
+}

@@ -1,0 +1,75 @@
+import { QelFlyoutRow } from '@vandrel/framework/kit/flyout';
+import { IconButton } from '@vandrel/framework/kit/icon-button';
+import { Panel } from '@vandrel/framework/kit/panel';
+import { useText } from '@vandrel/framework/locale';
+import { observer } from 'mobx-react-lite';
+import { CheckBlockController } from '../check-block-controller';
+import type { PayeeRowController } from '../payee-row-controller';
+import type { Key as EntryKey } from '../texts/en';
+import type { PayrollPowerGridViewComponent } from './payroll-power-grid-view-component';
+import type { SheetRow } from './sheet-cursor';
+import type { Key } from './texts/en';
+
+interface MenuProps {
+  layout: PayrollPowerGridViewComponent;
+  row: SheetRow;
+  payee: PayeeRowController;
+}
+
+const texts = {
+  addRow: 'payroll.sheet.addRow',
+  deleteRow: 'payroll.sheet.deleteRow',
+  addCheck: 'payroll.entry.addCheck',
+  printHere: 'payroll.sheet.printHere',
+  printElsewhere: 'payroll.sheet.printElsewhere',
+  details: 'payroll.entry.details',
+  discard: 'payroll.entry.discard',
+  deleteCheck: 'payroll.entry.delete',
+} as const satisfies Record<string, Key | EntryKey>;
+type Action = keyof typeof texts;
+type Lines = Partial<Record<Action, false | (() => unknown)>>;
+
+const autoId = 'vandrel.app.payroll.payrollEntry.sheet.menu';
+
+/** What can be done with a row, its check and its payee. */
+export const RowMenu = observer(function RowMenu({ layout, row, payee }: MenuProps) {
+  const text = useText<Key | EntryKey>();
+  const { cursor } = layout;
+  const { check, item } = row;
+  if (!check) return null;
+  const block = new CheckBlockController(check, layout);
+  const isOpen = block.enableEditState;
+  const lines: Lines = {
+    addRow: isOpen && !item.isVendor && (() => layout.addRow(check)),
+    deleteRow: isOpen && !item.isVendor && layout.canDeleteRow(check) && (() => layout.deleteRow(row)),
+    addCheck: layout.payrollState.isOpenForEntry && (() => layout.addCheck(payee)),
+    [layout.isPrintedHere(check) ? 'printElsewhere' : 'printHere']:
+      isOpen && layout.canPrintHere(check) && (() => layout.togglePrintOnSite(check)),
+    details: payee.canOpenCheckDetailsDrawer && (() => payee.openCheckDetailsDrawer(check)),
+    discard: check.isUIDirty() && (() => block.discard()),
+    deleteCheck: block.canDelete && (() => layout.deleteCheck(block)),
+  };
+  const change = (shows: boolean) => {
+    if (shows) cursor.choose();
+    else if (cursor.isChoosing) layout.closeMenu();
+  };
+  return (
+    <Panel
+      isOpen={cursor.isChoosing}
+      onChange={change}
+      title={text('payroll.sheet.menuOf', item.getFullNameV2(true))}
+      launcher={<IconButton icon="dots-three" label={text('payroll.sheet.menuOf', item.getFullNameV2(true))} />}
+    >
+      <div className="qel-panel-body">
+        {(Object.keys(lines) as (keyof typeof lines)[]).map((name) => {
+          const work = lines[name];
+          const press = () => {
+            change(false);
+            if (work) void work();
+          };
+          return work && <QelFlyoutRow key={name} autoId={`${autoId}.${name}`} text={text(texts[name])} onClick={press} />;
+        })}
+      </div>
+    </Panel>
+  );
+});

@@ -1,0 +1,102 @@
+import type { Dimensions } from '@vandrel/framework/analytics';
+
+const inGrid = {
+  31: 'QUICK_PAYROLL',
+  32: 'DIMENSION32_HTML_DIALOG',
+  168: 'GRID_LAYOUT_GRID',
+} as const;
+const ofColumns = {
+  ...inGrid,
+  81: 'DIMENSION81_HTML_TO_HTML',
+  92: 'DIMENSION92_PAY_ENTRY_GRID',
+  107: 'QUICK_PAYROLL_TILE_BANNER',
+  158: null,
+} as const;
+
+const deletions = { INITIATE: undefined, CONFIRM: 'PYQ:0428:20190619', CANCEL: 'PYQ:0429:20190619' };
+
+/** What is reported of the spreadsheet. `sheet` is the record that `SheetReports` makes of it. */
+export const sheetReports = {
+  resizeColumn: (title: string, width: number, sheet: Dimensions) => ({
+    action: 'GA_RESIZE_COLUMN',
+    ...ofColumns,
+    ...sheet,
+    label: title,
+    5: 'PYQ:0348:20190513',
+    121: width,
+  }),
+  rearrangeColumns: (title: string, direction: 'Left' | 'Right', sheet: Dimensions) => ({
+    action: 'GA_REARRANGE_COLUMNS',
+    ...ofColumns,
+    ...sheet,
+    label: `Move ${title} ${direction}`,
+    5: 'PYQ:0347:20190513',
+  }),
+  toggleFullScreen: (isEntering: boolean, pages: string, sheet: Dimensions) => {
+    const mode = isEntering ? 'FULL_SCREEN_MODE' : 'NORMAL_SCREEN_MODE';
+    return {
+      action: isEntering ? 'ENTER_FULL_SCREEN_MODE_LABEL' : 'EXIT_FULL_SCREEN_MODE_LABEL',
+      ...inGrid,
+      ...sheet,
+      5: isEntering ? 'PYQ:0413:20190619' : 'PYQ:0414:20190619',
+      49: mode,
+      153: 1,
+      172: mode,
+      192: pages,
+      ...(!isEntering && { 34: 'DIMENSION34_BUTTON' }),
+    };
+  },
+  deleteCheckRow: (row: number, sheet: Dimensions) => ({
+    action: 'EDIT_CHECK_SELECTIONS',
+    ...inGrid,
+    ...sheet,
+    label: 'DELETE_CHECK_ROW',
+    5: 'PYQ:0425:20190619',
+    107: `Check Row #${row}`,
+  }),
+  deleteCheck: (step: keyof typeof deletions, isVendor: boolean, sheet: Dimensions) => ({
+    action: `DELETE_CHECK_${step}`,
+    ...inGrid,
+    ...sheet,
+    5: 'PYQ:0427:20190619',
+    '05': deletions[step],
+    17: isVendor ? 'Vendor' : undefined,
+    114: isVendor ? 'Vendor' : undefined,
+  }),
+  /** Of the first check that was refused, what the service has said. */
+  trackEditError: (text: string, sheet: Dimensions) => ({
+    action: 'EDIT_CHECK_SELECTIONS_ERROR',
+    ...sheet,
+    label: text,
+    32: 'DIMENSION32_PAYROLLENTRY',
+    '05': 'PYQ:5101:20220527',
+    70: text,
+    107: 'Editable Grid: Assignments',
+  }),
+  invokeCheckActions: (isVendor: boolean, sheet: Dimensions) => ({
+    action: 'INVOKE_CHECK_ACTIONS_MENU',
+    ...inGrid,
+    ...sheet,
+    label: 'INVOKE_CHECK_ACTIONS_MENU',
+    5: 'PYQ:0420:20190619',
+    17: isVendor ? 'Vendor' : undefined,
+  }),
+  closeVendorActions: (sheet: Dimensions) => ({
+    action: 'CLOSE_CHECK_ACTIONS_MENU',
+    ...inGrid,
+    ...sheet,
+    label: 'CLOSE_CHECK_ACTIONS_MENU',
+    5: 'PYQ:0420:20190619',
+    17: 'Vendor',
+  }),
+  viewVendorDetails: (agencyType: string, templateId: string | undefined) => ({
+    action: 'VIEW_VENDOR_DETAILS',
+    ...inGrid,
+    label: 'OPEN_IN_COMPANY_SETTINGS_LABEL',
+    5: 'PYQ:0021:20190807',
+    17: 'Vendor',
+    77: agencyType,
+    92: 'Company Settings: Vendor Details',
+    163: templateId ?? 'REGULAR_CHECK_TEMPLATE',
+  }),
+} as const;

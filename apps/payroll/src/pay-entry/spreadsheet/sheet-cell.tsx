@@ -1,0 +1,122 @@
+// biome-ignore-all lint/a11y/useSemanticElements: as a table, all rows would be laid out anew at each keystroke.
+// biome-ignore-all lint/a11y/useFocusableInteractive: one cell at a time is.
+import { CalendarDate } from '@vandrel/framework/calendar-date';
+import { QelDatePicker } from '@vandrel/framework/kit/date-picker';
+import { QelIcon } from '@vandrel/framework/kit/icon';
+import { Hidden } from '@vandrel/framework/kit/secret';
+import { useText } from '@vandrel/framework/locale';
+import { observer } from 'mobx-react-lite';
+import { CellSelector } from '../../assignments/cell-selector';
+import type { Key as ChargeKey } from '../../assignments/texts/en';
+import { EntryField } from '../entry-field';
+import type { Key as EntryKey } from '../texts/en';
+import type { PayrollPowerGridViewComponent } from './payroll-power-grid-view-component';
+import { choiceIn, type Entered, entries, isEntered, lineDate, type SheetColumn } from './sheet-columns';
+import type { SheetRow } from './sheet-cursor';
+import type { Key } from './texts/en';
+
+interface CellProps {
+  layout: PayrollPowerGridViewComponent;
+  row: SheetRow;
+  column: SheetColumn;
+}
+
+/** What the column is about, for somebody who does not see its head. */
+export function useColumnName(): (column: SheetColumn) => [name: string, measure?: string] {
+  const text = useText<Key | EntryKey | ChargeKey>();
+  return ({ id, component, measure, choice }) => {
+    const what = choice ? `payroll.charge.${choice}` : `payroll.entry.${isEntered(measure) ? entries[measure] : 'amount'}`;
+    if (id === lineDate) return [text('payroll.sheet.date')];
+    return component ? [component.name, text(what as EntryKey)] : [text(what as EntryKey)];
+  };
+}
+
+const hidden = <Hidden />;
+
+/** What stands in a cell that nobody is in. Its row draws it anew: for thousands of cells that is quicker than a component for each. */
+export function shownIn({ layout, row: { check, row }, column }: CellProps) {
+  if (!check) return { text: '' };
+  const block = layout.entriesOf(check);
+  const fault = block.faultIn(column, row);
+  return {
+    text: fault?.text ?? block.shownIn(column, row) ?? hidden,
+    isFaulty: fault !== undefined,
+    isOpen: block.isOpen(column, row),
+    isNew: block.isNewPay(column, row),
+  };
+}
+
+/** The cell that somebody is in: its field or, where there is nothing to type, what stands there. */
+export const ActiveCell = observer(function ActiveCell({ layout, row, column }: CellProps) {
+  const nameOf = useColumnName();
+  const { check, row: at } = row;
+  const { text, isOpen } = shownIn({ layout, row, column });
+  const [name, measure] = nameOf(column);
+  const block = check && layout.entriesOf(check);
+  const about = `${row.item.getFullNameV2()}, ${name}`;
+  const field = !layout.cursor.isChoosing && block?.isField(column, at) ? block : undefined;
+  const kind = choiceIn(column);
+  if (check && block && isOpen && column.id === lineDate)
+    return (
+      <div role="gridcell" className="payroll-sheet-cell payroll-sheet-date" data-column={column.id} data-active>
+        {/* biome-ignore lint/a11y/noLabelWithoutControl: the picker is its control. */}
+        <label>
+          <span className="sr-only">{about}</span>
+          <QelDatePicker
+            value={block.dateIn(at)?.getDate() ?? null}
+            onChange={(date) => {
+              block.enterDateIn(at, date && CalendarDate.from(date));
+              layout.changed(check);
+            }}
+          />
+        </label>
+      </div>
+    );
+  return (
+    <div
+      role="gridcell"
+      className="payroll-sheet-cell"
+      data-column={column.id}
+      data-choice={column.choice}
+      data-active
+      data-open={isOpen || undefined}
+      aria-readonly={!isOpen}
+      tabIndex={field ? undefined : 0}
+    >
+      {!field && (
+        <span className="sr-only">
+          {about}
+          {measure && `: ${measure}`}{' '}
+        </span>
+      )}
+      {check && kind && layout.cursor.isChoosing && (
+        <CellSelector
+          kind={kind}
+          check={check}
+          row={at}
+          line={block?.lineIn(column, at)}
+          onChosen={() => layout.chose(check)}
+          onClosed={layout.cursor.stay}
+        />
+      )}
+      {field && kind && (
+        <span className="payroll-sheet-open" aria-hidden="true">
+          <QelIcon name="arrow-solid-down" />
+        </span>
+      )}
+      {field ? (
+        <EntryField
+          name={column.component ? entries[column.measure as Entered] : 'amount'}
+          about={about}
+          value={field.entryIn(column, at) ?? ''}
+          fault={field.faultIn(column, at)}
+          limits={column.component && field.lineIn(column, at)?.limitsOf(entries[column.measure as Entered])}
+          autoId={`vandrel.app.payroll.payrollEntry.sheet.${column.id}`}
+          onEnter={(entry) => layout.type(check!, at, column, entry)}
+        />
+      ) : (
+        !(column.choice && layout.cursor.isChoosing) && text
+      )}
+    </div>
+  );
+});

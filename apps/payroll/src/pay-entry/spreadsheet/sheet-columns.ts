@@ -1,0 +1,187 @@
+import { inject } from '@vandrel/framework/injector';
+import type { LimitedFigure } from '@vandrel/payroll/figures';
+import type { ClientPayComponent, EarningsLayoutRecord } from '@vandrel/payroll/records';
+import { partition, pick, sortBy, sum, uniqBy } from 'es-toolkit';
+import { makeAutoObservable } from 'mobx';
+import type { ChoiceKind } from '../../assignments/kinds';
+import { rowKinds } from '../../assignments/shown';
+import { EarningLayouts, isCustom } from '../../state/earning-layouts';
+import { PayrollState } from '../../state/payroll-state';
+import type { Measure } from './cell-rules';
+
+/** What a measure is on a line; what is chosen from a list has none. */
+export const entries = {
+  HOURS: 'hours',
+  UNITS: 'units',
+  RATE: 'overrideRate',
+  AMOUNT: 'overrideAmount',
+  PERCENT: 'percent',
+  ADDITIONAL_AMOUNT: 'additionalAmountOverride',
+  OT_FACTOR: 'overrideOvertimeFactor',
+  SHORTFALL: 'shortfallCollectionAmount',
+} as const satisfies Partial<Record<Measure, LimitedFigure>>;
+export type Entered = keyof typeof entries;
+export const isEntered = (measure: Measure | undefined): measure is Entered => measure !== undefined && Object.hasOwn(entries, measure);
+
+/** For which day the earnings in a row are. */
+export const lineDate = 'lineDate';
+
+export interface SheetColumn {
+  id: string;
+  width: number;
+  /** The pay component that it belongs to, with what it takes of it. */
+  component?: ClientPayComponent;
+  measure?: Measure;
+  /** What can be chosen in its cells. */
+  choice?: ChoiceKind;
+}
+
+/** Of the columns that stay in place, those that can be made wider, with their usual widths. */
+export const locked = { payee: 216, total: 124 } as const;
+export type Locked = keyof typeof locked;
+export const menuWidth = 40;
+const narrowest = 64;
+const usualWidth = { figure: 96, choice: 168, date: 152 };
+/** Their names need more room than their figures. */
+const hasLongName = (measure: Measure) => ['ADDITIONAL_AMOUNT', 'OT_FACTOR', 'SHORTFALL'].includes(measure);
+
+/** What can also be taken from a list where it is typed: of an amount, the standing one. */
+const offered: Partial<Record<Measure, ChoiceKind>> = { RATE: 'rate', AMOUNT: 'amount', OT_FACTOR: 'overtimeFactor' };
+export function choiceIn({ choice, measure, component }: SheetColumn): ChoiceKind | undefined {
+  if (choice || !measure) return choice;
+  return measure === 'AMOUNT' && !component?.recurring ? undefined : offered[measure];
+}
+
+/** The only one that vendors have. */
+const vendorColumns: readonly SheetColumn[] = [{ id: 'amount', width: 160 }];
+
+/** What somebody else than the spreadsheet changes of a layout. */
+const madeInDrawer = ['name', 'shared', 'pay_components'] as const;
+
+const choices: Partial<Record<Measure, ChoiceKind>> = { SHIFTS: 'shift', WCCC: 'classCode' };
+const groups = ['HOURLY', 'SALARY', 'OTHER'] as const;
+
+/** The columns of the spreadsheet: those of the layout, as somebody has arranged them. */
+export class SheetColumns {
+  /** What has been changed since the layout was chosen. */
+  private order: readonly string[] | undefined = undefined;
+  private widths: Readonly<Record<string, number>> = {};
+  unsaved: EarningsLayoutRecord | undefined = undefined;
+  private saving: Promise<unknown> = Promise.resolve();
+
+  constructor(
+    private readonly isOfVendors: () => boolean,
+    private readonly layouts = inject(EarningLayouts),
+    private readonly state = inject(PayrollState),
+  ) {
+    makeAutoObservable<this, 'isOfVendors' | 'saving'>(this, { isOfVendors: false, saving: false }, { autoBind: true, deep: false });
+  }
+
+  /** The one that somebody has chosen. */
+  get layout(): EarningsLayoutRecord | undefined {
+    return this.layouts.getLayout(this.layouts.listSelectedLayout);
+  }
+  /** Without a layout for all, everything that one of the groups has. */
+  private get sources(): readonly EarningsLayoutRecord[] {
+    if (this.layout) return [this.layout];
+    const present = new Set(this.state.payeeList.map(({ workerPayType }) => workerPayType));
+    return groups.filter((group) => present.has(group)).flatMap((group) => this.layouts.getSelectedLayout(group) ?? []);
+  }
+  /** Offered in a new row. */
+  get earnings(): ClientPayComponent[] {
+    return uniqBy(
+      this.all.flatMap(({ component }) => (component?.kind === 'earning' && !component.recurring ? component : [])),
+      ({ clientPayComponentId }) => clientPayComponentId.entityKey,
+    );
+  }
+
+  private get all(): readonly SheetColumn[] {
+    const components = new Map(this.layouts.clientPayComponents.map((one) => [one.clientPayComponentId.entityKey, one]));
+    const figures = this.sources.flatMap(({ pay_components }) =>
+      pay_components.flatMap(({ pk, sequence_collection }) => {
+        const component = components.get(pk);
+        return component ? sequence_collection.map(({ measure }) => columnOf(component, measure as Measure)) : [];
+      }),
+    );
+    const [first, last] = partition(
+      rowKinds().map((kind) => ({ id: kind, choice: kind, width: usualWidth.choice })),
+      ({ id }) => id === 'job' || id === 'laborAssignment',
+    );
+    const dates = this.state.payrollPreferences.line_dates ? [{ id: lineDate, width: usualWidth.date }] : [];
+    return uniqBy<SheetColumn, string>([...dates, ...first, ...figures, ...last], ({ id }) => id);
+  }
+  /** In the order, and with the widths, that somebody has given them. New ones come last. */
+  get shown(): readonly SheetColumn[] {
+    if (this.isOfVendors()) return vendorColumns;
+    const known = new Map(this.layout?.gridColumns?.map((column) => [column.id, column]));
+    const order = this.order ?? [...known.keys()];
+    const place = (id: string) => (order.includes(id) ? order.indexOf(id) : order.length);
+    const arranged = this.all.map((column) => ({
+      ...column,
+      width: this.widths[column.id] ?? known.get(column.id)?.width ?? column.width,
+    }));
+    return sortBy(arranged, [({ id }) => place(id)]);
+  }
+  widthOf(name: Locked): number {
+    const kept = this.layout?.lockedColumnsSize?.find(({ columnName }) => columnName === name)?.width;
+    return this.widths[name] ?? kept ?? locked[name];
+  }
+  /** For the grid that all rows share. */
+  get style() {
+    const [payee, total] = [this.widthOf('payee'), this.widthOf('total')];
+    const widths = [menuWidth, payee, total, ...this.shown.map(({ width }) => width)];
+    return {
+      '--sheet-columns': widths.map((width) => `${width}px`).join(' '),
+      '--sheet-width': `${sum(widths)}px`,
+      '--sheet-total-at': `${menuWidth + payee}px`,
+      '--sheet-locked': `${menuWidth + payee + total}px`,
+    };
+  }
+
+  resize(id: string, width: number) {
+    this.widths = { ...this.widths, [id]: Math.round(Math.max(narrowest, width)) };
+    this.changed();
+  }
+  /** Among those that do not stay in place. */
+  move(id: string, to: number): boolean {
+    const ids = this.shown.map((column) => column.id);
+    const at = ids.indexOf(id);
+    if (at < 0 || to < 0 || to >= ids.length || to === at) return false;
+    ids.splice(at, 1);
+    ids.splice(to, 0, id);
+    this.order = ids;
+    this.changed();
+    return true;
+  }
+  /** Only what somebody has made keeps its arrangement; the others are as they came at the next visit. */
+  private changed() {
+    const { layout } = this;
+    const gridColumns = this.shown.map(({ id, width }) => ({ id, width }));
+    const lockedColumnsSize = (Object.keys(locked) as Locked[]).map((columnName) => ({ columnName, width: this.widthOf(columnName) }));
+    this.unsaved = layout && isCustom(layout) ? { ...layout, gridColumns, lockedColumnsSize } : undefined;
+  }
+
+  /** Saves it if it has been arranged anew, one after the other. By then its payroll may be closed, or it has other earnings. */
+  async saveLayoutFromGrid(clientId: string): Promise<void> {
+    const { unsaved, saving, layouts } = this;
+    this.unsaved = undefined;
+    if (!unsaved) return;
+    const save = () => layouts.saveLayout({ ...unsaved, ...pick(layouts.getLayout(unsaved.id) ?? unsaved, madeInDrawer) }, clientId);
+    this.saving = saving.then(save, save);
+    await this.saving;
+  }
+  /** Another layout has an arrangement of its own. */
+  forget() {
+    this.order = undefined;
+    this.widths = {};
+    // It has been saved by now, or it was deleted. At the end of a payroll it still has to be.
+    if (this.state.clientPayrollData) this.unsaved = undefined;
+  }
+}
+
+function columnOf(component: ClientPayComponent, measure: Measure): SheetColumn {
+  const choice = choices[measure];
+  const id = `${component.clientPayComponentId.entityKey}.${measure}`;
+  const figure = hasLongName(measure) ? 132 : usualWidth.figure;
+  return { id, component, measure, choice, width: choice ? usualWidth.choice : figure };
+}

@@ -1,0 +1,173 @@
+import type { CalendarDate } from '@vandrel/framework/calendar-date';
+import { inject } from '@vandrel/framework/injector';
+import { dates } from '@vandrel/framework/kit/dates';
+import { LocaleService } from '@vandrel/framework/locale';
+import { figureText } from '@vandrel/framework/money';
+import { FeatureSwitchService } from '@vandrel/framework/switches';
+import { pick } from 'es-toolkit';
+import { runInAction } from 'mobx';
+import { hasChoice, shownIn } from '../../assignments/shown';
+import { isNewPay } from '../../check-detail/pay/descriptions';
+import type { FaultyEntry } from '../../model/edited-record';
+import type { PayComponent } from '../../model/pay-component';
+import { CheckEntries } from '../check-entries';
+import { columns, type LineEntry } from '../columns';
+import {
+  disableCellForNonRecurringEarning,
+  disableCellForRecurringDeduction,
+  disableCellForRecurringEarning,
+  type Measure,
+  shouldShowOT,
+} from './cell-rules';
+import { type Entered, entries, isEntered, lineDate, type SheetColumn } from './sheet-columns';
+import type { Key } from './texts/en';
+
+/** What has a column in all layouts. */
+const isUsual = (name: string): name is LineEntry => Object.hasOwn(columns, name);
+const isQuantity = (measure: Measure) => measure === 'HOURS' || measure === 'UNITS';
+const zero = /^-?[0:.,]+$/;
+
+/** A field as it stood before somebody typed into it, for whoever thinks better of it. */
+export type Former = () => void;
+
+/** What the rows of a check have in the columns of the spreadsheet. */
+export class SheetEntries extends CheckEntries {
+  private readonly switches = inject(FeatureSwitchService);
+
+  /** What is paid in the row, and can be for a day of its own. */
+  private datedIn(row: number): PayComponent[] {
+    return [...(this.check.rows[row]?.values() ?? [])].filter((line) => line.kind === 'earning' && !line.recurring && line.hasEntry);
+  }
+  dateIn(row: number): CalendarDate | null {
+    return this.datedIn(row).find((line) => line.lineDate)?.lineDate ?? null;
+  }
+  enterDateIn(row: number, date: CalendarDate | null): void {
+    runInAction(() => {
+      for (const line of this.datedIn(row)) this.enterDate(line, date);
+    });
+  }
+
+  lineIn({ component }: SheetColumn, row: number): PayComponent | undefined {
+    return component && this.check.lineAt(component.clientPayComponentId.entityKey, row);
+  }
+
+  /** Whether the cell can be written into, or has something to choose. */
+  isOpen(column: SheetColumn, row: number): boolean {
+    const { component, measure, choice } = column;
+    const { check } = this;
+    if (!this.enableEditState) return false;
+    if (column.id === lineDate) return this.datedIn(row).length > 0;
+    if (!component || !measure) return !choice || hasChoice(choice, { check, row });
+    const line = this.lineIn(column, row);
+    // What was left out can be taken after all.
+    if (line?.blocked) return measure === 'AMOUNT' && this.mayEnterPay;
+    // Standing lines come by themselves, in the first row.
+    if (line ? line.grossUpToEarningIndicator : component.recurring) return false;
+    if (choice === 'shift' && !line) return component.payRateTypeId === 'HOUR';
+    if (choice) return hasChoice(choice, { check, row, line });
+    if (!isQuantity(measure) && !(this.mayEnterPay && !line?.masked.length)) return false;
+    // Of what was taken off too little before, some can be taken now.
+    return measure === 'SHORTFALL' ? Boolean(line?.arrearsBalance) : !this.isReadOnly(column, line);
+  }
+  /** Whether somebody types into the cell, and does not only choose. */
+  isField(column: SheetColumn, row: number): boolean {
+    return !column.choice && !this.lineIn(column, row)?.blocked && this.isOpen(column, row);
+  }
+  /** By how the service works out the pay component. */
+  private isReadOnly({ component, measure }: SheetColumn, line: PayComponent | undefined): boolean {
+    const { kind, recurring, calcTypeId, payRateTypeId, overtimeFactor, classificationTypeId } = component!;
+    const rules = {
+      recurring,
+      calcTypeId,
+      classificationTypeId,
+      calcAdjTypeId: line?.calcAdjTypeId ?? null,
+      offeringType: line?.offeringType ?? null,
+    };
+    const isActive = (name: string) => this.switches.isActive(name);
+    // Without a factor there is no rate to pay them by.
+    const isPaidHours = payRateTypeId === 'HOUR' && overtimeFactor === null;
+    if (measure === 'OT_FACTOR') return !shouldShowOT(rules, isPaidHours ? 'PAID_HOURS' : 'RATE', isActive);
+    if (!recurring) return disableCellForNonRecurringEarning(measure!, calcTypeId, isPaidHours);
+    return kind === 'deduction'
+      ? disableCellForRecurringDeduction(measure!, rules, isActive)
+      : disableCellForRecurringEarning(measure!, calcTypeId, rules.calcAdjTypeId, isPaidHours);
+  }
+
+  /** As it stands in its field; undefined where the user may not see it. */
+  entryIn(column: SheetColumn, row: number): string | undefined {
+    if (!column.component) return figureText(this.check.amount);
+    const line = this.lineIn(column, row);
+    if (!line || !isEntered(column.measure)) return '';
+    const name = entries[column.measure];
+    if (isUsual(name)) return this.textOf(line, name);
+    if (this.state.isPayMasked || line.masked.length > 0) return undefined;
+    if (name === 'overrideOvertimeFactor') return (line.overrideOvertimeFactor ?? line.overtimeFactor)?.toString() ?? '';
+    return figureText(name === 'shortfallCollectionAmount' ? line[name] : (line.additionalAmountOverride ?? line.additionalAmount));
+  }
+  /** At rest. Nothing stands where there is nothing to pay. */
+  shownIn(column: SheetColumn, row: number): string | undefined {
+    const { check } = this;
+    if (column.id === lineDate) {
+      const date = this.dateIn(row);
+      return date ? dates.day(date) : '';
+    }
+    if (column.choice) {
+      const line = this.lineIn(column, row);
+      return column.component && !line ? '' : shownIn(column.choice, { check, row, line });
+    }
+    if (this.isLeftOut(column, row)) return inject(LocaleService).text('payroll.sheet.leftOut' satisfies Key);
+    const text = this.entryIn(column, row);
+    if (!text || zero.test(text)) return text && '';
+    if (column.measure === 'OT_FACTOR') return `×${text}`;
+    const isTakenOff = column.measure === 'ADDITIONAL_AMOUNT' && this.lineIn(column, row)?.calcAdjTypeId === 'SUBTRACT';
+    return isTakenOff ? `-${text}` : text;
+  }
+  /** A standing line that is not on this check, or arrears of which it takes nothing. */
+  private isLeftOut(column: SheetColumn, row: number): boolean | undefined {
+    const line = this.lineIn(column, row);
+    return column.measure === 'SHORTFALL' ? line?.blockArrearsCollectionIndicator : line?.blocked;
+  }
+  faultIn(column: SheetColumn, row: number): FaultyEntry | undefined {
+    if (!column.component) return this.check.faultOf('amount');
+    const line = isEntered(column.measure) && this.lineIn(column, row);
+    return line ? line.faultOf(entries[column.measure as Entered]) : undefined;
+  }
+  /** Within a pay period in which somebody's pay has changed, which of their figures are the new ones. */
+  isNewPay(column: SheetColumn, row: number): boolean {
+    const line = this.lineIn(column, row);
+    const isRate = column.measure === 'RATE' && !line?.memoOnly;
+    return Boolean(line && (isRate || column.measure === 'AMOUNT') && isNewPay(line, this.check.getWorker()));
+  }
+
+  /** Makes the line that is missing. */
+  enterIn(column: SheetColumn, row: number, text: string): void {
+    if (!column.component) {
+      this.enterAmount(text);
+      return;
+    }
+    const date = this.dateIn(row);
+    const line = this.check.offerAt(column.component, row);
+    const name = entries[column.measure as Entered];
+    if (isUsual(name)) this.enter(line, name, text);
+    else this.change(() => line.enter(name, text));
+    if (date && !line.lineDate && !line.recurring) this.enterDate(line, date);
+  }
+  /** How to put back what stands in a cell now, with what the service has said of it. */
+  formerIn(column: SheetColumn, row: number): Former {
+    const { check } = this;
+    const { messages } = check;
+    const fault = this.faultIn(column, row);
+    const line = this.lineIn(column, row);
+    const name = entries[column.measure as Entered];
+    const amount = check.read('amount');
+    const former = line ? pick(line.toRecord(), [name, 'blockArrearsCollectionIndicator']) : { [name]: null };
+    return () =>
+      this.change(() => {
+        const now = this.lineIn(column, row);
+        if (fault) this.enterIn(column, row, fault.text);
+        else if (!column.component) check.write('amount', amount);
+        else if (now) Object.assign(now, former);
+        check.messages = messages;
+      });
+  }
+}

@@ -1,0 +1,67 @@
+import type { KeyboardEvent } from 'react';
+import { isField } from '../fields';
+import type { PayrollPowerGridViewComponent } from './payroll-power-grid-view-component';
+
+/** Rows that Page Up and Page Down go at once. */
+const PAGE = 15;
+
+/** In a figure that is being typed the keys first move within it, until they come to its end. */
+function staysIn({ target }: KeyboardEvent, step: 1 | -1): boolean {
+  return isField(target) && (step > 0 ? target.selectionEnd !== target.value.length : target.selectionStart !== 0);
+}
+
+/** From the first row to the head of its column. */
+function toHead({ currentTarget: sheet }: KeyboardEvent, column: string): boolean {
+  const head = sheet.querySelector<HTMLElement>(`[role=columnheader][data-column="${CSS.escape(column)}"] button`);
+  head?.focus();
+  return head !== null;
+}
+/** In a date they go from day to month, and change them. */
+const isInDate = ({ target, key }: KeyboardEvent) =>
+  target instanceof HTMLInputElement && target.type === 'date' && key.startsWith('Arrow');
+
+/** What the keys do that spreadsheets have in common. False leaves a key to the browser. */
+export function press(event: KeyboardEvent, layout: PayrollPowerGridViewComponent): boolean {
+  const { cursor } = layout;
+  const { key, shiftKey, ctrlKey, metaKey, altKey } = event;
+  const isFar = ctrlKey || metaKey;
+  const step = shiftKey ? -1 : 1;
+  if (altKey) return key === 'ArrowDown' && layout.open();
+  if (key === 'F10' && shiftKey) return layout.openMenu();
+  if (isInDate(event)) return false;
+  if (isField(event.target) && (shiftKey || isFar) && key.startsWith('Arrow')) return false;
+  switch (key) {
+    case 'ArrowDown':
+      return cursor.step(1) || layout.goOn(1);
+    case 'ArrowUp':
+      return cursor.step(-1) || layout.goOn(-1) || toHead(event, cursor.column);
+    case 'ArrowRight':
+      return !staysIn(event, 1) && cursor.step(0, 1);
+    case 'ArrowLeft':
+      return !staysIn(event, -1) && cursor.step(0, -1);
+    case 'PageDown':
+    case 'PageUp':
+      return cursor.jump(key === 'PageDown' ? PAGE : -PAGE);
+    case 'Home':
+      return (isFar || !staysIn(event, -1)) && cursor.toEdge(-1, isFar);
+    case 'End':
+      return (isFar || !staysIn(event, 1)) && cursor.toEdge(1, isFar);
+    case 'Tab':
+      return !cursor.isReleased && cursor.advance(step);
+    case 'Enter':
+      if (!(event.target instanceof HTMLInputElement)) return layout.open();
+      return cursor.goDown(step) || layout.goOn(step);
+    case 'F2':
+      // From now on arrows move within the figure.
+      if (isField(event.target)) event.target.setSelectionRange(event.target.value.length, event.target.value.length);
+      return isField(event.target) || layout.open();
+    case 'ContextMenu':
+      return layout.openMenu();
+    case 'Escape':
+      if (!layout.restore()) cursor.release();
+      return true;
+    default:
+      // Whoever types where there is only something to choose looks for it.
+      return key.length === 1 && !isFar && !isField(event.target) && layout.open();
+  }
+}

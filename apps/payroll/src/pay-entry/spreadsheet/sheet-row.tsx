@@ -1,0 +1,148 @@
+// biome-ignore-all lint/a11y/useSemanticElements: as a table, all rows would be laid out anew at each keystroke.
+// biome-ignore-all lint/a11y/useFocusableInteractive: one cell at a time is.
+import { useController } from '@vandrel/framework/controller';
+import { QelIcon } from '@vandrel/framework/kit/icon';
+import { QelLocalize } from '@vandrel/framework/kit/localize';
+import { Money } from '@vandrel/framework/kit/money';
+import { useText } from '@vandrel/framework/locale';
+import type { ServerMessage } from '@vandrel/framework/messages';
+import { observer } from 'mobx-react-lite';
+import { useId } from 'react';
+import type { Key as LineKey } from '../../check-detail/pay/texts/en';
+import type { PayrollCheck } from '../../model/payroll-check';
+import { Status, statusOf } from '../check-status';
+import { PayeeIdentity } from '../payee-identity';
+import { PayeeRowController } from '../payee-row-controller';
+import type { Key as EntryKey } from '../texts/en';
+import { OrganizationPath } from './organization-path';
+import type { PayrollPowerGridViewComponent } from './payroll-power-grid-view-component';
+import { RowMenu } from './row-menu';
+import { ActiveCell, shownIn } from './sheet-cell';
+import type { SheetColumn } from './sheet-columns';
+import type { SheetRow } from './sheet-cursor';
+import type { Key } from './texts/en';
+
+interface RowProps {
+  layout: PayrollPowerGridViewComponent;
+  row: SheetRow;
+  at: number;
+  /** In pixels. */
+  top: number;
+  columns: readonly SheetColumn[];
+  /** The cell that somebody is in. */
+  active?: string;
+  /** Changes with each visit: the field begins anew. */
+  visit?: number;
+}
+
+/** One row of a check. All its figures are drawn together. */
+export const SheetRowView = observer(function SheetRowView({ layout, row, at, top, columns, active, visit }: RowProps) {
+  const text = useText<Key | EntryKey | LineKey>();
+  const id = useId();
+  const { item, check } = row;
+  const payee = useController(() => new PayeeRowController(item, layout));
+  const isLink = row.isFirst && payee.canOpenPartyDrawer;
+  return (
+    <div
+      role="row"
+      className="payroll-sheet-row"
+      aria-rowindex={at + 2}
+      aria-busy={!check && layout.inSight.isLoading}
+      data-at={at}
+      data-first={row.isFirst || undefined}
+      data-attention={check?.needsAttention || undefined}
+      data-current={active !== undefined || undefined}
+      style={{ top }}
+    >
+      <div
+        role="gridcell"
+        className="payroll-sheet-menu"
+        data-column="menu"
+        data-locked="menu"
+        data-active={active === 'menu' || undefined}
+        tabIndex={active === 'menu' && !check ? 0 : undefined}
+      >
+        {active === 'menu' ? (
+          <RowMenu layout={layout} row={row} payee={payee} />
+        ) : (
+          <span aria-hidden="true">{check && <QelIcon name="dots-three" />}</span>
+        )}
+      </div>
+      <div
+        role="rowheader"
+        className="payroll-sheet-payee"
+        data-column="payee"
+        data-locked="payee"
+        data-active={active === 'payee' || undefined}
+        tabIndex={active === 'payee' && !isLink ? 0 : undefined}
+      >
+        {row.isFirst && <PayeeIdentity id={id} row={payee} isOpen={active === 'payee'} />}
+        {active === 'payee' && item.worker?.homeOrganization && <OrganizationPath of={item.worker.homeOrganization} />}
+        {check && !row.isFirst && (
+          <small>
+            <span className="sr-only">{item.getFullNameV2()} </span>
+            {row.row > 0 && text('payroll.sheet.row', row.row + 1)}
+            {row.row === 0 &&
+              (check.getIsVoid()
+                ? text('payroll.entry.voidedCheck', check.originalCheckNumber)
+                : text('payroll.entry.checkNumber', check.arrayIndex + 1))}
+          </small>
+        )}
+      </div>
+      <div role="gridcell" className="payroll-sheet-total" data-locked="total">
+        {check && row.row === 0 && <Total check={check} layout={layout} />}
+        {check && active !== undefined && <Messages messages={layout.entriesOf(check).messages} isHeld={layout.cursor.isHeld} />}
+      </div>
+      {columns.map((column) => {
+        if (column.id === active) return <ActiveCell key={`${column.id} ${visit}`} layout={layout} row={row} column={column} />;
+        const { text: shown, isFaulty, isOpen, isNew } = shownIn({ layout, row, column });
+        return (
+          <div
+            key={column.id}
+            role="gridcell"
+            className="payroll-sheet-cell"
+            data-column={column.id}
+            data-choice={column.choice}
+            data-open={isOpen || undefined}
+            data-faulty={isFaulty || undefined}
+          >
+            {shown}
+            {isNew && shown && <small>{text(column.measure === 'RATE' ? 'payroll.line.newRate' : 'payroll.line.newAmount')}</small>}
+          </div>
+        );
+      })}
+    </div>
+  );
+});
+
+/** What the service has said of the check, while somebody is on it, and why nothing can be typed yet. */
+function Messages({ messages, isHeld }: { messages: readonly ServerMessage[]; isHeld: boolean }) {
+  const text = useText<Key>();
+  if (messages.length === 0 && !isHeld) return null;
+  return (
+    <div className="payroll-sheet-messages">
+      {messages.map(({ messageText }) => (
+        <p key={messageText}>
+          <QelLocalize text={messageText} />
+        </p>
+      ))}
+      {isHeld && <p>{text('payroll.sheet.held')}</p>}
+    </div>
+  );
+}
+
+/** What the check comes to, and how it stands with it. */
+const Total = observer(function Total({ check, layout }: { check: PayrollCheck; layout: PayrollPowerGridViewComponent }) {
+  const { payrollState: state } = layout;
+  const status = state.isOpenForEntry || check.isUIDirty() ? statusOf(check) : 'none';
+  return (
+    <>
+      {check.isCounted ? (
+        <Money amount={check.isTotalMasked ? undefined : check.total} access={state.payAccess} />
+      ) : (
+        <span aria-hidden="true">—</span>
+      )}
+      {status !== 'none' && status !== 'ready' && <Status status={status} />}
+    </>
+  );
+});

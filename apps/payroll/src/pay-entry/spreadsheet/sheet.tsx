@@ -1,0 +1,215 @@
+// biome-ignore-all lint/a11y/useSemanticElements: as a table, all rows would be laid out anew at each keystroke.
+// biome-ignore-all lint/a11y/useFocusableInteractive: one cell at a time is.
+import { defaultRangeExtractor, useVirtualizer } from '@tanstack/react-virtual';
+import { useText } from '@vandrel/framework/locale';
+import { announce } from '@vandrel/zarnet/announcer';
+import { clamp, union } from 'es-toolkit';
+import { when } from 'mobx';
+import { observer } from 'mobx-react-lite';
+import {
+  type CSSProperties,
+  type FocusEvent,
+  type KeyboardEvent,
+  type MouseEvent,
+  useEffect,
+  useEffectEvent,
+  useLayoutEffect,
+  useRef,
+  useState,
+} from 'react';
+import { KeysAhead } from '../keys-ahead';
+import { KeysBesideList } from './keys-beside-list';
+import type { PayrollPowerGridViewComponent } from './payroll-power-grid-view-component';
+import { SheetHead } from './sheet-head';
+import { press } from './sheet-keys';
+import { SheetRowView } from './sheet-row';
+import type { Key } from './texts/en';
+import { useRoomBelow } from './use-room-below';
+
+const ROW_HEIGHT = 44;
+const HEAD_HEIGHT = 44;
+/** Rows beyond either edge that are drawn. */
+const DRAWN_AHEAD = 4;
+
+interface SheetProps {
+  layout: PayrollPowerGridViewComponent;
+  /** Enter in the last row of all. */
+  onEnd(): void;
+}
+
+/** The rows of a page. Only those in sight are drawn, and the one that somebody is in. */
+export const Sheet = observer(function Sheet({ layout, onEnd }: SheetProps) {
+  const text = useText<Key>();
+  const { sheetRows: rows, columns, cursor, cells, wanted } = layout;
+  const { at, column, visit, hasFocus, isChoosing, isHeld } = cursor;
+  const place = useRef<HTMLDivElement>(null);
+  const [ahead] = useState(() => new KeysAhead());
+  const [beside] = useState(() => new KeysBesideList());
+  const height = useRoomBelow(place);
+  const virtual = useVirtualizer({
+    count: rows.length,
+    getScrollElement: () => place.current,
+    estimateSize: () => ROW_HEIGHT,
+    getItemKey: (index) => rows[index]!.key,
+    scrollMargin: HEAD_HEIGHT,
+    overscan: DRAWN_AHEAD,
+    rangeExtractor: (range) => union(defaultRangeExtractor(range), rows[at] ? [at] : []).sort((one, other) => one - other),
+  });
+
+  const find = () => {
+    const cell = place.current!.querySelector<HTMLElement>('.payroll-sheet-row [data-active]');
+    return { cell, field: cell?.querySelector('input') };
+  };
+  /** What there is to say of the last row stands below it, too. */
+  const last = at === rows.length - 1 ? rows[at] : undefined;
+  const hasMoreToSay = isHeld || last?.check?.needsAttention || (column === 'payee' && last?.item.worker?.homeOrganization);
+  const { page } = layout.pages.paging;
+  // Each page begins with its first payee.
+  useLayoutEffect(() => {
+    place.current!.scrollTop = 0;
+  }, [page]);
+
+  /** With the room below it, where there may be something to say of the row. */
+  const bringIntoView = (from: number, shownHeight: number) => {
+    const offset = clamp(from, (at + 2) * ROW_HEIGHT - shownHeight + HEAD_HEIGHT, at * ROW_HEIGHT);
+    if (offset !== from) place.current!.scrollTop = offset;
+  };
+  // Messages above have taken some of it.
+  useLayoutEffect(() => {
+    if (hasFocus) bringIntoView(place.current!.scrollTop, place.current!.clientHeight);
+  }, [height]);
+  // The field of each cell is a new one: it takes the focus before the next key comes.
+  useLayoutEffect(() => {
+    if (!hasFocus) return;
+    bringIntoView(virtual.scrollOffset ?? 0, virtual.scrollRect?.height ?? 0);
+    const { cell, field } = find();
+    const { item, check } = rows[at]!;
+    if (!check) {
+      // What is typed meanwhile waits for the field.
+      const loaded = when(() => item.checks !== undefined).then(() => true);
+      void loaded.then(() => cursor.row?.item === item && cursor.hasFocus && cursor.stay());
+      if (!ahead.isWaiting) void ahead.wait(place.current!, undefined, loaded);
+    } else if (ahead.isWaiting && layout.enterAhead(ahead)) return;
+    else if (field) ahead.arrive(field);
+    else {
+      ahead.forget();
+      (cell?.querySelector<HTMLElement>('zrt-button') ?? cell)?.focus();
+    }
+    if (layout.hasChosen) beside.goOn(cursor, field);
+    else beside.forget();
+  }, [visit]);
+
+  useLayoutEffect(() => {
+    if (!isHeld) return;
+    place.current!.focus({ preventScroll: true });
+    announce(text('payroll.sheet.held'));
+  }, [isHeld, visit]);
+
+  // Whoever is to be shown, once their checks are there.
+  const lead = useEffectEvent(() => {
+    if (!wanted) return;
+    const isStopped = !wanted.isAsked && (ahead.isWaiting || isHeld);
+    if (!wanted.isAsked && !isStopped && hasFocus) return void layout.reveal(undefined);
+    if (isStopped) ahead.forget();
+    return when(
+      () => wanted.item.checks !== undefined,
+      () => {
+        layout.goToPayee(wanted.item);
+        if (isStopped) cursor.hold();
+        void layout.reveal(undefined);
+      },
+    );
+  });
+  useEffect(() => lead(), [wanted]);
+
+  const turn = async (turning: Promise<boolean>) => {
+    const { checkUtility } = layout;
+    const { lastOutcome } = checkUtility;
+    if (await ahead.wait(place.current!, undefined, turning)) return;
+    // Whoever was asked about unsaved pay, and stays, is not typing blindly.
+    if (checkUtility.lastOutcome === lastOutcome) cursor.stay();
+    else cursor.hold();
+  };
+  const keys = (event: KeyboardEvent) => {
+    const grid = place.current!;
+    if (event.target === grid && isHeld) {
+      if (event.key.startsWith('Arrow') || event.key === 'Escape') cursor.stay();
+      if (!event.shiftKey) event.preventDefault();
+      return;
+    }
+    if (event.target === grid) return ahead.press(event);
+    const target = event.target as Element;
+    if (isChoosing && target.matches('[role=dialog] input')) return beside.pressInList(event);
+    // A list or a menu over the cell has keys of its own.
+    if (event.defaultPrevented || target.closest('[role=dialog], [role=columnheader]')) return;
+    if (isChoosing) return beside.press(event);
+    const { field } = find();
+    if (press(event, layout)) event.preventDefault();
+    else if (field && event.key === 'Enter' && !event.shiftKey) onEnd();
+    if (cursor.isChoosing) beside.begin(event);
+    // The next payee is on another page, which is on its way.
+    if (layout.turning && field && !ahead.isWaiting) void turn(layout.turning);
+  };
+  const cellOf = ({ target }: { target: EventTarget }) => (target as Element).closest<HTMLElement>('.payroll-sheet-row [data-column]');
+  const click = (event: MouseEvent) => {
+    const cell = cellOf(event);
+    const column = cell?.dataset['column'];
+    const target = event.target as Element;
+    // What stands in the cell that somebody is in takes clicks by itself.
+    if (!cell || isChoosing || target.closest('[data-active] :is(input, zrt-button)')) return;
+    event.preventDefault();
+    const at = Number(cell.closest<HTMLElement>('[data-at]')!.dataset['at']);
+    if (column === 'menu') return void layout.openMenu(at);
+    const isAsked = target.closest('.payroll-sheet-open') !== null;
+    if (!isAsked) cursor.enter(at, column);
+    if (isAsked || !layout.isTyped()) layout.open();
+    if (cursor.isChoosing) beside.begin();
+  };
+  const focus = ({ target }: FocusEvent) => {
+    if (isChoosing && beside.isOpening && target.closest('[role=dialog]')) beside.arrive(target);
+    if (!cursor.hasFocus && cellOf({ target })?.dataset['active'] !== undefined) cursor.stay();
+  };
+  const blur = ({ relatedTarget }: FocusEvent) => {
+    // Where there is none, the cell has gone, or the window.
+    if (relatedTarget && !place.current!.contains(relatedTarget) && !isChoosing) cursor.leave();
+  };
+
+  return (
+    <div
+      ref={place}
+      role="grid"
+      className="payroll-sheet"
+      aria-label={text('payroll.sheet.label')}
+      aria-rowcount={rows.length + 1}
+      aria-colcount={cells.length + 1}
+      aria-busy={layout.isChanging}
+      inert={layout.isChanging}
+      tabIndex={-1}
+      style={{ ...columns.style, maxHeight: height } as CSSProperties}
+      onKeyDown={keys}
+      onMouseDown={click}
+      onFocus={focus}
+      onBlur={blur}
+    >
+      <SheetHead layout={layout} />
+      <div role="rowgroup" className="payroll-sheet-rows" style={{ height: virtual.getTotalSize() + (hasMoreToSay ? ROW_HEIGHT : 0) }}>
+        {virtual.getVirtualItems().map(({ index, start }) => {
+          const row = rows[index]!;
+          const isCurrent = index === at;
+          return (
+            <SheetRowView
+              key={row.key}
+              layout={layout}
+              row={row}
+              at={index}
+              top={start - HEAD_HEIGHT}
+              columns={columns.shown}
+              active={isCurrent ? column : undefined}
+              visit={isCurrent ? visit : undefined}
+            />
+          );
+        })}
+      </div>
+    </div>
+  );
+});

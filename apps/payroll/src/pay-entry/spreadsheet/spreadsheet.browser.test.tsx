@@ -1,0 +1,220 @@
+import '@vandrel/zarnet/styles/base.css';
+import { inject } from '@vandrel/framework/injector';
+import axe from 'axe-core';
+import { createRoot } from 'react-dom/client';
+import { expect, onTestFinished, test } from 'vitest';
+import { page, userEvent } from 'vitest/browser';
+import { builders, catering } from '../../companies-for-tests';
+import { CheckUtility } from '../../services/check-utility';
+import { EarningLayouts } from '../../state/earning-layouts';
+import { PayEntryStateManager } from '../../state/pay-entry-state-manager';
+import { PayrollPreferencesService } from '../../state/payroll-preferences-service';
+import type { PayrollPreferences } from '../../state/payroll-state';
+import { GridViewRouter } from '../grid-view-router';
+import { loadTexts, openPayroll } from '../payroll-for-tests';
+
+type Visitor = Pick<NonNullable<Parameters<typeof openPayroll>[0]>, 'username' | 'client'>;
+
+const keys = (text: string) => userEvent.keyboard(text);
+const grid = () => page.getByRole('grid');
+const button = (name: string) => page.getByRole('button', { name, exact: true });
+/** The rows from the top, with what stands in them. */
+const shown = (...columns: number[]) =>
+  [...document.querySelectorAll('.payroll-sheet-row')]
+    .sort((one, other) => Number(one.getAttribute('aria-rowindex')) - Number(other.getAttribute('aria-rowindex')))
+    .map((row) => columns.map((at) => row.children[at]!.querySelector('input')?.value ?? row.children[at]!.textContent).join(' '));
+const active = () => {
+  const { ariaLabel, value, textContent } = document.activeElement as HTMLInputElement;
+  return ariaLabel ? `${ariaLabel} = ${value}` : textContent;
+};
+
+async function show({ headcount = 3, ...preferences }: PayrollPreferences & { headcount?: number } = {}, visitor: Visitor = {}) {
+  const payroll = await openPayroll({ headcount, ...visitor });
+  await inject(PayrollPreferencesService).setPayrollPreferences(payroll.state.key.clientId, { grid_layout: 'GRID', ...preferences });
+  await loadTexts();
+  const root = createRoot(document.body.appendChild(document.createElement('main')));
+  const end = inject(CheckUtility).connect();
+  onTestFinished(() => {
+    end();
+    root.unmount();
+  });
+  root.render(<GridViewRouter />);
+  await expect.element(page.getByRole('grid')).toBeVisible();
+  await expect.poll(() => payroll.state.payeeList.filter((item) => item.checks).length).toBeGreaterThan(0);
+  return payroll;
+}
+/** The first figure of the first payee. */
+async function begin() {
+  await expect.element(page.getByRole('grid').getByRole('textbox')).toBeInTheDocument();
+  await page.getByRole('grid').getByRole('textbox').click();
+}
+
+test('the keys do what they do in spreadsheets, and the second Escape lets Tab leave', async () => {
+  await show();
+  await begin();
+  const steps: [string, string][] = [
+    ['', 'Alvarez, Marisol, Regular: Hours = '],
+    ['7:30{Enter}', 'Bennett, Cole, Regular: Hours = '],
+    ['{ArrowUp}', 'Alvarez, Marisol, Regular: Hours = 7.50'],
+    // Who types a row from left to right begins the next one where they began this one.
+    ['{Tab}{Tab}2{Enter}', 'Bennett, Cole, Regular: Hours = '],
+    ['{ArrowUp}', 'Alvarez, Marisol, Regular: Hours = 7.50'],
+    ['12{ArrowLeft}3{ArrowRight}{ArrowRight}', 'Alvarez, Marisol, Regular: Rate = 24.50'],
+    ['{ArrowLeft}', 'Alvarez, Marisol, Regular: Hours = 132.00'],
+    ['{F2}{Backspace}{Escape}', 'Alvarez, Marisol, Regular: Hours = 132.00'],
+    ['{Tab}{Tab}{Tab}{Tab}2,500{Tab}', 'Alvarez, Marisol, Salary: Amount = '],
+    ['{Shift>}{Tab}{/Shift}', 'Alvarez, Marisol, Bonus: Amount = 2,500.00'],
+    ['{Delete}{ArrowDown}{ArrowDown}', 'Chowdhury, Anika, Bonus: Amount = '],
+    // From the last row on to what comes next.
+    ['12x{Enter}', 'Save'],
+  ];
+  for (const [typed, expected] of steps) {
+    if (typed) await keys(typed);
+    expect([typed, active()]).toEqual([typed, expected]);
+  }
+  await grid().getByRole('textbox').click();
+  await expect.element(page.getByText('Enter an amount')).toBeVisible();
+  const { violations } = await axe.run(document.body, { rules: { region: { enabled: false } } });
+  expect(violations.map(({ id, nodes }) => `${id}: ${nodes[0]!.html}`)).toEqual([]);
+  await keys('{Escape}{Tab}');
+  expect(grid().element().contains(document.activeElement)).toBe(false);
+});
+
+async function fromMenu(line: string) {
+  await keys('{Shift>}{F10}{/Shift}');
+  await button(line).click();
+}
+
+test('a check is split over rows; without one of them the others keep their pay, here, after a reload and in groups', async () => {
+  const { state, sent } = await show();
+  await begin();
+  await keys('10');
+  for (const hours of ['5', '3']) {
+    await fromMenu('Add a row');
+    await keys(hours);
+  }
+  expect(shown(3).slice(0, 3)).toEqual(['10.00', '5.00', '3']);
+  await button('Save').click();
+  await expect.element(button('Saved')).toBeVisible();
+  await grid().getByRole('textbox').click();
+  await keys('{ArrowUp}');
+  await fromMenu('Delete this row');
+  expect(shown(3).slice(0, 3)).toEqual(['10.00', '3.00', '']);
+  await grid().getByRole('textbox').click();
+  await fromMenu('Add a row');
+  await keys('7{Enter}');
+  expect(shown(3).slice(0, 4)).toEqual(['10.00', '3.00', '7.00', '']);
+  await button('Save').click();
+  await expect.element(button('Saved')).toBeVisible();
+  const [alvarez] = state.payeeList.filter((item) => item.getFullNameV2().startsWith('Alvarez'));
+  const hoursOf = () =>
+    alvarez!.checks![0]!.addsToPayEarnings.flatMap(({ displaySeq, hours }) => (hours ? [`${displaySeq}: ${hours}`] : []));
+  expect([hoursOf().toSorted(), sent('/save?').length]).toEqual([['0: 10', '1: 3', '2: 7'], 2]);
+  alvarez!.forgetChecks();
+  await inject(PayEntryStateManager).loadChecks([alvarez!]);
+  await expect.poll(() => shown(3).slice(0, 4)).toEqual(['10.00', '3.00', '7.00', '']);
+  await inject(PayrollPreferencesService).setPayrollPreferences(state.key.clientId, { grid_layout: 'GROUPED' });
+  const fields = page.getByRole('group', { name: 'Alvarez' }).getByLabelText('Regular: Hours');
+  await expect.poll(() => fields.all().map((field) => (field.element() as HTMLInputElement).value)).toEqual(['10.00', '3.00', '7.00']);
+});
+
+test('two lines of one earning never hide each other, and a check on which nothing is left can go', async () => {
+  const { state } = await show();
+  await begin();
+  await keys('8');
+  const [check] = state.payeeList.find((item) => item.getFullNameV2().startsWith('Alvarez'))!.checks!;
+  const regular = inject(EarningLayouts).clientPayComponents.find(({ name }) => name === 'Regular');
+  check!.addPayComponent(regular!, 0).enter('hours', '5');
+  await expect.poll(() => shown(3).slice(0, 2)).toEqual(['8', '5.00']);
+  await button('Save').click();
+  await expect.element(button('Saved')).toBeVisible();
+  await grid().getByRole('textbox').click();
+  await keys('{Delete}{Enter}{Delete}');
+  expect(page.getByRole('dialog').all()).toEqual([]);
+  await keys('{Enter}');
+  await page.getByRole('button', { name: 'Delete' }).click();
+  await expect.poll(() => [check!.item.totals.checkCount, state.dirtyChecks.length]).toEqual([0, 0]);
+});
+
+test('with auto-save a check goes out when it is left; a refused one waits until it is mended, and says why meanwhile', async () => {
+  const { sent, state, holdNextAnswer } = await show({ headcount: 100, implicitSave: true, page_size: 20 });
+  await begin();
+  await keys('400{Tab}{Tab}');
+  expect(sent('/save?').length).toBe(0);
+  await keys('{ArrowDown}');
+  await expect.element(page.getByText(/400 hours is more/)).toBeVisible();
+  await keys('8{Enter}');
+  await expect.poll(() => [sent('/save?').length, state.dirtyChecks.length]).toEqual([2, 1]);
+  await expect.element(page.getByText(/400 hours is more/)).toBeVisible();
+  await keys('{ArrowUp}{ArrowUp}{ArrowDown}{ArrowDown}');
+  expect(sent('/save?').length).toBe(2);
+  await keys('{ArrowUp}{ArrowUp}{ArrowLeft}{ArrowLeft}40{Enter}');
+  await expect.poll(() => [sent('/save?').length, state.dirtyChecks.length]).toEqual([3, 0]);
+  await expect.element(page.getByText(/400 hours is more/)).not.toBeInTheDocument();
+
+  // Whoever types on while a page is saved and the next one loads types into that.
+  await keys('{Control>}{End}{/Control}{Home}');
+  const letGo = holdNextAnswer('/save?');
+  await keys('6{Enter}5{Enter}7{Enter}3');
+  letGo();
+  await expect.element(page.getByText(/^21–40 of/)).toBeVisible();
+  await expect.poll(() => shown(3).slice(0, 3)).toEqual(['5.00', '7.00', '3']);
+  await expect.poll(() => state.dirtyChecks.length).toBe(1);
+  // Of all payees only those of the two pages have been loaded.
+  expect(sent('/checks?').map(({ pks }) => (pks as string[]).length)).toEqual([20, 20]);
+});
+
+test('who may not see pay types hours alone', async () => {
+  await show({}, { username: 'advisor', client: catering });
+  await begin();
+  await keys('8{Tab}');
+  expect([active(), shown(2, 4)[0]]).toEqual(['Abara, Bea, Overtime: Hours = ', '••••••HiddenNot saved ••••••Hidden']);
+  await keys('{ArrowLeft}7');
+  expect([active(), document.activeElement!.ariaReadOnly]).toEqual(['Abara, Bea, Regular: Rate ••••••Hidden', 'true']);
+});
+
+test('standing pay that was left out of a check says so, and can be taken after all', async () => {
+  const { state } = await show();
+  inject(EarningLayouts).setSelectedLayout('DEDUCTIONS');
+  const item = state.payeeList.find(({ checks }) => checks?.[0]?.deductions.some(({ name }) => name === 'Medical plan'))!;
+  const cell = () => {
+    const row = [...document.querySelectorAll('.payroll-sheet-row')].find((one) => one.textContent.includes(item.getFullNameV2()));
+    return row!.querySelector<HTMLElement>('[data-column="1031.AMOUNT"]')!;
+  };
+  await expect.poll(cell).toBeTruthy();
+  await userEvent.click(cell());
+  await keys('{Alt>}{ArrowDown}{/Alt}');
+  await page.getByRole('option', { name: 'Not on this check' }).click();
+  await expect.poll(() => cell().textContent).toMatch(/Left out$/);
+  await keys('{Enter}');
+  await page.getByRole('option', { name: /^Standard amount/ }).click();
+  await expect.poll(() => cell().querySelector('input')).toBeTruthy();
+});
+
+test('columns are kept as soon as they are arranged, with the earnings that the layout has by then', async () => {
+  const { state, book } = await show();
+  const layouts = inject(EarningLayouts);
+  const made = await layouts.saveLayout({ ...layouts.getLayout('HOURLY')!, id: 'OWN', name: 'Own' });
+  layouts.setSelectedLayout('OWN');
+  const head = page.getByRole('columnheader', { name: 'Bonus' });
+  (head.element().firstElementChild as HTMLElement).focus();
+  await keys('{Shift>}{ArrowRight}{/Shift}{Alt>}{ArrowLeft}{/Alt}');
+  await layouts.saveLayout({ ...made, pay_components: made.pay_components.slice(1) });
+  const kept = () => book.earningsLayouts.find(({ id }) => id === 'OWN')!;
+  await expect.poll(() => kept().gridColumns?.find(({ id }) => id === '1006.AMOUNT')?.width, { timeout: 3000 }).toBe(112);
+  expect([kept().pay_components.length, state.checksAreDirty()]).toEqual([made.pay_components.length - 1, false]);
+});
+
+test('who types on while a job is searched for has the hours charged to it, and where they belong', async () => {
+  const { state, holdNextAnswer } = await show({}, { username: 'group', client: builders });
+  const first = () => document.querySelector<HTMLElement>('[data-column="job"][data-active][data-open]');
+  await expect.poll(first).toBeTruthy();
+  first()!.focus();
+  const letGo = holdNextAnswer('search=1006');
+  await keys('1006{Enter}{Tab}8{Enter}');
+  await expect.element(page.getByLabelText('Search', { exact: true })).toHaveValue('1006');
+  letGo();
+  await expect.poll(() => state.dirtyChecks.length).toBe(1);
+  const [line] = state.dirtyChecks[0]!.addsToPayEarnings.filter(({ hours }) => hours);
+  expect([line!.job?.name, `${line!.hours}`]).toEqual([expect.stringMatching(/^1006/), '8']);
+});

@@ -1,0 +1,26 @@
+import { useController } from '@vandrel/framework/controller';
+import { QelLoad } from '@vandrel/framework/kit/load';
+import { loadOnce } from '@vandrel/framework/load';
+import type { ShownPeriod } from '@vandrel/time/period-navigator';
+import { insightsSections, loadInsights } from './insights';
+import { InsightsPanel } from './insights-panel';
+import type { SummaryHost } from './summary-controller';
+import type { Key } from './texts/en';
+import { Transactions } from './transactions';
+
+/** What sums up the days of a host that lists the time cards itself. */
+export function PeriodInsights({ host, period }: { host: SummaryHost; period: ShownPeriod }) {
+  const { load } = useController(() => loadOnce(() => loadInsights({ ...host, transactions: new Transactions() }, period)));
+  return (
+    <div className="time-cards-drawer">
+      <QelLoad load={load} header={'vandrel.app.time.cards.insights.failed' satisfies Key}>
+        {(insights) => (
+          <InsightsPanel
+            sections={insightsSections(insights, host.preference, host.rights.adjustments)}
+            testIdPrefix="vandrel.app.time.timecardsummary.insights"
+          />
+        )}
+      </QelLoad>
+    </div>
+  );
+}

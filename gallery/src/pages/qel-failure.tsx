@@ -1,0 +1,16 @@
+import { ValidationError } from '@vandrel/framework/errors';
+import { Failure } from '@vandrel/framework/kit/failure';
+import { VandrelMessage } from '@vandrel/framework/messages';
+import type { Page } from '../page';
+
+const messages = [new VandrelMessage(undefined, 'Somebody else has approved this time card.', 'ERROR')];
+const refusal = new ValidationError('Refused', { messageGroup: { messages } });
+const action = { text: 'qel.core.label.retry', run: () => undefined };
+
+export const page: Page = {
+  states: {
+    'Nothing is known': () => <Failure action={action} />,
+    'In the words of the service': () => <Failure error={refusal} />,
+    'In words of our own': () => <Failure header="Your time card did not load" text="Your punches are safe." action={action} />,
+  },
+};

@@ -1,0 +1,91 @@
+import type { Page } from 'playwright-core';
+import { expect, test } from 'vitest';
+import { button, expectAccessible, signIn, visitor } from './walk';
+
+/** Before the bakery's payroll, whose first field has the focus. */
+async function atFirstField(options: Parameters<typeof visitor>[0] = {}) {
+  const page = await visitor({ path: '/#?app=PAYROLL_HTML&clients=A10071', ...options });
+  await signIn(page, 'admin');
+  await button(page, /^Start payroll/)
+    .first()
+    .press('Enter');
+  await page.getByLabel('Enter everything myself').press('Space');
+  await button(page, 'Continue to pay').press('Enter');
+  return page;
+}
+const focused = (page: Page) =>
+  page.evaluate(() => {
+    const { activeElement } = document;
+    const payee = activeElement?.closest('fieldset')?.querySelector('strong, a, zrt-button')?.textContent ?? '';
+    return [payee, activeElement?.ariaLabel ?? activeElement?.textContent].join(' ').trim();
+  });
+const reaches = (page: Page, place: string | RegExp) => expect.poll(() => focused(page)).toMatch(place);
+
+async function saveWithoutAsking(page: Page) {
+  await button(page, 'Actions').press('Enter');
+  await button(page, 'More options').press('Enter');
+  await page.getByRole('button', { name: /^Preferences/ }).press('Enter');
+  await page.getByLabel('Save without asking when I go on').press('Space');
+  await button(page, 'Save').last().press('Enter');
+  await button(page, 'Close').press('Enter');
+}
+
+test.each([false, true])(
+  '27 people are paid with the keyboard alone, two of them after a refusal (saves without asking: %s)',
+  async (isSilent) => {
+    const page = await atFirstField();
+    await reaches(page, /^Alvarez.* Regular: Hours$/);
+    if (isSilent) {
+      await saveWithoutAsking(page);
+      await page
+        .getByRole('group', { name: /Alvarez/ })
+        .getByLabel('Regular: Hours')
+        .focus();
+    }
+    const pay = ['400', '80', '400', ...Array(16).fill('80'), ...Array(3).fill('2500'), ...Array(2).fill('3'), ...Array(3).fill('100')];
+    for (const figure of pay) await page.keyboard.type(`${figure}\n`, { delay: 5 });
+    await reaches(page, /^Save$/);
+
+    // Saves, then goes on to the review; with two refusals the first of them has the focus.
+    await page.keyboard.press('Enter');
+    await page.getByText('Pay for 2 payees wasn’t saved.').waitFor();
+    await reaches(page, /^Alvarez.* Regular: Hours$/);
+    await expectAccessible(page);
+    await page.keyboard.type('80');
+    await button(page, 'Show next').press('Enter');
+    await reaches(page, /^Dubois.* Regular: Hours$/);
+    await page.keyboard.type('80\t');
+    if (!isSilent) {
+      await button(page, 'Save').press('Enter');
+      await reaches(page, /^Review and submit$/);
+    }
+    await button(page, 'Review and submit').press('Enter');
+    await button(page, 'Submit payroll').press('Enter');
+    await page.getByText('Submit this payroll?').waitFor();
+    await button(page, 'Submit payroll').last().press('Enter');
+    await page.getByText('Your payroll is submitted').waitFor();
+    expect(await page.getByText('get no check').count()).toBe(0);
+  },
+);
+
+test('on a phone “next” leads from one person’s hours to the next person’s, and on to the review', async () => {
+  const page = await atFirstField({ viewport: { width: 390, height: 844 }, hasTouch: true });
+  const payee = (name: string) => page.getByRole('group', { name: new RegExp(name) });
+  await payee('Alvarez').getByRole('button').first().tap();
+  await reaches(page, /Regular: Hours$/);
+  for (const hours of ['80', '400', '400', '80']) await page.keyboard.type(`${hours}\n`);
+  await button(page, 'Save').tap();
+  await page.getByText('Pay for 2 payees wasn’t saved.').waitFor();
+  await expectAccessible(page);
+  await reaches(page, /Regular: Hours$/);
+  await page.keyboard.type('80');
+  await button(page, 'Show next').tap();
+  await payee('Dubois').getByLabel('Regular: Hours').fill('80');
+  await button(page, 'Review and submit').tap();
+  await button(page, 'Save and go on').tap();
+  await button(page, 'Submit payroll').waitFor();
+  await page.getByText('20 people get no check.').waitFor();
+  await button(page, 'Haas, Luca').tap();
+  await payee('Haas').getByLabel('Regular: Hours').waitFor();
+  await expectAccessible(page);
+});

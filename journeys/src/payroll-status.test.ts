@@ -1,0 +1,47 @@
+import { expect, test } from 'vitest';
+import { button, expectAccessible, heading, open, signIn, visitor } from './walk';
+
+test('staff lift the holds of forty payrolls, read whose stay, and find their filter and their place again', async () => {
+  const page = await visitor();
+  await signIn(page, 'staff');
+  await open(page, 'Payroll status');
+  await heading(page, 'Payroll status').waitFor();
+  await page.getByLabel('Quick filters').selectOption({ label: 'On hold' });
+  await page.getByRole('checkbox', { name: 'Select all' }).and(page.locator(':enabled')).waitFor();
+
+  await button(page, 'Save as new').click();
+  await page.getByLabel('Name').fill('Held payrolls');
+  await page.getByLabel('Begin with this filter').check();
+  await button(page, 'Save filter').click();
+  await page.getByText('The filter is saved.').waitFor();
+
+  // Rows are drawn as they come into sight.
+  const boxes = page.locator('.qel-list-box tbody tr[data-index] input');
+  for (let at = 0; at < 40; at += 1) await page.locator(`.qel-list-box tr[data-index="${at}"] input`).check();
+  expect(await boxes.count()).toBeLessThan(60);
+  await button(page, 'Remove holds (40)').click();
+  await button(page, 'Yes, remove').click();
+  const removed = await page.getByText(/^Holds removed: \d+$/).innerText();
+  const left = 40 - Number(removed.match(/\d+/)![0]);
+  await button(page, `Remove holds (${left})`).waitFor();
+  await button(page, /^Show the \d+ companies/).click();
+  await expectAccessible(page);
+  await page.getByText('Being processed').first().waitFor();
+  await page.getByText('Being processed').first().waitFor({ state: 'detached', timeout: 15_000 });
+
+  await page.getByLabel('Saved filters').selectOption({ label: 'All open payrolls' });
+  await page.getByRole('searchbox', { name: 'Search' }).fill('Juniper');
+  await button(page, /^Actions for Juniper/)
+    .first()
+    .click();
+  await page.getByRole('menuitem', { name: 'Go to Vandrel Quon' }).click();
+  await heading(page, 'Payroll').waitFor();
+  await page.getByRole('main').getByRole('link', { name: 'Payroll status' }).click();
+  await heading(page, 'Payroll status').waitFor();
+  expect(await page.getByRole('searchbox', { name: 'Search' }).inputValue()).toBe('Juniper');
+
+  await page.reload();
+  await open(page, 'Payroll status');
+  await heading(page, 'Payroll status').waitFor();
+  await expect.poll(() => page.getByLabel('Saved filters').locator('option:checked').innerText()).toBe('Held payrolls');
+});

@@ -1,0 +1,104 @@
+import type { Page } from 'playwright-core';
+import { expect, test } from 'vitest';
+import { button, expectAccessible, signIn, visitor } from './walk';
+
+const keys = async (page: Page, ...pressed: string[]) => {
+  for (const key of pressed) await page.keyboard.press(key);
+};
+/** By way of the menu, as people go. */
+async function enterIn(page: Page, layout: string) {
+  await button(page, 'Actions').click();
+  await button(page, 'More options').click();
+  await page.getByRole('button', { name: /^Preferences/ }).click();
+  await page.getByLabel('Payees stand').selectOption(layout);
+  await button(page, 'Save').last().click();
+  await button(page, 'Close').click();
+}
+const heads = (page: Page) =>
+  page.getByRole('columnheader').evaluateAll((all) => all.slice(3).map((one) => `${one.textContent.trim()} ${one.clientWidth}`));
+const row = (page: Page, name: string) => page.getByRole('row').filter({ hasText: name });
+const total = (page: Page) => page.locator('.qel-key-figures dd').first().innerText();
+
+test('a payroll is typed like into a spreadsheet, over jobs and vendors, and found as it was left', async () => {
+  const page = await visitor({ path: '/#?app=PAYROLL_HTML&clients=A10140' });
+  await signIn(page, 'group');
+  await button(page, /^Start payroll/)
+    .first()
+    .click();
+  await page.getByText('Enter everything myself').click();
+  await button(page, 'Continue to pay').click();
+  await enterIn(page, 'As a spreadsheet');
+
+  await button(page, 'Earnings: Usual earnings').click();
+  await button(page, 'New layout').click();
+  await page.getByRole('textbox', { name: /^Name/ }).fill('Timesheets');
+  await button(page, 'Add earnings').click();
+  for (const earning of ['Regular', 'Bonus']) await page.getByRole('option', { name: earning, exact: true }).click();
+  await button(page, 'Apply').click();
+  await button(page, 'Save').last().click();
+  await button(page, 'Earnings: Timesheets').waitFor();
+  expect(await heads(page)).toEqual([
+    'Job 168',
+    'Regular Hours 96',
+    'Regular Rate 96',
+    'Bonus Amount 96',
+    'Department 168',
+    'Local tax 168',
+  ]);
+
+  // From the search by the keyboard alone: thirty timesheets, one of them with a slip.
+  await page.getByRole('gridcell').nth(2).focus();
+  await keys(page, 'ArrowRight');
+  for (let at = 0; at < 30; at += 1) await page.keyboard.type(at === 4 ? '400\n' : '40\n');
+  await keys(page, 'Control+Home', 'ArrowRight', 'ArrowDown');
+
+  // Eight of the hours were for another job.
+  await page.keyboard.type('32');
+  await keys(page, 'Shift+F10');
+  await button(page, 'Add a row').press('Enter');
+  await page.keyboard.type('1006\n');
+  await keys(page, 'Tab');
+  await page.keyboard.type('8');
+  await expect.poll(() => page.getByRole('grid').getByRole('textbox').inputValue()).toBe('8');
+  await keys(page, 'Shift+F10');
+  await button(page, 'Add a row').press('Enter');
+  await keys(page, 'Tab');
+  await page.keyboard.type('5');
+  await keys(page, 'Shift+F10');
+  await button(page, 'Delete this row').press('Enter');
+  await expectAccessible(page);
+
+  await button(page, 'Save').press('Enter');
+  await page
+    .getByRole('grid')
+    .getByText(/^400 hours/)
+    .waitFor();
+  await page.keyboard.type('40\n');
+  await button(page, 'Save').press('Enter');
+  await button(page, 'Saved').waitFor();
+
+  // The bonus comes first, and has room.
+  await page.getByRole('columnheader', { name: 'Bonus' }).getByRole('button').focus();
+  await keys(page, 'Alt+ArrowLeft', 'Alt+ArrowLeft', 'Alt+ArrowLeft', 'Shift+ArrowRight', 'Shift+ArrowRight');
+  const arranged = ['Bonus Amount 128', 'Job 168', 'Regular Hours 96', 'Regular Rate 96', 'Department 168', 'Local tax 168'];
+  expect(await heads(page)).toEqual(arranged);
+
+  await page.getByLabel('Payees to show').selectOption('VENDOR');
+  await page.getByRole('grid').getByRole('textbox').focus();
+  await page.keyboard.type('120\n80.50\n');
+  await button(page, 'Save').press('Enter');
+  await button(page, 'Saved').waitFor();
+  await page.getByLabel('Payees to show').selectOption('ALL_EMPLOYEES');
+  const paid = await total(page);
+
+  await enterIn(page, 'In groups, by kind of pay');
+  const split = page.getByRole('group', { name: /^Æ/ }).getByLabel('Regular: Hours');
+  await expect.poll(() => split.evaluateAll((all) => all.map((one) => (one as HTMLInputElement).value))).toEqual(['32.00', '8.00']);
+  expect(await total(page)).toBe(paid);
+  await page.reload();
+  await enterIn(page, 'As a spreadsheet');
+  await expect.poll(() => heads(page)).toEqual(arranged);
+  await expect.poll(() => row(page, 'Æ').allInnerTexts()).toHaveLength(2);
+  expect(await total(page)).toBe(paid);
+  expect(await row(page, 'Row 2').innerText()).toMatch(/1006/);
+}, 120_000);

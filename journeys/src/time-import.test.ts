@@ -1,0 +1,82 @@
+import type { Page } from 'playwright-core';
+import { expect, test } from 'vitest';
+import { button, expectAccessible, hoursOf, services, signIn, visitor } from './walk';
+
+const says = (page: Page, text: string | RegExp) => page.getByText(text).first().waitFor();
+
+const hours = `Employee number,Employee name,Regular hours,Overtime
+,"Brandt, Tomas",38.5,2
+,Celia Duart,36,
+128,Ravi Iyer,4O,
+`;
+
+/** The caterer has no clock: its hours come in a file. */
+async function atImport(options: Parameters<typeof visitor>[0] = {}) {
+  const page = await visitor({ path: '/#?app=PAYROLL_HTML&clients=A10088', ...options });
+  await signIn(page, 'admin');
+  await button(page, /^Start payroll/)
+    .first()
+    .click();
+  await page.getByText('Import time').click();
+  await button(page, 'Continue to pay').click();
+  await says(page, 'Hours from a file');
+  return page;
+}
+const choose = (page: Page, text: string) =>
+  page.getByLabel('The file with the hours').setInputFiles({ name: 'hours.csv', mimeType: 'text/csv', buffer: Buffer.from(text) });
+
+test('hours from a file are corrected, and stand in pay entry with a filter and a layout of their own', async () => {
+  const page = await atImport();
+  await page.reload();
+  await says(page, 'Hours from a file');
+  await expectAccessible(page);
+  await services(page, { address: '/timeimports', status: 503, times: 1 });
+  await choose(page, hours);
+  await says(page, 'We couldn’t read this file.');
+  await button(page, 'Try again').click();
+  await says(page, '2 entries need a look');
+  await expectAccessible(page);
+  await button(page, 'Add to payroll').click();
+  await says(page, 'Some entries still need a look');
+  await button(page, 'OK').click();
+
+  await page.getByRole('link', { name: 'All payrolls' }).click();
+  await says(page, 'Leave without adding these hours?');
+  await button(page, 'Stay').click();
+  await button(page, 'Fix issues').click();
+  await button(page, 'Celia Duart').click();
+  await expectAccessible(page);
+  await button(page, 'Whose hours these are: Choose a person').click();
+  await page.getByRole('menuitem', { name: /^Celia Duarte/ }).click();
+  await button(page, 'Done').click();
+  await says(page, '1 of 2 done');
+  await button(page, 'Ravi Iyer').click();
+  await page.getByLabel('Regular').fill('40');
+  await page.keyboard.press('Enter');
+  await says(page, '2 of 2 done');
+
+  // The answer is lost: nobody knows what has been saved.
+  await services(page, { address: '/save', status: 504, times: 1 });
+  await button(page, 'Add to payroll').dblclick();
+  await says(page, 'We couldn’t finish the import');
+  await expectAccessible(page);
+  await button(page, 'Try again').click();
+  await says(page, '3 people have hours from hours.csv.');
+  expect(await hoursOf(page, 'Duarte').inputValue()).toBe('36.00');
+  expect(await hoursOf(page, 'Iyer').inputValue()).toBe('40.00');
+  await button(page, 'Close').click();
+  await says(page, 'Smart Import Layout');
+
+  await button(page, 'Actions').click();
+  await button(page, 'More options').click();
+  // For a corrected file.
+  await button(page, /^Import time/).waitFor();
+  await page.getByRole('button', { name: /^Preferences/ }).click();
+  await page.getByLabel('Payees stand').selectOption('In one list, in pages');
+  await button(page, 'Save').last().click();
+  await button(page, 'Close').click();
+  await says(page, 'You see the payees and earnings of your time import.');
+  await button(page, 'Earnings: Smart Import Layout').waitFor();
+  expect(await page.getByLabel('Payees to show').locator('option:checked').innerText()).toBe('With a check');
+  expect(await page.getByLabel('Regular: Hours').count()).toBe(3);
+});

@@ -1,0 +1,34 @@
+import { expect, test } from 'vitest';
+import { button, expectAccessible, heading, signIn, visitor } from './walk';
+
+test('a check is voided: its stub says so, and the next payroll takes back what it paid', async () => {
+  const page = await visitor({ path: '/#?app=PAYROLL_HTML&clients=A10071' });
+  await signIn(page, 'admin');
+  await button(page, 'Void a check').click();
+  await page.getByTestId('vandrel.app.voidCheck.payee').click();
+  await page.getByRole('searchbox').fill('alvarez');
+  await page.getByRole('radio', { name: 'Alvarez, Marisol' }).click();
+  await page.getByRole('radio', { name: 'Direct deposit' }).first().click();
+  await page.getByLabel('Why do you void it?').selectOption('WRONG_AMOUNT');
+  await page.getByLabel('What exactly?').selectOption('HOURS');
+  await page.getByRole('checkbox', { name: 'I understand' }).check();
+  await expectAccessible(page);
+  await button(page, 'Void this check').click();
+  await page.getByText('The direct deposit is void').waitFor();
+  await button(page, 'Back to payroll').click();
+
+  await button(page, 'Check stubs').click();
+  await heading(page, 'Check stubs').waitFor();
+  await page
+    .getByRole('row', { name: /Alvarez, Marisol .*Voided/ })
+    .getByRole('button', { name: 'Alvarez, Marisol', exact: true })
+    .click();
+  await page.getByText('This check has been voided.').waitFor();
+  await expectAccessible(page);
+  await button(page, 'Close').click();
+  await page.getByRole('link', { name: 'Payroll', exact: true }).last().click();
+
+  await page.getByRole('button', { name: /^Continue/ }).click();
+  const total = page.getByRole('term').filter({ hasText: 'Total pay' }).locator('+ dd');
+  expect(await total.textContent()).toBe('-$1,960.00');
+});

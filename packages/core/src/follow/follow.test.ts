@@ -1,0 +1,37 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { IGNORE } from '../errors/errors';
+import { follow } from './follow';
+
+beforeEach(() => void vi.useFakeTimers());
+afterEach(() => void vi.useRealTimers());
+
+const until = (answer: string) => answer === 'done';
+
+test('the next question leaves after the answer and a pause, which grows; the last answer is the outcome', async () => {
+  const asked: number[] = [];
+  const start = Date.now();
+  const answers = ['running', 'running', 'running', 'done'].values();
+  const ask = () => {
+    asked.push(Date.now() - start);
+    return new Promise<string>((resolve) => setTimeout(resolve, 50, answers.next().value));
+  };
+  const outcome = follow(ask, { until, delays: [100, 300] });
+  await vi.runAllTimersAsync();
+  expect([await outcome, asked]).toEqual(['done', [0, 150, 500, 850]]);
+});
+
+test('it ends quietly with its screen, whether a question is out or the next one is to come, and after too long a time', async () => {
+  const ask = vi.fn(async () => 'running');
+  const screen = new AbortController();
+  const left = expect(follow(ask, { until, signal: screen.signal })).rejects.toMatchObject({ severity: IGNORE });
+  await vi.advanceTimersByTimeAsync(100);
+  screen.abort();
+  await left;
+  await vi.runAllTimersAsync();
+  expect(ask).toHaveBeenCalledOnce();
+  await expect(follow(async () => 'done', { until, signal: screen.signal })).rejects.toMatchObject({ severity: IGNORE });
+
+  const late = expect(follow(ask, { until, longest: 5000 })).rejects.toMatchObject({ name: 'TimeoutError' });
+  await vi.runAllTimersAsync();
+  await late;
+});

@@ -1,0 +1,82 @@
+import { expect, test, vi } from 'vitest';
+import { RemoteOperationError } from '../errors/errors';
+import { pending } from '../fixtures/pending';
+import { type RowFault, RowImport } from './row-import';
+
+interface Hours {
+  id: string;
+  name: string;
+  hours: string;
+}
+const file = new File(['…'], 'hours.csv');
+const rows: Hours[] = [
+  { id: '1', name: 'Ana', hours: '8' },
+  { id: '2', name: 'Ben', hours: '4O' },
+  { id: '3', name: 'Ben', hours: '6' },
+];
+const check = ({ name, hours }: Hours, all: readonly Hours[]): RowFault[] => [
+  ...(Number.isNaN(Number(hours)) ? [{ field: 'hours', text: 'no number' }] : []),
+  ...(all.filter((one) => one.name === name).length > 1 ? [{ field: 'name', text: 'twice' }] : []),
+];
+
+function importing(save: (rows: readonly Hours[]) => Promise<ReadonlyMap<Hours, readonly RowFault[]>>, read = async () => rows) {
+  return new RowImport<Hours>({ key: ({ id }) => id, read, check, save, size: 1 });
+}
+const offline = () => new RemoteOperationError('Offline', { cause: { status: 0 } });
+const refused = () => new RemoteOperationError('Locked', { cause: { status: 423 } });
+
+test('rows are corrected in view of one another; what is saved stays, and only the rest is sent again', async () => {
+  const sent: string[] = [];
+  const answers: (() => Map<Hours, RowFault[]>)[] = [];
+  const hours = importing(async ([row]) => {
+    sent.push(`${row!.name} ${row!.hours}`);
+    const answer = answers.shift();
+    return answer ? answer() : new Map();
+  });
+  await hours.read(file);
+  const [ana, ben, other] = hours.rows as [(typeof hours.rows)[0], (typeof hours.rows)[0], (typeof hours.rows)[0]];
+  expect(hours.rows.map(({ faults }) => faults.map(({ text }) => text))).toEqual([[], ['no number', 'twice'], ['twice']]);
+  ben.change({ ...ben.value, hours: '40' });
+  other.leaveOut();
+  expect([hours.faulty, hours.check(other, other.value).length]).toEqual([[], 1]);
+  other.change({ ...other.value, name: 'Cara' });
+  expect(hours.wanted.length).toBe(3);
+
+  const fail = (error: Error) => () => {
+    throw error;
+  };
+  answers.push(() => new Map(), fail(offline()));
+  await expect(hours.save()).rejects.toThrow('Offline');
+  // Perhaps it was saved: given to somebody else now, both would have it.
+  ben.change({ ...ben.value, name: 'Dora' });
+  expect([ana.state, ben.state, other.state, ben.value.name]).toEqual(['saved', 'sent', 'open', 'Ben']);
+
+  answers.push(fail(refused()));
+  await expect(hours.save()).rejects.toThrow('Locked');
+  expect(ben.canChange).toBe(true);
+  answers.push(() => new Map([[ben.value, [{ text: 'too much' }]]]));
+  await hours.save();
+  expect([hours.faulty, ben.refusals[0]!.text, other.state]).toEqual([[ben], 'too much', 'saved']);
+  ben.change({ ...ben.value, hours: '30' });
+  await Promise.all([hours.save(), hours.save()]);
+  expect([hours.unsaved, sent]).toEqual([[], ['Ana 8', 'Ben 40', 'Ben 40', 'Ben 40', 'Cara 6', 'Ben 30']]);
+});
+
+test('a file that cannot be read is tried again; one that nobody waits for any more changes nothing', async () => {
+  const late = pending<Hours[]>();
+  const read = vi
+    .fn<() => Promise<Hours[]>>()
+    .mockRejectedValueOnce(offline())
+    .mockResolvedValueOnce(rows)
+    .mockReturnValueOnce(late.promise);
+  const hours = importing(async () => new Map(), read);
+  await hours.read(file);
+  expect([hours.state, hours.retries]).toEqual(['failed', 0]);
+  await hours.retry();
+  expect([hours.state, hours.retries, hours.rows.length]).toEqual(['read', 1, 3]);
+  const other = hours.read(new File([], 'other.csv'));
+  hours.cancel();
+  late.resolve([]);
+  await other;
+  expect([hours.state, hours.rows.length, hours.file?.name]).toEqual(['read', 3, 'hours.csv']);
+});

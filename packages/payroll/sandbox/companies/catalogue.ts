@@ -1,0 +1,91 @@
+import type {
+  CheckTemplateRecord,
+  ClientPayComponent,
+  EarningsLayoutRecord,
+  FilterGroupRecord,
+  PayComponentKind,
+} from '../../src/records/records';
+
+type Row = [id: string, name: string, kind: PayComponentKind, reportCode: string, more?: Partial<ClientPayComponent>];
+const hourly = (overtimeFactor: number): Partial<ClientPayComponent> => ({ payRateTypeId: 'HOUR', overtimeFactor });
+
+const rows: Row[] = [
+  ['1001', 'Regular', 'earning', '1', hourly(1)],
+  ['1002', 'Overtime', 'earning', '2', { ...hourly(1.5), calcTypeId: 'STANDARD_OR_PREMIUM_OVERTIME' }],
+  ['1003', 'Holiday', 'earning', '3', hourly(1)],
+  ['1004', 'Vacation', 'earning', '4', hourly(1)],
+  ['1005', 'Salary', 'earning', '5'],
+  ['1006', 'Bonus', 'earning', '6'],
+  ['1007', 'Contract work', 'earning', '7', { payRateTypeId: 'UNIT', overtimeFactor: 1 }],
+  ['1008', 'Phone allowance', 'earning', '8', { recurring: true, calcTypeId: 'FLAT_DOLLAR_AMOUNT' }],
+  ['1020', 'Employer retirement match', 'otherItem', '20'],
+  ['1031', 'Medical plan', 'deduction', '31', { recurring: true, calcTypeId: 'FLAT_DOLLAR_AMOUNT' }],
+  ['1032', 'Retirement plan', 'deduction', '32', { recurring: true, calcTypeId: 'PERCENTAGE' }],
+  ['1033', 'Union dues', 'deduction', '33', { recurring: true, calcTypeId: 'FLAT_DOLLAR_AMOUNT', classificationTypeId: 'UNION_DUES' }],
+  ['1034', 'Child support', 'deduction', '34', { recurring: true, calcTypeId: 'FLAT_DOLLAR_AMOUNT' }],
+  ['1035', 'Uniform', 'deduction', '35'],
+];
+
+/** What every company of the sample world pays and deducts. */
+export const payComponents: readonly ClientPayComponent[] = rows.map(([id, name, kind, reportCode, more]) => ({
+  clientPayComponentId: { entityKey: id },
+  name,
+  kind,
+  reportCode,
+  recurring: false,
+  payRateTypeId: 'AMOUNT',
+  calcTypeId: null,
+  overtimeFactor: null,
+  directDepositIndicator: false,
+  ...more,
+}));
+export const payComponent = (id: string) => payComponents.find((one) => one.clientPayComponentId.entityKey === id);
+
+export const regular = '1001';
+export const salary = '1005';
+export const contractWork = '1007';
+export const phoneAllowance = '1008';
+export const medicalPlan = '1031';
+export const retirementPlan = '1032';
+export const unionDues = '1033';
+export const childSupport = '1034';
+
+/** Deductions that are taken before taxes, and from which of them. */
+export const beforeTaxes: Record<string, 'all' | 'income'> = { [medicalPlan]: 'all', [retirementPlan]: 'income' };
+
+const layout = (id: string, name: string, measures: Record<string, string[]>): EarningsLayoutRecord => ({
+  id,
+  name,
+  shared: true,
+  default_rows: 1,
+  owner: '',
+  pay_components: Object.entries(measures).map(([pk, measuresOfOne], at) => ({
+    pk,
+    audience: null,
+    sequence: at,
+    sequence_collection: measuresOfOne.map((measure, sequence) => ({ measure, sequence })),
+  })),
+});
+
+/** The columns in which pay is entered. */
+export const earningsLayouts = (): EarningsLayoutRecord[] => [
+  layout('HOURLY', 'Hours', { 1001: ['HOURS', 'RATE'], 1002: ['HOURS', 'RATE'], 1006: ['AMOUNT'] }),
+  layout('SALARY', 'Salaries', { 1005: ['AMOUNT'], 1006: ['AMOUNT'] }),
+  layout('OTHER', 'Contract work', { 1007: ['UNITS', 'RATE'] }),
+  layout('DEDUCTIONS', 'Pay and deductions', {
+    1001: ['HOURS', 'RATE', 'SHIFTS', 'WCCC'],
+    1002: ['HOURS', 'RATE', 'OT_FACTOR'],
+    1006: ['AMOUNT'],
+    1008: ['AMOUNT', 'ADDITIONAL_AMOUNT'],
+    1031: ['AMOUNT', 'SHORTFALL'],
+    1032: ['PERCENT', 'AMOUNT', 'ADDITIONAL_AMOUNT'],
+    1035: ['AMOUNT'],
+  }),
+  layout('TIME_OFF', 'Hours and time off', { 1001: ['HOURS'], 1003: ['HOURS'], 1004: ['HOURS'] }),
+];
+
+export const filterGroups = (): FilterGroupRecord[] => [
+  { id: { entityKey: 'NIGHT' }, displayName: 'Night shift', criteria: [{ key: 'SHIFT', value: 'Night', displayName: 'Night' }] },
+];
+
+export const checkTemplates = (): CheckTemplateRecord[] => [{ id: { entityKey: 'T1' }, name: 'Bonus check', clientPayCompIds: ['1006'] }];

@@ -1,0 +1,73 @@
+import { type Routes, refuse } from '@vandrel/sandbox/area';
+import type { PayeeRecord, PayStandardRequest, PayTypeGroup } from '../../src/records/records';
+import { firstCheckId } from '../book';
+import { kindOf, line, newCheck } from '../checks';
+import { payComponent } from '../companies/catalogue';
+import type { Payee } from '../companies/payees';
+import { hasRate } from '../health';
+import { refuseWith } from '../messages';
+import { seenBy } from '../rights';
+import { answer, change, payeesOf, shownPayee, shownStanding, withOpenPayPeriod } from './requests';
+
+/** Checks that the service itself makes. */
+export const automaticChecks: Routes<'payroll'> = {
+  /** Ready to be filled in: nothing is kept until they are saved. */
+  'POST /payroll-rem/checks/:payPeriodId/addChecks': withOpenPayPeriod((payPeriod, asked) => {
+    const { newFirstRegularCheckWorkerIds = [], additionalRegularCheckWorkerIds = [], templateId } = asked.body;
+    const kind = kindOf(asked.body);
+    if (!kind) return refuse(400);
+    const template = asked.book.checkTemplates.find((one) => one.id.entityKey === templateId);
+    const prepared = (payee: Payee, id: string): PayeeRecord => {
+      const check = { ...newCheck(payee, id, kind), templateId: template?.id ?? null };
+      // Whoever asks for these later gets those of a regular check.
+      if (kind.checkType !== 'MANUAL') check.checkWithholdings = undefined;
+      for (const one of template?.clientPayCompIds ?? []) check.payComponents.push(line(payComponent(one)!, payee, `${id}-${one}`));
+      return { ...shownPayee(asked, payPeriod, payee, false), checks: [seenBy(asked).check(check)] };
+    };
+    return answer([
+      ...payeesOf(asked, payPeriod, newFirstRegularCheckWorkerIds).map((payee) => prepared(payee, firstCheckId(payPeriod, payee))),
+      ...payeesOf(asked, payPeriod, additionalRegularCheckWorkerIds).map((payee) => prepared(payee, crypto.randomUUID())),
+    ]);
+  }),
+
+  /** Only for payees who have no check yet: asking twice pays nobody twice. */
+  'POST /payroll-rem/quickpayroll/autopay/:payPeriodId': change(
+    withOpenPayPeriod((payPeriod, asked) => {
+      const { book } = asked;
+      const wanted = book.preferences;
+      const isPaid: Record<PayTypeGroup, boolean> = {
+        HOURLY: wanted.isAutoCheckForPayHourly,
+        SALARY: wanted.isAutoCheckForPaySalary,
+        OTHER: wanted.isAutoCheckForPayHourlyContractors || wanted.isAutoCheckForPaySalariedContractors,
+        VENDOR: false,
+      };
+      const hasRecurring = ({ recurring }: Payee) =>
+        wanted.isAutoCheckForRecurringEarnings && Object.keys(recurring).some((id) => payComponent(id)?.kind === 'earning');
+      const unpaid = book
+        .payeesOf(payPeriod)
+        .filter(
+          (payee) =>
+            ((isPaid[payee.workerPayType] && hasRate(payee)) || hasRecurring(payee)) && book.ownChecksOf(payPeriod, payee).length === 0,
+        );
+      for (const payee of unpaid) book.payStandard(payPeriod, payee, isPaid[payee.workerPayType] && hasRate(payee));
+      return answer({ ...shownStanding(asked, payPeriod), payees: unpaid.map((payee) => shownPayee(asked, payPeriod, payee, false)) });
+    }),
+  ),
+  /** Who has no rate gets nothing; that is refused where nobody else was meant. A printed check stays as it is. */
+  'POST /payroll-rem/quickpayroll/paystandard/:payPeriodId': change(
+    withOpenPayPeriod((payPeriod, asked) => {
+      const { book } = asked;
+      const { workerPKs, isForUnpaid, isBrief }: PayStandardRequest = asked.body;
+      const named = workerPKs.length > 0 ? payeesOf(asked, payPeriod, workerPKs) : book.payeesOf(payPeriod);
+      const isLeft = (payee: Payee) => {
+        const checks = book.ownChecksOf(payPeriod, payee);
+        return (isForUnpaid && checks.length > 0) || checks.some((check) => check.locallyPrintedIndicator);
+      };
+      const wanted = named.filter((payee) => payee.worker && !isLeft(payee));
+      const payees = wanted.filter(hasRate);
+      if (payees.length === 0 && wanted.length > 0 && !isForUnpaid) return refuseWith({ id: 'RATE110' }, asked.language);
+      for (const payee of payees) book.payStandard(payPeriod, payee);
+      return answer({ ...shownStanding(asked, payPeriod), payees: payees.map((payee) => shownPayee(asked, payPeriod, payee, !isBrief)) });
+    }),
+  ),
+};

@@ -1,0 +1,178 @@
+import { type Asked as AskedOf, area, refuse } from '@vandrel/sandbox/area';
+import type { Company, User } from '@vandrel/sandbox/world';
+import { groupBy } from 'es-toolkit';
+import type { CheckRecord, CheckStubDetails, CheckStubLine, CheckStubPreview, CheckStubRecord, Figure } from '../../src/records/records';
+import { isZero, orZero, sumOf, wire } from '../amounts';
+import type { KeptCheck } from '../book';
+import { deducted, earned, isVoid } from '../calculate';
+import { listedName, nameOf, type Payee } from '../companies/payees';
+import { fileAnswer, pdf } from '../documents';
+import { mayRunPayroll, seesPay } from '../rights';
+import { isVoidable, kindOf, payeeRecords, processedFor } from './processed-checks';
+import { answer, companyOf, pageOf } from './requests';
+
+type Asked = AskedOf<'check-stubs'>;
+
+const personOf = ({ weid }: User, { people }: Company) => people.find((one) => one.weid === weid);
+/** Whoever begins there soon has been paid nothing yet. */
+const worksAt = ({ weid, caids }: User, { caid }: Company) => weid !== undefined && caids[0] === caid;
+
+const bookOf = ({ world, company }: Asked) => world.book('payroll', company);
+
+/** Whose checks the user may read: whoever runs no payroll gets their own. */
+function readable(asked: Asked): KeptCheck[] {
+  const { user, company, parameters } = asked;
+  const book = bookOf(asked);
+  const isOwn = parameters['own'] === 'true' || !mayRunPayroll(user, company);
+  const wanted = isOwn ? personOf(user, company)?.workerId : parameters['workerid'];
+  const isWanted = ({ pk }: Payee) => (isOwn || wanted ? pk === wanted : true);
+  return processedFor(book, (payPeriod) => book.payeesOf(payPeriod).filter(isWanted));
+}
+
+function recordOf(asked: Asked, one: KeptCheck, recordOfPayee = payeeRecords(asked.company)): CheckStubRecord {
+  const { payPeriod, payee, check } = one;
+  const canVoid = isVoidable(bookOf(asked), one);
+  return {
+    id: check.id.entityKey!,
+    payPeriodPk: payPeriod.primaryId.entityKey,
+    payee: recordOfPayee(payee),
+    checkNumber: isVoid(check) ? check.originalCheckNumber : check.checkNumber,
+    checkDate: payPeriod.checkDate.day,
+    startDate: payPeriod.startDate.day,
+    endDate: payPeriod.endDate.day,
+    kind: kindOf(payee),
+    status: isVoid(check) ? 'VOID' : canVoid ? 'PAID' : 'VOIDED',
+    isVoidable: canVoid && mayRunPayroll(asked.user, asked.company),
+    netPayAmount: shown(asked, check.netPayAmount),
+  };
+}
+
+const shown = (asked: Asked, figure: Figure | null) => (seesPay(asked) ? figure : null);
+
+interface Entry {
+  name: string;
+  hours?: Figure | null;
+  amount: Figure;
+}
+const entriesOf = {
+  earnings: ({ payComponents }: CheckRecord): Entry[] =>
+    payComponents.filter(({ kind }) => kind === 'earning').map((one) => ({ name: one.name, hours: one.hours, amount: wire(earned(one)) })),
+  taxes: ({ checkWithholdings = {} as never }: CheckRecord): Entry[] =>
+    Object.values(checkWithholdings)
+      .flat()
+      .map(({ name, taxAmount }) => ({ name, amount: taxAmount ?? 0 })),
+  deductions: ({ payComponents }: CheckRecord): Entry[] =>
+    payComponents.filter(({ kind }) => kind === 'deduction').map((one) => ({ name: one.name, amount: wire(deducted(one)) })),
+};
+
+/** What a check has, beside what that has come to in its year. */
+function linesOf(asked: Asked, { payPeriod, payee, check }: KeptCheck, part: keyof typeof entriesOf): CheckStubLine[] {
+  const book = bookOf(asked);
+  const { year, day } = payPeriod.checkDate;
+  const upToNow = book.processed.filter(({ checkDate }) => checkDate.year === year && checkDate.day <= day);
+  const all = groupBy(upToNow.flatMap((one) => book.checksOf(one, payee)).flatMap(entriesOf[part]), ({ name }) => name);
+  return entriesOf[part](check).flatMap(({ name, hours, amount }) => {
+    const yearToDate = wire(sumOf(all[name]?.map((one) => one.amount) ?? []));
+    if (isZero(orZero(amount)) && isZero(orZero(yearToDate))) return [];
+    return [{ name, ...(hours && { hours }), amount: shown(asked, amount), yearToDate: shown(asked, yearToDate) }];
+  });
+}
+
+function detailsOf(asked: Asked, one: KeptCheck): CheckStubDetails {
+  const { grossAmount, taxAmount, deductionAmount } = one.check;
+  return {
+    ...recordOf(asked, one),
+    grossAmount: shown(asked, grossAmount),
+    taxAmount: shown(asked, taxAmount),
+    deductionAmount: shown(asked, deductionAmount),
+    earnings: linesOf(asked, one, 'earnings'),
+    taxes: linesOf(asked, one, 'taxes'),
+    deductions: linesOf(asked, one, 'deductions'),
+  };
+}
+
+const withStub = (work: (one: KeptCheck, asked: Asked) => unknown) => (asked: Asked) => {
+  const found = readable(asked).find(({ check }) => check.id.entityKey === asked.parameters['stubId']);
+  return found ? work(found, asked) : refuse(404);
+};
+
+/** What people are paid, as they read it themselves, and as those do who run the payroll. */
+export const checkStubs = area('check-stubs', {
+  companyOf,
+  for: (user, company) => mayRunPayroll(user, company) || worksAt(user, company),
+  routes: {
+    'GET /payroll-rem/checkstubs': (asked) => {
+      const { q = '', payperiodids } = asked.parameters;
+      const [words, payPeriods] = [q.toLowerCase(), payperiodids?.split(',')];
+      const found = readable(asked).filter(
+        ({ payPeriod, payee, check }) =>
+          (!payPeriods || payPeriods.includes(payPeriod.primaryId.entityKey)) &&
+          [nameOf(payee), listedName(payee), check.checkNumber ?? check.originalCheckNumber].some((text) =>
+            text?.toLowerCase().includes(words),
+          ),
+      );
+      const page = pageOf(asked, found);
+      const recordOfPayee = payeeRecords(asked.company);
+      return { ...page, data: page.data.map((one) => recordOf(asked, one, recordOfPayee)) };
+    },
+    'GET /payroll-rem/checkstubs/:stubId': withStub((one, asked) => answer(detailsOf(asked, one))),
+    'GET /payroll-rem/checkstubs/:stubId/document': withStub((one, asked) => {
+      const { checkNumber, checkDate, netPayAmount, earnings, taxes, deductions } = detailsOf(asked, one);
+      const figure = (amount: Figure | null) => (amount === null ? '' : orZero(amount).toString(2));
+      const rows = [...earnings, ...taxes, ...deductions].map(({ name, amount, yearToDate }) => [name, figure(amount), figure(yearToDate)]);
+      const sheet = {
+        title: `${nameOf(one.payee)}, ${checkNumber}, ${checkDate}`,
+        rows: [['', 'This check', 'Year to date'], ...rows, ['Net pay', figure(netPayAmount)]],
+      };
+      return fileAnswer(pdf(sheet), 'application/pdf', 'inline', `check-${checkNumber}.pdf`);
+    }),
+    /** The user's own, without those that were taken back. */
+    'GET /payroll-rem/checkstubpreviews': (asked) => {
+      const own = personOf(asked.user, asked.company);
+      if (!own) return answer(null);
+      const parameters = { ...asked.parameters, own: 'true' };
+      const latest = readable({ ...asked, parameters }).filter((one) => isVoidable(bookOf(asked), one));
+      return answer(
+        latest.slice(0, 3).map(
+          ({ check, payPeriod }): CheckStubPreview => ({
+            id: check.id.entityKey,
+            netPayAmount: check.netPayAmount,
+            checkDate: payPeriod.checkDate.day,
+            payPeriodPk: payPeriod.primaryId.entityKey,
+          }),
+        ),
+      );
+    },
+  },
+  switches: ['PAYROLL_REVISED_CHECK_STUBS_OVERRIDE_TOGGLE', 'PAYROLL_RECENT_CHECK_STUBS_OVERRIDE_TOGGLE'],
+  applications: [
+    {
+      id: 'CHECK_STUBS_EMP',
+      name: 'Pay',
+      es: 'Pago',
+      modes: ['employee'],
+      displaySequence: 20,
+      filters: { products: ['PAYROLL'] },
+      icon: 'payroll',
+      for: ['employee', 'supervisor', 'bookkeeper'],
+    },
+    {
+      id: 'CHECK_STUBS_ADM',
+      name: 'Check stubs',
+      es: 'Talones de pago',
+      isHidden: true,
+      modes: ['admin', 'applications', 'support'],
+      multiSelect: 'USER_SEARCH',
+      for: ['admin', 'bookkeeper', 'advisor', 'staff'],
+    },
+    {
+      id: 'VoidCheckStubApp',
+      name: 'Void a check',
+      es: 'Anular un cheque',
+      isHidden: true,
+      modes: ['admin', 'applications', 'support'],
+      multiSelect: 'USER_SEARCH',
+      for: ['admin', 'bookkeeper', 'staff'],
+    },
+  ],
+});

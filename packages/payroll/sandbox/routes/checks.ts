@@ -1,0 +1,46 @@
+import type { Routes } from '@vandrel/sandbox/area';
+import type { SaveChecksRequest } from '../../src/records/records';
+import { newCheck } from '../checks';
+import { seenBy } from '../rights';
+import { previewCheck, saveChecks } from '../save';
+import { answer, change, payeesOf, shownPayee, shownStanding, withOpenPayPeriod, withPayPeriod } from './requests';
+
+/** Who is paid, and their checks. */
+export const checks: Routes<'payroll'> = {
+  'GET /payroll-rem/payees/:payPeriodId': withPayPeriod((payPeriod, asked) =>
+    asked.book.payeesOf(payPeriod).map((payee) => shownPayee(asked, payPeriod, payee, false)),
+  ),
+  'POST /payroll-rem/payees/:payPeriodId/checks': withPayPeriod((payPeriod, asked) =>
+    payeesOf(asked, payPeriod, asked.body.pks).map((payee) => shownPayee(asked, payPeriod, payee)),
+  ),
+  'POST /payroll-rem/checks/:payPeriodId/withholdings': withPayPeriod((payPeriod, asked) => {
+    const { pk, correlationId } = asked.body;
+    const [payee] = payeesOf(asked, payPeriod, [pk]);
+    const kept = payee && asked.book.checksOf(payPeriod, payee).find((check) => check.id.correlationId === correlationId);
+    const taxes = (kept ?? (payee && newCheck(payee, correlationId)))?.checkWithholdings;
+    return taxes && seenBy(asked).taxes(taxes);
+  }),
+
+  'POST /payroll-rem/checks/:payPeriodId/save': change(
+    withOpenPayPeriod((payPeriod, asked) => {
+      const { payees }: SaveChecksRequest = asked.body;
+      const { data, messages } = saveChecks(asked.book, payPeriod, payees, asked.language);
+      return answer(
+        { ...data, payPeriodChecks: data.payPeriodChecks.map(seenBy(asked).check), ...shownStanding(asked, payPeriod) },
+        messages,
+      );
+    }),
+  ),
+  'POST /payroll-rem/checks/:payPeriodId/delete': change(
+    withOpenPayPeriod((payPeriod, asked) => {
+      for (const payee of payeesOf(asked, payPeriod, [asked.body.pk])) asked.book.remove(payPeriod, payee, asked.body.checkId);
+      return answer(shownStanding(asked, payPeriod));
+    }),
+  ),
+  'POST /payroll-rem/precalccheck/previewcheck/:payPeriodId': withPayPeriod((payPeriod, asked) => {
+    const { workerInfo, restCheckToPreview } = asked.body;
+    const [payee] = payeesOf(asked, payPeriod, [workerInfo.workerID.entityKey]);
+    const check = payee && previewCheck(asked.book, payPeriod, payee, restCheckToPreview);
+    return { dtoCheck: check && seenBy(asked).check(check) };
+  }),
+};

@@ -1,0 +1,82 @@
+import { type Routes, refuse } from '@vandrel/sandbox/area';
+import type { Invoice } from '../../src/records/records';
+import { message, refuseWith } from '../messages';
+import { seesPay } from '../rights';
+import { type Asked, change, contentAnswer } from './requests';
+
+const banks: Readonly<Record<string, string>> = {
+  '011000015': 'Harbor Savings',
+  '021000021': 'First Orchard Bank',
+  '111000025': 'Lakeside Credit Union',
+};
+const largest = 5 * 1024 * 1024;
+
+/** Staff see what is wrong, and leave it to the company to settle it. */
+const settle = (work: (asked: Asked) => unknown) => change((asked) => (asked.user.kind === 'staff' ? refuse(403) : work(asked)));
+
+const withInvoice = (work: (invoice: Invoice, asked: Asked) => unknown) => (asked: Asked) => {
+  const { invoice } = asked.book.health;
+  return invoice ? work(invoice, asked) : refuse(404);
+};
+
+/** What would go wrong with the next payroll, and what settles it. */
+export const health: Routes<'payroll'> = {
+  'GET /intelligentpayroll-rem/insights/:caid': (asked) => {
+    const insights = asked.book.health.insights();
+    return contentAnswer({ insights: seesPay(asked) ? insights : insights.map((one) => ({ ...one, details: {} })) });
+  },
+  'GET /intelligentpayroll-rem/insights/:caid/workers': ({ book }) => contentAnswer({ workers: book.health.workers() }),
+
+  'POST /people-rem/do/json/payRateRemote/savePayRate': settle((asked) => {
+    if (!seesPay(asked)) return refuse(403);
+    const { weid, payRate } = asked.body;
+    const { amount, timePeriodType } = payRate;
+    const refusal = asked.book.health.enterRate(weid, timePeriodType.id === 'PAY_PERIOD' ? 'SALARY' : 'HOURLY', amount);
+    return refusal ? refuseWith(refusal, asked.language) : null;
+  }),
+
+  'GET /intelligentpayroll-rem/bankchanges/:caid': ({ book }) => contentAnswer({ changes: book.health.bankChanges }),
+  'POST /approvals-rem/do/json/DirectDepositRemote/:operation': settle((asked) => {
+    const { body, parameters, language, book } = asked;
+    const decision = { approveDirectDeposit: 'APPROVE', declineDirectDeposit: 'DECLINE' }[parameters['operation'] ?? ''];
+    if (!decision) return refuse(404);
+    const refusal = book.health.decide(body.changeRequestId, decision as 'APPROVE' | 'DECLINE');
+    return refusal ? refuseWith(refusal, language) : null;
+  }),
+
+  'GET /intelligentpayroll-rem/invoicepayment/:caid': ({ book }) => contentAnswer({ invoice: book.health.invoice ?? null }),
+  'POST /intelligentpayroll-rem/invoicepayment/:caid': settle(
+    withInvoice((invoice, asked) => {
+      const { holdId, paymentAmount, accountNumber, routingNumber } = asked.body;
+      if (holdId !== invoice.holdId) return refuseWith({ id: 'INVOICE113' }, asked.language);
+      // Paid once, however often it is sent.
+      if (invoice.paidAt) return contentAnswer({ invoice });
+      const isKnown = accountNumber === invoice.existingBankAccount?.accountNumber || /^\d{4,17}$/.test(accountNumber);
+      if (Number(paymentAmount) !== Number(invoice.amount)) return refuseWith({ id: 'INVOICE113' }, asked.language);
+      if (!isKnown || !banks[routingNumber]) return refuseWith({ id: 'INVOICE114' }, asked.language);
+      invoice.paidAt = asked.world.now().toISOString();
+      return contentAnswer({ invoice });
+    }),
+  ),
+  'GET /intelligentpayroll-rem/bankname/:caid': ({ parameters: { routingnumber = '' }, language }) => {
+    const bankName = banks[routingnumber];
+    return bankName ? contentAnswer({ banks: [{ bankName }] }) : contentAnswer(null, [message({ id: 'INVOICE114' }, language)]);
+  },
+  'POST /paymentoptions-rem/clientaccounts/:caid/bankaccounts/:clientAccountBankAccountId/uploaddocument': settle(
+    withInvoice(async ({ existingBankAccount }, { request, parameters, language }) => {
+      const file = (await request.formData()).get('file');
+      if (!existingBankAccount || existingBankAccount.clientAccountBankAccountId !== parameters['clientAccountBankAccountId'])
+        return refuse(404);
+      if (!(file instanceof File) || file.size > largest || !/\.(pdf|png|jpe?g)$/i.test(file.name)) {
+        const fault = message({ id: 'FILE115' }, language);
+        return Response.json({ errors: [fault], messages: [fault] }, { status: 422 });
+      }
+      // The text that scanners are tried with.
+      if ((await file.text()).includes('EICAR-STANDARD-ANTIVIRUS-TEST-FILE')) {
+        return Response.json({}, { status: 422, headers: { 'x-virus-id': 'EICAR' } });
+      }
+      existingBankAccount.documentName = file.name;
+      return { documentName: file.name };
+    }),
+  ),
+};

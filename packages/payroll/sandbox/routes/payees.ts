@@ -1,0 +1,49 @@
+import { CalendarDate } from '@vandrel/framework/calendar-date';
+import { type Routes, refuse } from '@vandrel/sandbox/area';
+import { isSameDay, isValid, parseISO, startOfDay } from 'date-fns';
+import { mapValues } from 'es-toolkit';
+import type { PayPeriod, PayPeriodChange } from '../../src/records/records';
+import { isBankingDay } from '../holidays';
+import { type Refusal, refuseWith } from '../messages';
+import { describedIn } from '../pay-periods';
+import { answer, change, payeesOf, shownPayee, withOpenPayPeriod, withPayPeriod } from './requests';
+
+/** Who is in a payroll, and for which days it pays them. */
+export const payees: Routes<'payroll'> = {
+  'GET /payroll-rem/payees/:payPeriodId/others': withPayPeriod((payPeriod, asked) =>
+    asked.book.othersFor(payPeriod).map((payee) => shownPayee(asked, payPeriod, payee, false)),
+  ),
+  'POST /payroll-rem/payees/:payPeriodId/add': change(
+    withOpenPayPeriod((payPeriod, asked) => {
+      const { pks } = asked.body;
+      asked.book.add(payPeriod, pks);
+      return answer(payeesOf(asked, payPeriod, pks).map((payee) => shownPayee(asked, payPeriod, payee, false)));
+    }),
+  ),
+
+  'POST /payroll-rem/payperiods/:payPeriodId/change': change(
+    withOpenPayPeriod((payPeriod, { book, world, language, body }) => {
+      const { description, startDate, endDate, checkDate }: PayPeriodChange = body;
+      const dates = { startDate: parseISO(startDate), endDate: parseISO(endDate), checkDate: parseISO(checkDate) };
+      if (!Object.values(dates).every(isValid)) return refuse(400);
+      const refusal = refusalOf(payPeriod, dates, world.now());
+      if (refusal) return refuseWith(refusal, language);
+      // One that nobody has touched stays as it is, in whatever language it was read.
+      const isSame = description.trim() === describedIn(language, payPeriod).description;
+      book.changePayPeriod(payPeriod, {
+        description: isSame ? payPeriod.description : description.trim(),
+        ...mapValues(dates, CalendarDate.from),
+      });
+      return answer(describedIn(language, payPeriod));
+    }),
+  ),
+};
+
+type Dates = Record<'startDate' | 'endDate' | 'checkDate', Date>;
+
+function refusalOf(payPeriod: PayPeriod, { startDate, endDate, checkDate }: Dates, now: Date): Refusal | undefined {
+  if (endDate < startDate) return { id: 'DATES117' };
+  if (isSameDay(checkDate, payPeriod.checkDate.getDate())) return undefined;
+  if (checkDate < startOfDay(now)) return { id: 'DATES118' };
+  return isBankingDay(checkDate) ? undefined : { id: 'DATES119' };
+}

@@ -1,0 +1,206 @@
+import { dayOf } from '@vandrel/core/day';
+import { forUser, type Routes, refuse } from '@vandrel/sandbox/area';
+import { partition } from 'es-toolkit';
+import type {
+  CheckRecord,
+  CheckTotalRecord,
+  OnsiteChecksFile,
+  OnsiteChecksRequest,
+  OnsiteChecksStatus,
+  OnsitePrintFlags,
+  OnsitePrintKinds,
+  PayPeriod,
+  PrintLogRecord,
+  ThirdPartyCheckRecord,
+} from '../../src/records/records';
+import { orZero } from '../amounts';
+import type { Book, KeptCheck } from '../book';
+import { isVoid } from '../calculate';
+import { nameOf } from '../companies/payees';
+import { fileAnswer, pdf, type Sheet } from '../documents';
+import { refuseWith } from '../messages';
+import { isOpen } from '../pay-periods';
+import { seesPay } from '../rights';
+import { type Asked, answer, change, pageOf, payPeriodOf, withOpenPayPeriod, withPayPeriod } from './requests';
+import { printsItself } from './review';
+
+const millisecondsEach = 400;
+
+interface File {
+  payPeriod: PayPeriod;
+  sheet: Sheet;
+  readyAt: number;
+  checkIds: readonly string[];
+  log: PrintLogRecord;
+}
+/** What a company prints itself. */
+class Printing {
+  readonly files = new Map<string, File>();
+  readonly previews = new Map<string, Sheet>();
+  readonly flags = new Map<PayPeriod, OnsitePrintKinds>();
+  /** Of processed payrolls. */
+  readonly printed = new Set<string>();
+}
+const all = new WeakMap<Book, Printing>();
+function printingOf(book: Book): Printing {
+  const known = all.get(book) ?? new Printing();
+  all.set(book, known);
+  return known;
+}
+
+const isPrinted = (book: Book, { check }: KeptCheck) => check.locallyPrintedIndicator || printingOf(book).printed.has(check.id.entityKey!);
+
+function sheetOf(found: readonly KeptCheck[], day: string): Sheet {
+  const rows = found.map(({ payee, check }) => [nameOf(payee), `${orZero(check.netPayAmount ?? check.amount).toString(2)}`, day]);
+  return { title: found.length === 1 ? `Check for ${nameOf(found[0]!.payee)}` : 'Checks', rows: [['Pay to', 'Amount', 'Date'], ...rows] };
+}
+
+/** A vendor's check on the list, as it is called before and after the payroll is processed. */
+const vendorCheck = ({ payee, check, payPeriod }: KeptCheck): ThirdPartyCheckRecord => ({
+  checkId: check.id.entityKey!,
+  ...(isOpen(payPeriod) ? { vendorId: payee.pk } : { clientThirdPartyAgencyId: payee.pk }),
+  vendorName: nameOf(payee),
+  amount: check.amount,
+  origCheckNumber: check.originalCheckNumber,
+  origCheckDate: null,
+  checkTypeId: check.checkType.value,
+});
+const searchOf = ({ parameters: { q } }: Asked) => {
+  const bytes = Uint8Array.from(q ? atob(q) : '', (character) => character.charCodeAt(0));
+  return new TextDecoder().decode(bytes).toLowerCase();
+};
+const vendorChecks = (asked: Asked) => {
+  const payPeriod = payPeriodOf(asked);
+  const found = payPeriod ? asked.book.allChecks(payPeriod).filter(({ payee }) => payee.agencyInfo) : [];
+  const rows = found.map(vendorCheck).filter(({ vendorName }) => vendorName.toLowerCase().includes(searchOf(asked)));
+  return pageOf(asked, seesPay(asked) ? rows : rows.map((row) => ({ ...row, amount: null })));
+};
+
+function flagsOf({ book, company }: Asked, payPeriod: PayPeriod): OnsitePrintFlags {
+  const flags = printingOf(book).flags.get(payPeriod);
+  const isOurs = ({ check }: KeptCheck) => check.checkParameters.printLocationType?.value.startsWith('COMPANY');
+  const [vendors, workers] = partition(
+    printsItself(company) ? book.allChecks(payPeriod) : [],
+    ({ payee }) => payee.agencyInfo !== undefined,
+  );
+  const countOf = (type: CheckRecord['checkType']['value'], isNegotiable: boolean) =>
+    workers.filter(
+      (one) => one.check.checkType.value === type && !isOurs(one) && !(isNegotiable && one.check.depositInstructions.length > 0),
+    ).length;
+  return {
+    regularFlag: flags?.regularChecks ?? false,
+    precalcFlag: flags?.preCalculatedChecks ?? false,
+    manualVendorFlag: flags?.vendorChecks ?? false,
+    automatedVendorFlag: flags?.automatedVendorChecks ?? false,
+    agencyFlag: flags?.agencyChecks ?? false,
+    negotiableOnlyFlag: flags?.negotiableChecksOnly ?? false,
+    unFlaggedWorkerRegularChecksCount: countOf('REGULAR', false),
+    unFlaggedWorkerNegotiableRegularChecksCount: countOf('REGULAR', true),
+    unFlaggedWorkerPreCalcChecksCount: countOf('PRE_CALCD', false),
+    unFlaggedWorkerNegotiablePreCalcChecksCount: countOf('PRE_CALCD', true),
+    unFlaggedVendorChecksCount: vendors.length,
+  };
+}
+
+/** Checks that a company prints on its own paper. A document takes its time: who wants one asks for it, and then how far it is. */
+export const printing: Routes<'payroll'> = {
+  'GET /payroll-rem/onsiteprintflags/:payPeriodId': withPayPeriod((payPeriod, asked) => flagsOf(asked, payPeriod)),
+  'POST /payroll-rem/onsiteprintflags/:payPeriodId': change(
+    withOpenPayPeriod((payPeriod, { book, body }) => {
+      printingOf(book).flags.set(payPeriod, body);
+      return answer({});
+    }),
+  ),
+
+  'POST /payroll-rem/runreport/createClientSiteChecks': change(({ book, company, language, body: { checkIds } }) => {
+    if (!printsItself(company)) return refuseWith({ id: 'PRINT110' }, language);
+    const open = book.payPeriods.filter(isOpen).flatMap((payPeriod) => book.allChecks(payPeriod));
+    const found = open.filter(({ check }) => checkIds.includes(check.id.entityKey));
+    return found.length === checkIds.length ? answer({}) : refuseWith({ id: 'CHECK104' }, language);
+  }),
+  'POST /payroll-rem/onsiteChecksPDF': change((asked) => {
+    const { book, world, company } = asked;
+    const payPeriod = payPeriodOf(asked);
+    const { alternateIds = [], checkIds = [], printDate }: OnsiteChecksRequest = asked.body;
+    const isWanted = ({ check: { id, alternateID } }: KeptCheck) =>
+      alternateIds.includes(alternateID ?? '') || checkIds.includes(id.entityKey!);
+    const found = payPeriod ? book.allChecks(payPeriod).filter(isWanted) : [];
+    if (!payPeriod || found.length === 0 || !seesPay(asked)) return refuse(404);
+    const { files } = printingOf(book);
+    const fileName = `checks-${files.size + 1}.pdf`;
+    const readyAt = world.now().getTime() + millisecondsEach;
+    files.set(fileName, {
+      payPeriod,
+      sheet: sheetOf(found, dayOf(printDate, company.zone)),
+      readyAt,
+      checkIds: found.map(({ check }) => check.id.entityKey!),
+      log: { fileName, payeeNames: found.map(({ payee }) => nameOf(payee)), printedAt: '', printedBy: '' },
+    });
+    return answer<OnsiteChecksFile>({ fileName });
+  }),
+  // It names the payroll, and no company.
+  'GET /payroll-rem/onsitecheckstatus': forUser(({ companies, world, parameters: { payperiodguid, filename = '' } }) => {
+    const books = companies.map((company) => world.book('payroll', company));
+    const book = books.find(({ payPeriods }) => payPeriods.some(({ payPeriodGUID }) => payPeriodGUID === payperiodguid));
+    const file = book && printingOf(book).files.get(filename);
+    const status = !file ? 'FAILED' : file.readyAt <= world.now().getTime() ? 'COMPLETE' : 'STARTED';
+    return answer<OnsiteChecksStatus>({ status });
+  }),
+  'GET /payroll-rem/onsiteChecksPDF': (asked) => {
+    const { book, parameters, world, user } = asked;
+    const name = parameters['filename'] ?? '';
+    const file = printingOf(book).files.get(name);
+    if (!file || !seesPay(asked)) return refuse(404);
+    file.log.printedAt ||= world.now().toISOString();
+    file.log.printedBy ||= `${user.firstName} ${user.lastName}`;
+    if (parameters['ispreprocprint'] === 'true') {
+      for (const { payPeriod, payee, check } of book.allChecks(file.payPeriod))
+        if (file.checkIds.includes(check.id.entityKey!)) book.keep(payPeriod, payee, { ...check, locallyPrintedIndicator: true });
+    }
+    return fileAnswer(pdf(file.sheet), 'application/pdf', 'inline', name);
+  },
+  'GET /payroll-rem/printlog/:payPeriodId': withPayPeriod((payPeriod, { book }) =>
+    [...printingOf(book).files.values()].filter((file) => file.payPeriod === payPeriod && file.log.printedAt).map(({ log }) => log),
+  ),
+  'GET /payroll-rem/onsiteChecksECSGUIDs': withPayPeriod(({ payPeriodGUID }) => [payPeriodGUID]),
+  'POST /payroll-rem/printedPostOnsiteChecks': change(({ book, parameters }) => {
+    const { printedthirdpartycheckpks = '', printedworkercheckpks = '' } = parameters;
+    for (const id of `${printedthirdpartycheckpks},${printedworkercheckpks}`.split(',')) if (id) printingOf(book).printed.add(id);
+    return answer({});
+  }),
+  'GET /payroll-rem/processedPayroll/unprintedPayPeriods': ({ book, company }) => {
+    const last = book.payPeriods.findLast((one) => one.payPeriodStatusType.id === 'RELEASED');
+    const isLeft = last && printsItself(company) && book.allChecks(last).some((one) => !isVoid(one.check) && !isPrinted(book, one));
+    return answer(isLeft ? [last] : []);
+  },
+
+  'POST /payroll-rem/reviewpayroll/loadCheckEarningTotals/:payPeriodId': withPayPeriod((payPeriod, asked) => {
+    const workers = asked.book.allChecks(payPeriod).filter(({ payee }) => payee.worker);
+    return workers.map(
+      (one): CheckTotalRecord => ({
+        checkId: one.check.id.entityKey!,
+        workerPk: one.payee.pk,
+        checkTypeId: one.check.checkType.value,
+        isPrinted: isPrinted(asked.book, one),
+        totalEarningAmount: seesPay(asked) ? one.check.grossAmount : null,
+      }),
+    );
+  }),
+  'GET /payroll-rem/printListVendorChecks': vendorChecks,
+  'GET /payroll-rem/processedPayroll/thirdPartyChecks': vendorChecks,
+  'POST /payroll-rem/processedPayroll/thirdPartyChecks': vendorChecks,
+
+  'POST /payroll-rem/precalccheck/putPreviewECS/:payPeriodId': withPayPeriod((_, asked) => {
+    const { restCheckToPreview: check, workerName, netPayMasked } = asked.body;
+    const row = [workerName, netPayMasked ? '' : orZero(check.netPayAmount).toString(2)];
+    printingOf(asked.book).previews.set(check.id.entityKey ?? check.id.correlationId, {
+      title: `Preview for ${workerName}`,
+      rows: [['Pay to', 'Net pay'], row],
+    });
+    return {};
+  }),
+  'GET /payroll-rem/precalccheck/render/:payPeriodId/:checkKey': ({ book, parameters: { checkKey = '' } }) => {
+    const sheet = printingOf(book).previews.get(checkKey);
+    return sheet ? fileAnswer(pdf(sheet), 'application/pdf', 'inline', 'preview.pdf') : refuse(404);
+  },
+};

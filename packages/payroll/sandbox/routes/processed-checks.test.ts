@@ -1,0 +1,84 @@
+import { createSandbox } from '@vandrel/sandbox';
+import { accessOf } from '@vandrel/sandbox/services/client-access';
+import { expect, test } from 'vitest';
+import type {
+  Answer,
+  CheckStubDetails,
+  CheckStubRecord,
+  PayeeRecord,
+  PayPeriod,
+  PayrollTotalsRecord,
+  ProcessedPayPeriodRecord,
+} from '../../src/records/records';
+
+function visitor(username: string, caid = 'A10071') {
+  const sandbox = createSandbox(username);
+  const { world } = sandbox;
+  const company = world.company(caid)!;
+  accessOf(world).begin(company.displayId, world.sessions.get(username)!, false);
+  const ask = async <T = any>(path: string, body?: unknown): Promise<Answer<T> & { status: number }> => {
+    const [address, query = ''] = path.split('?');
+    const answer = await sandbox.fetch(`/payroll-rem${address}?cltacctnbrs=CA:${encodeURIComponent(company.displayId)}&${query}`, {
+      ...(body !== undefined && { method: 'POST', body: JSON.stringify(body) }),
+    });
+    return { status: answer.status, ...(await answer.json()) };
+  };
+  return { world, company, ask };
+}
+const voidable = (workerId: string) => `/processedchecks?workerid=CA:${workerId}&isvoidableonly=true`;
+
+test('a voided check lowers the payroll that it goes with, and its payee can still be paid there', async () => {
+  const { world, company, ask } = visitor('admin');
+  const book = world.book('payroll', company);
+  const open = book.payPeriods.find((one) => one.payPeriodStatusType.id === 'INITIAL')!;
+  const voidPayPeriodId = open.primaryId.entityKey;
+  const { data } = await ask<ProcessedPayPeriodRecord[]>(voidable('1'));
+  const stubId = `${data[0]!.workers[0]!.checks[0]!.workerPeriodCheckID}`;
+  const request = { payeeId: '1', stubId, payPeriodId: `${data[0]!.payPeriodID}`, voidPayPeriodId, voidReasonCode: 'LOST' };
+  // The answer to the first was lost.
+  expect([(await ask('/processedchecks/void', request)).status, (await ask('/processedchecks/void', request)).status]).toEqual([200, 200]);
+  const elsewhere = await ask('/processedchecks/void', { ...request, voidPayPeriodId: request.payPeriodId });
+  expect(elsewhere.messages[0]!.messageId).toBe('VOID122');
+
+  const totals = async () => (await ask<PayrollTotalsRecord>(`/loadPayrollTotals?payperiodid=${voidPayPeriodId}`)).data.checkTotals;
+  const paid = Number(book.checksOf(book.processed[0]!, book.payees.get('1')!)[0]!.grossAmount);
+  expect(Number((await totals()).totalEarnings)).toBe(-paid);
+
+  const checks = async () => (await ask<PayeeRecord[]>(`/payees/${voidPayPeriodId}/checks`, { pks: ['1'] })).data[0]!.checks!;
+  expect((await checks()).map(({ checkType }) => checkType.value)).toEqual(['REGULAR', 'VOID']);
+  await ask(`/quickpayroll/paystandard/${voidPayPeriodId}`, { workerPKs: ['1'], isForUnpaid: true });
+  expect(Number((await totals()).totalEarnings)).toBe(0);
+
+  const [, taken] = await checks();
+  const stubs = async () => (await ask<CheckStubRecord[]>('/checkstubs?workerid=1')).data.map(({ status }) => status);
+  expect(await stubs()).toEqual(['VOIDED', 'PAID']);
+  await ask(`/checks/${voidPayPeriodId}/delete`, { pk: '1', checkId: taken!.id.entityKey });
+  expect(await stubs()).toEqual(['PAID', 'PAID']);
+});
+
+test('a stub has every deduction that was taken, and what was owed of one', async () => {
+  const { ask } = visitor('group', 'A10140');
+  const { data } = await ask<CheckStubRecord[]>('/checkstubs?size=1');
+  const { deductionAmount, deductions } = (await ask<CheckStubDetails>(`/checkstubs/${data[0]!.id}`)).data;
+  expect(deductions).toContainEqual({ name: 'Medical plan', amount: 66.15, yearToDate: expect.anything() });
+  expect(deductions.reduce((sum, { amount }) => sum + Number(amount), 0)).toBeCloseTo(Number(deductionAmount), 5);
+});
+
+test('three years of checks come page by page, each with a number of its own', async () => {
+  const { ask } = visitor('group', 'A10150');
+  const pages = [await ask<CheckStubRecord[]>('/checkstubs?size=500'), await ask<CheckStubRecord[]>('/checkstubs?size=500&page=1')];
+  const stubs = pages.flatMap(({ data }) => data);
+  expect([stubs.length, new Set(stubs.map(({ checkNumber }) => checkNumber)).size]).toEqual([936, 936]);
+  const { data } = await ask<PayPeriod[]>('/payperiods?status=released&size=200');
+  expect(data).toHaveLength(78);
+});
+
+test('whoever only works there reads their own checks, and takes none back', async () => {
+  const { ask } = visitor('employee');
+  const { data } = await ask<CheckStubRecord[]>('/checkstubs?workerid=2');
+  expect(data.map(({ payee, isVoidable }) => [payee.workerId, isVoidable])).toEqual([
+    ['1', false],
+    ['1', false],
+  ]);
+  expect((await ask(voidable('1'))).status).toBe(403);
+});

@@ -1,0 +1,139 @@
+import { type Routes, refuse } from '@vandrel/sandbox/area';
+import type { Company } from '@vandrel/sandbox/world';
+import { groupBy } from 'es-toolkit';
+import type {
+  CheckStubKind,
+  PaidPayeeRecord,
+  PayPeriod,
+  ProcessedPayPeriodRecord,
+  ProcessedVendorCheckRecord,
+  SolvettaStatus,
+  VoidCheckRequest,
+} from '../../src/records/records';
+import type { Book, KeptCheck } from '../book';
+import { isVoid } from '../calculate';
+import type { Payee } from '../companies/payees';
+import { refuseWith } from '../messages';
+import { isOpen } from '../pay-periods';
+import { seesPay } from '../rights';
+import { photosOf } from './arrange';
+import { type Asked, answer, change, pageOf } from './requests';
+
+/** The latest first: what has been paid out, and what has taken back such a check. */
+export const processedFor = (book: Book, payees: (payPeriod: PayPeriod) => readonly Payee[]): KeptCheck[] =>
+  book.processed.flatMap((payPeriod) => book.allChecks(payPeriod, payees(payPeriod)));
+
+/** Half of those who have no account are paid by Solvetta. */
+export function kindOf({ worker, deposits, pk }: Payee): CheckStubKind {
+  if (deposits.length > 0) return 'DIRECT_DEPOSIT';
+  return worker && Number(pk) % 8 === 0 ? 'SOLVETTA' : 'CHECK';
+}
+const daysToCash = 21;
+const solvettaStatus = ({ payPeriod, payee }: KeptCheck, now: Date): SolvettaStatus | null => {
+  if (kindOf(payee) !== 'SOLVETTA') return null;
+  return now.getTime() - payPeriod.checkDate.getDate().getTime() > daysToCash * 86_400_000 ? 'CASHED' : 'OUTSTANDING';
+};
+
+export const isVoidable = (book: Book, { payee, check }: KeptCheck) => !isVoid(check) && !book.voidedIn(payee, check);
+
+function voidableOf(asked: Asked, payeeId: string, isVendor: boolean): KeptCheck[] {
+  const { book, parameters } = asked;
+  const { startdate = '', enddate = '9999' } = parameters;
+  const payee = book.payees.get(payeeId);
+  if (!payee || Boolean(payee.agencyInfo) !== isVendor) return [];
+  const found = processedFor(book, (payPeriod) => (book.payeeOf(payPeriod, payeeId) ? [payee] : []));
+  return found.filter((one) => {
+    const { day } = one.payPeriod.checkDate;
+    return day >= startdate && day <= enddate && isVoidable(book, one);
+  });
+}
+
+function recordOf(asked: Asked, one: KeptCheck) {
+  const { check } = one;
+  return {
+    checkNbr: check.checkNumber,
+    solvettaStatus: solvettaStatus(one, asked.world.now()),
+    netPayAmount: seesPay(asked) ? check.netPayAmount : null,
+  };
+}
+
+/** With their photo, where they have sent one. */
+export function payeeRecords(company: Company): (payee: Payee) => PaidPayeeRecord {
+  const photos = new Map(photosOf(company).map(({ workerPK, imgGuid }) => [workerPK, imgGuid]));
+  return (payee) => payeeRecord(payee, photos.get(payee.pk));
+}
+
+function payeeRecord({ worker, agencyInfo, pk }: Payee, photoId?: string): PaidPayeeRecord {
+  if (agencyInfo) return { isVendor: true, vendorId: pk, vendorName: agencyInfo.name };
+  const { partyName, companyName } = worker!.demographics;
+  return {
+    isVendor: false,
+    workerId: pk,
+    workerRefNbr: worker!.employmentId,
+    ...(companyName
+      ? { indepContractorCompanyName: companyName }
+      : { workerNameFirst: partyName!.firstName, workerNameMiddleInitial: partyName!.mi, workerNameLast: partyName!.lastName }),
+    photoId,
+  };
+}
+
+/** Checks that have been paid out, and what takes them back. */
+export const processedChecks: Routes<'payroll'> = {
+  'GET /payroll-rem/processedpayees': ({ book, company }) => {
+    const paid = new Set(book.processed.flatMap((payPeriod) => book.payeesOf(payPeriod)));
+    return answer(Array.from(paid, payeeRecords(company)));
+  },
+  /** In pages of checks; those of one pay period stand together. */
+  'GET /payroll-rem/processedchecks': (asked) => {
+    const workerID = asked.parameters['workerid']?.replace(/^ca:/i, '') ?? '';
+    const page = pageOf(asked, voidableOf(asked, workerID, false));
+    const payPeriods = Object.values(groupBy(page.data, ({ payPeriod }) => ` ${payPeriod.primaryId.entityKey}`));
+    const data = payPeriods.map((some): ProcessedPayPeriodRecord => {
+      const { payPeriod, payee } = some[0]!;
+      const checks = some.map((one) => ({
+        ...recordOf(asked, one),
+        workerPeriodCheckID: Number(one.check.id.entityKey),
+        isSolvetta: kindOf(payee) === 'SOLVETTA',
+        isDirectDeposit: kindOf(payee) === 'DIRECT_DEPOSIT',
+      }));
+      return {
+        payPeriodID: Number(payPeriod.primaryId.entityKey),
+        checkDate: payPeriod.checkDate.day,
+        workers: [{ workerID, checks }],
+      };
+    });
+    return { ...page, data };
+  },
+  'GET /payroll-rem/processedthirdpartychecks': (asked) => {
+    const page = pageOf(asked, voidableOf(asked, asked.parameters['thirdpartyid'] ?? '', true));
+    const data = page.data.map(
+      (one): ProcessedVendorCheckRecord => ({
+        ...recordOf(asked, one),
+        payPeriodId: Number(one.payPeriod.primaryId.entityKey),
+        checkId: Number(one.check.id.entityKey),
+        checkDate: one.payPeriod.checkDate.day,
+        solvettaIndicator: false,
+      }),
+    );
+    return { ...page, data };
+  },
+
+  /** Once, however often it is asked for. */
+  'POST /payroll-rem/processedchecks/void': change(({ book, body, language }) => {
+    const { payeeId, stubId, payPeriodId, voidPayPeriodId, voidReasonCode }: VoidCheckRequest = body;
+    const [from, to] = [book.payPeriod(payPeriodId), book.payPeriod(voidPayPeriodId)];
+    const payee = from && book.payeeOf(from, payeeId);
+    const check = payee && book.processed.includes(from) && book.checksOf(from, payee).find(({ id }) => id.entityKey === stubId);
+    if (!check || !to || isVoid(check)) return refuseWith({ id: 'CHECK104' }, language);
+    if (!voidReasonCode) return refuse(400);
+    const former = book.voidedIn(payee, check);
+    if (former === to) return answer({});
+    if (former) return refuseWith({ id: 'VOID122', args: [dayIn(former, language)] }, language);
+    if (to !== from && !isOpen(to)) return refuseWith({ id: 'STATUS164' }, language);
+    book.voidCheck(to, payee, check);
+    return answer({});
+  }),
+};
+
+const dayIn = ({ checkDate }: PayPeriod, language: string) =>
+  new Intl.DateTimeFormat(language, { dateStyle: 'long' }).format(checkDate.getDate());

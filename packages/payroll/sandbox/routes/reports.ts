@@ -1,0 +1,114 @@
+import { type Routes, refuse } from '@vandrel/sandbox/area';
+import type { CustomReport, DeliveryInfoAnswer, PayPeriod, ProcessingStatusAnswer, ReportFormat } from '../../src/records/records';
+import { orZero, sumOf } from '../amounts';
+import type { Book } from '../book';
+import { grossOf, hoursOf } from '../calculate';
+import { listedName } from '../companies/payees';
+import { csv, fileAnswer, pdf, type Sheet, xlsx, zip } from '../documents';
+import { refuseWith } from '../messages';
+import { seesPay } from '../rights';
+import { type Asked, answer, payPeriodOf, withPayPeriod } from './requests';
+
+/** What a report takes to be made. */
+const millisecondsEach = 250;
+
+const files: Record<ReportFormat, { make(sheet: Sheet): Uint8Array; type: string }> = {
+  PDF: { make: pdf, type: 'application/pdf' },
+  CSV: { make: csv, type: 'text/csv' },
+  XLSX: { make: xlsx, type: 'application/vnd.openxmlformats-officedocument.spreadsheetml.sheet' },
+};
+
+const customReports: readonly CustomReport[] = [{ reportId: 'OURS1', reportName: 'Hours by person', formats: ['PDF', 'CSV'] }];
+
+const isReady = ({ book, world }: Asked, payPeriod: PayPeriod, key: string) => {
+  const readyAt = book.reportsOf(payPeriod).get(key);
+  return readyAt !== undefined && readyAt <= world.now().getTime();
+};
+
+/** Reports of a payroll before it is submitted. They take their time: who wants one asks for it, and then how far it is. */
+export const reports: Routes<'payroll'> = {
+  'GET /payroll-rem/runreport/preprocessdelivery/:payPeriodId': withPayPeriod((_, { book, parameters }): DeliveryInfoAnswer => {
+    const offered = {
+      PYRJRN: true,
+      PFEPREPRO: true,
+      CASHREQ: true,
+      EESHFLDEDNOTTKN: parameters['shortfalls'] === 'true',
+      AGYVNDJRNL: [...book.payees.values()].some(({ agencyInfo }) => agencyInfo),
+      JOB: parameters['jc'] === 'true',
+      LABOR: parameters['ld'] === 'true',
+    };
+    const preProcReportItems = Object.entries(offered)
+      .filter(([, isOffered]) => isOffered)
+      .map(([id]) => ({ id, reportPreferences: { csvAvailable: id === 'PYRJRN', excelAvailable: id === 'PYRJRN' } }));
+    return { preprocessingReportsResponse: { preProcReportItems }, isPreviewComplete: false };
+  }),
+  'GET /payroll-rem/preprocreports/customReports': () => answer(customReports),
+
+  'POST /payroll-rem/runreport/generate': ({ world, book, language, body: { reportPref, payrunID } }) => {
+    const payPeriod = book.payPeriod(payrunID);
+    if (!payPeriod) return refuse(404);
+    if (payPeriod.checkCount === 0) return refuseWith({ id: 'REPORT106' }, language);
+    const keys: string[] = reportPref.flatMap(({ id, pdfSelected, csvSelected, excelSelected }: Record<string, unknown>) => [
+      ...(pdfSelected ? [`${id}_PDF`] : []),
+      ...(csvSelected ? [`${id}_CSV`] : []),
+      ...(excelSelected ? [`${id}_XLSX`] : []),
+    ]);
+    for (const [at, key] of keys.entries()) book.reportsOf(payPeriod).set(key, world.now().getTime() + (at + 1) * millisecondsEach);
+    return answer({});
+  },
+  'GET /payroll-rem/preprocreports/processingStatus': withPayPeriod((payPeriod, asked): ProcessingStatusAnswer => {
+    const statusOf = (report: string) =>
+      isReady(asked, payPeriod, report) ? 'COMPLETE' : asked.book.reportsOf(payPeriod).has(report) ? 'STARTED' : 'FAILED';
+    const keys = asked.parameters['reports']?.split(',') ?? [];
+    return { reports: keys.map((report) => ({ report, status: statusOf(report) })) };
+  }),
+  'POST /payroll-rem/runreport/multiplereportpreviewstatus': (asked) => {
+    const requests: { payrunID: string; reportKeys: string[] }[] = asked.body;
+    const isComplete = ({ payrunID, reportKeys }: (typeof requests)[number]) => {
+      const payPeriod = asked.book.payPeriod(payrunID);
+      return payPeriod !== undefined && reportKeys.every((key) => isReady(asked, payPeriod, key));
+    };
+    return answer(requests.map((request) => ({ ...request, isPreviewComplete: isComplete(request) })));
+  },
+
+  'GET /payroll-rem/preprocreports': (asked) => {
+    const { report = '', reportDownloadName = report } = asked.parameters;
+    const file = fileOf(asked, report);
+    if (!file) return refuse(404);
+    return fileAnswer(
+      file.content,
+      file.type,
+      file.extension === 'pdf' ? 'inline' : 'attachment',
+      `${reportDownloadName}.${file.extension}`,
+    );
+  },
+  'GET /payroll-rem/preprocreports/downloadAll': (asked) => {
+    const names = asked.parameters['reportDownloadNames']?.split(',') ?? [];
+    const keys = asked.parameters['reports']?.split(',') ?? [];
+    const made = keys.map((key, at) => ({ name: names[at] ?? key, file: fileOf(asked, key) }));
+    if (made.some(({ file }) => !file)) return refuse(404);
+    const content = zip(Object.fromEntries(made.map(({ name, file }) => [`${name}.${file!.extension}`, file!.content])));
+    return fileAnswer(content, 'application/zip', 'attachment', 'reports.zip');
+  },
+};
+
+/** Nothing for who may not see pay, since every report has it. */
+function fileOf(asked: Asked, key: string): { content: Uint8Array; type: string; extension: string } | undefined {
+  const payPeriod = payPeriodOf(asked);
+  const [id = '', format = ''] = key.split('_');
+  if (!seesPay(asked) || !payPeriod || !isReady(asked, payPeriod, key) || !Object.hasOwn(files, format)) return undefined;
+  const { make, type } = files[format as ReportFormat];
+  return { content: make(sheetOf(asked.book, payPeriod, id)), type, extension: format.toLowerCase() };
+}
+
+function sheetOf(book: Book, payPeriod: PayPeriod, id: string): Sheet {
+  const isVendors = id === 'AGYVNDJRNL';
+  const payees = book.payeesOf(payPeriod).filter((payee) => Boolean(payee.agencyInfo) === isVendors);
+  const rows = payees.flatMap((payee) => {
+    const checks = book.checksOf(payPeriod, payee);
+    if (checks.length === 0) return [];
+    const net = sumOf(checks.map((check) => orZero(check.netPayAmount ?? check.amount)));
+    return [[listedName(payee), sumOf(checks.map(hoursOf)).toString(2), sumOf(checks.map(grossOf)).toString(2), net.toString(2)]];
+  });
+  return { title: `${id} ${payPeriod.description}`, rows: [['Name', 'Hours', 'Gross', 'Net'], ...rows] };
+}

@@ -1,0 +1,88 @@
+import type { ServerMessage } from '@vandrel/framework/messages';
+import { type AskedByUser, type Asked as AskedOf, refuse } from '@vandrel/sandbox/area';
+import { accessOf } from '@vandrel/sandbox/services/client-access';
+import { partition } from 'es-toolkit';
+import type { Answer, PayeeRecord, PayPeriod, PayrollStanding } from '../../src/records/records';
+import { type Book, firstCheckId } from '../book';
+import { isVoid } from '../calculate';
+import { newCheck } from '../checks';
+import type { Payee } from '../companies/payees';
+import { refuseWith } from '../messages';
+import { describedIn, isOpen } from '../pay-periods';
+import { seenBy } from '../rights';
+
+declare module '@vandrel/sandbox/world' {
+  interface Books {
+    /** A company's payrolls. */
+    payroll: Book;
+  }
+}
+
+export type Asked = AskedOf<'payroll'>;
+
+export const answer = <T>(data: T, messages: ServerMessage[] = []): Answer<T> => ({ data, messages, metaData: { httpStatus: 'OK' } });
+
+/** As the services answer that stand beside payroll's own. */
+export const contentAnswer = <T>(content: T, messages: ServerMessage[] = []) => ({ content, messages });
+
+export function companyOf({ user, parameters, body }: AskedByUser): string | undefined {
+  const { cltacctnbrs, caid = body?.ssoCaid, clientId = cltacctnbrs?.replace(/^ca:/i, '') ?? caid } = parameters;
+  const { userguid = `QELSSO:${user.guid}` } = parameters;
+  // Nobody asks in another's name.
+  return userguid === `QELSSO:${user.guid}` ? clientId : undefined;
+}
+
+/** For addresses that save, delete or submit something: only who has the client open may do that. */
+export const change =
+  (work: (asked: Asked) => unknown) =>
+  (asked: Asked): unknown => {
+    const refusal = accessOf(asked.world).refusalOf(asked.company, asked.session);
+    return refusal ? refuseWith(refusal, asked.language, 423) : work(asked);
+  };
+
+/** Some name it in their path, others in their query. */
+export const payPeriodOf = ({ book, parameters: { payPeriodId, payperiodId, payperiodid, payperiodpk } }: Asked) =>
+  book.payPeriod(payPeriodId ?? payperiodId ?? payperiodid ?? payperiodpk ?? '');
+
+/** For addresses that name a pay period. */
+export const withPayPeriod = (work: (payPeriod: PayPeriod, asked: Asked) => unknown) => (asked: Asked) => {
+  const payPeriod = payPeriodOf(asked);
+  return payPeriod ? answer(work(payPeriod, asked)) : refuse(404);
+};
+
+/** For those that change it, which nobody can once it has been submitted. */
+export const withOpenPayPeriod = (work: (payPeriod: PayPeriod, asked: Asked) => Answer | Response | Promise<Answer>) => (asked: Asked) => {
+  const payPeriod = payPeriodOf(asked);
+  if (!payPeriod) return refuse(404);
+  return isOpen(payPeriod) ? work(payPeriod, asked) : refuseWith({ id: 'STATUS164' }, asked.language);
+};
+
+/** The page of a long list that the query asks for. */
+export function pageOf<T>({ parameters: { page = '0', size = '50' } }: Pick<Asked, 'parameters'>, items: readonly T[]): Answer<T[]> {
+  const [number, length] = [Number(page), Number(size)];
+  const totalPages = Math.ceil(items.length / length);
+  const pagination = { number, totalPages, totalElements: items.length, last: number >= totalPages - 1 };
+  return { ...answer(items.slice(number * length, (number + 1) * length)), metaData: { httpStatus: 'OK', pagination } };
+}
+
+/** Who is not in the payroll, is left out. */
+export const payeesOf = ({ book }: Asked, payPeriod: PayPeriod, pks: readonly string[]): Payee[] =>
+  pks.map((pk) => book.payeeOf(payPeriod, pk)).filter((payee) => payee !== undefined);
+
+/** A payee as the user may see them, on request with the checks: kept ones, or one that is ready to be filled in. */
+export function shownPayee(asked: Asked, payPeriod: PayPeriod, payee: Payee, withChecks = true): PayeeRecord {
+  const { book } = asked;
+  const { pk, workerPayType, worker, agencyInfo } = payee;
+  const record: PayeeRecord = { pk, workerPayType, worker, agencyInfo, totals: book.totalsOf(payPeriod, [payee]) };
+  if (withChecks) {
+    const [voids, own] = partition(book.checksOf(payPeriod, payee), isVoid);
+    const paying = own.length > 0 ? own : [newCheck(payee, firstCheckId(payPeriod, payee))];
+    record.checks = [...paying, ...voids].map((check) => ({ ...check, checkWithholdings: undefined }));
+  }
+  return seenBy(asked).payee(record);
+}
+
+export const shownStanding = (asked: Asked, payPeriod: PayPeriod): PayrollStanding => ({
+  ...seenBy(asked).standing(asked.book.standing(payPeriod)),
+  payPeriod: describedIn(asked.language, payPeriod),
+});

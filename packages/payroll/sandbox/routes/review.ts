@@ -1,0 +1,97 @@
+import { forUser, type Routes, refuse } from '@vandrel/sandbox/area';
+import type { Company } from '@vandrel/sandbox/world';
+import type { PayPeriod } from '../../src/records/records';
+import { orZero } from '../amounts';
+import type { Book } from '../book';
+import type { Payee } from '../companies/payees';
+import { holidaysFrom } from '../holidays';
+import { seesPay, withoutPay } from '../rights';
+import { totalsOf, withoutAmounts } from '../totals';
+import { answer, pageOf, payPeriodOf, withPayPeriod } from './requests';
+
+/** A run of real-time payments takes no more than this. */
+const realTimeLimit = 25_000;
+/** For real-time payments. */
+export const takesTooMuch = (book: Book, payPeriod: PayPeriod) => orZero(book.totalsOf(payPeriod).amount).asNumber() > realTimeLimit;
+/** Some banks take no real-time payments. */
+const takesRealTime = ({ pk }: Payee) => Number(pk) % 5 !== 0;
+/** The caterer and the builders print their checks themselves, and forget it now and then. */
+export const printsItself = ({ caid }: Company) => caid === 'A10088' || caid === 'A10140';
+
+const packages = [
+  {
+    deliveryPackageId: 11,
+    deliveryPackageName: 'Online reports',
+    deliveryMethodName: 'Online',
+    temporaryDeliveryOverrideId: '',
+    deliveryAddress: { addressType: 'ELECTRONIC' },
+    items: [{ reportCode: 'PYRJRN', deliveryMediumType: 'ELECTRONIC', quantity: 1 }],
+  },
+  {
+    deliveryPackageId: 12,
+    deliveryPackageName: 'Checks and reports',
+    deliveryMethodName: 'Courier, next day',
+    temporaryDeliveryOverrideId: '',
+    deliveryAddress: { addressType: 'POSTAL', locAttnTo: 'Nora Okafor' },
+    items: [
+      { reportCode: 'CHECKS', deliveryMediumType: 'PAPER', quantity: 1 },
+      { reportCode: 'PYRJRN', deliveryMediumType: 'PAPER', quantity: 2 },
+    ],
+  },
+];
+
+/** What is asked before a payroll is submitted: what is paid and how, what is still missing, and what is delivered. */
+export const review: Routes<'payroll'> = {
+  'GET /payroll-rem/loadPayrollTotals': withPayPeriod((payPeriod, asked) => {
+    const totals = totalsOf(asked.book, payPeriod);
+    return seesPay(asked) ? totals : withoutAmounts(totals);
+  }),
+  'GET /payroll-rem/workerswithoutchecks': (asked) => {
+    const payPeriod = payPeriodOf(asked);
+    if (!payPeriod) return refuse(404);
+    const { book } = asked;
+    const missing = book.payeesOf(payPeriod).filter((payee) => book.ownChecksOf(payPeriod, payee).length === 0);
+    return pageOf(
+      asked,
+      missing.flatMap(({ worker }) => (worker ? [withoutPay.worker(worker)] : [])),
+    );
+  },
+
+  /** Outside the schedule nobody earns time off. */
+  'GET /payroll-rem/payrolloverrides': withPayPeriod(({ frequencyType }) => ({ payrollOverrides: [], isTOABlocked: !frequencyType })),
+  'POST /payroll-rem/sdachEligibility/validate': withPayPeriod(() => ({ validationErrors: [] })),
+  'POST /payroll-rem/rtpEligibility/validate': withPayPeriod((payPeriod, { book }) => ({
+    validationErrors: takesTooMuch(book, payPeriod) ? ['AMOUNT_ABOVE_LIMIT'] : [],
+  })),
+  'GET /payroll-rem/rtpRules': () => answer({ maximumAmount: realTimeLimit }),
+  'GET /payroll-rem/fpaEligibility/validate': withPayPeriod((payPeriod, { book, parameters: { usePayPeriodChecks } }) => {
+    const isCounted = usePayPeriodChecks === 'true' ? (payee: Payee) => book.ownChecksOf(payPeriod, payee).length > 0 : Boolean;
+    const workers = book.payeesOf(payPeriod).filter((payee) => payee.worker && isCounted(payee));
+    return { rtpEligibleWorkerCount: workers.filter(takesRealTime).length, totalWorkerCount: workers.length };
+  }),
+  'GET /payroll-rem/nationalaccounts': () => answer([]),
+  'GET /payroll-rem/holidays': ({ world }) => answer(holidaysFrom(world.now().getFullYear())),
+
+  'GET /payroll-rem/checkstubblocks': ({ company }) =>
+    answer(printsItself(company) ? [{ checkStubRuleId: '1', checkStubRuleName: 'Until payday' }] : []),
+  'GET /payroll-rem/checkstubblocks/:ruleId/hiddenworkerchecks': (asked) => pageOf(asked, ['7001', '7002']),
+
+  'GET /payroll-rem/packageoverrides': withPayPeriod(() => ({
+    content: [{ packageOverrides: packages.map(({ items: _items, ...override }) => override) }],
+  })),
+  'GET /payroll-rem/packagecontents': ({ parameters: { packageids = '' } }) => {
+    const itemsOf = (id: string) => packages.find((one) => `${one.deliveryPackageId}` === id)?.items ?? [];
+    return answer(packageids.split(',').map((packageId) => ({ content: [{ packageId, deliveryItems: itemsOf(packageId) }] })));
+  },
+
+  'GET /payroll-rem/clientprofiles': forUser(({ companies, parameters: { cltacctnbrs } }) => {
+    const account = cltacctnbrs?.replace(/^ca:/i, '');
+    const asked = companies.filter(({ displayId }) => account === undefined || displayId === account);
+    const payrollClientProfiles = asked.map((one) => ({ caClientAccountNumber: one.displayId, activeWorkerCount: one.headcount }));
+    return answer({ payrollClientProfiles });
+  }),
+  'POST /payroll-rem/changeRequests/countByCaid': forUser(({ world, companies, body: { caids } }) => {
+    const asked = companies.filter(({ caid }) => caids.split(',').includes(caid));
+    return answer(asked.map((company) => ({ caid: company.caid, count: world.book('payroll', company).health.bankChanges.length })));
+  }),
+};

@@ -1,0 +1,71 @@
+import { type Routes, refuse } from '@vandrel/sandbox/area';
+import type { ClientPayrollData, PayPeriod, PayPeriodOnDay } from '../../src/records/records';
+import { refuseWith } from '../messages';
+import { describedIn, isOpen } from '../pay-periods';
+import { entriesOf, layoutsFor } from './arrange';
+import { answer, change, pageOf, withPayPeriod } from './requests';
+import { printsItself } from './review';
+
+const onDay = ({ primaryId, checkDate }: PayPeriod): PayPeriodOnDay => ({
+  payPeriodId: Number(primaryId.entityKey),
+  checkDate: checkDate.day,
+});
+
+/** The payroll center, and how a company pays. */
+export const setUp: Routes<'payroll'> = {
+  'GET /payroll-rem/payperiods': (asked) => {
+    const statuses = asked.parameters['status']?.toUpperCase().split(',');
+    const found = asked.book.payPeriods.filter((one) => !statuses || statuses.includes(one.payPeriodStatusType.id));
+    const shown = asked.parameters['projection'] ? found.map(onDay) : found.map((one) => describedIn(asked.language, one));
+    return pageOf<PayPeriodOnDay | PayPeriod>(asked, shown);
+  },
+  'GET /payroll-rem/payperiods/:payPeriodId': withPayPeriod((payPeriod, { language }) => describedIn(language, payPeriod)),
+  'POST /payroll-rem/payperiod/changeautodistribution': change(({ book, language, body: { payPeriodId, autoDistBlocked } }) => {
+    const payPeriod = book.payPeriod(payPeriodId);
+    if (!payPeriod) return refuse(404);
+    if (!isOpen(payPeriod)) return refuseWith({ id: 'STATUS164' }, language);
+    payPeriod.autoDistBlocked = Boolean(autoDistBlocked);
+    return answer({ payPeriod: describedIn(language, payPeriod) });
+  }),
+
+  'GET /payroll-rem/clientpayrolldata': (asked) => {
+    const { company, book } = asked;
+    const { checkTemplates, filterGroups, payees } = book;
+    const units = new Set(Array.from(payees.values(), ({ worker }) => worker?.organizationUnit).filter((unit) => unit !== undefined));
+    return answer<ClientPayrollData>({
+      clientPayComponents: [...book.payComponents],
+      clientOrganizations: Array.from(units, (name, at) => ({ organizationId: `${at + 1}`, shortName: name, fullOrganizationPath: name })),
+      ...entriesOf(asked),
+      earningsLayouts: layoutsFor(asked),
+      filterGroups,
+      checkTemplates,
+      clientStates: [...company.states],
+      clientPayrollProducts: [{ id: '2001', configurationOptions: printsItself(company) ? [2051, 2052] : [] }],
+    });
+  },
+
+  'POST /payroll-rem/clientpaycomponents/disability': change(({ book, body: { name, like } }) => {
+    const model = book.payComponent(like);
+    if (!model || !name) return refuse(400);
+    const known = book.ownPayComponents.find((one) => one.name === name);
+    if (known) return answer(known);
+    const component = { ...model, name, clientPayComponentId: { entityKey: crypto.randomUUID() } };
+    book.ownPayComponents.push(component);
+    return answer(component);
+  }),
+
+  'POST /payroll-rem/workernotes': ({ book: { notes }, body: { partyIds } }) =>
+    answer(Object.fromEntries(partyIds.map((id: string) => [id, notes.get(id) ?? []]))),
+
+  'GET /payroll-rem/quickpayroll': ({ book }) => answer(book.preferences),
+  'POST /payroll-rem/payentrypreferences/save': change(({ book, body }) => {
+    book.preferences = {
+      isAutoCheckForPaySalary: Boolean(body.autoCheckForPaySalary),
+      isAutoCheckForPayHourly: Boolean(body.autoCheckForPayHourly),
+      isAutoCheckForPaySalariedContractors: Boolean(body.autoCheckForPaySalariedContractors),
+      isAutoCheckForPayHourlyContractors: Boolean(body.autoCheckForPayHourlyContractors),
+      isAutoCheckForRecurringEarnings: Boolean(body.autoCheckForRecurringEarnings),
+    };
+    return answer({ success: true });
+  }),
+};

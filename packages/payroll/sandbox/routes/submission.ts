@@ -1,0 +1,81 @@
+import type { ServerMessage } from '@vandrel/framework/messages';
+import { type Routes, refuse } from '@vandrel/sandbox/area';
+import type { PayPeriod, SubmissionStanding, SubmitPayrollAnswer, SubmitPayrollRequest } from '../../src/records/records';
+import { orZero } from '../amounts';
+import type { Book } from '../book';
+import { childSupport } from '../companies/catalogue';
+import { holdsOf } from '../holds';
+import { message, type Refusal, refuseWith } from '../messages';
+import { describedIn, isOpen, isReleased } from '../pay-periods';
+import { maySubmit, seesPay } from '../rights';
+import { type Asked, answer, change, payPeriodOf, withPayPeriod } from './requests';
+import { takesTooMuch } from './review';
+
+/**
+ * A payroll is handed in once. The page gives each submission an id: whoever sends it again is told what became of the first,
+ * and whoever has lost the answer can ask. Afterwards only the way of payment can change, until the money has gone.
+ */
+export const submission: Routes<'payroll'> = {
+  'GET /payroll-rem/payrollsubmissions/:payPeriodId': withPayPeriod(submissionStanding),
+  'POST /payroll-rem/payrollsubmissions/:payPeriodId': change((asked) => {
+    const { book, world, user, language } = asked;
+    if (!maySubmit(user)) return refuse(403);
+    const payPeriod = payPeriodOf(asked);
+    if (!payPeriod) return refuse(404);
+    const request: SubmitPayrollRequest = asked.body;
+    const former = book.submissions.get(payPeriod);
+    if (former?.submissionId !== request.submissionId) {
+      const refusal = refusalOf(book, payPeriod, request, former);
+      if (refusal) return refuseWith(refusal, language);
+      const { submissionId, paymentOverride: paymentMethod = 'ACH' } = request;
+      book.submissions.set(payPeriod, {
+        submissionId,
+        submittedAt: world.now().toISOString(),
+        submittedBy: `${user.firstName} ${user.lastName}`,
+        paymentMethod,
+        submitPayrollResponse: {},
+        messages: [],
+        responsibilityToRemitMessages: [],
+      });
+      payPeriod.payPeriodStatusType.id = 'SUBMITTED';
+      // The faster ways begin on the day of the check.
+      payPeriod.hasTimeDelay = paymentMethod !== 'ACH';
+    }
+    return answer(submissionStanding(payPeriod, asked));
+  }),
+};
+
+function refusalOf(
+  book: Book,
+  payPeriod: PayPeriod,
+  { payrollVersion, paymentOverride, replaces }: SubmitPayrollRequest,
+  former: SubmitPayrollAnswer | undefined,
+): Refusal | undefined {
+  if (!isOpen(payPeriod) && (isReleased(payPeriod) || replaces !== former?.submissionId)) return { id: 'STATUS164' };
+  if (payPeriod.checkCount === 0) return { id: 'SUBMIT166' };
+  if (payrollVersion !== book.versionOf(payPeriod)) return { id: 'SUBMIT165' };
+  return paymentOverride === 'RTP' && takesTooMuch(book, payPeriod) ? { id: 'SUBMIT167' } : undefined;
+}
+
+function submissionStanding(payPeriod: PayPeriod, asked: Asked): SubmissionStanding {
+  const { book, world, language } = asked;
+  const holds = holdsOf(book, payPeriod, world.now(), language);
+  if (holds.wireTransfer && !seesPay(asked)) holds.wireTransfer.wireTransferAmount = null;
+  const kept = book.submissions.get(payPeriod);
+  const submitted = kept && {
+    ...kept,
+    submitPayrollResponse: { ...holds.wireTransfer },
+    responsibilityToRemitMessages: remittancesOf(book, payPeriod, language),
+  };
+  return { payPeriod: describedIn(language, payPeriod), holds, submission: submitted ?? null };
+}
+
+/** What is taken from somebody's pay for a court stays with the company, which has to pass it on. */
+function remittancesOf(book: Book, payPeriod: PayPeriod, language: string): ServerMessage[] {
+  const isTaken = book
+    .allChecks(payPeriod)
+    .some(({ check }) =>
+      check.payComponents.some((one) => one.clientPayCompId === childSupport && orZero(one.overrideAmount ?? one.amount).asNumber() > 0),
+    );
+  return isTaken ? [{ ...message({ id: 'REMIT301' }, language), messageStatus: 'INFORMATION' }] : [];
+}

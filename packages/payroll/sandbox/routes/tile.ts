@@ -1,0 +1,116 @@
+import { dayOf } from '@vandrel/core/day';
+import { type Routes, refuse } from '@vandrel/sandbox/area';
+import { endOfQuarter } from 'date-fns';
+import { sortBy } from 'es-toolkit';
+import {
+  type PayPeriod,
+  type PayrollTilePayPeriod,
+  type ReleaseAnswer,
+  staffReview,
+  type TileHold,
+  type UpcomingDate,
+} from '../../src/records/records';
+import { holdsOf, waitsForRelease } from '../holds';
+import { bankHolidays, bankingDayBefore } from '../holidays';
+import { message, type Refusal } from '../messages';
+import { describedIn, isOpen, isReleased } from '../pay-periods';
+import { maySubmit, seesPay } from '../rights';
+import { type Asked, change, contentAnswer, payPeriodOf } from './requests';
+
+const holdTypes: Readonly<Record<number, TileHold['type']>> = { 3: 'INVOICE', 4: 'RELEASE' };
+const wireHold: Refusal = { id: 'HOLD205' };
+
+function tileHolds(payPeriod: PayPeriod, { book, world, language }: Asked): TileHold[] {
+  if (payPeriod.payPeriodStatusType.id !== 'SUBMITTED') return [];
+  const { payrollHolds, wireTransfer } = holdsOf(book, payPeriod, world.now(), language);
+  const holds = payrollHolds.map(({ id, message: text }): TileHold => ({ type: holdTypes[id] ?? 'REVIEW', message: text }));
+  if (wireTransfer) holds.push({ type: 'WIRE', message: message(wireHold, language).messageText });
+  return sortBy(holds, [({ type }) => ['INVOICE', 'RELEASE', 'WIRE', 'REVIEW'].indexOf(type)]);
+}
+
+/** What would go wrong is told to those who take part in the beta, about payrolls that can still be mended. */
+function shown(payPeriod: PayPeriod, asked: Asked): PayrollTilePayPeriod {
+  const { frequencyType, payPeriodStatusType, description, submitDateTime, hasTimeDelay } = describedIn(asked.language, payPeriod);
+  const features = asked.request.headers.get('x-vndl-beta-features')?.split(',') ?? [];
+  return {
+    payPeriodId: Number(payPeriod.primaryId.entityKey),
+    payPeriodStatusId: payPeriodStatusType.id,
+    description,
+    checkDate: payPeriod.checkDate.day,
+    startDate: payPeriod.startDate.day,
+    endDate: payPeriod.endDate.day,
+    submitDateTime,
+    holds: tileHolds(payPeriod, asked),
+    hasTimeDelay: payPeriodStatusType.id === 'SUBMITTED' && hasTimeDelay,
+    hasInsights: features.includes('PAYROLL_INSIGHTS') && isOpen(payPeriod) && asked.book.health.insights().length > 0,
+    ...(frequencyType && { frequencyId: frequencyType.id, frequency: frequencyType.name, frequencyOrder: 1 }),
+  };
+}
+
+/** What the company has to have in its account by then. */
+function cashFor(payPeriod: PayPeriod, asked: Asked): Pick<PayrollTilePayPeriod, 'totalCashRequired'> {
+  const { amount } = asked.book.totalsOf(payPeriod);
+  return seesPay(asked) && Number(amount) > 0 ? { totalCashRequired: amount! } : {};
+}
+
+/** What the dashboard tells of a company's payrolls. */
+export const tile: Routes<'payroll'> = {
+  /** The first that is not done. One that was handed in stays until its people have their money. */
+  'GET /intelligentpayroll-rem/payrolltile/:caid': (asked) => {
+    const { book, world, company } = asked;
+    const today = dayOf(world.now(), company.zone);
+    const current = book.payPeriods.find((one) => !isReleased(one) || (book.submissions.has(one) && one.checkDate.day >= today));
+    return contentAnswer({ payPeriods: current ? [{ ...shown(current, asked), ...cashFor(current, asked) }] : [] });
+  },
+  'GET /intelligentpayroll-rem/upcomingpayrolls/:caid': (asked) => {
+    const others = asked.book.payPeriods.filter((one) => isOpen(one) && one.primaryId.entityKey !== asked.parameters['excludePK']);
+    return contentAnswer({ payPeriods: others.map((one) => shown(one, asked)) });
+  },
+  /** The latest first. */
+  'GET /intelligentpayroll-rem/previouspayrolls/:caid': (asked) =>
+    contentAnswer({
+      payPeriods: asked.book.payPeriods
+        .filter(isReleased)
+        .toReversed()
+        .map((one) => shown(one, asked)),
+    }),
+
+  'GET /intelligentpayroll-rem/companies/:caid/calendar/upcoming-dates': ({ world, company }) => {
+    const today = dayOf(world.now(), company.zone);
+    const year = Number(today.slice(0, 4));
+    const dates = [year, year + 1].flatMap((one) => [
+      ...bankHolidays(one).map(([name, date]): UpcomingDate => ({ name, dateType: 'HOLIDAY', actualDate: dayOf(date) })),
+      ...([1, 2, 3, 4] as const).map(
+        (quarter): UpcomingDate => ({
+          name: `Q${quarter}_DEADLINE`,
+          dateType: 'QUARTER_DEADLINE',
+          actualDate: lastBankingDay(one, quarter),
+        }),
+      ),
+    ]);
+    return contentAnswer(sortBy(dates, ['actualDate']).filter(({ actualDate }) => actualDate >= today));
+  },
+
+  'POST /payroll_gen2-rem/payrolls/release': change((asked): ReleaseAnswer | Response => {
+    const { book, user, world, language } = asked;
+    if (!maySubmit(user)) return refuse(403);
+    const payPeriod = payPeriodOf(asked);
+    if (!payPeriod) return refuse(404);
+    if (isReleased(payPeriod)) return { messages: [] };
+    const { payrollHolds } = holdsOf(book, payPeriod, world.now(), language);
+    // What the firm's own staff look into, nobody else lets go.
+    const review = payrollHolds.find(({ id }) => id === staffReview);
+    if (review || !waitsForRelease(book, payPeriod)) {
+      const messageText = (review ?? payrollHolds[0])?.message ?? message({ id: 'RELEASE116' }, language).messageText;
+      return { messages: [{ messageId: 'RELEASE116', messageText, status: 'CRITICAL_ERROR' }] };
+    }
+    payPeriod.payPeriodStatusType.id = 'RELEASED';
+    return { messages: [] };
+  }),
+};
+
+/** Of a quarter: whatever is to count in it has to be there by then. */
+const lastBankingDay = (year: number, quarter: number) => {
+  const dayAfter = new Date(endOfQuarter(new Date(year, quarter * 3 - 1)).getTime() + 1);
+  return dayOf(bankingDayBefore(dayAfter));
+};

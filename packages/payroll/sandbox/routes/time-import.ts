@@ -1,0 +1,97 @@
+import { standardFormatName } from '@vandrel/core/person-name';
+import { type Routes, refuse } from '@vandrel/sandbox/area';
+import { keyBy } from 'es-toolkit';
+import type { CheckRecord, ImportedPay, PayPeriod, PreviewTable, PreviewWorker, TimeAnalysis } from '../../src/records/records';
+import { sumOf, wire } from '../amounts';
+import type { Book } from '../book';
+import { line, newCheck } from '../checks';
+import { payComponent, salary } from '../companies/catalogue';
+import type { Payee } from '../companies/payees';
+import { message } from '../messages';
+import { hoursIn } from '../pay-periods';
+import { seesPay } from '../rights';
+import { cellsOf, earningOf, readTime } from '../time-file';
+import { photosOf } from './arrange';
+import { type Asked, answer, payeesOf, withOpenPayPeriod, withPayPeriod } from './requests';
+
+const largest = 5 * 1024 * 1024;
+const paidBy = { HOURLY: 'HOUR', SALARY: 'SALARY', OTHER: 'UNIT', VENDOR: 'UNIT' } as const;
+
+/** The files that a company has sent, by id. The first question after one comes too early. */
+const analyses = new WeakMap<Book, Map<string, TimeAnalysis & { isAsked?: boolean }>>();
+function analysesOf(book: Book) {
+  const known = analyses.get(book) ?? new Map();
+  analyses.set(book, known);
+  return known;
+}
+
+function workersOf({ book, company }: Asked, payPeriod: PayPeriod): PreviewWorker[] {
+  const photos = keyBy(photosOf(company), ({ workerPK }) => workerPK);
+  return book.payeesOf(payPeriod).flatMap(({ pk, worker, workerPayType }) => {
+    if (!worker) return [];
+    const { partyName, companyName = '' } = worker.demographics;
+    const workerName = partyName ? standardFormatName(partyName.firstName, partyName.mi, partyName.lastName) : companyName;
+    return [{ id: pk, refNbr: worker.employmentId, workerName, photo: photos[pk]?.imgGuid, paidBy: paidBy[workerPayType] }];
+  });
+}
+
+async function analyze(asked: Asked, payPeriod: PayPeriod): Promise<Partial<TimeAnalysis>> {
+  const { book, language, request } = asked;
+  const file = (await request.formData()).get('file');
+  const failed = (id: 'FILE122' | 'FILE123' | 'FILE124') => ({ status: 'FAILED' as const, problem: message({ id }, language) });
+  if (!(file instanceof File) || file.size > largest) return failed('FILE122');
+  const lines = cellsOf(await file.text());
+  if (lines.length < 2) return failed('FILE123');
+  const workers = workersOf(asked, payPeriod);
+  const earnings = book.payComponents.filter(({ kind, recurring }) => kind === 'earning' && !recurring);
+  const workerChecks = readTime(lines, workers, earnings);
+  if (!workerChecks) return failed('FILE124');
+  const preview: PreviewTable = {
+    workerChecks,
+    availableWorkers: workers,
+    availableEarnings: earnings.map(earningOf),
+    mostHours: hoursIn(payPeriod),
+  };
+  return { status: 'DONE', preview };
+}
+
+/** As a check of these would be paid. Whoever is on a salary gets that, and their hours are only noted. */
+function grossOf(book: Book, payPeriod: PayPeriod, payee: Payee, pay: ImportedPay): CheckRecord['grossAmount'] {
+  const check = newCheck(payee, 'import');
+  const isSalaried = payee.workerPayType === 'SALARY';
+  if (isSalaried) check.payComponents.push(line(payComponent(salary)!, payee, 'salary', { amount: payee.worker?.rate ?? null }));
+  for (const { cltPcId, measure, value } of pay.payComponents) {
+    const component = book.payComponent(`${cltPcId}`);
+    const field = ({ HOURS: 'hours', UNITS: 'units', AMOUNT: 'overrideAmount' } as const)[measure];
+    if (component) {
+      const memoOnly = isSalaried && measure === 'HOURS';
+      check.payComponents.push(line(component, payee, `import-${cltPcId}`, { [field]: value, memoOnly }));
+    }
+  }
+  book.calculate(payPeriod, payee, check);
+  return check.grossAmount;
+}
+
+/** Reads hours out of a file. They are saved like those that somebody types. */
+export const timeImport: Routes<'payroll'> = {
+  'POST /payroll-rem/timeimports/:payPeriodId/gross': withPayPeriod((payPeriod, asked) => {
+    const { book } = asked;
+    const checks: ImportedPay[] = asked.body.checks;
+    const amounts = checks.flatMap((pay) =>
+      payeesOf(asked, payPeriod, [pay.workerId]).map((payee) => grossOf(book, payPeriod, payee, pay)),
+    );
+    return { amount: seesPay(asked) ? wire(sumOf(amounts)) : null };
+  }),
+  'POST /payroll-rem/timeimports/:payPeriodId': withOpenPayPeriod(async (payPeriod, asked) => {
+    const analysis: TimeAnalysis = { id: crypto.randomUUID(), status: 'RUNNING' };
+    analysesOf(asked.book).set(analysis.id, { ...analysis, ...(await analyze(asked, payPeriod)) });
+    return answer(analysis);
+  }),
+  'GET /payroll-rem/timeimports/:payPeriodId/:id': ({ book, parameters }) => {
+    const analysis = analysesOf(book).get(parameters['id'] ?? '');
+    if (!analysis) return refuse(404);
+    const { isAsked, ...outcome } = analysis;
+    analysis.isAsked = true;
+    return answer(isAsked ? outcome : { id: analysis.id, status: 'RUNNING' });
+  },
+};

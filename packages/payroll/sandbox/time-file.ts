@@ -1,0 +1,109 @@
+import { groupBy, maxBy } from 'es-toolkit';
+import type { ClientPayComponent, PreviewCheck, PreviewPayComponent, PreviewWorker } from '../src/records/records';
+import { sumOf, wire } from './amounts';
+
+/** The lines of a table of values, parted by whatever parts its first line. What stands in quotes is one cell. */
+export function cellsOf(text: string): string[][] {
+  const [head = ''] = text.split('\n', 1);
+  const mark = maxBy([',', ';', '\t'], (one) => head.split(one).length)!;
+  const lines: string[][] = [[]];
+  const cell = new RegExp(`("(?:[^"]|"")*"|[^${mark}\\r\\n]*)(${mark}|\\r?\\n|$)`, 'g');
+  for (const [, content = '', end] of text.replace(/^\uFEFF/, '').matchAll(cell)) {
+    lines.at(-1)!.push(content.startsWith('"') ? content.slice(1, -1).replaceAll('""', '"').trim() : content.trim());
+    if (end === '') break;
+    if (end !== mark) lines.push([]);
+  }
+  return lines.filter((line) => line.some(Boolean));
+}
+
+/** By what columns name people. */
+const heads = {
+  number: /^((employee|worker|payroll) )?(number|no\.?|id|#)$/i,
+  name: /^((employee|worker|full) )?name$|^(employee|worker)$/i,
+  first: /^first name$/i,
+  last: /^(last name|surname)$/i,
+};
+const isFigure = (text: string) => /^-?\$?[\d,]*\.?\d+$/.test(text) || /^-?\d*:\d\d$/.test(text);
+
+/** "Quispe, Hana" is "Hana Quispe", with or without accents. */
+const wordsOf = (name: string) =>
+  name
+    .normalize('NFD')
+    .replace(/\p{M}/gu, '')
+    .toLowerCase()
+    .split(/[^\p{L}\d]+/u)
+    .filter(Boolean)
+    .toSorted()
+    .join(' ');
+
+interface Line {
+  writtenName: string;
+  worker: PreviewWorker | null;
+  values: string[];
+}
+
+/** The checks that the lines make: one for each person, whatever number of lines there are of them. Undefined where no column names people. */
+export function readTime(
+  [head = [], ...lines]: readonly string[][],
+  workers: readonly PreviewWorker[],
+  components: readonly ClientPayComponent[],
+): PreviewCheck[] | undefined {
+  const columnOf = (pattern: RegExp) => head.findIndex((name) => pattern.test(name));
+  const [number, name, first, last] = [heads.number, heads.name, heads.first, heads.last].map(columnOf) as [number, number, number, number];
+  if (Math.max(number, name, last) < 0) return undefined;
+
+  // Some have none.
+  const byNumber = new Map(workers.flatMap((worker) => (worker.refNbr ? [[worker.refNbr, worker] as const] : [])));
+  const namesakesOf = groupBy(workers, ({ workerName }) => wordsOf(workerName));
+  const read = (cells: readonly string[]): Line => {
+    const full = cells[name] || [cells[first], cells[last]].filter(Boolean).join(' ');
+    const namesakes = namesakesOf[wordsOf(full)] ?? [];
+    const worker = byNumber.get(cells[number] ?? '') ?? (namesakes.length === 1 ? namesakes[0]! : null);
+    return { writtenName: full || cells[number] || '', worker, values: head.map((_, at) => cells[at] ?? '') };
+  };
+
+  const people = new Set([number, name, first, last]);
+  const columns = head.flatMap((text, at) => {
+    const values = lines.map((cells) => cells[at] ?? '').filter(Boolean);
+    const component = componentOf(text, components);
+    // Others tell of departments, days and the like.
+    const isPay = component || (values.length > 0 && values.filter(isFigure).length * 2 > values.length);
+    return !people.has(at) && text && isPay ? [{ at, component, text }] : [];
+  });
+  // "Regular" and "Regular hours" are one.
+  const byName = Object.values(groupBy(columns, ({ component, text }) => `${component?.name ?? text} `));
+  // No key is a number: those would come first.
+  const byPerson = Object.values(
+    groupBy(lines.map(read), ({ worker, writtenName }) => `${worker ? `#${worker.id}` : wordsOf(writtenName)} `),
+  );
+  return byPerson.map((some, index) => {
+    const { writtenName, worker } = some[0]!;
+    const payComponents = byName.map((alike): PreviewPayComponent => {
+      const { component, text } = alike[0]!;
+      const value = together(some.flatMap(({ values }) => alike.map(({ at }) => values[at]!)));
+      if (!component) return { name: text, measure: /amount|\$/i.test(text) ? 'AMOUNT' : 'HOURS', value };
+      return { ...earningOf(component), value };
+    });
+    return { id: `${index + 1}`, writtenName, worker, isSalary: worker?.paidBy === 'SALARY', payComponents };
+  });
+}
+
+const measures = { HOUR: 'HOURS', UNIT: 'UNITS', AMOUNT: 'AMOUNT' } as const;
+export const earningOf = ({ clientPayComponentId, name, payRateTypeId }: ClientPayComponent): Omit<PreviewPayComponent, 'value'> => ({
+  cltPcId: clientPayComponentId.entityKey,
+  name,
+  measure: measures[payRateTypeId],
+});
+
+/** "Overtime hours" and "Overtime (hrs)" are "Overtime". */
+function componentOf(head: string, components: readonly ClientPayComponent[]) {
+  const plain = head.replace(/[\s(]*(hours|hrs|units|amount|\$)\)?$/i, '').toLowerCase();
+  return components.find(({ kind, name }) => kind === 'earning' && [plain, head.toLowerCase()].includes(name.toLowerCase()));
+}
+
+/** Of several lines what they come to; where one has no number, all of it, as it is written. */
+function together(values: readonly string[]): string | null {
+  const written = values.filter(Boolean);
+  if (written.length < 2) return written[0] ?? null;
+  return written.every((text) => /^-?\d*\.?\d+$/.test(text)) ? `${wire(sumOf(written))}` : written.join(' + ');
+}

@@ -1,0 +1,46 @@
+import { mapValues } from 'es-toolkit';
+import type { CheckRecord, Figure, PayComponentRecord } from '../src/records/records';
+import { exact, wire, zero } from './amounts';
+import { deducted, earned } from './calculate';
+
+const turned = <F extends Figure | null>(figure: F) => (figure === null ? null : wire(zero.minus(exact(figure)))) as F;
+
+const turnedLine = (line: PayComponentRecord): PayComponentRecord => ({
+  ...line,
+  id: null,
+  correlationId: `void-${line.correlationId}`,
+  hours: turned(line.hours),
+  units: turned(line.units),
+  amount: turned(line.amount),
+  // What it came to then, whatever the rate is now.
+  overrideAmount: turned(wire((line.kind === 'deduction' ? deducted : earned)(line))),
+  additionalAmount: null,
+  additionalAmountOverride: null,
+  shortfallCollectionAmount: null,
+});
+
+/** By this the check that takes back another one is known: there is one at most. */
+export const voidIdOf = ({ id }: CheckRecord) => `void-${id.entityKey}`;
+
+/** What takes back a check: the same, with its figures turned round. */
+export const voidOf = (check: CheckRecord): CheckRecord => ({
+  ...structuredClone(check),
+  id: { correlationId: voidIdOf(check) },
+  checkSequenceNumber: 0,
+  checkType: { value: 'VOID' },
+  checkNumber: null,
+  originalCheckNumber: check.checkNumber,
+  alternateID: null,
+  locallyPrintedIndicator: false,
+  printCheckDate: null,
+  depositInstructions: [],
+  amount: turned(check.amount),
+  grossAmount: turned(check.grossAmount),
+  taxAmount: turned(check.taxAmount),
+  deductionAmount: turned(check.deductionAmount),
+  netPayAmount: turned(check.netPayAmount),
+  payComponents: check.payComponents.map(turnedLine),
+  checkWithholdings:
+    check.checkWithholdings &&
+    mapValues(check.checkWithholdings, (taxes) => taxes.map((tax) => ({ ...tax, taxAmount: turned(tax.taxAmount) }))),
+});

@@ -1,0 +1,95 @@
+import { BigDecimal } from '@vandrel/framework/big-decimal';
+import type { Figure } from '../records/records';
+
+export const figureOf = (figure: Figure | null | undefined): BigDecimal | undefined =>
+  figure === null || figure === undefined ? undefined : new BigDecimal(figure);
+
+export const isNonZero = (figure: BigDecimal | undefined): figure is BigDecimal => figure !== undefined && !figure.equals(BigDecimal.ZERO);
+
+export const sum = (figures: Iterable<BigDecimal>): BigDecimal => {
+  let total = BigDecimal.ZERO;
+  for (const figure of figures) total = total.plus(figure);
+  return total;
+};
+
+/** Why an entry is not taken: it is no figure, or lies beyond a bound. The view has a text for each. */
+export type Fault = 'number' | 'minValue' | 'maxValue';
+
+export interface Limits {
+  min: BigDecimal;
+  max: BigDecimal;
+  /** After the point. */
+  places: number;
+}
+export const limits = (min: string, max: string, places: number): Limits => ({
+  min: new BigDecimal(min),
+  max: new BigDecimal(max),
+  places,
+});
+
+/** Corrections may take hours and pay back. Minutes make hours of four places: 7:20 are 7.3333. */
+const table = {
+  hours: limits('-9999.99', '9999.99', 4),
+  units: limits('-99999.99', '99999.99', 2),
+  overrideRate: limits('0', '99999.9999', 4),
+  overrideOvertimeFactor: limits('0', '9.9999', 4),
+  overrideAmount: limits('-9999999.99', '9999999.99', 2),
+  percent: limits('0', '100', 4),
+  additionalRate: limits('-99999.9999', '99999.9999', 4),
+  additionalAmountOverride: limits('-9999999.99', '9999999.99', 2),
+  shortfallCollectionAmount: limits('0', '9999999.99', 2),
+  amount: limits('0', '9999999.99', 2),
+  netPayAmount: limits('0', '9999999.99', 2),
+} as const;
+export type LimitedFigure = keyof typeof table;
+export const limitsOf = (field: string): Limits =>
+  Object.hasOwn(table, field) ? table[field as keyof typeof table] : table.overrideAmount;
+
+const plain = /^-?(\d+(\.\d*)?|\.\d+)$/;
+/** Only where they part thousands: "7,5" is how some write seven and a half, and must not become 75. */
+const withCommas = /^-?[1-9]\d{0,2}(,\d{3})+(\.\d*)?$/;
+const withDecimalComma = /^-?\d*,(\d+)$/;
+
+/** Where the device writes decimals with a comma, the keypad of a phone has nothing else to write them with. */
+const deviceHasDecimalComma = new Intl.NumberFormat().format(0.5).includes(',');
+
+/** As other pages and spreadsheets write it: "−$ 2,500.00", with a minus of its own. */
+const withoutCurrency = (text: string) =>
+  text
+    .trim()
+    .replace('−', '-')
+    .replace(/^(-?)\s*\$\s*/, '$1');
+
+/** Reads what was typed or pasted. Nothing is no figure, and no fault. */
+export function readEntry(
+  { min, max, places }: Limits,
+  text: string,
+  hasDecimalComma = deviceHasDecimalComma,
+): { figure?: BigDecimal; fault?: Fault } {
+  const typed = withoutCurrency(text);
+  if (typed === '') return {};
+  const decimals = hasDecimalComma ? withDecimalComma.exec(typed)?.[1] : undefined;
+  // An amount of "1,250" has no thousandths of a dollar.
+  const isDecimal = decimals !== undefined && decimals.length <= places;
+  const digits = isDecimal ? typed.replace(',', '.') : withCommas.test(typed) ? typed.replaceAll(',', '') : typed;
+  if (!plain.test(digits) || (digits.split('.')[1]?.length ?? 0) > places) return { fault: 'number' };
+  const figure = new BigDecimal(digits);
+  if (figure.isLessThan(min)) return { fault: 'minValue' };
+  if (figure.isGreaterThan(max)) return { fault: 'maxValue' };
+  return { figure };
+}
+
+/** "7.5" as "7:30", for companies that write hours so. What is no number stays as it is. */
+export function decimalToMinute(hours: string): string {
+  if (!/^-?\d*\.?\d+$/.test(hours)) return hours;
+  const minutes = Math.round(Math.abs(Number(hours)) * 60);
+  return `${hours.startsWith('-') ? '-' : ''}${Math.floor(minutes / 60)}:${`${minutes % 60}`.padStart(2, '0')}`;
+}
+
+/** "7:30" as "7.5", to four places; "80 h" as "80". What is written otherwise stays as it is. */
+export function minuteToDecimal(time: string): string {
+  const [, sign = '', hours = '0', minutes] = /^(-?)(\d*):([0-5]\d)$/.exec(time.trim()) ?? [];
+  return minutes === undefined
+    ? time.replace(/(?<=\d)\s*h\s*$/i, '')
+    : `${sign}${Number((Number(hours) + Number(minutes) / 60).toFixed(4))}`;
+}

@@ -1,0 +1,23 @@
+import { GlobalStateService } from '@vandrel/framework/global-state';
+import { inject } from '@vandrel/framework/injector';
+import { UserInfoHelper } from '@vandrel/framework/user';
+import { expect, test } from 'vitest';
+import { InternalClientService } from './internal-client';
+
+const found = (clientNumber: string) => ({
+  clientNumber,
+  platformGroup: { displayId: clientNumber, displayName: clientNumber, configurations: [], securityRoles: [], clientPlatforms: [] },
+  v1enabled: true,
+  v2enabled: true,
+});
+
+test('a client is opened by its whole number, however it is written, and never another one whose number contains it', async () => {
+  const payroll = { id: 'PAYROLL', name: 'Payroll', launchType: 'LEGACY', availableDevices: ['all'] };
+  UserInfoHelper.helper = new UserInfoHelper({ clients: [], applications: { PAYROLL: payroll } } as never);
+  const service = new InternalClientService(async () => ({ data: { clientList: [found('1071 4482'), found('0071 448')] } }) as never);
+  const opened = () => inject(GlobalStateService).getState().selectedInternalClient;
+  await expect(service.openClient('71448', 'PAYROLL', 'Status')).rejects.toThrow();
+  expect(opened()).toBeUndefined();
+  await service.openClient('0071448', 'PAYROLL', 'Status');
+  expect(opened()).toMatchObject({ selectedClients: [{ displayId: '0071 448' }], version: 'V2' });
+});
