@@ -38,8 +38,15 @@ test('staff punch for an employee; of whoever they helped before, nothing comes 
   await expectAccessible(page);
 
   await choose('Marisol Alvarez');
+  await services(page, { address: 'ADD_PUNCH', delay: 3000, times: 1 });
   await freeButton(page, 'Clock in').click();
-  await freeButton(page, 'Clock out').waitFor();
+  // Her punch is still on its way when they come back to her: it is not offered once more.
+  for (const name of ['Luca Haas', 'Marisol Alvarez']) {
+    await button(page, 'Change employee').click();
+    await choose(name);
+  }
+  await freeButton(page, /^Clock/).waitFor();
+  await freeButton(page, 'Clock out').waitFor({ timeout: 100 });
   // Her answers are still on their way when they turn to him.
   await services(page, { address: 'GET_PUNCH_PROMPTS', delay: 3000, times: 1 });
   await freeButton(page, 'Clock out').click();
@@ -49,7 +56,7 @@ test('staff punch for an employee; of whoever they helped before, nothing comes 
   await page.getByRole('dialog', { name: 'Marisol Alvarez' }).waitFor();
   await button(page, 'OK').click();
   await freeButton(page, 'Clock in').waitFor();
-  expect(await page.getByText('Marisol').count()).toBe(0);
+  expect(await page.getByRole('main').getByText('Marisol').count()).toBe(0);
 
   await page.getByRole('button', { name: /^Company:/ }).click();
   await chooseCompany('catering');

@@ -1,10 +1,12 @@
 import { inject, provide } from '@vandrel/framework/injector';
 import { DirtyPromptMessage, VandrelMessageConfirmDelete } from '@vandrel/framework/messages';
 import { INotificationService } from '@vandrel/framework/notifications';
-import { expect, test } from 'vitest';
+import { M3Service } from '@vandrel/framework/server-messages';
+import { expect, test, vi } from 'vitest';
+import type { ChecksItem } from '../model/checks-item';
 import { openPayroll } from '../pay-entry/payroll-for-tests';
 import { PayEntryStateManager } from '../state/pay-entry-state-manager';
-import { CheckDetailController } from './check-detail-controller';
+import { CheckDetailController, messagesOf } from './check-detail-controller';
 
 /** The first of three people, with ten hours saved. */
 async function openDetails() {
@@ -32,6 +34,20 @@ test('who goes on while a check is being deleted leaves a payee with a check to 
   await deleted;
   await expect.poll(() => item.checks?.map((check) => check.isNewCheck())).toEqual([true]);
   expect(details.payeeIndex).toBe(2);
+});
+
+test('what has failed for a payee is said of nobody else', async () => {
+  const { details, item, conditions } = await openDetails();
+  conditions.add({ address: '/delete', status: 500, times: 1 });
+  const deleted = details.delete();
+  await details.moveToNextPayee();
+  await deleted;
+  const saidOf = (one: ChecksItem) => {
+    const show = vi.fn();
+    inject(M3Service).areas.attach(messagesOf(one), { content: undefined, show });
+    return show.mock.calls.length;
+  };
+  expect([saidOf(details.item!), saidOf(item)]).toEqual([0, 1]);
 });
 
 test('a payee whose checks don’t load stays open, and has them at the next try', async () => {

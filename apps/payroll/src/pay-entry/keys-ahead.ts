@@ -1,4 +1,5 @@
 import type { KeyboardEvent as ReactKeyboardEvent } from 'react';
+import type { CheckUtility } from '../services/check-utility';
 import { goTo, typeInto } from './fields';
 
 /** A figure, and the key that led on from it. The last one has none: somebody may be typing it. */
@@ -8,7 +9,8 @@ export interface TypedAhead {
 }
 const nothing: TypedAhead = { text: '' };
 
-const isInField = (event: KeyboardEvent) => event.composedPath()[0] instanceof HTMLInputElement;
+const isForText = (event: KeyboardEvent) =>
+  (event.composedPath()[0] as Element | undefined)?.matches?.('input, textarea, select, [contenteditable]');
 
 /**
  * For somebody who types on while the next payee's page is saved for and drawn: their figures wait for that payee's field and those
@@ -17,25 +19,30 @@ const isInField = (event: KeyboardEvent) => event.composedPath()[0] instanceof H
 export class KeysAhead {
   private figures: readonly TypedAhead[] | undefined = undefined;
 
+  constructor(private readonly checkUtility: Pick<CheckUtility, 'lastOutcome'>) {}
+
   get isWaiting(): boolean {
     return this.figures !== undefined;
   }
 
-  /** `turned` resolves with false when the user stays, and so does this: then they are led back to the field. */
-  async wait(list: HTMLElement, field: HTMLInputElement | undefined, turned: Promise<boolean>): Promise<boolean> {
+  /**
+   * `turned` resolves with false when nobody else comes: the user, who was asked about unsaved pay, has `stayed`, or it could not be
+   * saved. Whoever is `stopped` like this may go on typing without a look.
+   */
+  async wait(list: HTMLElement, turned: Promise<boolean>): Promise<'turned' | 'stayed' | 'stopped'> {
+    const { lastOutcome } = this.checkUtility;
     this.figures ??= [nothing];
     list.focus({ preventScroll: true });
     // A question about unsaved pay may have the focus before they have looked up. Enter alone answers it.
     const pressElsewhere = (event: KeyboardEvent) => {
-      if (list.contains(event.target as Node) || isInField(event)) return;
+      if (list.contains(event.target as Node) || isForText(event)) return;
       if (/^[\d.,:-]$/.test(event.key) || (event.key === 'Enter' && this.figures?.at(-1)?.text)) this.press(event);
     };
     window.addEventListener('keydown', pressElsewhere, true);
     const hasTurned = await turned.finally(() => window.removeEventListener('keydown', pressElsewhere, true));
-    if (hasTurned) return true;
+    if (hasTurned) return 'turned';
     this.forget();
-    if (document.activeElement === list) goTo(field);
-    return false;
+    return this.checkUtility.lastOutcome === lastOutcome ? 'stayed' : 'stopped';
   }
 
   press(event: KeyboardEvent | ReactKeyboardEvent): void {

@@ -2,6 +2,7 @@ import { defaultRangeExtractor, useVirtualizer } from '@tanstack/react-virtual';
 import { FormManager } from '@vandrel/framework/forms';
 import { inject } from '@vandrel/framework/injector';
 import { scrollerOf } from '@vandrel/framework/scroller';
+import { ToastFactory } from '@vandrel/framework/toasts';
 import { delay, range as rangeOf, union } from 'es-toolkit';
 import { when } from 'mobx';
 import { observer } from 'mobx-react-lite';
@@ -14,6 +15,7 @@ import { GroupTotals } from './group-totals';
 import { KeysAhead } from './keys-ahead';
 import { PayeeRow } from './payee-row';
 import type { PayrollEntryViewComponentMixin } from './payroll-entry-view-component-mixin';
+import type { Key } from './texts/en';
 
 /** Rows beyond either edge of the screen that are drawn, and those whose checks are loaded. */
 const DRAWN_AHEAD = 8;
@@ -39,7 +41,9 @@ export const PayeeTable = observer(function PayeeTable({
   const isList = useListMode();
   const place = useRef<HTMLDivElement>(null);
   const used = useRef<string>(undefined);
-  const [ahead] = useState(() => new KeysAhead());
+  /** With whom somebody was when the next page did not open: until they look up, nothing is typed there. */
+  const held = useRef<ChecksItem>(undefined);
+  const [ahead] = useState(() => new KeysAhead(layout.checkUtility));
   const [margin, setMargin] = useState(0);
   const virtual = useVirtualizer({
     count: rows.length,
@@ -96,7 +100,7 @@ export const PayeeTable = observer(function PayeeTable({
   };
   const lead = useEffectEvent(() => {
     if (!wanted) return;
-    if (!wanted.isAsked && (ahead.isWaiting || isField(document.activeElement))) return void layout.reveal(undefined);
+    if (!wanted.isAsked && (ahead.isWaiting || held.current || isField(document.activeElement))) return void layout.reveal(undefined);
     // In a list they have to be open to have fields.
     if ((wanted.isToOpen || isList) && selectedPayee !== wanted.item) return layout.select(wanted.item);
     const find = () => (wanted.isFromBelow ? lastField : fieldToFill)(rowWith(wanted.item));
@@ -115,10 +119,22 @@ export const PayeeTable = observer(function PayeeTable({
   useEffect(() => lead(), [wanted, selectedPayee]);
 
   const remember = ({ target }: FocusEvent) => {
+    if (target !== place.current) held.current = undefined;
     used.current = itemOf(target)?.id;
+  };
+  const turn = async (item: ChecksItem, field: HTMLInputElement, turning: Promise<boolean>) => {
+    const end = await ahead.wait(place.current!, turning);
+    if (end === 'stopped' && !isList) {
+      held.current = item;
+      void inject(ToastFactory).showSimpleToast('payroll.entry.held' satisfies Key);
+    } else if (end !== 'turned' && document.activeElement === place.current) goTo(field);
   };
   const press = (event: KeyboardEvent) => {
     const { target, key, altKey, shiftKey } = event;
+    if (target === place.current && held.current && key.startsWith('Arrow')) {
+      event.preventDefault();
+      return void layout.reveal(held.current, { isToOpen: false });
+    }
     if (target === place.current) return ahead.press(event);
     const item = isField(target) && itemOf(target);
     if (!item || event.defaultPrevented) return;
@@ -130,7 +146,7 @@ export const PayeeTable = observer(function PayeeTable({
     else if (key === 'Enter') {
       const turned = layout.selectNext(item, step);
       // On the same page it is there already.
-      if (turned && !layout.wanted) void ahead.wait(place.current!, target, turned);
+      if (turned && !layout.wanted) void turn(item, target, turned);
       else if (!turned && step > 0) onEnd();
     } else if (!altKey && (key === 'ArrowDown' || key === 'ArrowUp'))
       goTo(fieldAcross(target, place.current!, key === 'ArrowDown' ? 1 : -1));

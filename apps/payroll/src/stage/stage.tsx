@@ -20,7 +20,7 @@ export const Stage = observer(function Stage() {
   const stage = useController(() => inject(PayrollStage));
   const { company } = stage;
   const [place, setPlace] = useState<HTMLElement | null>(null);
-  const isNarrow = useMedia('(max-width: 760px)');
+  const isNarrow = useMedia('max-width: 760px');
   const actions = <div ref={setPlace} className="payroll-actions" />;
   const isRefused = inject(PayrollState).invalidClient || !company;
   return (

@@ -69,6 +69,13 @@ test('the import is told where it stands; what it ends with shows in pay entry, 
     'Imported',
     'L1',
   ]);
+
+  const late = submitPayrollFn({ tempFilterId: 'F2' });
+  state.selectedPayPeriod = { primaryId: { entityKey: 'P2' } } as PayPeriod;
+  await late;
+  // Another payroll is open by now: it takes nothing of the import, and stays where it is.
+  expect([state.overrideFilterId, log.at(-1)]).toEqual(['F1', 'reloaded']);
+
   root.render(<QelMessages id="vandrel.app.payroll.header.messages" />);
   await expect.element(page.getByText('Ana Ruiz')).toBeVisible();
   await expect.element(page.getByText('Not saved')).toBeVisible();

@@ -66,8 +66,6 @@ const record = (what: string) => ({ category: 'TimeApp', tags: ['employee', `tim
 /** The time card of one person in one company. */
 export class TimeCardController {
   readonly card = new Load(() => this.load(this.asked).catch(noneIfUnknown));
-  /** Where its service's messages show: staff may have turned to somebody else when one comes. */
-  readonly messages: string;
   /** Stays while the next range is on its way, or fails. */
   shown: ShownCard | undefined = undefined;
   isApproving = false;
@@ -82,13 +80,12 @@ export class TimeCardController {
     /** Opens as soon as it is there. */
     private toComplete?: Day,
   ) {
-    this.messages = `app.time.timecard.error ${account.userGuid}`;
     this.asked = {
       navigation: dateNavigation.CURRENT,
       view: undefined,
       from: toComplete ? { start: toComplete, end: toComplete } : undefined,
     };
-    makeAutoObservable(this, { card: false, messages: false, account: false, editing: false }, { autoBind: true, deep: false });
+    makeAutoObservable(this, { card: false, account: false, editing: false }, { autoBind: true, deep: false });
   }
 
   connect() {
@@ -99,6 +96,11 @@ export class TimeCardController {
       onNotice('EMPLOYEE_HAS_TRAVELED', this.reload),
       this.card.end,
     ];
+  }
+
+  /** Where its service's messages show: when one comes, the page may have turned to another range, or to somebody else. */
+  get messages(): string {
+    return `app.time.timecard.error ${this.account.userGuid} ${this.shown?.range.start}`;
   }
 
   /** The one that was asked for, also while it is on its way. */
@@ -154,7 +156,7 @@ export class TimeCardController {
   }
 
   async approveAll(): Promise<void> {
-    const { shown } = this;
+    const { shown, messages } = this;
     if (!shown || this.isApproving || this.isMoving) return;
     this.clearMessages();
     this.setApproving(true);
@@ -167,7 +169,8 @@ export class TimeCardController {
       });
     } catch (error) {
       timeCardAnalytics.ApproveAllTimeCard(shown, 0);
-      inject(M3Service).tellFailure(this.messages, error, this.account.supportedName);
+      const range = dates.period({ startDate: shown.range.start, endDate: shown.range.end });
+      inject(M3Service).tellFailure(messages, error, [this.account.supportedName, range].filter(Boolean).join(', '));
       if (isRefusal(error)) await this.lookAgain();
     } finally {
       this.setApproving(false);

@@ -50,7 +50,7 @@ export const TimeCard = observer(function TimeCard({ account, day }: TimeCardPro
       <QelTabs label={text('app.time.card.views')} tabs={views} value={view} onChange={turnTo}>
         <div id="timecard-title-div">
           {shown && <Range controller={controller} shown={shown} />}
-          <QelMessages id={messages} />
+          <QelMessages key={messages} id={messages} />
           <QelMessages id={timesheetMessages} />
         </div>
         {sheet && Timesheet ? (

@@ -13,10 +13,12 @@ import type { PayrollListViewComponent } from './payroll-list-view-component';
 
 interface ListFrameProps extends Partial<Pick<FrameProps, 'notices' | 'tools' | 'head' | 'payees' | 'foot'>> {
   layout: PayrollListViewComponent;
+  /** Whether those who are shown are paid in earnings, which can be chosen. */
+  hasEarnings?: boolean;
 }
 
 /** What layouts in pages look like: whom they show, in which earnings, and the way to the other pages. */
-export const ListFrame = observer(function ListFrame({ layout, notices, tools, foot, ...payees }: ListFrameProps) {
+export const ListFrame = observer(function ListFrame({ layout, hasEarnings = true, notices, tools, foot, ...payees }: ListFrameProps) {
   const text = useText<Key>();
   const isNarrow = useMedia('max-width: 1180px');
   const { isOpen, searchValue } = layout.pages;
@@ -34,11 +36,11 @@ export const ListFrame = observer(function ListFrame({ layout, notices, tools, f
       tools={
         <>
           <ListTools layout={layout} />
-          {!isNarrow && <EarningsChoice layout={layout} />}
+          {hasEarnings && !isNarrow && <EarningsChoice layout={layout} />}
           {tools}
         </>
       }
-      menu={isNarrow && <EarningsChoice layout={layout} isLine />}
+      menu={hasEarnings && isNarrow && <EarningsChoice layout={layout} isLine />}
       nobody={
         isOpen ? (
           <>

@@ -34,6 +34,8 @@ export class KeysBesideList {
     const text = this.next();
     const key = this.keys.shift();
     if (!text || !(target instanceof HTMLInputElement)) {
+      // The first line of a menu.
+      if (!text && key === 'Enter' && target instanceof HTMLElement && target.matches('.qel-flyout-row')) target.click();
       this.forget();
       return;
     }

@@ -4,7 +4,7 @@ import { VandrelMessageConfirmDelete } from '@vandrel/framework/messages';
 import { INotificationService } from '@vandrel/framework/notifications';
 import { M3Service } from '@vandrel/framework/server-messages';
 import { Tracker } from '@vandrel/framework/tracking';
-import { computed, makeObservable, observableRef, reaction, runInAction, untracked } from 'mobx';
+import { computed, makeObservable, observableRef, reaction, runInAction, untracked, when } from 'mobx';
 import { everybody } from '../../arrange/payee-filter';
 import { PayrollApplicationConstants } from '../../constants';
 import type { ChecksItem } from '../../model/checks-item';
@@ -39,6 +39,7 @@ export class PayrollPowerGridViewComponent extends PayrollListViewComponent {
   private added: ReadonlyMap<PayrollCheck, number> = new Map();
   /** What somebody has typed into since it was last sent. */
   private readonly typedOn = new Set<PayrollCheck>();
+  private readonly askedAbout = new Set<PayrollCheck>();
   private unsent: readonly PayrollCheck[] = [];
   private readonly entriesOfChecks = new WeakMap<PayrollCheck, SheetEntries>();
   /** At the end another company may be open. */
@@ -161,8 +162,8 @@ export class PayrollPowerGridViewComponent extends PayrollListViewComponent {
       const column = this.columnOf(id);
       const isEntered = typed.text !== '' && row?.check && column && this.isTyped();
       if (isEntered) this.type(row.check!, row.row, column, typed.text);
-      // It was for a list, or nothing can be typed here: what follows would go astray.
-      if ((typed.text && !isEntered) || !(typed.lead === 'Tab' ? cursor.advance(1) : cursor.goDown(1))) ahead.forget();
+      // It was for a list: what follows would go astray.
+      if ((typed.text && column?.choice) || !(typed.lead === 'Tab' ? cursor.advance(1) : cursor.goDown(1))) ahead.forget();
     }
     return cursor.visit !== visit;
   }
@@ -193,12 +194,23 @@ export class PayrollPowerGridViewComponent extends PayrollListViewComponent {
     if (check.isEmpty && !check.isNewCheck()) void this.askAboutEmpty(check);
     else if (this.payrollState.isImplicitSave) void this.save([check]);
   }
+  /** Only once nobody types: by then somebody may be typing for the next payees. */
   private async askAboutEmpty(check: PayrollCheck) {
+    if (this.askedAbout.has(check)) return;
+    const { payrollState: state } = this;
+    const { key } = state;
+    const isSettled = () => !check.isEmpty || check.arrayIndex < 0 || !state.isOpen(key) || !state.isOpenForEntry;
     const question = new VandrelMessageConfirmDelete(undefined, 'payroll.sheet.emptyText', 'payroll.sheet.emptyHeader');
     question.messageArgs = check.item.getFullNameV2(true);
-    const { value } = await inject(INotificationService).displaySingleMessage({ message: question });
+    this.askedAbout.add(check);
+    const asked = inject(INotificationService).displaySingleMessage({ message: question, options: { isUnasked: true } });
+    const stop = when(isSettled, () => asked.close());
+    const { value } = await asked;
+    stop();
+    this.askedAbout.delete(check);
+    if (isSettled()) return;
     if (value === VandrelMessageConfirmDelete.DELETE) await this.checkUtility.deletePayPeriodCheck(check, this.M3_HANDLER_ID);
-    else if (this.payrollState.isImplicitSave) await this.save([check]);
+    else if (state.isImplicitSave) await this.save([check]);
   }
   override saveChecks(): Promise<SaveOutcome> {
     this.typedOn.clear();

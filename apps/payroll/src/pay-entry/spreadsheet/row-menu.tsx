@@ -2,7 +2,9 @@ import { QelFlyoutRow } from '@vandrel/framework/kit/flyout';
 import { IconButton } from '@vandrel/framework/kit/icon-button';
 import { Panel } from '@vandrel/framework/kit/panel';
 import { useText } from '@vandrel/framework/locale';
+import { ZrtKeyboardNavigation } from '@vandrel/zarnet/react/keyboard-navigation';
 import { observer } from 'mobx-react-lite';
+import { useRef } from 'react';
 import { CheckBlockController } from '../check-block-controller';
 import type { PayeeRowController } from '../payee-row-controller';
 import type { Key as EntryKey } from '../texts/en';
@@ -34,6 +36,7 @@ const autoId = 'vandrel.app.payroll.payrollEntry.sheet.menu';
 /** What can be done with a row, its check and its payee. */
 export const RowMenu = observer(function RowMenu({ layout, row, payee }: MenuProps) {
   const text = useText<Key | EntryKey>();
+  const list = useRef<HTMLDivElement>(null);
   const { cursor } = layout;
   const { check, item } = row;
   if (!check) return null;
@@ -50,8 +53,11 @@ export const RowMenu = observer(function RowMenu({ layout, row, payee }: MenuPro
     deleteCheck: block.canDelete && (() => layout.deleteCheck(block)),
   };
   const change = (shows: boolean) => {
-    if (shows) cursor.choose();
-    else if (cursor.isChoosing) layout.closeMenu();
+    if (shows) {
+      cursor.choose();
+      // Its lines are drawn after it, and take the focus only then.
+      requestAnimationFrame(() => list.current?.querySelector<HTMLElement>('.qel-flyout-row')?.focus());
+    } else if (cursor.isChoosing) layout.closeMenu();
   };
   return (
     <Panel
@@ -60,7 +66,8 @@ export const RowMenu = observer(function RowMenu({ layout, row, payee }: MenuPro
       title={text('payroll.sheet.menuOf', item.getFullNameV2(true))}
       launcher={<IconButton icon="dots-three" label={text('payroll.sheet.menuOf', item.getFullNameV2(true))} />}
     >
-      <div className="qel-panel-body">
+      <div ref={list} className="qel-panel-body">
+        <ZrtKeyboardNavigation hidden selector=".qel-flyout-row" orientation="vertical" />
         {(Object.keys(lines) as (keyof typeof lines)[]).map((name) => {
           const work = lines[name];
           const press = () => {

@@ -49,7 +49,7 @@ export function press(event: KeyboardEvent, layout: PayrollPowerGridViewComponen
     case 'Tab':
       return !cursor.isReleased && cursor.advance(step);
     case 'Enter':
-      if (!(event.target instanceof HTMLInputElement)) return layout.open();
+      if (!(event.target instanceof HTMLInputElement) && (layout.open() || !layout.columnOf(cursor.column))) return cursor.isChoosing;
       return cursor.goDown(step) || layout.goOn(step);
     case 'F2':
       // From now on arrows move within the figure.

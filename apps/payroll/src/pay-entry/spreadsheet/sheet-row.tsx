@@ -117,7 +117,7 @@ export const SheetRowView = observer(function SheetRowView({ layout, row, at, to
 
 /** What the service has said of the check, while somebody is on it, and why nothing can be typed yet. */
 function Messages({ messages, isHeld }: { messages: readonly ServerMessage[]; isHeld: boolean }) {
-  const text = useText<Key>();
+  const text = useText<EntryKey>();
   if (messages.length === 0 && !isHeld) return null;
   return (
     <div className="payroll-sheet-messages">
@@ -126,7 +126,7 @@ function Messages({ messages, isHeld }: { messages: readonly ServerMessage[]; is
           <QelLocalize text={messageText} />
         </p>
       ))}
-      {isHeld && <p>{text('payroll.sheet.held')}</p>}
+      {isHeld && <p>{text('payroll.entry.held')}</p>}
     </div>
   );
 }

@@ -18,6 +18,7 @@ import {
   useState,
 } from 'react';
 import { KeysAhead } from '../keys-ahead';
+import type { Key as EntryKey } from '../texts/en';
 import { KeysBesideList } from './keys-beside-list';
 import type { PayrollPowerGridViewComponent } from './payroll-power-grid-view-component';
 import { SheetHead } from './sheet-head';
@@ -39,11 +40,11 @@ interface SheetProps {
 
 /** The rows of a page. Only those in sight are drawn, and the one that somebody is in. */
 export const Sheet = observer(function Sheet({ layout, onEnd }: SheetProps) {
-  const text = useText<Key>();
+  const text = useText<Key | EntryKey>();
   const { sheetRows: rows, columns, cursor, cells, wanted } = layout;
   const { at, column, visit, hasFocus, isChoosing, isHeld } = cursor;
   const place = useRef<HTMLDivElement>(null);
-  const [ahead] = useState(() => new KeysAhead());
+  const [ahead] = useState(() => new KeysAhead(layout.checkUtility));
   const [beside] = useState(() => new KeysBesideList());
   const height = useRoomBelow(place);
   const virtual = useVirtualizer({
@@ -88,12 +89,13 @@ export const Sheet = observer(function Sheet({ layout, onEnd }: SheetProps) {
       // What is typed meanwhile waits for the field.
       const loaded = when(() => item.checks !== undefined).then(() => true);
       void loaded.then(() => cursor.row?.item === item && cursor.hasFocus && cursor.stay());
-      if (!ahead.isWaiting) void ahead.wait(place.current!, undefined, loaded);
+      if (!ahead.isWaiting) void ahead.wait(place.current!, loaded);
     } else if (ahead.isWaiting && layout.enterAhead(ahead)) return;
     else if (field) ahead.arrive(field);
     else {
       ahead.forget();
-      (cell?.querySelector<HTMLElement>('zrt-button') ?? cell)?.focus();
+      // What is typed before a menu is drawn must not go elsewhere on the page.
+      (isChoosing ? place.current : (cell?.querySelector<HTMLElement>('zrt-button') ?? cell))?.focus({ preventScroll: true });
     }
     if (layout.hasChosen) beside.goOn(cursor, field);
     else beside.forget();
@@ -102,7 +104,7 @@ export const Sheet = observer(function Sheet({ layout, onEnd }: SheetProps) {
   useLayoutEffect(() => {
     if (!isHeld) return;
     place.current!.focus({ preventScroll: true });
-    announce(text('payroll.sheet.held'));
+    announce(text('payroll.entry.held'));
   }, [isHeld, visit]);
 
   // Whoever is to be shown, once their checks are there.
@@ -123,21 +125,21 @@ export const Sheet = observer(function Sheet({ layout, onEnd }: SheetProps) {
   useEffect(() => lead(), [wanted]);
 
   const turn = async (turning: Promise<boolean>) => {
-    const { checkUtility } = layout;
-    const { lastOutcome } = checkUtility;
-    if (await ahead.wait(place.current!, undefined, turning)) return;
-    // Whoever was asked about unsaved pay, and stays, is not typing blindly.
-    if (checkUtility.lastOutcome === lastOutcome) cursor.stay();
-    else cursor.hold();
+    const end = await ahead.wait(place.current!, turning);
+    // Somebody types elsewhere on the page by now.
+    if (document.activeElement?.matches('input, textarea') && !place.current?.contains(document.activeElement)) return;
+    if (end === 'stayed') cursor.stay();
+    if (end === 'stopped') cursor.hold();
   };
   const keys = (event: KeyboardEvent) => {
     const grid = place.current!;
     if (event.target === grid && isHeld) {
-      if (event.key.startsWith('Arrow') || event.key === 'Escape') cursor.stay();
-      if (!event.shiftKey) event.preventDefault();
+      const looksUp = event.key.startsWith('Arrow') || event.key === 'Escape';
+      if (looksUp) cursor.stay();
+      if (looksUp || (event.key === 'Tab' && !event.shiftKey)) event.preventDefault();
       return;
     }
-    if (event.target === grid) return ahead.press(event);
+    if (event.target === grid && !isChoosing) return ahead.press(event);
     const target = event.target as Element;
     if (isChoosing && target.matches('[role=dialog] input')) return beside.pressInList(event);
     // A list or a menu over the cell has keys of its own.
@@ -148,7 +150,7 @@ export const Sheet = observer(function Sheet({ layout, onEnd }: SheetProps) {
     else if (field && event.key === 'Enter' && !event.shiftKey) onEnd();
     if (cursor.isChoosing) beside.begin(event);
     // The next payee is on another page, which is on its way.
-    if (layout.turning && field && !ahead.isWaiting) void turn(layout.turning);
+    if (layout.turning && !ahead.isWaiting) void turn(layout.turning);
   };
   const cellOf = ({ target }: { target: EventTarget }) => (target as Element).closest<HTMLElement>('.payroll-sheet-row [data-column]');
   const click = (event: MouseEvent) => {

@@ -80,9 +80,10 @@ test('the keys do what they do in spreadsheets, and the second Escape lets Tab l
   expect(grid().element().contains(document.activeElement)).toBe(false);
 });
 
-async function fromMenu(line: string) {
+async function fromMenu(line: 'Add a row' | 'Delete this row') {
   await keys('{Shift>}{F10}{/Shift}');
-  await button(line).click();
+  await expect.element(button('Add a row')).toHaveFocus();
+  await keys(line === 'Add a row' ? '{Enter}' : '{ArrowDown}{Enter}');
 }
 
 test('a check is split over rows; without one of them the others keep their pay, here, after a reload and in groups', async () => {
@@ -131,7 +132,11 @@ test('two lines of one earning never hide each other, and a check on which nothi
   await grid().getByRole('textbox').click();
   await keys('{Delete}{Enter}{Delete}');
   expect(page.getByRole('dialog').all()).toEqual([]);
-  await keys('{Enter}');
+  // Not while somebody types on: their figure would go to the question.
+  await keys('{Enter}7');
+  await new Promise((resolve) => setTimeout(resolve, 700));
+  expect(active()).toBe('Bennett, Cole, Regular: Hours = 7');
+  await keys('{Escape}{Escape}{Tab}');
   await page.getByRole('button', { name: 'Delete' }).click();
   await expect.poll(() => [check!.item.totals.checkCount, state.dirtyChecks.length]).toEqual([0, 0]);
 });
@@ -162,6 +167,18 @@ test('with auto-save a check goes out when it is left; a refused one waits until
   await expect.poll(() => state.dirtyChecks.length).toBe(1);
   // Of all payees only those of the two pages have been loaded.
   expect(sent('/checks?').map(({ pks }) => (pks as string[]).length)).toEqual([20, 20]);
+});
+
+test('what is typed for a page that does not open changes nobody on this one', async () => {
+  const { state } = await show({ headcount: 100, implicitSave: true, page_size: 20 });
+  await begin();
+  await keys('400{Control>}{End}{/Control}{Home}6{Enter}5{Enter}7{Enter}');
+  await expect.element(page.getByText(/The next page did not open/)).toBeVisible();
+  await keys('9{Enter}');
+  const paid = state.payeeList.filter(({ totals }) => totals.checkCount > 0);
+  expect(paid.map(({ totals }) => `${totals.hours}`).toSorted()).toEqual(['400', '6']);
+  await keys('{ArrowDown}');
+  expect(active()).toMatch(/= 400.00$/);
 });
 
 test('who may not see pay types hours alone', async () => {

@@ -44,6 +44,7 @@ export const en = {
   'payroll.list.openingFailed': 'Your filter didn’t load',
   'payroll.list.imported': 'You see the payees and earnings of your time import.',
 
+  'payroll.entry.held': 'The next page did not open. What you typed for it is not entered. Press an arrow key to go on here.',
   'payroll.entry.payee': 'Payee',
   'payroll.entry.earning': 'Earning',
   'payroll.entry.hours': 'Hours',

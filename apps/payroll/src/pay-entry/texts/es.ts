@@ -46,6 +46,7 @@ export const es: Record<Key, string> = {
   'payroll.list.openingFailed': 'No se pudo cargar su filtro',
   'payroll.list.imported': 'Ve los beneficiarios y los conceptos de su importación de horas.',
 
+  'payroll.entry.held': 'La página siguiente no se abrió. Lo que escribió para ella no se ingresó. Presione una flecha para seguir aquí.',
   'payroll.entry.payee': 'Beneficiario',
   'payroll.entry.earning': 'Concepto',
   'payroll.entry.hours': 'Horas',

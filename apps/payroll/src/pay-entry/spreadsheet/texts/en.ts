@@ -2,7 +2,6 @@ export const en = {
   'payroll.sheet.label': 'Pay by payee and earning',
   'payroll.sheet.keys':
     'Enter goes down, Tab to the right, F2 into a figure. Alt + ↓ opens a list. Shift + F10 opens what can be done with a row. Esc, then Tab leaves the table.',
-  'payroll.sheet.held': 'The next page did not open. What you typed for it is not entered. Press an arrow key to go on here.',
   'payroll.sheet.menu': 'What to do with the row',
   'payroll.sheet.menuOf': 'Actions for {0}',
   'payroll.sheet.row': 'Row {0}',

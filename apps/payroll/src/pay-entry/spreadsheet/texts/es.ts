@@ -4,7 +4,6 @@ export const es: Record<Key, string> = {
   'payroll.sheet.label': 'Pagos por beneficiario y concepto',
   'payroll.sheet.keys':
     'Enter baja, Tab va a la derecha, F2 entra en una cifra. Alt + ↓ abre una lista. Mayús + F10 abre las acciones de la fila. Esc y luego Tab salen de la tabla.',
-  'payroll.sheet.held': 'La página siguiente no se abrió. Lo que escribió para ella no se ingresó. Presione una flecha para seguir aquí.',
   'payroll.sheet.menu': 'Qué hacer con la fila',
   'payroll.sheet.menuOf': 'Acciones para {0}',
   'payroll.sheet.row': 'Fila {0}',
