@@ -205,7 +205,7 @@ async function measureStart() {
     report(what, time / bareTime, atMost, ' ×');
   };
 
-  await measure('here', 21, 5);
+  await measure('here', 21, 4.7);
   const session = await page.context().newCDPSession(page);
   await session.send('Network.enable');
   // What browsers' own tools call fast 4G.

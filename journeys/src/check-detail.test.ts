@@ -98,6 +98,20 @@ test('who leaves a changed check is asked about that check alone, once on every 
   await question.waitFor();
 });
 
+test('who types on while a check is saved on the way to the next payee types for that one', async () => {
+  const page = await atPayEntry();
+  await openChecks(page);
+  const hours = page.getByRole('dialog').getByLabel('Regular: Hours');
+  await hours.fill('7');
+  await services(page, { address: '/save', delay: 1000 });
+  await button(page, 'Next payee').click();
+  await button(page, 'Save and go on').click();
+  await hours.click();
+  await page.keyboard.type('8');
+  await page.getByRole('dialog').getByText('2 of 27').waitFor();
+  expect(await hours.inputValue()).toBe('8');
+});
+
 test('a check that was written by hand is noted with its taxes, and printed; one that nobody fills in leaves no trace', async () => {
   const page = await visitor({ path: '/#?app=PAYROLL_HTML&clients=A10088' });
   await signIn(page, 'admin');

@@ -47,6 +47,8 @@ export class CheckDetailController {
   readonly loading: Load<void, [ChecksItem]>;
   collapsed: Collapsed = { federal: true, state: true, local: true };
   isDeleting = false;
+  /** Somebody is on their way to another payee or check: what they type now is not for this one. */
+  isLeaving = false;
   /** Nobody gets a direct deposit in this payroll. */
   isDDBlockedOnPP = false;
   /** Nor does anybody's time off build up in it. */
@@ -274,11 +276,16 @@ export class CheckDetailController {
     });
   }
   async leaveFor(work: () => unknown) {
+    this.isLeaving = true;
     try {
       await this.drawer.mayLeave();
     } catch (reason) {
       if (isQuiet(reason)) return;
       throw reason;
+    } finally {
+      runInAction(() => {
+        this.isLeaving = false;
+      });
     }
     clearFailures();
     await work();

@@ -128,7 +128,7 @@ const Payees = observer(function Payees({ details }: { details: CheckDetailContr
 const Checks = observer(function Checks({ details, check }: { details: CheckDetailController; check: PayrollCheck }) {
   const text = useText<Key>();
   const nameOf = useNames();
-  const { checks, item, drawer, collapsed, toggleTaxes } = details;
+  const { checks, item, drawer, collapsed, toggleTaxes, isLeaving } = details;
   const tabs = checks.map((one, at) => ({
     id: one.id.correlationId!,
     text: nameOf(one, at),
@@ -144,31 +144,33 @@ const Checks = observer(function Checks({ details, check }: { details: CheckDeta
       onChange={(id) => void details.selectCheck(checks.find((one) => one.id.correlationId === id)!)}
       actions={!item?.isVendor && <AddCheck details={details} />}
     >
-      <Findings key={`${correlationId} findings`} check={check} />
-      <Figures details={details} check={check} />
-      <PayLines key={correlationId} check={check} details={details} />
-      {!item?.isVendor && (
-        <>
-          <ChargeCard key={`${correlationId} charge`} check={check} isEditable={details.isEditable} />
-          <TaxCards key={`${correlationId} taxes`} check={check} drawer={drawer} collapsed={collapsed} onToggle={toggleTaxes} />
-          <CheckSettings key={`${correlationId} settings`} check={check} details={details} />
-          <PrintCheck key={`${correlationId} printing`} check={check} />
-        </>
-      )}
+      <div className="payroll-check-shown" inert={isLeaving} aria-busy={isLeaving}>
+        <Findings key={`${correlationId} findings`} check={check} isLeaving={isLeaving} />
+        <Figures details={details} check={check} />
+        <PayLines key={correlationId} check={check} details={details} />
+        {!item?.isVendor && (
+          <>
+            <ChargeCard key={`${correlationId} charge`} check={check} isEditable={details.isEditable} />
+            <TaxCards key={`${correlationId} taxes`} check={check} drawer={drawer} collapsed={collapsed} onToggle={toggleTaxes} />
+            <CheckSettings key={`${correlationId} settings`} check={check} details={details} />
+            <PrintCheck key={`${correlationId} printing`} check={check} />
+          </>
+        )}
+      </div>
     </QelTabs>
   );
 });
 
 /** What the service has said of the check. */
-const Findings = observer(function Findings({ check: { messages } }: { check: PayrollCheck }) {
+const Findings = observer(function Findings({ check: { messages }, isLeaving }: { check: PayrollCheck; isLeaving: boolean }) {
   const place = useRef<HTMLDivElement>(null);
   useEffect(() => {
-    if (messages.length === 0) return;
+    if (messages.length === 0 || isLeaving) return;
     // Whoever has pressed a button at the foot would wait for nothing. What they have to correct says itself what is wrong.
     const faulty = place.current?.parentElement?.querySelector<HTMLElement>('[aria-invalid=true]');
     if (faulty) faulty.focus();
     else place.current?.scrollIntoView({ block: 'nearest' });
-  }, [messages]);
+  }, [messages, isLeaving]);
   return (
     <div ref={place} className={messages.length > 0 ? 'payroll-check-findings' : undefined} hidden={messages.length === 0}>
       <QelReusableError id={assignmentSaveError} onRetry={() => inject(Distributions).retryAssignmentSave()} />

@@ -7,7 +7,7 @@ import type { PayrollCheck } from '../model/payroll-check';
 import { DeleteCheckMessage } from '../services/delete-check-message';
 import { CheckEntries } from './check-entries';
 import { type CheckStatus, statusOf } from './check-status';
-import { columns } from './columns';
+import { columns, places } from './columns';
 import type { PayrollEntryViewComponentMixin } from './payroll-entry-view-component-mixin';
 
 /** One check in the list: its status, its lines, and what can be done with it. */
@@ -29,6 +29,14 @@ export class CheckBlockController extends CheckEntries {
     return this.lines.filter(
       (line, at) => at === 0 || line.isChanged || line.hasEntry || isNonZero(columns.overrideAmount.figureOf(line, this.check)),
     );
+  }
+
+  /** As if somebody had typed it into the first field of the closed check. */
+  enterFirst(text: string): void {
+    const cells = this.mainLines.flatMap((line) => places.map((column) => ({ line, cell: this.cellOf(line, column, false) })));
+    const first = cells.find(({ cell }) => cell?.isField);
+    if (this.check.item.isVendor) this.enterAmount(text);
+    else if (first) this.enter(first.line, first.cell!.name, text);
   }
 
   /** The service's figures are shown only while they are those of the check on the screen. */

@@ -1,6 +1,6 @@
 import { inject } from '@vandrel/framework/injector';
 import { Tracker } from '@vandrel/framework/tracking';
-import { throttle } from 'es-toolkit';
+import { delay, throttle } from 'es-toolkit';
 import { makeAutoObservable, reaction, runInAction } from 'mobx';
 import type { ChecksItem } from '../model/checks-item';
 import { PayEntryStateManager } from '../state/pay-entry-state-manager';
@@ -15,6 +15,8 @@ export class ChecksInSight {
   isLoading = false;
   /** Some checks have been loaded. */
   isReady = false;
+  /** What was typed for payees whose checks are not here yet. It outlasts their rows. */
+  readonly typedAhead = new Map<ChecksItem, string>();
   private payees: readonly ChecksItem[] = [];
   private next: readonly ChecksItem[] = [];
   private readonly loadSoon = throttle(() => void this.load(), PAUSE);
@@ -23,7 +25,7 @@ export class ChecksInSight {
     private readonly entry = inject(PayEntryStateManager),
     private readonly state = inject(PayrollState),
   ) {
-    makeAutoObservable<this, 'loadSoon'>(this, { loadSoon: false }, { autoBind: true, deep: false });
+    makeAutoObservable<this, 'loadSoon'>(this, { loadSoon: false, typedAhead: false }, { autoBind: true, deep: false });
   }
 
   /** Checks can also go while their payees are on the screen: the last one was deleted, or the service has made others. */
@@ -33,6 +35,7 @@ export class ChecksInSight {
     return () => {
       stop();
       this.loadSoon.cancel();
+      this.typedAhead.clear();
       runInAction(() => {
         this.state.currentPagePayeeList = undefined;
       });
@@ -47,6 +50,13 @@ export class ChecksInSight {
     this.payees = payees;
     this.state.currentPagePayeeList = payees;
     this.loadSoon();
+  }
+
+  /** What was typed reaches its checks as soon as these are here. */
+  async settleTyped() {
+    await this.entry.loadChecks([...this.typedAhead.keys()]).catch(Tracker.errors.log);
+    // By then it is in their fields.
+    await delay(0);
   }
 
   async load() {

@@ -23,11 +23,6 @@ export function fieldAcross(field: HTMLInputElement, list: Element, step: 1 | -1
   return next && (lineOf(next).querySelector<HTMLInputElement>(`[data-entry="${field.dataset['entry']}"]`) ?? next);
 }
 
-/** The fields that stand in for checks which are still being loaded. */
-export const awaitedFields = (list: Element): HTMLInputElement[] => [
-  ...list.querySelectorAll<HTMLInputElement>('input[data-entry=awaited]'),
-];
-
 export const firstField = (row: Element | null | undefined) => row?.querySelector<HTMLInputElement>(selector);
 /** The first faulty field, else the first. */
 export const fieldToFill = (row: Element | null | undefined): HTMLInputElement | null | undefined =>

@@ -9,6 +9,7 @@ export interface TypedAhead {
 }
 const nothing: TypedAhead = { text: '' };
 
+const isLead = (key: string) => key === 'Enter' || key === 'Tab';
 const isForText = (event: KeyboardEvent) =>
   (event.composedPath()[0] as Element | undefined)?.matches?.('input, textarea, select, [contenteditable]');
 
@@ -33,10 +34,10 @@ export class KeysAhead {
     const { lastOutcome } = this.checkUtility;
     this.figures ??= [nothing];
     list.focus({ preventScroll: true });
-    // A question about unsaved pay may have the focus before they have looked up. Enter alone answers it.
+    // A question about unsaved pay may have the focus before they have looked up. Enter also answers it; Tab leaves that for later.
     const pressElsewhere = (event: KeyboardEvent) => {
       if (list.contains(event.target as Node) || isForText(event)) return;
-      if (/^[\d.,:-]$/.test(event.key) || (event.key === 'Enter' && this.figures?.at(-1)?.text)) this.press(event);
+      if (/^[\d.,:-]$/.test(event.key) || (isLead(event.key) && this.figures?.at(-1)?.text)) this.press(event);
     };
     window.addEventListener('keydown', pressElsewhere, true);
     const hasTurned = await turned.finally(() => window.removeEventListener('keydown', pressElsewhere, true));
@@ -53,7 +54,7 @@ export class KeysAhead {
     const write = (changed: string) => {
       this.figures = this.figures!.with(-1, { text: changed });
     };
-    if (key === 'Enter' || key === 'Tab') this.figures = [...this.figures.with(-1, { text, lead: key }), nothing];
+    if (isLead(key)) this.figures = [...this.figures.with(-1, { text, lead: key }), nothing];
     else if (key === 'Backspace') write(text.slice(0, -1));
     else if (key.length === 1 && !ctrlKey && !metaKey) write(text + key);
   }
@@ -69,16 +70,25 @@ export class KeysAhead {
     return first;
   }
 
-  /** `next` leads from field to field as Enter does. */
-  arrive(field: HTMLInputElement | null | undefined, next?: (field: HTMLInputElement) => HTMLInputElement | undefined): void {
+  /** `next` leads from field to field as Enter does. Where the fields end first, the other figures wait on, and the last field returns. */
+  arrive(
+    field: HTMLInputElement | null | undefined,
+    next?: (field: HTMLInputElement) => HTMLInputElement | undefined,
+  ): HTMLInputElement | undefined {
     const { figures = [nothing] } = this;
     this.forget();
     let at = field;
     for (const [index, { text }] of figures.entries()) {
-      if (index > 0) at = next?.(at!);
+      if (!at) return undefined;
+      const beside = index === 0 ? at : next?.(at);
+      if (!beside) {
+        this.figures = figures.slice(index);
+        return at;
+      }
+      at = beside;
       goTo(at);
-      if (!at) return;
       if (text) typeInto(at, text);
     }
+    return undefined;
   }
 }

@@ -175,6 +175,17 @@ test('of a thousand only those in sight are drawn and loaded; what is typed befo
   await expect.element(hours(second)).toHaveValue('72');
   await expect.element(hours(first)).toHaveValue('40.00');
   expect(inject(FormManager).isDirty(typedAhead)).toBe(false);
+
+  // Also when somebody else is searched for before it is there.
+  const name = hourly[200]!;
+  const letAgainGo = holdNextAnswer('/checks?');
+  await page.getByLabelText('Search payees').fill(name);
+  await rowOf(name).getByLabelText('Loading').click();
+  await userEvent.keyboard('9');
+  await page.getByLabelText('Search payees').fill('whit');
+  await expect.element(rowOf(name)).not.toBeInTheDocument();
+  letAgainGo();
+  await expect.poll(() => `${state.payeeList.find((item) => item.getFullNameV2() === name)?.totals.hours}`).toBe('9');
 });
 
 test('checks that did not load are not said to be loading; what was typed in their place goes to them at the next try', async () => {

@@ -12,6 +12,7 @@ import { PayrollAnalytics } from '../services/payroll-analytics';
 import { PayrollDrawerHelper } from '../services/payroll-drawer-helper';
 import { CheckDetailStateManager } from '../state/check-detail-state-manager';
 import { displayOptionsOf } from '../state/payroll-preferences-service';
+import { CheckBlockController } from './check-block-controller';
 import type { PayrollEntryViewComponentMixin } from './payroll-entry-view-component-mixin';
 import type { Key } from './texts/en';
 
@@ -84,6 +85,19 @@ export class PayeeRowController {
       // The user has stayed.
       if (!isQuiet(reason)) throw reason;
     }
+  }
+
+  /** Somebody has typed, and searched or scrolled on, before the checks were here. */
+  async enterUnseen(): Promise<void> {
+    const { item, layout } = this;
+    const { typedAhead } = layout.inSight;
+    if (!typedAhead.has(item)) return;
+    await layout.inSight.settleTyped();
+    const text = typedAhead.get(item);
+    const check = item.checks?.[0];
+    if (!text || !check) return;
+    typedAhead.delete(item);
+    new CheckBlockController(check, layout).enterFirst(text);
   }
 
   get canOpenCheckDetailsDrawer(): boolean {

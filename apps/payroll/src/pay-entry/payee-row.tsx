@@ -4,7 +4,7 @@ import { QelIcon } from '@vandrel/framework/kit/icon';
 import { useText } from '@vandrel/framework/locale';
 import { ZrtButton } from '@vandrel/zarnet/react/button';
 import { observer } from 'mobx-react-lite';
-import { useId, useLayoutEffect, useRef } from 'react';
+import { useEffect, useId, useLayoutEffect, useRef } from 'react';
 import type { ChecksItem } from '../model/checks-item';
 import { CheckBlock } from './check-block';
 import { fieldToFill, goTo, typeInto, useListMode, useNewest } from './fields';
@@ -55,16 +55,19 @@ const Checks = observer(function Checks({ row, isOpen }: { row: PayeeRowControll
   const isAwaited = isLoading || !hasFailed;
   const place = useRef<HTMLDivElement>(null);
   useNewest(place, checks?.map((check) => check.id.correlationId) ?? []);
-  /** Focus and text of the stand-in field below, for the first real field. */
-  const ahead = useRef({ isHere: false, text: '' });
+  const { typedAhead } = row.layout.inSight;
+  /** Somebody is in the stand-in field below. With its text they go on to the first real field. */
+  const isHere = useRef(false);
   useLayoutEffect(() => {
-    const { isHere, text } = ahead.current;
-    const field = checks && fieldToFill(place.current);
-    if (!field) return;
-    if (isHere) goTo(field);
-    if (text) typeInto(field, text);
-    ahead.current = { isHere: false, text: '' };
-  }, [checks]);
+    if (!checks) return;
+    const field = fieldToFill(place.current);
+    const text = typedAhead.get(row.item);
+    typedAhead.delete(row.item);
+    if (field && isHere.current) goTo(field);
+    if (field && text) typeInto(field, text);
+    isHere.current = false;
+  }, [checks, typedAhead, row]);
+  useEffect(() => () => void row.enterUnseen(), [row]);
   return (
     <div ref={place} className="payroll-checks">
       {checks?.map((check) => (
@@ -82,14 +85,13 @@ const Checks = observer(function Checks({ row, isOpen }: { row: PayeeRowControll
             readOnly={!row.layout.payrollState.isOpenForEntry}
             aria-busy={isAwaited}
             aria-label={text(isAwaited ? 'payroll.entry.loading' : 'payroll.entry.notLoaded')}
-            onChange={({ target }) => {
-              ahead.current.text = target.value;
-            }}
+            defaultValue={typedAhead.get(row.item)}
+            onChange={({ target }) => typedAhead.set(row.item, target.value)}
             onFocus={() => {
-              ahead.current.isHere = true;
+              isHere.current = true;
             }}
             onBlur={() => {
-              ahead.current.isHere = false;
+              isHere.current = false;
             }}
           />
         </span>

@@ -3,14 +3,13 @@ import { FormManager } from '@vandrel/framework/forms';
 import { inject } from '@vandrel/framework/injector';
 import { scrollerOf } from '@vandrel/framework/scroller';
 import { ToastFactory } from '@vandrel/framework/toasts';
-import { delay, range as rangeOf, union } from 'es-toolkit';
-import { when } from 'mobx';
+import { range as rangeOf, union } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
 import { type FocusEvent, type KeyboardEvent, useEffect, useEffectEvent, useLayoutEffect, useRef, useState } from 'react';
 import { flushSync } from 'react-dom';
 import type { ChecksItem } from '../model/checks-item';
 import { typedAhead } from '../services/check-utility';
-import { awaitedFields, fieldAcross, fieldBeside, fieldToFill, firstField, goTo, isField, lastField, useListMode } from './fields';
+import { fieldAcross, fieldBeside, fieldToFill, firstField, goTo, isField, lastField, useListMode } from './fields';
 import { GroupTotals } from './group-totals';
 import { KeysAhead } from './keys-ahead';
 import { PayeeRow } from './payee-row';
@@ -43,6 +42,8 @@ export const PayeeTable = observer(function PayeeTable({
   const used = useRef<string>(undefined);
   /** With whom somebody was when the next page did not open: until they look up, nothing is typed there. */
   const held = useRef<ChecksItem>(undefined);
+  /** Since they came to the list, somebody has typed: Tab leads them from figure to figure, past what stands between. */
+  const isTyping = useRef(false);
   const [ahead] = useState(() => new KeysAhead(layout.checkUtility));
   const [margin, setMargin] = useState(0);
   const virtual = useVirtualizer({
@@ -73,16 +74,17 @@ export const PayeeTable = observer(function PayeeTable({
   }, [rows]);
 
   useEffect(() => {
-    const list = place.current!;
-    const isDirty = () => awaitedFields(list).some(({ value }) => value !== '');
-    // What was typed reaches its check as soon as that is drawn: then the question is about the check.
-    const saving = () => (isDirty() && inSight.isLoading ? when(() => !inSight.isLoading).then(() => delay(0)) : undefined);
+    const isDirty = () => [...inSight.typedAhead.values()].some((text) => text !== '');
+    // Once it has reached its check, the question is about that.
+    const saving = () => (isDirty() ? inSight.settleTyped() : undefined);
     return inject(FormManager).registerGuard(typedAhead, { isDirty, saving });
   }, [inSight]);
 
   const { startIndex = 0, endIndex = 0 } = virtual.range ?? {};
   useEffect(() => {
-    const near = rows.slice(Math.max(0, startIndex - LOADED_AHEAD), endIndex + LOADED_AHEAD);
+    // So many at a time: else each row that somebody goes on would be a request of its own.
+    const toLoad = (index: number) => Math.ceil(index / LOADED_AHEAD) * LOADED_AHEAD;
+    const near = rows.slice(Math.max(0, toLoad(startIndex - LOADED_AHEAD)), toLoad(endIndex + LOADED_AHEAD));
     layout.draws(near.flatMap(({ item }) => item ?? []));
   }, [layout, rows, startIndex, endIndex]);
 
@@ -95,8 +97,9 @@ export const PayeeTable = observer(function PayeeTable({
   const openNext = (field: HTMLInputElement) => {
     const payees = layout.shownPayees;
     const next = payees[payees.indexOf(itemOf(field)!) + 1];
+    if (!next) return undefined;
     flushSync(() => layout.select(next));
-    return (next && firstField(rowWith(next))) ?? undefined;
+    return firstField(rowWith(next)) ?? undefined;
   };
   const lead = useEffectEvent(() => {
     if (!wanted) return;
@@ -108,8 +111,11 @@ export const PayeeTable = observer(function PayeeTable({
     const drawn = ahead.isWaiting ? undefined : find();
     goTo(drawn);
     const onSettled = () => {
-      if (!drawn) ahead.arrive(find(), isList ? openNext : (field) => fieldBeside(field, place.current!, 1));
-      else if (isField(document.activeElement)) document.activeElement.scrollIntoView({ block: 'nearest' });
+      if (!drawn) {
+        const last = ahead.arrive(find(), isList ? openNext : (field) => fieldBeside(field, place.current!, 1));
+        // More was typed meanwhile than this page takes.
+        if (last) goOn(last, 1);
+      } else if (isField(document.activeElement)) document.activeElement.scrollIntoView({ block: 'nearest' });
     };
     // The first field of a page is in sight, with the page's title above it.
     const align = wanted.isToOpen || isList ? 'center' : 'auto';
@@ -118,8 +124,9 @@ export const PayeeTable = observer(function PayeeTable({
   });
   useEffect(() => lead(), [wanted, selectedPayee]);
 
-  const remember = ({ target }: FocusEvent) => {
+  const remember = ({ target, relatedTarget }: FocusEvent) => {
     if (target !== place.current) held.current = undefined;
+    if (!place.current!.contains(relatedTarget)) isTyping.current = false;
     used.current = itemOf(target)?.id;
   };
   const turn = async (item: ChecksItem, field: HTMLInputElement, turning: Promise<boolean>) => {
@@ -128,6 +135,15 @@ export const PayeeTable = observer(function PayeeTable({
       held.current = item;
       void inject(ToastFactory).showSimpleToast('payroll.entry.held' satisfies Key);
     } else if (end !== 'turned' && document.activeElement === place.current) goTo(field);
+  };
+  /** To the payee after the one whose last field it is, or with -1 to the one before; on another page, what is typed meanwhile waits. */
+  const goOn = (field: HTMLInputElement, step: 1 | -1): boolean => {
+    const item = itemOf(field)!;
+    const turned = layout.selectNext(item, step);
+    // On the same page it is there already.
+    if (turned && !layout.wanted) void turn(item, field, turned);
+    if (!turned) ahead.forget();
+    return turned !== undefined;
   };
   const press = (event: KeyboardEvent) => {
     const { target, key, altKey, shiftKey } = event;
@@ -141,13 +157,14 @@ export const PayeeTable = observer(function PayeeTable({
     const step = shiftKey ? -1 : 1;
     // Of an open payee a phone shows everything, but most people get only hours.
     const isEnough = isList && step > 0 && target === firstField(rowOf(target));
-    const next = key === 'Enter' && !isEnough && fieldBeside(target, place.current!, step);
+    const isTabOn = key === 'Tab' && !shiftKey && isTyping.current && !isList && item !== selectedPayee;
+    const isOn = key === 'Enter' || (isTabOn && target === lastField(rowOf(target)));
+    const next = isOn && !isEnough && fieldBeside(target, place.current!, step);
     if (next) goTo(next);
-    else if (key === 'Enter') {
-      const turned = layout.selectNext(item, step);
-      // On the same page it is there already.
-      if (turned && !layout.wanted) void turn(item, target, turned);
-      else if (!turned && step > 0) onEnd();
+    else if (isOn) {
+      const isEnd = !goOn(target, step);
+      if (isEnd && key === 'Tab') return;
+      if (isEnd && step > 0) onEnd();
     } else if (!altKey && (key === 'ArrowDown' || key === 'ArrowUp'))
       goTo(fieldAcross(target, place.current!, key === 'ArrowDown' ? 1 : -1));
     else if (altKey && key === 'ArrowDown') layout.select(item);
@@ -169,6 +186,9 @@ export const PayeeTable = observer(function PayeeTable({
       inert={isChanging}
       aria-busy={isChanging}
       onFocus={remember}
+      onInput={() => {
+        isTyping.current = true;
+      }}
       onKeyDown={press}
     >
       {virtual.getVirtualItems().map(({ index, start }) => {

@@ -207,6 +207,8 @@ export class PayrollListViewComponent extends PayrollEntryViewComponentMixin {
       });
       // Another company may be open by now.
       if (this.hasEnded) return false;
+      // Given up, if it is still there.
+      this.inSight.typedAhead.clear();
       this.reports.follow(action);
       // What went wrong before was about whoever was here.
       inject(M3Service).getRegisteredClearMessagesHandler(this.M3_HANDLER_ID)?.();

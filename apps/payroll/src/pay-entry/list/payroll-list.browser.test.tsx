@@ -252,20 +252,20 @@ test('what is typed before a check is loaded is asked about, too, once it is the
   await expect.element(page.getByText('1–20 of 103')).toBeVisible();
 });
 
-test('who types on while a page is being saved types into the fields of the next one', async () => {
+test('who types on while a page is being saved types into the fields of the next ones, also by Tab', async () => {
   const { holdNextAnswer, sent, state } = await open({ page_size: 3, implicitSave: true });
   await draw();
   const fields = page.getByLabelText('Regular: Hours');
   await fields.nth(2).click();
   const letGo = holdNextAnswer('/save?');
-  await userEvent.keyboard('8{Enter}7{Enter}6');
+  await userEvent.keyboard('8{Tab}7{Enter}6{Tab}5{Enter}4');
   await expect.poll(() => sent('/save?').length).toBe(1);
   letGo();
-  await expect.element(page.getByText('4–6 of 103')).toBeVisible();
-  await expect.element(fields.first()).toHaveValue('7.00');
-  await expect.element(fields.nth(1)).toHaveFocus();
-  await expect.element(fields.nth(1)).toHaveValue('6');
-  expect(state.payeeList.filter((item) => item.totals.checkCount > 0).map((item) => `${item.totals.hours}`)).toEqual(['8', '7', '6']);
+  await expect.element(page.getByText('7–9 of 103')).toBeVisible();
+  const salary = page.getByLabelText('Salary: Amount');
+  await expect.element(salary).toHaveFocus();
+  await expect.element(salary).toHaveValue('4');
+  expect(state.payeeList.filter((item) => item.totals.checkCount > 0).map((item) => `${item.totals.hours}`)).toEqual([...'80765']);
 });
 
 test('the last field of a page leads to the next page, and the first one there back to it', async () => {

@@ -1,0 +1,26 @@
+import { page as screen } from '@vandrel/framework/manifests';
+import { openApplication } from '@vandrel/sandbox/screen-for-tests';
+import { timeAccount } from '@vandrel/time/account';
+import { expect, test } from 'vitest';
+import { page } from 'vitest/browser';
+import { manifest } from '../manifest';
+import { TimeCard } from './time-card';
+
+const button = (name: string) => page.getByRole('button', { name, exact: true });
+
+test('an approval that fails once other days are in sight is told with its own', async () => {
+  const alone = { ...manifest, applications: { TAHTML_EMP: screen(async () => () => <TimeCard account={timeAccount()} />) } };
+  const { conditions, holdNextAnswer } = await openApplication(alone, 'TAHTML_EMP', 'bookkeeper');
+  const range = page.getByRole('heading', { level: 3 });
+  await expect.element(button('Approve all')).toBeVisible();
+  const approved = range.element().textContent;
+  conditions.add({ address: 'APPROVE_SHIFTS', status: 500, times: 1 });
+  const release = holdNextAnswer('APPROVE_SHIFTS');
+  await button('Approve all').click();
+  await button('Approve').click();
+  await button('Previous pay period').click();
+  await expect.element(range).not.toHaveTextContent(approved);
+  release();
+  await expect.element(page.getByText(`${approved}: Your last change wasn’t saved`)).toBeVisible();
+  await expect.element(page.getByText('Something went wrong')).not.toBeInTheDocument();
+});
