@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core';
 import { expect, inject, test } from 'vitest';
-import { open, services, signIn, signOut, visitor } from './walk';
+import { heading, open, services, signIn, signOut, visitor } from './walk';
 
 const elsewhere = 'https://elsewhere.example';
 
@@ -22,6 +22,8 @@ test('what the services have answered does not stay in the browser for its next 
   });
   await signIn(page, 'admin');
   await open(page, 'Payroll');
+  // The dashboard has such a button, too.
+  await heading(page, 'Payroll').waitFor();
   await page
     .getByRole('button', { name: /^(Start|Continue)/ })
     .first()

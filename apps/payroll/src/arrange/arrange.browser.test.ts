@@ -6,9 +6,9 @@ import type { EarningsLayoutRecord, FilterCriterion } from '@vandrel/payroll/rec
 import { expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { LoadGroupTotalsDataService } from '../data/pay-entry-services';
-import { showDrawers } from '../drawers-for-tests';
 import { CheckEntries } from '../pay-entry/check-entries';
 import { openPayroll } from '../pay-entry/payroll-for-tests';
+import { showDrawers } from '../screens-for-tests';
 import { CheckUtility } from '../services/check-utility';
 import { EarningLayouts } from '../state/earning-layouts';
 import { PayEntryStateManager } from '../state/pay-entry-state-manager';

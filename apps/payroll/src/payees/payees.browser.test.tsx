@@ -4,8 +4,8 @@ import { printService } from '@vandrel/payroll/printing';
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import { bakery, catering } from '../companies-for-tests';
-import { showDrawers } from '../drawers-for-tests';
 import { openPayroll } from '../pay-entry/payroll-for-tests';
+import { showDrawers } from '../screens-for-tests';
 import { SinglePayrollInitializeManager } from '../state/single-payroll-initialize-manager';
 
 const button = (name: string) => page.getByRole('button', { name, exact: true });

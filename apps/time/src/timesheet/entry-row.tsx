@@ -1,5 +1,6 @@
 import { afterPress } from '@vandrel/framework/forms';
 import { QelIcon } from '@vandrel/framework/kit/icon';
+import { RowTool } from '@vandrel/framework/kit/icon-button';
 import { useText } from '@vandrel/framework/locale';
 import { displayDuration, displayTime, isTime } from '@vandrel/time/clock';
 import { unassigned } from '@vandrel/time/codes';
@@ -109,15 +110,13 @@ export const EntryRow = observer(function EntryRow({ controller, sheet, entry }:
           />
         )}
         {sheet.canDelete(entry) && (
-          <button
-            type="button"
+          <RowTool
+            icon="cross-close"
+            label={text('app.time.timesheet.delete')}
             className="timesheet-tool"
-            aria-label={text('app.time.timesheet.delete')}
             data-vndlautoid={`timesheet.delete.${day.day}`}
             onClick={() => void controller.remove(entry)}
-          >
-            <QelIcon name="cross-close" />
-          </button>
+          />
         )}
       </div>
       {wrong.length > 0 && (

@@ -1,5 +1,5 @@
 import { useDates } from '@vandrel/framework/kit/dates';
-import { QelIcon } from '@vandrel/framework/kit/icon';
+import { RowTool } from '@vandrel/framework/kit/icon-button';
 import { QelStatusIndicator } from '@vandrel/framework/kit/status-indicator';
 import { useText } from '@vandrel/framework/locale';
 import { displayDuration } from '@vandrel/time/clock';
@@ -59,15 +59,13 @@ const DayRows = observer(function DayRows({ controller, sheet, day, at }: GridPr
       <div>
         <strong id={id}>{dates.day(day.day, 'shortWeekday')}</strong>
         {sheet.canAdd(day) && day.entries.some((entry) => !entry.isBlank) && (
-          <button
-            type="button"
+          <RowTool
+            icon="cross-plus"
+            label={text('app.time.timesheet.add')}
             className="timesheet-tool"
-            aria-label={text('app.time.timesheet.add')}
             data-vndlautoid={`timesheet.add.${day.day}`}
             onClick={add}
-          >
-            <QelIcon name="cross-plus" />
-          </button>
+          />
         )}
         {day.seconds > 0 && (
           <small>

@@ -1,3 +1,4 @@
+import './icon-button.css';
 import { ZrtButton } from '@vandrel/zarnet/react/button';
 import type { ComponentProps } from 'react';
 import { QelIcon } from './icon';
@@ -14,5 +15,19 @@ export function IconButton({ icon, label, ...button }: IconButtonProps) {
     <ZrtButton {...button} data-variant="compact-nobg" aria-label={label}>
       <QelIcon name={icon} />
     </ZrtButton>
+  );
+}
+
+interface RowToolProps extends Omit<ComponentProps<'button'>, 'type' | 'children'> {
+  icon: string;
+  label: string;
+}
+
+/** The same as a plain button of the page, for rows of which there are hundreds. */
+export function RowTool({ icon, label, className = '', ...button }: RowToolProps) {
+  return (
+    <button {...button} type="button" className={`qel-row-tool ${className}`} aria-label={label}>
+      <QelIcon name={icon} />
+    </button>
   );
 }

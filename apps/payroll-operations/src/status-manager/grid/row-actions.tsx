@@ -1,5 +1,5 @@
 import { inject } from '@vandrel/framework/injector';
-import { QelIcon } from '@vandrel/framework/kit/icon';
+import { RowTool } from '@vandrel/framework/kit/icon-button';
 import { useText } from '@vandrel/framework/locale';
 import { ZrtMenu } from '@vandrel/zarnet/react/menu';
 import { ZrtMenuitem } from '@vandrel/zarnet/react/menuitem';
@@ -51,9 +51,7 @@ interface MoreButtonProps extends ComponentProps<'button'> {
 function MoreButton({ payroll, ...button }: MoreButtonProps) {
   const text = useText<Key>();
   return (
-    <button {...button} type="button" className="psm-more" aria-haspopup="menu" aria-label={text('psm.actions', payroll.client.name)}>
-      <QelIcon name="dots-three" />
-    </button>
+    <RowTool {...button} icon="dots-three" label={text('psm.actions', payroll.client.name)} className="psm-more" aria-haspopup="menu" />
   );
 }
 

@@ -3,17 +3,15 @@ import { INotificationService } from '@vandrel/framework/notifications';
 import { FeatureSwitchService } from '@vandrel/framework/switches';
 import { payrollService } from '@vandrel/payroll/service';
 import { runInAction } from 'mobx';
-import { createRoot } from 'react-dom/client';
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { customFilter, everybody, type PayeeFilter } from '../../arrange/payee-filter';
 import { PayeeFilters } from '../../arrange/payee-filters';
-import { showDrawers } from '../../drawers-for-tests';
-import { CheckUtility } from '../../services/check-utility';
+import { showDrawers, showScreen } from '../../screens-for-tests';
 import { UnsavedPayMessage } from '../../services/unsaved-pay-message';
 import { PayrollPreferencesService } from '../../state/payroll-preferences-service';
 import { type PayrollPreferences, PayrollState } from '../../state/payroll-state';
-import { loadTexts, openPayroll } from '../payroll-for-tests';
+import { openPayroll } from '../payroll-for-tests';
 import { ListView } from './list-view';
 import { PayrollListViewComponent } from './payroll-list-view-component';
 
@@ -212,16 +210,7 @@ test('a refusal leads to whom it concerns, not to a warning on another page', as
   expect([number(), ask.mock.calls.length]).toEqual([2, 0]);
 });
 
-async function draw() {
-  await loadTexts();
-  const root = createRoot(document.body.appendChild(document.createElement('main')));
-  const end = inject(CheckUtility).connect();
-  onTestFinished(() => {
-    end();
-    root.unmount();
-  });
-  root.render(<ListView />);
-}
+const draw = () => showScreen(<ListView />);
 
 test('a filter that fails at the start can be tried again; one that finds nobody leads to everybody', async () => {
   const { conditions, state } = await open({ filter: customFilter([{ key: 'CHECK', value: 'PAID', displayName: 'Paid' }]) });

@@ -1,17 +1,16 @@
 import '@vandrel/zarnet/styles/base.css';
 import { inject } from '@vandrel/framework/injector';
 import axe from 'axe-core';
-import { createRoot } from 'react-dom/client';
-import { expect, onTestFinished, test } from 'vitest';
+import { expect, test } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { builders, catering } from '../../companies-for-tests';
-import { CheckUtility } from '../../services/check-utility';
+import { showScreen } from '../../screens-for-tests';
 import { EarningLayouts } from '../../state/earning-layouts';
 import { PayEntryStateManager } from '../../state/pay-entry-state-manager';
 import { PayrollPreferencesService } from '../../state/payroll-preferences-service';
 import type { PayrollPreferences } from '../../state/payroll-state';
 import { GridViewRouter } from '../grid-view-router';
-import { loadTexts, openPayroll } from '../payroll-for-tests';
+import { openPayroll } from '../payroll-for-tests';
 
 type Visitor = Pick<NonNullable<Parameters<typeof openPayroll>[0]>, 'username' | 'client'>;
 
@@ -31,14 +30,7 @@ const active = () => {
 async function show({ headcount = 3, ...preferences }: PayrollPreferences & { headcount?: number } = {}, visitor: Visitor = {}) {
   const payroll = await openPayroll({ headcount, ...visitor });
   await inject(PayrollPreferencesService).setPayrollPreferences(payroll.state.key.clientId, { grid_layout: 'GRID', ...preferences });
-  await loadTexts();
-  const root = createRoot(document.body.appendChild(document.createElement('main')));
-  const end = inject(CheckUtility).connect();
-  onTestFinished(() => {
-    end();
-    root.unmount();
-  });
-  root.render(<GridViewRouter />);
+  await showScreen(<GridViewRouter />);
   await expect.element(page.getByRole('grid')).toBeVisible();
   await expect.poll(() => payroll.state.payeeList.filter((item) => item.checks).length).toBeGreaterThan(0);
   return payroll;
