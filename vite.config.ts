@@ -8,7 +8,14 @@ const port = Number(process.env.PORT ?? 4200);
 /** Where the remote services are; left out, the sandbox answers for them. */
 const services = process.env.SERVICES;
 
-const proxy = services ? { [serviceAddress.source]: { target: services, changeOrigin: true } } : undefined;
+/** They set their cookies for their own domain, and take changes only from their own pages. */
+const toServices = (target: string) => ({
+  target,
+  changeOrigin: true,
+  cookieDomainRewrite: '',
+  headers: { origin: new URL(target).origin },
+});
+const proxy = services ? { [serviceAddress.source]: toServices(services) } : undefined;
 
 /** Run by Vite, since Node cannot read the packages that the sandbox imports. A change of it starts the development server anew. */
 async function sandbox(): Promise<Plugin> {

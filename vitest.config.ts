@@ -8,11 +8,13 @@ const setupFiles = ['./vitest.setup.ts'];
 const optimized = [
   ...Object.keys(packages.dependencies).filter((name) => !name.startsWith('@fontsource')),
   'axe-core',
+  'fflate',
   'hono',
   'hono/cookie',
   'es-toolkit/compat',
   'lit/decorators.js',
   'lit/directives/keyed.js',
+  'pdfjs-dist/legacy/build/pdf.mjs',
   'react-dom/client',
 ];
 /** A real browser on a busy machine may lose the focus or a moment; what fails twice is broken. The report names each second try. */
@@ -46,7 +48,7 @@ export default defineConfig({
             headless: true,
             screenshotFailures: false,
             viewport: { width: 1440, height: 900 },
-            provider: playwright({ launchOptions: { executablePath: findChromium() } }),
+            provider: playwright({ launchOptions: { executablePath: findChromium() }, actionTimeout: 15_000 }),
             instances: [{ browser: 'chromium' }],
           },
         },

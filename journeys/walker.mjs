@@ -105,8 +105,10 @@ async function walk(browser, seed) {
 
   /** Past the weather, as another browser of the same world: the page's own session stays as it is. */
   async function outside(username) {
-    const cookies = (await context.cookies()).filter(({ name }) => name === 'sandbox_world');
-    const api = await requests.newContext({ baseURL: address, storageState: { cookies, origins: [] } });
+    const world = (await context.cookies()).find(({ name }) => name === 'sandbox_world');
+    const cookies = [world, { ...world, name: 'XSRF-TOKEN', value: 'outside' }];
+    const extraHTTPHeaders = { 'x-xsrf-token': 'outside' };
+    const api = await requests.newContext({ baseURL: address, storageState: { cookies, origins: [] }, extraHTTPHeaders });
     await api.post('/landing_remote/login', { data: { username, password: 'sandbox' } });
     return api;
   }

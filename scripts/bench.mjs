@@ -70,11 +70,11 @@ async function measureSizes() {
   await page.locator('#username').waitFor();
   report('Scripts before the sign-in can be used', (await scripts()).kilobytes, 120, ' KB');
 
-  // The dashboard's tiles come into a frame that can be used.
+  // What comes after the dashboard's heading comes into a frame that can be used.
   const frameDrawn = page.evaluate(
     () =>
       new Promise((resolve) => {
-        const look = () => document.querySelector('.qel-tiles') && resolve(Date.now());
+        const look = () => document.querySelector('.dashboard h1') && resolve(Date.now());
         new MutationObserver(look).observe(document.body, { childList: true, subtree: true });
       }),
   );

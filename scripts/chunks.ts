@@ -80,16 +80,5 @@ export function importWhole(): Plugin {
     name: 'import-whole',
     enforce: 'pre',
     resolveId: (id) => (id === '\0vite/preload-helper.js' ? helper : undefined),
-    // What is fetched first is then imported from the browser's store, without another question to the server.
-    configurePreviewServer({ middlewares }) {
-      middlewares.use((request, response, next) => {
-        if (request.url?.startsWith('/assets/')) {
-          response.setHeader('cache-control', 'public, max-age=31536000, immutable');
-          // An import names its origin and a fetch does not: with this header the browser would keep one for the other only after asking.
-          response.removeHeader('vary');
-        }
-        next();
-      });
-    },
   };
 }

@@ -1,3 +1,4 @@
+import { uniqBy } from 'es-toolkit';
 import { expect, test } from 'vitest';
 
 const core = ['core'];
@@ -16,7 +17,7 @@ const allowed: [folder: RegExp, names: readonly string[] | ((name: string, path:
   [/^(gallery|journeys|scripts)\//, () => true],
 ];
 /** Who may stand on the ground of the sample services: those of the areas, and tests with their helpers. */
-const standsOnSandbox = /^sandbox\/|^\w+\/[\w-]+\/sandbox\/|(\.test|\bfor-tests)\.tsx?$/;
+const standsOnSandbox = /^(sandbox|journeys)\/|^\w+\/[\w-]+\/sandbox\/|(\.test|\bfor-tests)\.tsx?$/;
 /** The one file that knows the areas' sample services. */
 const areas = 'sandbox/src/areas.ts';
 
@@ -30,29 +31,43 @@ function mayImport(file: string, name: string, path: string): boolean {
 /** Where a file's own package ends: "packages/core", "apps/tasks", "shell". */
 const home = (file: string) => file.match(/^(packages|apps)\/[^/]+|^[^/]+/)![0];
 
+const sources = import.meta.glob<string>('../{packages,apps,shell,sandbox,gallery,journeys}/**/{src,sandbox}/**/*.{ts,tsx}', {
+  query: '?raw',
+  import: 'default',
+  eager: true,
+});
+const files = Object.entries(sources).map(([path, text]) => [path.slice('../'.length), text] as const);
+/** Types and what is loaded later count, too. */
+const imports = files.flatMap(([file, text]) =>
+  Array.from(text.matchAll(/(?:from|import)\s*\(?\s*'([^']+)'/g), ([, imported]) => ({ file, imported: imported! })),
+);
+const written = ({ file, imported }: (typeof imports)[number]) => `${file} → ${imported}`;
+const pathOf = ({ file, imported }: (typeof imports)[number]) => new URL(imported, `file:///${file}`).pathname.slice(1);
+
 test('folders import one another only as the architecture has it', () => {
-  const sources = import.meta.glob<string>('../{packages,apps,shell,sandbox,gallery,journeys}/**/{src,sandbox}/**/*.{ts,tsx}', {
-    query: '?raw',
-    import: 'default',
-    eager: true,
-  });
-  const files = Object.entries(sources).map(([path, text]) => [path.slice('../'.length), text] as const);
   expect(files.map(([file]) => file)).toContain(areas);
   expect(files.length).toBeGreaterThan(100);
-  const broken = files.flatMap(([file, text]) => {
-    return [...text.matchAll(/(?:from|import)\s*\(?\s*'([^']+)'/g)]
-      .map(([, imported]) => imported!)
-      .filter((imported) => {
-        const [, name, path] = /^@vandrel\/([\w-]+)\/?(.*)$/.exec(imported) ?? [];
-        if (name) return !mayImport(file, name, path!);
-        // A way out of the package by the back door; only tests may reach the repository's scripts.
-        return (
-          imported.startsWith('.') &&
-          !new URL(imported, `file:///${file}`).pathname.startsWith(`/${home(file)}/`) &&
-          !/scripts/.test(imported)
-        );
-      })
-      .map((imported) => `${file} → ${imported}`);
+  const broken = imports.filter((one) => {
+    const [, name, path] = /^@vandrel\/([\w-]+)\/?(.*)$/.exec(one.imported) ?? [];
+    if (name) return !mayImport(one.file, name, path!);
+    // A way out of the package by the back door; only tests may reach the repository's scripts.
+    return one.imported.startsWith('.') && !pathOf(one).startsWith(`${home(one.file)}/`) && !/scripts/.test(one.imported);
   });
-  expect(broken).toEqual([]);
+  expect(broken.map(written)).toEqual([]);
+});
+
+test('the folders of an application stand one above the other: no way of imports leads back to where it began', () => {
+  const folderOf = (path: string) => /^apps\/[^/]+\/src\/[^/]+(?=\/)/.exec(path)?.[0];
+  const ways = imports
+    .filter(({ imported }) => imported.startsWith('.'))
+    .map((one) => ({ from: folderOf(one.file), to: folderOf(pathOf(one)), example: written(one) }))
+    .filter(({ from, to }) => from && to && from !== to);
+  let left = uniqBy(ways, ({ from, to }) => `${from} ${to}`);
+  expect(left.length).toBeGreaterThan(50);
+  for (let before = 0; before !== left.length; ) {
+    before = left.length;
+    // A folder that imports none of the others, or that none of them imports, is in no circle.
+    left = left.filter(({ from, to }) => left.some((way) => way.from === to) && left.some((way) => way.to === from));
+  }
+  expect(left.map(({ example }) => example)).toEqual([]);
 });

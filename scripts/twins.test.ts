@@ -5,10 +5,12 @@ import { areas } from '../sandbox/src/areas';
 
 type Named = [name: string, file: string][];
 
-const manifests = import.meta.glob<AppManifest>('../{apps/*/src,shell/src/*}/manifest.ts', { import: 'manifest', eager: true });
-const screens = Object.entries(manifests).flatMap(([file, { texts: _texts, ...kinds }]) =>
-  Object.entries(kinds).flatMap(([kind, ofKind]) => Object.keys(ofKind).map((id) => [`${kind}: ${id}`, file])),
-) as Named;
+const manifests = import.meta.glob<Record<string, AppManifest>>('../{apps/*/src,shell/src/*}/manifest.ts', { eager: true });
+const screens = Object.entries(manifests)
+  .flatMap(([file, exported]) => Object.values(exported).map((manifest) => [file, manifest] as const))
+  .flatMap(([file, { texts: _texts, ...kinds }]) =>
+    Object.entries(kinds).flatMap(([kind, ofKind]) => Object.keys(ofKind).map((id) => [`${kind}: ${id}`, file])),
+  ) as Named;
 
 const texts = import.meta.glob<Record<string, string>>('../{packages,apps,shell}/**/texts/en.ts', { import: 'en', eager: true });
 const keys = Object.entries(texts).flatMap(([file, en]) => Object.keys(en).map((key) => [key, file])) as Named;

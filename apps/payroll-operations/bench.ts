@@ -12,7 +12,11 @@ async function openPayrolls(visit: Visit) {
 }
 
 const action = (name: string, atMost: number, act: Action['act']): Action => ({
-  ...{ name, username: 'staff', prepare: openPayrolls, act, atMost },
+  name,
+  username: 'staff',
+  prepare: openPayrolls,
+  act,
+  atMost,
 });
 
 export const actions: Action[] = [

@@ -10,15 +10,6 @@ const holders = async (page: Page) =>
     [one.username, one.client].join(' '),
   );
 
-/** At another browser, with the same services. */
-async function colleagueOf(page: Page, path: string) {
-  const colleague = await visitor({ path: '/unsupported.html' });
-  const world = (await page.context().cookies()).filter(({ name }) => name === 'sandbox_world');
-  await colleague.context().addCookies(world);
-  await colleague.goto(path);
-  return colleague;
-}
-
 test('staff who come by a link have their client open, and lose it with the way back to their dashboard', async () => {
   const page = await visitor({ path: '/#?app=PAYROLL_HTML' });
   await signIn(page, 'staff');
@@ -41,7 +32,7 @@ test('two who work for one client keep their figures, read who else is there, an
   const nora = await visitor({ path: payroll });
   await signIn(nora, 'admin');
   await enterPay(nora);
-  const theo = await colleagueOf(nora, '/?lang=es#?app=PAYROLL_HTML');
+  const theo = await visitor({ beside: nora, path: '/?lang=es#?app=PAYROLL_HTML' });
   await signIn(theo, 'staff');
   await theo.getByRole('searchbox').fill('juniper');
   await button(theo, /^Juniper/).click();

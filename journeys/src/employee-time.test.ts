@@ -16,7 +16,7 @@ test('an employee punches on a phone, and is then among those who are in', async
   await expectAccessible(page);
   await button(page, 'Show everyone').click();
   await page.getByRole('searchbox').fill('marisol');
-  await page.getByRole('listitem').filter({ hasText: 'Marisol Alvarez' }).getByText('In', { exact: true }).waitFor();
+  await page.getByRole('listitem').filter({ hasText: 'Marisol Alvarez' }).getByText('At work', { exact: true }).waitFor();
   await expectAccessible(page);
 });
 

@@ -40,8 +40,8 @@ test('a user without a company asks for access to one, and learns why it was ref
   await heading(page, 'Ask for access to your company').waitFor();
   await expectAccessible(page);
 
-  // Another start may fail for other reasons.
-  await services(page, { address: 'applicationRemote/load', status: 500, times: 1 });
+  // Another start may fail for other reasons. What was asked early is asked for once more.
+  await services(page, { address: 'applicationRemote/load', status: 500, times: 2 });
   await page.reload();
   await heading(page, 'Something went wrong').waitFor();
   await button(page, 'Load again').click();

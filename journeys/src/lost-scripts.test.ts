@@ -70,22 +70,45 @@ test.each([
   expect(await page.locator('body').innerText()).not.toContain('qel.');
 });
 
-test.each<[string, RegExp, Loss]>([
-  ['script', /task-list.*js/, 'lost'],
-  ['script', /task-list.*js/, 'removed'],
-  ['styles', /tasks.*css/, 'lost'],
-  ['styles', /tasks.*css/, 'removed'],
-])('an application whose %s (%s, %s) does not come leaves the present one, and opens at the next try', async (_what, files, loss) => {
+test('without what is known of other applications the dashboard says so, and finds its tiles at the next try', async () => {
   const page = await atHome();
-  const restore = await without(page, files, loss);
+  const restore = await without(page, /assets\/manifests-.*js/);
+  await page.reload();
+  await heading(page, /Nora/).waitFor();
   await open(page, 'Tasks');
   await page.getByRole('alert').getByText('Tasks didn’t open').waitFor();
+  await restore();
+  await page.locator('.dashboard').getByRole('button', { name: 'Try again' }).click();
+  await heading(page, /Nora/).waitFor();
+  await page.getByRole('heading', { name: 'Tasks' }).waitFor();
+});
+
+const parts: [application: string, part: string, files: RegExp][] = [
+  ['Tasks', 'script', /task-list.*js/],
+  ['Payroll', 'styles', /payroll-[\w-]{8}\.css/],
+];
+
+test.each(parts)('%s (%s lost on the way) leaves the present application, and opens at the next try', async (name, part, files) => {
+  const page = await atHome();
+  const restore = await without(page, files);
+  await open(page, name);
+  await page.getByRole('alert').getByText(`${name} didn’t open`).waitFor();
   await heading(page, /Nora/).waitFor();
   await restore();
   await button(page, 'Try again').click();
-  await page.getByText('Confirm year-end bonuses').waitFor();
-  const styles = await page.evaluate('[...document.styleSheets].filter(({ href }) => /tasks/.test(href)).length');
-  expect(styles).toBe(1);
+  await heading(page, name).waitFor();
+  const styles: string[] = await page.evaluate('Array.from(document.styleSheets, ({ href }) => String(href))');
+  expect(styles.filter((address) => files.test(address)).length).toBe(part === 'styles' ? 1 : 0);
+});
+
+test.each(parts)('%s (%s removed by a new release) opens with the new version', async (name, _part, files) => {
+  const page = await atHome();
+  const restore = await without(page, files, 'removed');
+  await open(page, name);
+  await page.getByRole('dialog', { name: 'There is a new version of the portal' }).waitFor();
+  await restore();
+  await button(page, 'Load it now').click();
+  await heading(page, name).waitFor();
 });
 
 test('a menu or a drawer that cannot be fetched leaves the page as it is, and opens at the next try', async () => {

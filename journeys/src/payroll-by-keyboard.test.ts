@@ -44,15 +44,15 @@ test.each([false, true])(
     }
     const pay = ['400', '80', '400', ...Array(16).fill('80'), ...Array(3).fill('2500'), ...Array(2).fill('3'), ...Array(3).fill('100')];
     for (const figure of pay) await page.keyboard.type(`${figure}\n`, { delay: 5 });
-    await reaches(page, /^Save$/);
-
-    // Saves, then goes on to the review; with two refusals the first of them has the focus.
-    await page.keyboard.press('Enter');
+    // With two refusals the first of them has the focus; who saves without asking is told on the way, and goes on typing.
+    await reaches(page, isSilent ? /^Review and submit$/ : /^Save$/);
+    if (!isSilent) await page.keyboard.press('Enter');
     await page.getByText('Pay for 2 payees wasn’t saved.').waitFor();
+    if (isSilent) await button(page, 'Show').press('Enter');
     await reaches(page, /^Alvarez.* Regular: Hours$/);
     await expectAccessible(page);
     await page.keyboard.type('80');
-    await button(page, 'Show next').press('Enter');
+    await button(page, 'Show').press('Enter');
     await reaches(page, /^Dubois.* Regular: Hours$/);
     await page.keyboard.type('80\t');
     if (!isSilent) {

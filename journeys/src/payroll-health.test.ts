@@ -7,7 +7,7 @@ const says = (page: Page, text: string | RegExp) => page.getByText(text).first()
 test('what stands in the way of a payroll is settled right there, and the new rate pays the hours', async () => {
   const page = await visitor({ path: '/#?app=DASHBOARD_ADM&clients=A10122' });
   await signIn(page, 'group');
-  await says(page, 'Some things should be settled before you start.');
+  await says(page, 'Settle this first: One person has no pay rate, One bank change waits for your approval.');
   await button(page, /^Start payroll/).click();
   await says(page, 'One person has no pay rate');
   await expectAccessible(page);
@@ -38,7 +38,7 @@ test('what stands in the way of a payroll is settled right there, and the new ra
   await says(page, '$215.00');
   await open(page, 'Dashboard');
   await button(page, /^Continue payroll/).waitFor();
-  expect(await page.getByText('Some things should be settled').count()).toBe(0);
+  expect(await page.getByText('Settle this first').count()).toBe(0);
 });
 
 test('a payroll is held by an unpaid invoice; once that is paid, it can be released', async () => {
@@ -49,8 +49,6 @@ test('a payroll is held by an unpaid invoice; once that is paid, it can be relea
     .click();
   await button(page, 'Continue to pay').click();
   await button(page, 'Review and submit').click();
-  // The caterer prints its checks itself.
-  await button(page, 'Close').click();
   await button(page, 'Submit payroll').click();
   await says(page, 'Submit this payroll?');
   await button(page, 'Submit payroll').last().click();

@@ -34,7 +34,7 @@ test('a large payroll is arranged, entered by pages, filled up at standard, and 
   await button(page, 'Save').last().click();
   await button(page, 'Earnings: Night shift').waitFor();
 
-  await button(page, 'Filters').click();
+  await fromMenu(page, 'Saved filters');
   await button(page, 'New filter').click();
   await button(page, /^Kind of pay/).click();
   await option(page, 'Hourly').click();
@@ -72,7 +72,7 @@ test('a large payroll is arranged, entered by pages, filled up at standard, and 
   await page.reload();
   await page.getByText(/^1–20 of 1\d\d/).waitFor();
   await button(page, 'Earnings: Night shift').waitFor();
-  expect(await page.getByLabel('Payees to show').locator('option:checked').innerText()).toBe('By the hour');
+  await page.getByText('By the hour', { exact: true }).waitFor();
   // What was typed by hand has stayed.
   expect(await hoursOf(page, 'Alvarez').inputValue()).toBe('8.00');
 }, 120_000);

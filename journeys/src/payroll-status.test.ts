@@ -7,7 +7,7 @@ test('staff lift the holds of forty payrolls, read whose stay, and find their fi
   await open(page, 'Payroll status');
   await heading(page, 'Payroll status').waitFor();
   await page.getByLabel('Quick filters').selectOption({ label: 'On hold' });
-  await page.getByRole('checkbox', { name: 'Select all' }).and(page.locator(':enabled')).waitFor();
+  await page.getByRole('checkbox', { name: 'Select this page' }).and(page.locator(':enabled')).waitFor();
 
   await button(page, 'Save as new').click();
   await page.getByLabel('Name').fill('Held payrolls');

@@ -83,12 +83,12 @@ test('a payroll is typed like into a spreadsheet, over jobs and vendors, and fou
   const arranged = ['Bonus Amount 128', 'Job 168', 'Regular Hours 96', 'Regular Rate 96', 'Department 168', 'Local tax 168'];
   expect(await heads(page)).toEqual(arranged);
 
-  await page.getByLabel('Payees to show').selectOption('VENDOR');
+  await button(page, 'Vendors').click();
   await page.getByRole('grid').getByRole('textbox').focus();
   await page.keyboard.type('120\n80.50\n');
   await button(page, 'Save').press('Enter');
   await button(page, 'Saved').waitFor();
-  await page.getByLabel('Payees to show').selectOption('ALL_EMPLOYEES');
+  await button(page, 'Vendors').click();
   const paid = await total(page);
 
   await enterIn(page, 'In groups, by kind of pay');

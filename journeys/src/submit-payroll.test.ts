@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
-import { button, expectAccessible, heading, open, services, signIn, visitor } from './walk';
+import { button, expectAccessible, heading, open, send, services, signIn, visitor } from './walk';
 
 const says = (page: Page, text: string | RegExp) => page.getByText(text).first().waitFor();
 
@@ -111,7 +111,7 @@ test('on a phone: what is above the limit needs a wire transfer, and a refusal k
   const checks = [{ id: { correlationId: 'check' }, changes: {}, payComponents: [bonus] }];
   // Somebody else, while this page is open.
   const payPeriod = JSON.parse(address.get('route')!.split(':')[2]!);
-  await page.request.post(`/payroll-rem/checks/${payPeriod}/save?cltacctnbrs=ca:0071%204482`, { data: { payees: [{ pk: '1', checks }] } });
+  await send(page, `/payroll-rem/checks/${payPeriod}/save?cltacctnbrs=ca:0071%204482`, { payees: [{ pk: '1', checks }] });
   await submit(page);
   await says(page, 'Somebody has changed this payroll since you reviewed it.');
   await says(page, '$158,597.70');

@@ -5,8 +5,10 @@ test('what is typed in a classic page stays while other tabs are open, and no co
   const page = await visitor({ path: '/#?clients=A10140' });
   const addresses: string[] = [];
   page.on('request', (request) => addresses.push(request.url()));
-  await services(page, { address: 'GET_CUSTOMER_FEATURE_ASSIGNMENTS', status: 500, times: 1 });
   await signIn(page, 'group');
+  // The dashboard asks for the same.
+  await page.getByRole('heading', { name: 'Status board' }).waitFor();
+  await services(page, { address: 'GET_CUSTOMER_FEATURE_ASSIGNMENTS', status: 500, times: 1 });
   await open(page, 'Time & attendance');
   await button(page, 'Try again').click();
   const tab = (name: string) => page.getByRole('tab', { name, exact: true });
@@ -66,7 +68,8 @@ test('who has just punched is on the status board; whoever looks at a person fin
   await tab('Status board').click();
   await page.getByRole('searchbox').fill('an');
   await button(page, 'Last punch').click();
-  const names = () => page.getByRole('rowheader').allTextContents();
+  // Of those beyond the foot of the list more or fewer are drawn.
+  const names = async () => (await page.getByRole('rowheader').allTextContents()).slice(0, 8);
   await expect.poll(async () => (await names()).every((name) => /an/i.test(name))).toBe(true);
   const first = await names();
   await button(page, 'next page').click();

@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
-import { button, expectAccessible, open, signIn, visitor } from './walk';
+import { button, expectAccessible, open, send, signIn, visitor } from './walk';
 
 test('on payday an administrator finds who needs a look, approves ten time cards at once, and finds all that so after a reload', async () => {
   const page = await visitor();
@@ -44,27 +44,22 @@ test('on payday an administrator finds who needs a look, approves ten time cards
   await page.getByRole('checkbox', { name: 'Select Alvarez, Marisol' }).waitFor();
   for (let at = 1; at <= 10; at++) await page.getByRole('table').getByRole('checkbox').nth(at).check();
   await button(page, 'Approve 10').click();
-  await page.getByText('Time cards approved: 10').waitFor();
+  await page.getByText('Time cards approved: 9. Waiting for missing punches: 1').waitFor();
   await row(/Alvarez, Marisol/).waitFor({ state: 'detached' });
   expect(approvals.map((people) => people.length)).toEqual([10]);
 
   await page.reload();
   await page.getByRole('columnheader', { name: 'Sick time' }).waitFor();
-  await pill('Unapproved').click();
+  await button(page, 'Done').click();
   await row(/Alvarez, Marisol.*Approved/).waitFor();
 });
 
 /** Marisol Alvarez notes an expense, as she would in a window of her own. */
-const changeTimeCard = (page: Page, day: string) =>
-  page.evaluate(async (day) => {
-    const send = async (operation: string, body: object, proprietarytoken = '') => {
-      const headers = { 'content-type': 'application/json', proprietarytoken };
-      return (await fetch(`/time-rem/${operation}`, { method: 'POST', headers, body: JSON.stringify(body) })).json();
-    };
-    const { token } = await send('token', { caid: 'T10071', userGuid: 'guid-employee-alvarez' });
-    const expense = { PayAdjustmentID: 1, PayAdjustmentDate: `${day}T00:00:00`, Unit: '5', Notes: '' };
-    return send('EMPLOYEE.PAYADJUSTMENTDATA.SAVE_PAY_ADJUSTMENT_DATA', expense, token);
-  }, day);
+async function changeTimeCard(page: Page, day: string) {
+  const { token } = await (await send(page, '/time-rem/token', { caid: 'T10071', userGuid: 'guid-employee-alvarez' })).json();
+  const expense = { PayAdjustmentID: 1, PayAdjustmentDate: `${day}T00:00:00`, Unit: '5', Notes: '' };
+  await send(page, '/time-rem/EMPLOYEE.PAYADJUSTMENTDATA.SAVE_PAY_ADJUSTMENT_DATA', expense, { proprietarytoken: token });
+}
 
 test('staff approve ten time cards on a phone; the one that was changed meanwhile is named, and needs a second press', async () => {
   const page = await visitor({
@@ -85,12 +80,12 @@ test('staff approve ten time cards on a phone; the one that was changed meanwhil
   for (let at = 0; at < 10; at++) await people.nth(at).getByRole('checkbox').check();
   await changeTimeCard(page, '2026-03-13');
   await button(page, 'Aprobar 10').click();
-  await page.getByText(/Tarjetas de tiempo aprobadas: 9/).waitFor();
+  await page.getByText('Tarjetas de tiempo aprobadas: 7. En espera de registros faltantes: 2').waitFor();
   const changed = page.getByRole('status').filter({ hasText: 'Cambiaron desde que usted las eligió' });
   await expect.poll(() => changed.getByRole('listitem').allInnerTexts()).toEqual([expect.stringContaining('Alvarez, Marisol')]);
   expect(await changed.evaluate((notice) => notice.getBoundingClientRect().top)).toBeGreaterThan(0);
   await expectAccessible(page);
   await button(page, 'Aprobar 1').click();
   await changed.waitFor({ state: 'detached' });
-  await page.getByText(/Tarjetas de tiempo aprobadas: 1/).waitFor();
+  await page.getByText('En espera de registros faltantes: 1').waitFor();
 });

@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
-import { button, expectAccessible, hoursOf, services, signIn, visitor } from './walk';
+import { button, enterPay, expectAccessible, hoursOf, services, signIn, visitor } from './walk';
 
 const says = (page: Page, text: string | RegExp) => page.getByText(text).first().waitFor();
 
@@ -34,10 +34,10 @@ test('hours from a file are corrected, and stand in pay entry with a filter and 
   await choose(page, hours);
   await says(page, 'We couldn’t read this file.');
   await button(page, 'Try again').click();
-  await says(page, '2 entries need a look');
+  await says(page, '2 entries need attention');
   await expectAccessible(page);
   await button(page, 'Add to payroll').click();
-  await says(page, 'Some entries still need a look');
+  await says(page, 'Some entries still need attention');
   await button(page, 'OK').click();
 
   await page.getByRole('link', { name: 'All payrolls' }).click();
@@ -64,7 +64,6 @@ test('hours from a file are corrected, and stand in pay entry with a filter and 
   await says(page, '3 people have hours from hours.csv.');
   expect(await hoursOf(page, 'Duarte').inputValue()).toBe('36.00');
   expect(await hoursOf(page, 'Iyer').inputValue()).toBe('40.00');
-  await button(page, 'Close').click();
   await says(page, 'Smart Import Layout');
 
   await button(page, 'Actions').click();
@@ -77,6 +76,33 @@ test('hours from a file are corrected, and stand in pay entry with a filter and 
   await button(page, 'Close').click();
   await says(page, 'You see the payees and earnings of your time import.');
   await button(page, 'Earnings: Smart Import Layout').waitFor();
-  expect(await page.getByLabel('Payees to show').locator('option:checked').innerText()).toBe('With a check');
+  await says(page, 'With a check');
   expect(await page.getByLabel('Regular: Hours').count()).toBe(3);
+});
+
+test('a file pays what its review shows, whatever was entered for these people before', async () => {
+  const page = await visitor({ path: '/#?app=PAYROLL_HTML&clients=A10088' });
+  await signIn(page, 'admin');
+  await enterPay(page, 'Brandt');
+  const payee = (name: string) => page.getByRole('group', { name: new RegExp(name) });
+  const figure = (name: string) => page.getByRole('term').filter({ hasText: name }).locator('+ dd');
+
+  await payee('Brandt').getByRole('button', { name: 'All earnings' }).click();
+  await hoursOf(page, 'Brandt').fill('30');
+  await button(page, 'Add an earning').click();
+  await page.getByRole('option', { name: 'Regular' }).click();
+  await hoursOf(page, 'Brandt').last().fill('10');
+  await payee('Duarte').getByRole('button', { name: 'All earnings' }).click();
+  await payee('Duarte').getByLabel('Regular: Amount').fill('500');
+  await button(page, 'Save').click();
+  await expect.poll(() => figure('Total pay').innerText()).toBe('$1,420.00');
+
+  await button(page, 'Actions').click();
+  await button(page, 'More options').click();
+  await button(page, /^Import time/).click();
+  await choose(page, 'Name,Regular\nTomas Brandt,40\nCelia Duarte,40\n');
+  await expect.poll(() => figure('Gross pay').innerText()).toBe('$1,620.00');
+  await button(page, 'Add to payroll').click();
+  await says(page, '2 people have hours from hours.csv.');
+  await expect.poll(() => figure('Total pay').innerText()).toBe('$1,620.00');
 });

@@ -21,7 +21,7 @@ const isInReach = (field: Locator) =>
     return document.elementFromPoint(left + width / 2, top + height / 2) === element;
   });
 
-test('a message that opens by itself takes nothing of what is being typed, and comes before the review', async () => {
+test('a notice that comes by itself takes nothing of what is being typed', async () => {
   const page = await atStart('A10088');
   await services(page, { address: 'onsiteprintflags', delay: 500 });
   await button(page, 'Continue to pay').click();
@@ -32,14 +32,26 @@ test('a message that opens by itself takes nothing of what is being typed, and c
   const typed = await hoursFields(page).evaluateAll((fields) => fields.map((field) => (field as HTMLInputElement).value));
   expect(typed.slice(0, count)).toEqual(Array(count).fill('40.25'));
 
+  await page.getByText(/^We’ll print the .* checks\. To print one yourself, press “Print check”/).waitFor();
   await button(page, 'Review and submit').click();
   await button(page, 'Save and go on').click();
-  const message = page.getByRole('dialog', { name: 'Some checks aren’t marked to be printed by you' });
-  await message.waitFor();
-  expect(await button(page, 'Submit payroll').count()).toBe(0);
-  await page.keyboard.press('Escape');
   await button(page, 'Submit payroll').waitFor();
-  expect(await message.count()).toBe(0);
+});
+
+test.each([1440, 390])('at %i pixels a bonus of 250 that is pressed and typed into becomes 300', async (width) => {
+  const page = await atStart('A10071', { viewport: { width, height: 844 }, hasTouch: width < 960 });
+  await page.getByText('Enter everything myself').click();
+  await button(page, 'Continue to pay').click();
+  const row = page.getByRole('group', { name: /Alvarez/ });
+  await (width < 960 ? row.getByRole('button').first() : button(page, 'All earnings').first()).click();
+  const bonus = row.getByLabel('Bonus: Amount');
+  for (const figure of ['250', '300']) {
+    // Before the figure, which stands at the field's end.
+    await bonus[width < 960 ? 'tap' : 'click']({ position: { x: 4, y: 10 } });
+    await page.keyboard.type(figure);
+    await page.keyboard.press('Tab');
+    await expect.poll(() => bonus.inputValue()).toBe(`${figure}.00`);
+  }
 });
 
 test.each([1440, 390])(

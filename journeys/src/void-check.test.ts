@@ -15,6 +15,7 @@ test('a check is voided: its stub says so, and the next payroll takes back what 
   await expectAccessible(page);
   await button(page, 'Void this check').click();
   await page.getByText('The direct deposit is void').waitFor();
+  await page.getByText(/^Alvarez, Marisol, check of .* · \$1,425.13$/).waitFor();
   await button(page, 'Back to payroll').click();
 
   await button(page, 'Check stubs').click();
@@ -29,6 +30,8 @@ test('a check is voided: its stub says so, and the next payroll takes back what 
   await page.getByRole('link', { name: 'Payroll', exact: true }).last().click();
 
   await page.getByRole('button', { name: /^Continue/ }).click();
+  await page.getByText('Enter everything myself').click();
+  await button(page, 'Continue to pay').click();
   const total = page.getByRole('term').filter({ hasText: 'Total pay' }).locator('+ dd');
   expect(await total.textContent()).toBe('-$1,960.00');
 });

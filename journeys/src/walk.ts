@@ -1,5 +1,6 @@
 import { readFileSync } from 'node:fs';
 import { createRequire } from 'node:module';
+import type { Condition } from '@vandrel/sandbox/conditions';
 import { type BrowserContextOptions, chromium, type Page } from 'playwright-core';
 import { afterAll, expect, inject } from 'vitest';
 import { findChromium } from '../../scripts/ready.mjs';
@@ -9,8 +10,14 @@ afterAll(() => browser.close());
 
 const axe = readFileSync(createRequire(import.meta.url).resolve('axe-core/axe.min.js'), 'utf8');
 
-/** Somebody at a browser of their own, with a sandbox of their own behind the portal. */
-export async function visitor(options: BrowserContextOptions & { path?: string } = {}): Promise<Page> {
+interface Visit extends BrowserContextOptions {
+  path?: string;
+  /** Somebody else, with whom they share a world. */
+  beside?: Page;
+}
+
+/** Somebody at a browser of their own, with a sandbox of their own behind the portal unless they come `beside` another one. */
+export async function visitor({ path = '/', beside, ...options }: Visit = {}): Promise<Page> {
   const context = await browser.newContext({
     baseURL: inject('address'),
     viewport: { width: 1440, height: 900 },
@@ -19,8 +26,10 @@ export async function visitor(options: BrowserContextOptions & { path?: string }
   });
   // The page's own policy keeps foreign scripts out; the checker has to come in all the same.
   await context.addInitScript(axe);
+  const world = (await beside?.context().cookies())?.filter(({ name }) => name === 'sandbox_world');
+  if (world) await context.addCookies(world);
   const page = await context.newPage();
-  await page.goto(options.path ?? '/');
+  await page.goto(path);
   return page;
 }
 
@@ -54,8 +63,14 @@ export async function signOut(page: Page) {
 }
 
 /** Makes the services of this visitor's sandbox slow, refuse or fail. */
-export async function services(page: Page, condition: { address?: string; delay?: number; status?: number; times?: number }) {
+export async function services(page: Page, condition: Condition) {
   await page.request.post('/sandbox/conditions', { data: condition });
+}
+
+/** Sends a service something, as another page of the same browser would. */
+export async function send(page: Page, address: string, data: unknown, headers: Record<string, string> = {}) {
+  const token = (await page.context().cookies()).find(({ name }) => name === 'XSRF-TOKEN')!.value;
+  return page.request.post(address, { data, headers: { ...headers, 'x-xsrf-token': token } });
 }
 
 export async function expectAccessible(page: Page) {
@@ -67,13 +82,13 @@ export async function expectAccessible(page: Page) {
 export const hoursOf = (page: Page, name: string) => page.getByRole('group', { name: new RegExp(name) }).getByLabel('Regular: Hours');
 
 /** From the list of payrolls into the one that is due next, with nothing entered yet. */
-export async function enterPay(page: Page) {
+export async function enterPay(page: Page, payee = 'Alvarez') {
   await button(page, /^Start payroll/)
     .first()
     .click();
   await page.getByText('Enter everything myself').click();
   await button(page, 'Continue to pay').click();
-  await hoursOf(page, 'Alvarez').waitFor();
+  await hoursOf(page, payee).waitFor();
 }
 
 /** An administrator of the bakery, about to type its pay. */

@@ -1,6 +1,8 @@
 import type { ComponentPermissions } from '@vandrel/framework/entitlements';
 import type { ApplicationInfo } from '@vandrel/framework/global-state';
+import type { ServerMessage } from '@vandrel/framework/messages';
 import type { Registry } from '@vandrel/framework/page';
+import { isPlainObject, mapValues, omit, pick } from 'es-toolkit';
 import type { Context, Hono } from 'hono';
 import { bodyOf, reply } from './remote-object';
 import { serviceAddress } from './service-address';
@@ -9,6 +11,8 @@ import { type Books, type Company, type Session, type User, type World, worksFor
 
 export interface Variables {
   world: World;
+  /** This request is answered as by a service that knows nothing of what is only ours. */
+  isWithoutOurs: boolean;
   /** Of the caller; there is none on the addresses that answer without one. */
   session: Session;
 }
@@ -35,6 +39,8 @@ export interface AskedByUser {
   body: any;
   language: 'en' | 'es';
   request: Request;
+  /** For what travels as a text within the answer: `ours` in it heeds the condition `withoutOurs`, too. */
+  write(value: unknown): string;
 }
 /** The same about one company. */
 export interface Asked<Name = unknown> extends AskedByUser {
@@ -55,13 +61,15 @@ class ForUser {
 export const forUser = (handler: Handler<AskedByUser>) => new ForUser(handler);
 
 interface Parts<Name> {
-  /** Any id of the company that a request is about. Left out, its `caid`. */
-  companyOf?(asked: AskedByUser): string | undefined;
+  /** The `caid` of the company that a request is about, or what speaks against the request. Left out, it names the `caid` itself. */
+  companyOf?(asked: AskedByUser): string | Response | undefined;
   /** Whether one of those who work for the company may ask. Left out, all of them. */
   for?(user: User, company: Company): boolean;
   /** What the area keeps of a company. */
   book?(company: Company, world: World): BookOf<Name>;
   routes?: Routes<Name>;
+  /** What only our sample service has, by its name: operations that a screen can do without, and members of any record that it answers. */
+  ours?: readonly string[];
   /** What its users may open: a page template, unless it says otherwise. */
   applications?: readonly (Pick<Application, 'id' | 'name' | 'es' | 'for'> & Partial<Application>)[];
   /** What a user may see and change of a company. */
@@ -70,6 +78,10 @@ interface Parts<Name> {
   switches?: readonly string[];
   /** The betas that a company takes part in, by the types that it carries for them. */
   betaTypes?(company: Company): readonly string[];
+  /** How it says no to a whole request. Left out, as most services do. */
+  refuse?(reason: string): Response;
+  /** Editions and the like that it has of what it was sold. */
+  configurations?(company: Company): readonly string[];
   /** What the page's registry knows of the area. */
   registry?: { [Part in keyof Registry]?: Partial<Registry[Part]> };
 }
@@ -87,35 +99,53 @@ export interface Area extends Parts<any> {
  */
 export const area = <const Name extends string>(name: Name, parts: Parts<Name>): Area => ({ name, ...parts });
 
-/** `reason` is for developers: the page never shows it. */
-export const refuse = (status: number, messages: readonly object[] = [], reason?: string) =>
+/**
+ * `messages` are for the user, `reason` for developers: the page never shows it.
+ *
+ *     refuse(422, [{ messageId: 'GOAL_TAKEN', messageText: 'There is already such a goal.', status: 'ERROR' }])
+ */
+export const refuse = (status: number, messages: readonly ServerMessage[] = [], reason?: string) =>
   Response.json({ data: null, messages, reason }, { status });
 
+/** As the service that an address belongs to says no to a whole request. */
+export function refuseAt(path: string, areas: readonly Area[]): (reason: string) => Response {
+  const firstOf = (address: string) => address.split('/')[1];
+  const asked = areas.find(({ routes = {} }) => Object.keys(routes).some((address) => firstOf(address) === firstOf(path)));
+  const isRemote = /\/do\/json\//.test(path);
+  const refused = (messageText: string) => [{ messageId: 'REFUSED', messageText, messageStatus: 'ERROR', status: 'ERROR' }];
+  return asked?.refuse ?? ((reason) => (isRemote ? Response.json(reply(null, refused(reason))) : refuse(422, refused(reason))));
+}
+
 /** Has the service answer the area's addresses. */
-export function join(service: Service, { name, companyOf = caidOf, for: isFor = () => true, routes = {} }: Area): void {
+export function join(
+  service: Service,
+  { name, companyOf = caidOf, for: isFor = () => true, routes = {}, ours: onlyHere = [] }: Area,
+): void {
   const mayAsk = (user: User, company: Company) => worksFor(user, company.caid) && isFor(user, company);
 
   for (const [address, route] of Object.entries(routes)) {
     const [method, path] = address.split(' ') as [string, string];
     if (!serviceAddress.test(path)) throw new Error(`Nobody would ask the services for ${path}: see service-address.ts.`);
     service.on(method, path, async (context) => {
+      if (context.var.isWithoutOurs && onlyHere.includes(context.req.path.split('/').at(-1)!)) return refuse(404);
       const asked = await read(context);
       const { world, user } = asked;
       const own = Object.defineProperty(asked, 'companies', { get: () => world.companies.filter((company) => mayAsk(user, company)) });
-      if (route instanceof ForUser) return answer(context, await route.handler(own));
+      if (route instanceof ForUser) return answer(context, await route.handler(own), onlyHere);
       const id = companyOf(asked);
       if (!id) return refuse(403, [], `${address} is about no company: name one as "caid", or use \`companyOf\` or \`forUser\`.`);
+      if (id instanceof Response) return id;
       const company = world.company(id);
       if (!company || !mayAsk(user, company)) return refuse(403);
       const book = world.book(name as keyof Books, company);
-      return answer(context, await (route as Handler<AskedByUser>)(Object.assign(own, { company, book })));
+      return answer(context, await (route as Handler<AskedByUser>)(Object.assign(own, { company, book })), onlyHere);
     });
   }
 }
 
 const caidOf = ({ parameters, body }: AskedByUser): string | undefined => parameters['caid'] ?? body?.caid;
 
-async function read({ req, var: { world, session } }: Context<{ Variables: Variables }>): Promise<AskedByUser> {
+async function read({ req, var: { world, session, isWithoutOurs } }: Context<{ Variables: Variables }>): Promise<AskedByUser> {
   const isJson = !/^(multipart|application\/(octet-stream|x-www-form-urlencoded))/.test(req.header('content-type') ?? '');
   const text = req.method === 'GET' || !isJson ? '' : await req.text();
   return {
@@ -127,11 +157,34 @@ async function read({ req, var: { world, session } }: Context<{ Variables: Varia
     body: text && bodyOf(JSON.parse(text)),
     language: req.header('accept-language')?.startsWith('es') ? 'es' : 'en',
     request: req.raw,
+    write: (value) => JSON.stringify(isWithoutOurs ? withoutOurs(value) : value),
   };
 }
 
+const areOurs = 'ours';
+
+/**
+ * Members of an answer that only our sample service has: no screen may need them. The condition `withoutOurs` leaves them out.
+ *
+ *     { TimeOffRequests, ...ours({ Holidays }) }
+ */
+export const ours = <T extends object>(members: T): Partial<T> => ({ ...members, [Symbol(areOurs)]: Object.keys(members) });
+
+/** The same for members of a record that is there already. */
+export const markOurs = <T extends object>(record: T, ...names: (keyof T & string)[]): T => ({ ...record, ...ours(pick(record, names)) });
+
+/** Each call of `ours` has left a mark of its own in the record. `onlyHere`: what is ours in any of them. */
+function withoutOurs(value: unknown, onlyHere: readonly string[] = []): unknown {
+  if (Array.isArray(value)) return value.map((one) => withoutOurs(one, onlyHere));
+  if (!isPlainObject(value)) return value;
+  const marks = Object.getOwnPropertySymbols(value).filter(({ description }) => description === areOurs);
+  const names = marks.flatMap((mark) => value[mark] as string[]);
+  return mapValues(omit(value, [...names, ...onlyHere]), (one) => withoutOurs(one, onlyHere));
+}
+
 /** A remote operation has its answer in an envelope. */
-function answer({ req }: Context, result: unknown): Response {
+function answer({ req, var: { isWithoutOurs } }: Context<{ Variables: Variables }>, given: unknown, onlyHere: readonly string[]): Response {
+  const result = isWithoutOurs ? withoutOurs(given, onlyHere) : given;
   if (result instanceof Response) return result;
   if (/\/do\/json\//.test(req.path)) return Response.json(reply(result ?? null));
   return result === undefined ? new Response(null, { status: 204 }) : Response.json(result);

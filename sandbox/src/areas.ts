@@ -1,10 +1,13 @@
 import { dashboard } from '@vandrel/app-dashboard/sandbox';
+import { documents } from '@vandrel/app-documents/sandbox';
 import { payrollHealth, payrollStatus } from '@vandrel/app-payroll-operations/sandbox';
 import { tasks } from '@vandrel/app-tasks/sandbox';
+import { company } from '@vandrel/company/sandbox';
 import { checkStubs, payroll } from '@vandrel/payroll/sandbox';
+import { people } from '@vandrel/people/sandbox';
 import { time } from '@vandrel/time/sandbox';
 import { maps } from './services/maps';
 import { shell } from './shell';
 
 /** Every area that has a sample service. */
-export const areas = [shell, maps, dashboard, payroll, checkStubs, payrollHealth, payrollStatus, tasks, time];
+export const areas = [shell, maps, dashboard, payroll, checkStubs, payrollHealth, payrollStatus, tasks, time, people, company, documents];

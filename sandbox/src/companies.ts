@@ -1,4 +1,5 @@
-import { named, type Person, people } from './people';
+import { named, numbered, type Person } from './people';
+import { type Unit, unitFinder, unitsOf } from './units';
 
 /** What follows from nothing else. */
 interface Facts {
@@ -27,7 +28,16 @@ export interface Company extends Omit<Facts, 'weekStartsOn'> {
   zone: string;
   /** Customer features that were switched on for it, or off. */
   features: Map<string, boolean>;
-  readonly people: readonly Person[];
+  /** All that it is made up of: the first is the company itself. */
+  readonly units: readonly Unit[];
+  /** Who works there. Whoever has somebody begin or leave gives it a new list: by that, others can tell. */
+  people: readonly Person[];
+  /** Who has left, is away for long, or is still to begin. */
+  others: readonly Person[];
+  /** Its people as they were before the world began, when they were paid already. */
+  peopleAtFirst(): readonly Person[];
+  /** Gives it so many. Who is there stays. */
+  grow(headcount: number): void;
 }
 
 const zones: Record<State, string> = {
@@ -56,8 +66,14 @@ const caterer: Facts = {
   pays: 'WEEKLY',
   states: ['WASHINGTON'],
 };
-/** Whose people are known by name. */
-const crews: Readonly<Record<string, Person[]>> = { [bakery.caid]: named(24), [caterer.caid]: named(6, 24) };
+/** Whose people are known by name: from which place to which, and the others. */
+const known: Readonly<Record<string, { people: readonly [number, number]; others?: readonly [number, number] }>> = {
+  [bakery.caid]: { people: [0, 24], others: [30, 32] },
+  [caterer.caid]: { people: [24, 30] },
+  A10150: { people: [0, 0], others: [32, 33] },
+};
+/** Who has lost their rate with a new job, which nobody has entered yet: their places among a company's people. */
+const withoutRate: Readonly<Record<string, readonly number[]>> = { A10120: [10, 14, 17], A10122: [1] };
 
 const sisters = 'Ashland Berea Corbin Danville Elkton Frankfort Glasgow Hazard Irvine Jenkins Louisa'.split(' ');
 
@@ -129,24 +145,69 @@ function clientsByName(): Facts[] {
   );
 }
 
-const keysOfEach = 10_000;
+/** Each company's people have keys of their own, and so have the others it knows. */
+const [keysOfEach, mostPeople] = [10_000, 5000];
+const whyNotThere = ['left', 'on leave', 'moved', 'left'] as const;
 
-function company({ weekStartsOn = 1, ...known }: Facts, at: number): Company {
-  const clientId = known.caid.slice(1);
-  let crew: readonly Person[] | undefined;
+function company({ weekStartsOn = 1, ...facts }: Facts, at: number): Company {
+  const { caid, products, states } = facts;
+  const clientId = caid.slice(1);
+  const firstPlace = (at + 1) * keysOfEach;
+  let { headcount } = facts;
+  let units: readonly Unit[] | undefined;
+  let people: readonly Person[] | undefined;
+  let others: readonly Person[] | undefined;
   return {
-    ...known,
+    ...facts,
     clientId,
     ceid: `E${clientId.slice(1)}`,
-    configurations: ['PAYROLL', 'TIME'].filter((product) => known.products.includes(product)),
+    configurations: ['PAYROLL', 'TIME'].filter((product) => products.includes(product)),
     weekStartsOn,
-    zone: zones[known.states.at(-1)!],
+    zone: zones[states.at(-1)!],
     features: new Map(),
-    /** Made when somebody first asks, and anew when it has grown. */
+
+    // Made when somebody first asks.
+    get units() {
+      units ??= unitsOf(facts);
+      return units;
+    },
+    get headcount() {
+      return people?.length ?? headcount;
+    },
     get people() {
-      const first = crews[known.caid]?.slice(0, this.headcount) ?? [];
-      if (crew?.length !== this.headcount) crew = [...first, ...people(this.headcount - first.length, (at + 1) * keysOfEach)];
-      return crew;
+      people ??= this.peopleAtFirst().map((one, place) =>
+        withoutRate[caid]?.includes(place) ? { ...one, pay: { ...one.pay, rate: '' } } : one,
+      );
+      return people;
+    },
+    set people(now) {
+      people = now;
+    },
+    get others() {
+      const unitFor = unitFinder(this.units);
+      others ??= [
+        ...named(known[caid]?.others, unitFor),
+        ...numbered(mostPeople, mostPeople + Math.floor(headcount / 40), firstPlace, unitFor).map((one, place) => ({
+          ...one,
+          status: whyNotThere[place % whyNotThere.length]!,
+        })),
+      ];
+      return others;
+    },
+    set others(now) {
+      others = now;
+    },
+
+    peopleAtFirst() {
+      const unitFor = unitFinder(this.units);
+      const first = named(known[caid]?.people, unitFor).slice(0, headcount);
+      return [...first, ...numbered(0, headcount - first.length, firstPlace, unitFor)];
+    },
+    grow(count) {
+      const present = this.people.slice(0, count);
+      headcount = count;
+      people = [...present, ...this.peopleAtFirst().slice(present.length)];
+      others = undefined;
     },
   };
 }
@@ -154,8 +215,8 @@ function company({ weekStartsOn = 1, ...known }: Facts, at: number): Company {
 export const companies = (): Company[] => facts.map(company);
 
 /** Where the firm's own staff work from. They begin with payroll, and then search the client that they run it for. */
-export const firm = (): Company => ({
-  ...company({ caid: 'A00001', displayId: 'INTERNAL', name: 'Client services', products: ['PAYROLL'], headcount: 0, states: ['OHIO'] }, 0),
-  clientId: '1',
-  ceid: 'E0001',
-});
+export const firm = (): Company =>
+  Object.assign(
+    company({ caid: 'A00001', displayId: 'INTERNAL', name: 'Client services', products: ['PAYROLL'], headcount: 0, states: ['OHIO'] }, 0),
+    { clientId: '1', ceid: 'E0001' },
+  );

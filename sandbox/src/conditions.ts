@@ -1,11 +1,22 @@
-/** How a world's services behave besides what they do: slow, failing once, or answering with a status. */
+import { mapValues } from 'es-toolkit';
+
+/** How a world's services behave besides what they do: slow, refusing, or answering with something else. */
 export interface Condition {
   /** Part of the addresses that it is for; left out, all of them. */
   address?: string;
   /** Milliseconds before the answer. */
   delay?: number;
-  /** Answered in place of the service. */
+  /** What comes in place of the answer: a status, a body or both. A text is a page, anything else goes as JSON. */
   status?: number;
+  body?: unknown;
+  /** Why the whole request is refused. Each service says so in its own way. */
+  refusal?: string;
+  /** The service does its work all the same: only its answer is lost. */
+  isDone?: boolean;
+  /** A null stands among the rows of the answer. */
+  hasNulls?: boolean;
+  /** The service has nothing that is only ours: see `ours` of `area.ts`. */
+  withoutOurs?: boolean;
   /** How often it applies; left out, until conditions are cleared. */
   times?: number;
 }
@@ -21,11 +32,30 @@ export class Conditions {
     this.all = [];
   }
 
-  /** The conditions of one request; those that have been used up go. */
-  take(address: string): { delay: number; status?: number } {
+  /** What holds for one request: of two that contradict each other, the first. Those that have been used up go. */
+  take(address: string): Condition {
     const met = this.all.filter((one) => address.includes(one.address ?? ''));
     for (const one of met) if (one.times !== undefined) one.times -= 1;
     this.all = this.all.filter((one) => one.times === undefined || one.times > 0);
-    return { delay: Math.max(0, ...met.map((one) => one.delay ?? 0)), status: met.find((one) => one.status)?.status };
+    return { ...Object.assign({}, ...met.toReversed()), delay: Math.max(0, ...met.map(({ delay = 0 }) => delay)) };
   }
+}
+
+/** In place of a service's own answer. `refuse` says no as that service does. */
+export function answerInstead({ status = 200, body, refusal }: Condition, refuse: (reason: string) => Response): Response | undefined {
+  if (refusal !== undefined) return refuse(refusal);
+  if (body === undefined) return status === 200 ? undefined : Response.json({ messages: [] }, { status });
+  return typeof body === 'string'
+    ? new Response(body, { status, headers: { 'content-type': 'text/html; charset=utf-8' } })
+    : Response.json(body, { status });
+}
+
+/** The same answer with a null in each list of records that it has. */
+export async function withNulls(answer: Response): Promise<Response> {
+  if (!answer.headers.get('content-type')?.includes('json')) return answer;
+  const holed = (value: any): unknown => {
+    if (Array.isArray(value)) return value.some((one) => typeof one === 'object') ? [value[0], null, ...value.slice(1)] : value;
+    return typeof value === 'object' && value !== null ? mapValues(value, holed) : value;
+  };
+  return Response.json(holed(await answer.json()), { status: answer.status });
 }

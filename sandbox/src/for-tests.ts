@@ -1,17 +1,17 @@
 import { ClientEntitlementsService } from '@vandrel/framework/entitlements';
-import { ClientSelectionItem } from '@vandrel/framework/global-state';
+import { ClientSelectionItem, GlobalStateService } from '@vandrel/framework/global-state';
 import { inject, provide } from '@vandrel/framework/injector';
 import { LocaleService } from '@vandrel/framework/locale';
 import { type UserInfo, UserInfoHelper } from '@vandrel/framework/user';
 import { keyBy } from 'es-toolkit';
 import { onTestFinished, vi } from 'vitest';
-import { createSandbox } from './sandbox';
+import { createSandbox, type Sandbox } from './sandbox';
 import { accessOf } from './services/client-access';
 import { entitlementsOf, userRecord } from './services/landing';
 
 type Fetch = typeof globalThis.fetch;
 
-/** Until the test ends, the page is this user's, and the sample services answer it. */
+/** Until the test ends, the page is this user's, at work for the first of their companies, and the sample services answer it. */
 export function signIn(username: string, language = 'en') {
   const sandbox = createSandbox(username);
   const { world } = sandbox;
@@ -23,6 +23,8 @@ export function signIn(username: string, language = 'en') {
     applications: keyBy(applications, ({ id }) => id),
   };
   UserInfoHelper.helper = new UserInfoHelper(user);
+  // At once, while `setState` would have every test wait.
+  Object.assign(inject(GlobalStateService), { state: { clients: user.clients.slice(0, 1) } });
   vi.stubGlobal('jspVars', { isExternalUser: session.user.kind !== 'staff' });
   inject(ClientEntitlementsService).setComponentPermissions(entitlementsOf(world, session.user));
   // There are no texts outside a page, only the language in which services answer.
@@ -54,9 +56,11 @@ export function signIn(username: string, language = 'en') {
     ...sandbox,
     user,
     fetch,
-    /** What has been posted to an address, or to those that contain a part of it. */
+    /** What has been posted to an address, or to those that contain a part of it. Files and forms come as they are. */
     sent: (address: string): any[] =>
-      fetch.mock.calls.filter(([url, init]) => init?.body && `${url}`.includes(address)).map(([, init]) => JSON.parse(`${init!.body}`)),
+      fetch.mock.calls
+        .filter(([url, init]) => init?.body && `${url}`.includes(address))
+        .map(([, init]) => (typeof init!.body === 'string' ? JSON.parse(init!.body) : init!.body)),
     /** For what the sample services never say: changes their answers from now on. */
     alter: (address: string, change: (answer: any) => unknown) => void alterations.push([address, change]),
     /** The next answer from there waits until it is let go. */
@@ -68,4 +72,13 @@ export function signIn(username: string, language = 'en') {
     /** The service does what it is asked next there, but the page never hears of it. */
     loseNextAnswer: (address = '') => void lost.push([address]),
   };
+}
+
+/** One world, asked by several people: `askAs(sandbox, 'admin', 'GET /tasks-rem/company/A10071/tasks')`. */
+export function askAs({ world, fetch }: Sandbox, username: string, address: string, sent?: object): Promise<Response> {
+  const user = world.users.find((one) => one.username === username)!;
+  world.sessions.set(username, { user, startedAt: 0 });
+  const [method, path = ''] = address.split(' ');
+  const body = sent && !(sent instanceof FormData) ? JSON.stringify(sent) : sent;
+  return fetch(path, { method, body, headers: { cookie: `SMSESSION=${username}` } });
 }

@@ -1,3 +1,7 @@
+import { range } from 'es-toolkit';
+import type { Unit, UnitFor } from './units';
+
+/** Kept once for all areas: whatever one of them changes, the others read. */
 export interface Person {
   weid: string;
   workerId: string;
@@ -7,16 +11,25 @@ export interface Person {
   lastName: string;
   email: string;
   job: string;
-  unit: string;
-  /** An hour's pay, a pay period's, or what a contractor gets for a job done. */
+  /** Where they belong. */
+  unit: Unit;
+  /** An hour's pay, a pay period's, or what a contractor gets for a job done. It is empty until somebody has entered it. */
   pay: { type: 'hourly' | 'salary' | 'contractor'; rate: string };
+  status: 'active' | 'on leave' | 'on family leave' | 'left' | 'moved' | 'to begin';
+  isAtNight?: boolean;
   /** Of a contractor that is a company. */
   companyName?: string;
   /** All but the last digits hidden. Some have not given it. */
   taxId?: string;
+  /** Of their picture. Not everybody has sent one. */
+  photoId?: string;
 }
 
-type Row = [firstName: string, lastName: string, job: string, rate: string, type?: Person['pay']['type'], more?: Partial<Person>];
+interface More extends Partial<Person> {
+  isInOtherShop?: boolean;
+}
+type Row = [firstName: string, lastName: string, job: string, rate: string, type?: Person['pay']['type'], more?: More];
+const inOtherShop: More = { isInOtherShop: true };
 
 /** By their places, from which all their keys follow: whoever is new comes last. */
 const everyone: readonly Row[] = [
@@ -26,20 +39,20 @@ const everyone: readonly Row[] = [
   ['Mathieu', 'Dubois', 'Baker', '22.75'],
   ['Tove', 'Eriksen', 'Head baker', '3269.23', 'salary'],
   ['Samir', 'Farouk', 'Driver', '64.00', 'contractor'],
-  ['Imani', 'Grant', 'Pastry chef', '29.40'],
-  ['Luca', 'Haas', 'Counter', '18.25'],
+  ['Imani', 'Grant', 'Pastry chef', '29.40', 'hourly', { status: 'on family leave' }],
+  ['Luca', 'Haas', 'Counter', '18.25', 'hourly', inOtherShop],
   ['Yuki', 'Ishii', 'Counter', '18.25'],
-  ['Delia', 'Jankowski', 'Baker', '23.10'],
+  ['Delia', 'Jankowski', 'Baker', '23.10', 'hourly', { status: 'on leave' }],
   ['Omar', 'Khalil', 'Driver', '25.60'],
-  ['Freya', 'Larsen', 'Counter', '17.90'],
+  ['Freya', 'Larsen', 'Counter', '17.90', 'hourly', inOtherShop],
   ['Mateo', 'Moreno', 'Baker', '24.00'],
   ['Adaeze', 'Nwosu', 'Bookkeeper', '2403.85', 'salary'],
   ['Siobhán', "O'Keeffe", 'Pastry chef', '28.75'],
   ['Elio', 'Pellegrini', 'Baker', '22.00'],
   ['Hana', 'Quispe', 'Counter', '18.50', 'hourly', { taxId: undefined }],
   ['Viktor', 'Rosenthal', 'Maintenance', '180.00', 'contractor', { companyName: 'Rosenthal Repairs' }],
-  ['Leilani', 'Santos', 'Counter', '17.90'],
-  ['Kofi', 'Tetteh', 'Baker', '23.45'],
+  ['Leilani', 'Santos', 'Counter', '17.90', 'hourly', inOtherShop],
+  ['Kofi', 'Tetteh', 'Baker', '23.45', 'hourly', { isAtNight: true }],
   ['Noor', 'Usmani', 'Shift lead', '30.15'],
   ['Ines', 'Valdés', 'Counter', '18.25'],
   ['Rowan', 'Whitlock', 'Dishwasher', '17.00'],
@@ -50,19 +63,22 @@ const everyone: readonly Row[] = [
   ['Ravi', 'Iyer', 'Server', '17.50'],
   ['Mina', 'Park', 'Event lead', '29.00'],
   ['Jude', 'Sayer', 'Driver', '24.20'],
-  ['Pavel', 'Novák', 'Baker', '22.40'],
-  ['Łukasz', 'Grabowski', 'Counter', '17.90'],
+  ['Pavel', 'Novák', 'Baker', '22.40', 'hourly', { status: 'left' }],
+  ['Łukasz', 'Grabowski', 'Counter', '17.90', 'hourly', { status: 'to begin' }],
+  ['Ida', 'Castellan', 'Hygienist', '41.50', 'hourly', { status: 'to begin' }],
 ];
 
-const units: readonly [RegExp, string][] = [
+const departments: readonly [RegExp, string][] = [
   [/baker|pastry/i, 'Bakery'],
   [/driver/i, 'Deliveries'],
   [/counter|shop|shift|server|cashier|clerk/i, 'Shop'],
 ];
 
-function person([firstName, lastName, job, rate, type = 'hourly', more]: Row, place: number): Person {
+/** `at`: among the people of the company, `place` among those of all. */
+function person([firstName, lastName, job, rate, type = 'hourly', more = {}]: Row, at: number, place: number, unitFor: UnitFor): Person {
+  const { isInOtherShop, ...own } = more;
   const email = `${firstName}.${lastName}`.toLowerCase().normalize('NFD');
-  const digits = 2300 + (place % 100) * 17;
+  const department = departments.find(([pattern]) => pattern.test(job))?.[1] ?? 'Office';
   return {
     weid: `W${1000 + place}`,
     workerId: `${place + 1}`,
@@ -71,16 +87,18 @@ function person([firstName, lastName, job, rate, type = 'hourly', more]: Row, pl
     lastName,
     email: `${email.replace(/[^a-z.]/g, '')}@example.com`,
     job,
-    unit: units.find(([pattern]) => pattern.test(job))?.[1] ?? 'Office',
+    unit: unitFor(department, at, isInOtherShop),
     pay: { type, rate },
-    taxId: more?.companyName ? `**-***${4100 + place}` : `***-**-${digits}`,
-    ...more,
+    status: 'active',
+    taxId: own.companyName ? `**-***${4100 + place}` : `***-**-${2300 + (place % 100) * 17}`,
+    photoId: at % 3 === 1 ? undefined : `photo-W${1000 + place}`,
+    ...own,
   };
 }
 
 /** Those that other places speak of by name. */
-export const named = (count: number, from = 0): Person[] =>
-  everyone.slice(from, from + count).map((row, index) => person(row, from + index));
+export const named = ([from, to]: readonly [number, number] = [0, 0], unitFor: UnitFor): Person[] =>
+  everyone.slice(from, to).map((row, at) => person(row, at, from + at, unitFor));
 
 /** What every list has to bear. */
 const awkward: readonly Row[] = [
@@ -106,10 +124,14 @@ const work: readonly [job: string, rate: string, type?: Person['pay']['type']][]
   ['Department manager', '2450.00', 'salary'],
 ];
 
-/** Any number of people, the same each time: the first ten are awkward, the others have names that nobody shares. */
-export const people = (count: number, from: number): Person[] =>
-  Array.from({ length: count }, (_, at) => {
-    const last = (Math.floor(at / firstNames.length) + (at % firstNames.length) * endings.length) % (beginnings.length * endings.length);
-    const lastName = beginnings[Math.floor(last / endings.length)]! + endings[last % endings.length];
-    return person(awkward[at] ?? [firstNames[at % firstNames.length]!, lastName, ...work[at % work.length]!], from + at);
-  });
+/** Nobody shares it with others. */
+export function nameAt(at: number): [firstName: string, lastName: string] {
+  const last = (Math.floor(at / firstNames.length) + (at % firstNames.length) * endings.length) % (beginnings.length * endings.length);
+  return [firstNames[at % firstNames.length]!, beginnings[Math.floor(last / endings.length)]! + endings[last % endings.length]];
+}
+
+/** Any number of people, the same each time. The first ten are awkward. */
+export const numbered = (from: number, to: number, firstPlace: number, unitFor: UnitFor): Person[] =>
+  range(from, Math.max(from, to)).map((at) =>
+    person(awkward[at] ?? [...nameAt(at), ...work[at % work.length]!], at, firstPlace + at, unitFor),
+  );

@@ -1,12 +1,21 @@
+import { workingCompany } from '@vandrel/framework/global-state';
 import { expect, test } from 'vitest';
+import { area, ours } from './area';
+import type { Condition } from './conditions';
+import { signIn } from './for-tests';
 import { createSandbox } from './sandbox';
 
-/** A browser's view of a sandbox: it keeps the cookies. */
+/** A browser's view of a sandbox: it keeps the cookies, and repeats in a header what the page has to. */
 function visitor() {
   const sandbox = createSandbox();
   const cookies = new Map<string, string>();
-  const ask = async (path: string, body?: unknown) => {
-    const headers = { cookie: [...cookies].map((pair) => pair.join('=')).join('; '), 'content-type': 'application/json' };
+  const ask = async (path: string, body?: unknown, more: Record<string, string> = {}) => {
+    const headers = {
+      cookie: [...cookies].map((pair) => pair.join('=')).join('; '),
+      'content-type': 'application/json',
+      'x-xsrf-token': cookies.get('XSRF-TOKEN') ?? '',
+      ...more,
+    };
     const answer = await sandbox.fetch(
       new Request(`http://portal${path}`, { headers, ...(body !== undefined && { method: 'POST', body: JSON.stringify(body) }) }),
     );
@@ -16,7 +25,10 @@ function visitor() {
     }
     return answer;
   };
-  const signIn = (username: string, password = 'sandbox') => ask('/landing_remote/login', { username, password });
+  const signIn = async (username: string, password = 'sandbox') => {
+    await ask('/landing_remote/json');
+    return ask('/landing_remote/login', { username, password });
+  };
   return { sandbox, ask, signIn };
 }
 
@@ -44,8 +56,73 @@ test('another company is refused, and each visitor has a world of their own', as
   expect(admin.sandbox.world.sessions.size).toBe(0);
 });
 
-test('it can be told to fail once', async () => {
-  const { sandbox, ask } = visitor();
-  sandbox.conditions.add({ address: '/json', status: 503, times: 1 });
-  expect([(await ask('/landing_remote/json')).status, (await ask('/landing_remote/json')).status]).toEqual([503, 200]);
+test('a person is one for all areas, and another one in each world', async () => {
+  const [here, elsewhere] = [createSandbox('admin'), createSandbox('admin')];
+  const namesIn = async ({ world, fetch }: typeof here) => {
+    const company = world.company('A10071')!;
+    const [taskWorker] = await (await fetch('/tasks-rem/company/A10071/people')).json();
+    const [timeWorker] = world.book('time', company).people;
+    const [payee] = world.book('payroll', company).payees.values();
+    return [taskWorker.name, world.book('time', company).nameOf(timeWorker!).LastName, payee!.worker!.demographics.partyName!.lastName];
+  };
+  expect(await namesIn(here)).toEqual(['Marisol Alvarez', 'Alvarez', 'Alvarez']);
+  here.world.company('A10071')!.people[0]!.lastName = 'Ibarra';
+  expect(await namesIn(here)).toEqual(['Marisol Ibarra', 'Ibarra', 'Ibarra']);
+  expect(await namesIn(elsewhere)).toEqual(['Marisol Alvarez', 'Alvarez', 'Alvarez']);
+});
+
+test('a change that another site may have sent is refused, and scripts never see the session', async () => {
+  const { ask, signIn } = visitor();
+  const answer = await signIn('admin');
+  expect(answer.headers.getSetCookie().find((one) => one.startsWith('SMSESSION='))).toContain('HttpOnly');
+  const save = async (headers: Record<string, string>) =>
+    (await ask('/tasks-rem/do/json/taskRemote/deleteTask', { params: [{ caid: 'A10071', task: {} }] }, headers)).status;
+  expect([await save({ 'x-xsrf-token': '' }), await save({ origin: 'https://elsewhere.example' })]).toEqual([403, 403]);
+  expect([await save({}), await save({ origin: 'http://portal' })]).toEqual([200, 200]);
+});
+
+const tasks = '/tasks-rem/company/A10071/tasks';
+const add = { params: [{ caid: 'A10071', task: { title: 'Order flour', due: '2100-01-04', note: '', done: false } }] };
+
+test.each<[what: string, condition: Condition, status: number, answered: string, tasks: number]>([
+  ['fail', { status: 503 }, 503, '{"messages":[]}', 4],
+  ['lose the answer of what it has done', { status: 504, isDone: true }, 504, '{"messages":[]}', 5],
+  ['refuse the whole request', { refusal: 'Not today.' }, 200, 'Not today.', 4],
+  ['answer with a page', { body: '<h1>Sign in to the network</h1>' }, 200, '<h1>Sign in', 4],
+  ['answer with nothing', { body: {}, isDone: true }, 200, '{}', 5],
+])('a service can %s, once', async (_, condition, status, answered, count) => {
+  const { conditions, fetch } = createSandbox('admin');
+  conditions.add({ ...condition, address: '/taskRemote/', times: 1 });
+  const answer = await fetch('/tasks-rem/do/json/taskRemote/saveTask', { method: 'POST', body: JSON.stringify(add) });
+  expect([answer.status, await answer.text()]).toEqual([status, expect.stringContaining(answered)]);
+  expect(await (await fetch(tasks)).json()).toHaveLength(count);
+});
+
+test('a null can stand among the rows of an answer', async () => {
+  const { conditions, fetch } = createSandbox('admin');
+  conditions.add({ address: tasks, hasNulls: true });
+  expect(await (await fetch(tasks)).json()).toMatchObject([{ done: false }, null, { done: false }, {}, {}]);
+});
+
+test('without what is only ours, marked members and operations are gone, at any depth', async () => {
+  const marked = area('tasks', {
+    ours: ['own'],
+    routes: {
+      'GET /tasks-rem/:caid/own': () => 'Ours',
+      'GET /tasks-rem/:caid/known': () => ({ rows: [{ id: 1, ...ours({ a: 2 }), ...ours({ b: { c: 3 } }) }], ...ours({ total: 1 }) }),
+    },
+  });
+  const { conditions, fetch } = createSandbox('admin', [marked]);
+  const ask = async (operation: string) => {
+    const answer = await fetch(`/tasks-rem/A10071/${operation}`);
+    return answer.ok ? answer.json() : answer.status;
+  };
+  expect([await ask('own'), await ask('known')]).toEqual(['Ours', { rows: [{ id: 1, a: 2, b: { c: 3 } }], total: 1 }]);
+  conditions.add({ withoutOurs: true });
+  expect([await ask('own'), await ask('known')]).toEqual([404, { rows: [{ id: 1 }] }]);
+});
+
+test('a test begins where its user would: at work for their first company', () => {
+  signIn('admin');
+  expect(workingCompany()?.caid).toBe('A10071');
 });

@@ -1,8 +1,9 @@
 import { Hono } from 'hono';
 import { getCookie } from 'hono/cookie';
-import { join, refuse, type Service, type Variables } from './area';
-import { areas } from './areas';
-import { Conditions } from './conditions';
+import { type Area, join, refuse, refuseAt, type Service, type Variables } from './area';
+import { areas as allAreas } from './areas';
+import { answerInstead, Conditions, withNulls } from './conditions';
+import { forgeryIn } from './forgery';
 import { availability } from './services/availability';
 import { clientAccess } from './services/client-access';
 import { companyUsers } from './services/company-users';
@@ -32,7 +33,7 @@ export interface Sandbox {
 }
 
 /** The remote services over a fresh sample world. Tests name the user who asks, since a page cannot send cookies. */
-export function createSandbox(username?: string): Sandbox {
+export function createSandbox(username?: string, areas: readonly Area[] = allAreas): Sandbox {
   const world = new World(areas);
   const conditions = new Conditions();
   const app: Service = new Hono<{ Variables: Variables }>();
@@ -40,9 +41,23 @@ export function createSandbox(username?: string): Sandbox {
   if (user) world.sessions.set(user.username, { user, startedAt: Date.now() });
 
   app.use(async (context, next) => {
-    const { delay, status } = conditions.take(context.req.path);
+    const { path } = context.req;
+    if (path === conditionsAddress) return next();
+    const { delay = 0, isDone, hasNulls, withoutOurs = false, ...condition } = conditions.take(path);
     if (delay > 0) await new Promise((resolve) => setTimeout(resolve, delay));
-    if (status) return context.json({ messages: [] }, status as 500);
+    const instead = answerInstead(condition, refuseAt(path, areas));
+    if (instead && !isDone) return instead;
+    context.set('isWithoutOurs', withoutOurs);
+    await next();
+    const answer = instead ?? (hasNulls ? await withNulls(context.res) : undefined);
+    if (!answer) return;
+    // Else the former one's headers would go with it.
+    context.res = undefined;
+    context.res = answer;
+  });
+  app.use(async (context, next) => {
+    const forgery = user || context.req.path.startsWith('/sandbox/') ? undefined : forgeryIn(context);
+    if (forgery) return refuse(403, [], forgery);
     context.set('world', world);
     const current = world.sessions.get(getCookie(context, sessionCookie) ?? user?.username ?? '');
     if (current) context.set('session', current);
@@ -68,15 +83,17 @@ export function createSandbox(username?: string): Sandbox {
 /** The shell's own, each with the addresses of one remote service. */
 const services = [session, landing, availability, clientAccess, legacy, companyUsers, tracking, userAccess];
 
+const conditionsAddress = '/sandbox/conditions';
+
 /** How a test, or a developer at the console, changes the world and makes things go wrong. */
 function controls(app: Service, conditions: Conditions) {
   const done = () => new Response(null, { status: 204 });
 
-  app.post('/sandbox/conditions', async ({ req }) => {
+  app.post(conditionsAddress, async ({ req }) => {
     conditions.add(await req.json());
     return done();
   });
-  app.delete('/sandbox/conditions', () => {
+  app.delete(conditionsAddress, () => {
     conditions.clear();
     return done();
   });

@@ -4,6 +4,8 @@ import { inject } from '@vandrel/framework/injector';
 import { DrawerArea } from '@vandrel/framework/kit/drawer-area';
 import { type AppManifest, addManifests, findScreen } from '@vandrel/framework/manifests';
 import { PlaceContext, placeOf } from '@vandrel/framework/place';
+import { SubappManager } from '@vandrel/framework/subapps';
+import { flushSync } from 'react-dom';
 import { createRoot } from 'react-dom/client';
 import { onTestFinished } from 'vitest';
 import { signIn } from './for-tests';
@@ -13,20 +15,28 @@ import { signIn } from './for-tests';
  *
  *     const { conditions } = await openApplication(manifest, 'GOALS');
  *     await page.getByRole('button', { name: 'Add a goal' }).click();
+ *
+ * `context` is what another application opens it with. The buttons of a question are not within its role, so look for them in the whole page:
+ * `page.getByRole('button', { name: 'Delete' }).last()`.
  */
-export async function openApplication(manifest: AppManifest, id: string, username = 'admin', caid?: string) {
+export async function openApplication(manifest: AppManifest, id: string, username = 'admin', caid?: string, context?: object) {
   const visitor = signIn(username);
   addManifests(manifest);
   const { clients } = visitor.user;
-  await inject(GlobalStateService).setState({ app: id, clients: [clients.find((client) => client.caid === caid) ?? clients[0]!] });
+  const state = inject(GlobalStateService);
+  const current = state.getState();
+  await state.setState({ app: id, clients: [clients.find((client) => client.caid === caid) ?? clients[0]!] });
   const Application = await findScreen('applications', id)!.load();
   const root = createRoot(document.body.appendChild(document.createElement('main')));
   onTestFinished(() => root.unmount());
-  root.render(
+  const content = (
     <PlaceContext value={placeOf(id)}>
       <Application />
       <DrawerArea />
-    </PlaceContext>,
+    </PlaceContext>
   );
+  flushSync(() => root.render(content));
+  // As the stage does, once an application has come forward.
+  await inject(SubappManager).find(id)?.load({ current, proposed: state.getState() }, context);
   return visitor;
 }

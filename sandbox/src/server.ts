@@ -1,5 +1,7 @@
 import type { IncomingMessage, ServerResponse } from 'node:http';
 import { getRequestListener } from '@hono/node-server';
+import { Hono } from 'hono';
+import { compress } from 'hono/compress';
 import type { Connect, Plugin, PreviewServer, ViteDevServer } from 'vite';
 import { createSandbox, type Sandbox } from './sandbox';
 import { serviceAddress } from './service-address';
@@ -8,25 +10,38 @@ import { samplePassword, users } from './users';
 const worldCookie = 'sandbox_world';
 const worldsKept = 64;
 
+type Listener = ReturnType<typeof getRequestListener>;
+
+/** Its answers are zipped, as those of real services. */
+function listenerTo(sandbox: Sandbox): Listener {
+  const zipped = new Hono().use(compress()).all('*', ({ req }) => sandbox.fetch(req.raw));
+  return getRequestListener(zipped.fetch);
+}
+
 /** Puts the sandbox behind the portal: one world for each browser, so that people and tests don't meet. */
 export function sandboxServer(): Plugin {
-  const worlds = new Map<string, Sandbox>();
+  const worlds = new Map<string, Listener>();
 
-  const worldOf = (request: IncomingMessage, response: ServerResponse): Sandbox => {
-    const known = request.headers.cookie?.match(`${worldCookie}=([\\w-]+)`)?.[1];
-    const id = known ?? crypto.randomUUID();
-    const world = worlds.get(id) ?? createSandbox();
+  const worldOf = (id: string): Listener => {
+    const world = worlds.get(id) ?? listenerTo(createSandbox());
     worlds.delete(id);
     worlds.set(id, world);
     if (worlds.size > worldsKept) worlds.delete(worlds.keys().next().value!);
-    if (!known) response.appendHeader('set-cookie', `${worldCookie}=${id}; Path=/; SameSite=Lax; HttpOnly`);
     return world;
   };
 
+  /** The page itself brings it, since it asks for several things at once. */
+  const idOf = (request: IncomingMessage, response: ServerResponse): string => {
+    const known = request.headers.cookie?.match(`${worldCookie}=([\\w-]+)`)?.[1];
+    const id = known ?? crypto.randomUUID();
+    if (!known) response.appendHeader('set-cookie', `${worldCookie}=${id}; Path=/; SameSite=Lax; HttpOnly`);
+    return id;
+  };
+
   const answer: Connect.NextHandleFunction = (request, response, next) => {
+    const id = idOf(request, response);
     if (!serviceAddress.test(request.url ?? '')) return next();
-    const world = worldOf(request, response);
-    void getRequestListener((asked) => world.fetch(asked))(request, response);
+    void worldOf(id)(request, response);
   };
 
   const join = ({ middlewares, config }: ViteDevServer | PreviewServer) => {

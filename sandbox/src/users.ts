@@ -38,6 +38,7 @@ const rows: readonly Row[] = [
   ['employee', 'Marisol Alvarez', 'employee', 'works in the bakery', [bakery], { weid: 'W1000' }],
   ['colleague', 'Luca Haas', 'employee', 'works in its other shop', [bakery], { weid: 'W1007' }],
   ['starter', 'Łukasz Grabowski', 'employee', 'begins there in two weeks', [bakery], { weid: 'W1031' }],
+  ['hygienist', 'Ida Castellan', 'employee', 'begins at a dentist’s in two weeks', ['A10150'], { weid: 'W1032' }],
   ['advisor', 'Priya Raman', 'advisor', 'advises both; the caterer’s pay is hidden', [bakery, caterer]],
   ['group', 'Ruth Amsel', 'admin', 'runs a large company, its sisters and others', group],
   ['owner', 'Odile Quince', 'admin', 'sets up new clients', newClients],

@@ -51,13 +51,13 @@ export class World {
     this.ahead = now.getTime() - Date.now();
   }
 
-  /** By any of its ids. */
-  company(id: string): Company | undefined {
-    return [...this.companies, this.firm].find(({ caid, clientId, displayId }) => [caid, clientId, displayId].includes(id));
+  /** Each service knows companies by one of their ids, and by no other. */
+  company(id: string, by: 'caid' | 'clientId' | 'displayId' = 'caid'): Company | undefined {
+    return [...this.companies, this.firm].find((one) => one[by] === id);
   }
   /** Gives a company so many people. What the areas have kept of it begins anew. */
   grow(company: Company, headcount: number): void {
-    company.headcount = headcount;
+    company.grow(headcount);
     this.books.delete(company);
   }
 

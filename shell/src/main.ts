@@ -1,5 +1,6 @@
 import { chosenLanguage, fallbackLanguage } from '@vandrel/framework/language';
 import { whenBridgeReady } from './native/bridge';
+import { askFirstQuestions } from './start/first-questions';
 import { showStartFailure } from './start/start-failure';
 import { texts } from './texts/texts';
 
@@ -13,8 +14,9 @@ async function open() {
   await (await import('./page')).start(bridgeReady);
 }
 
-// Who has signed in before will most likely need no form: then the frame comes beside the page, not after it.
+// Who has signed in before will most likely need no form: then the frame comes beside the page, not after it, and so does what it shows.
 if (document.cookie.includes('_vdxlandinglogin=')) {
+  if (!bridgeReady) askFirstQuestions();
   Promise.all([import('./frame/frame'), texts(chosenLanguage() ?? fallbackLanguage)]).catch(() => undefined);
 }
 open().catch(showStartFailure);

@@ -1,17 +1,16 @@
-import { manifest as dashboard } from '@vandrel/app-dashboard/manifest';
+import { manifest as company } from '@vandrel/app-company/manifest';
+import { manifest as documents } from '@vandrel/app-documents/manifest';
 import { manifest as payroll } from '@vandrel/app-payroll/manifest';
 import { manifest as payrollOperations, staffManifest, stubsManifest, voidManifest } from '@vandrel/app-payroll-operations/manifest';
+import { manifest as people } from '@vandrel/app-people/manifest';
 import { manifest as tasks } from '@vandrel/app-tasks/manifest';
 import { manifest as time } from '@vandrel/app-time/manifest';
 import { manifest as timeAdmin } from '@vandrel/app-time-admin/manifest';
 import { manifest as timeCards } from '@vandrel/app-time-cards/manifest';
 import { addManifests } from '@vandrel/framework/manifests';
-import { manifest as userMenu } from './user-menu/manifest';
 
-/** All that the page knows of its applications before one is opened. */
+/** All that the page knows of its applications before one is opened. The dashboard’s comes sooner: see `first-manifests.ts`. */
 addManifests(
-  userMenu,
-  dashboard,
   payroll,
   payrollOperations,
   staffManifest,
@@ -21,4 +20,7 @@ addManifests(
   time,
   timeAdmin,
   timeCards,
+  documents,
+  people,
+  company,
 );

@@ -44,4 +44,9 @@ export async function start(bridgeReady?: Promise<unknown>): Promise<void> {
     return fetchParts();
   });
   showFrame(signedIn);
+  // Whoever types leaves time for what the first view does without.
+  void loginShown
+    .then(idle)
+    .then(() => import('./manifests'))
+    .catch(() => undefined);
 }

@@ -1,5 +1,6 @@
-import { people } from '@vandrel/sandbox/people';
+import { nameAt } from '@vandrel/sandbox/people';
 import type { User, World } from '@vandrel/sandbox/world';
+import { range } from 'es-toolkit';
 import type { PayrollManagerUser, StaffPerson, StoredFilters } from '../src/status-manager/records';
 import { HoldType } from '../src/status-manager/records';
 
@@ -14,15 +15,16 @@ const middle = 'ABCDEFGHJKLMNPRSTW';
 
 export function colleaguesIn({ users }: World): Colleague[] {
   const known = users.filter(({ kind }) => kind === 'staff').map(({ username: id, firstName, lastName }) => ({ id, firstName, lastName }));
-  const others = people(count + 10, 900_000)
-    .slice(10)
-    .map(({ firstName, lastName }, at) => ({
+  const others = range(count).map((at) => {
+    const [firstName, lastName] = nameAt(at + 10);
+    return {
       id: `s${1000 + at}`,
       firstName,
       lastName,
       middleInitial: at % 3 === 0 ? middle[at % middle.length]! : null,
       ...(at % 7 === 0 && { nickname: firstName.slice(0, 2) }),
-    }));
+    };
+  });
   return [...known, ...others];
 }
 

@@ -73,7 +73,7 @@ function changeHolds({ world, user, body, language }: AskedByUser) {
     const payroll = all.find(
       ({ hold, client }) => hold?.id === patch.clientPayrollHoldId && client.accountNumber === patch.clientAcctNumber,
     );
-    const name = world.company(patch.clientAcctNumber)?.name ?? payroll?.client.name ?? patch.clientAcctNumber;
+    const name = all.find(({ client }) => client.accountNumber === patch.clientAcctNumber)?.client.name ?? patch.clientAcctNumber;
     const reason = payroll ? refusalOf(user, payroll, patch.version) : 'GONE';
     const isLift = patch.attribute === 'active';
     if (!payroll || (reason && (isLift || reason === 'RIGHT' || reason === 'VERSION'))) {
@@ -153,7 +153,12 @@ function combined({ world, parameters }: AskedByUser) {
         one.payPeriodCheckDate === wanted.payPeriodCheckDate,
     )
     .map(({ payPeriodId, client, startDate, endDate, payPeriodCheckDate: checkDate, payPeriodStatus }) => ({
-      ...{ payPeriodId, client, startDate, endDate, checkDate, payPeriodStatus },
+      payPeriodId,
+      client,
+      startDate,
+      endDate,
+      checkDate,
+      payPeriodStatus,
     }));
   return { content: { data, payrollManagerMessages: [] } };
 }

@@ -5,7 +5,7 @@ import type { AccountDocumentContext } from './invoice/account-document-drawer';
 
 /** What payroll needs today: its card on the dashboard, and what would go wrong, settled right there. */
 export const manifest: AppManifest = {
-  texts: [bilingual({ en: () => import('./shared/texts-en'), es: () => import('./shared/texts-es') })],
+  texts: [bilingual({ en: () => import('./texts-en'), es: () => import('./texts-es') })],
   tiles: {
     PAYROLL_TILE: tile(
       page(() => import('./card/payroll-dashboard-tile').then(({ PayrollDashboardStandalone }) => PayrollDashboardStandalone)),

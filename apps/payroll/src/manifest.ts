@@ -32,6 +32,13 @@ export const manifest: AppManifest = {
   applications: {
     PAYROLL_HTML: page(() => import('./stage/stage').then(({ Stage }) => Stage)),
   },
+  /** The steps of an open payroll: `steps/views.ts` has their order. */
+  components: {
+    START_PAYROLL_VIEW: page(() => import('./start/start-payroll-view').then((view) => view.StartPayrollView)),
+    PAYROLL_ENTRY_VIEW: page(() => import('./pay-entry/grid-view-router').then((view) => view.GridViewRouter)),
+    REVIEW_PAYROLL_VIEW: page(() => import('./review/review-payroll-view').then((view) => view.ReviewPayrollView)),
+    PAYROLL_ITT_VIEW: page(() => import('./time-import/payroll-itt-view').then((view) => view.PayrollITTView)),
+  },
   drawers: {
     'vandrel.app.payroll.drawer.checkDetail': closedToLinks(
       page(() => import('./check-detail/check-detail-drawer').then((drawer) => drawer.CheckDetailDrawer)),

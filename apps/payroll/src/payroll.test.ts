@@ -5,14 +5,14 @@ import { signIn } from '@vandrel/sandbox/for-tests';
 import { reaction } from 'mobx';
 import { expect, test, vi } from 'vitest';
 import { bakery, catering } from './companies-for-tests';
-import { AddPayPeriodCheckService, CheckPreviewService, QuickPayService } from './data/pay-entry-services';
-import { PayrollDataService } from './data/payroll-data-service';
 import type { PayrollCheck } from './model/payroll-check';
 import type { Withholding } from './model/withholding';
 import { CheckProcessingQueue } from './services/check-processing-queue';
+import { AddPayPeriodCheckService, CheckPreviewService, QuickPayService } from './services/pay-entry-services';
 import { PayrollAnalytics } from './services/payroll-analytics';
 import { PayrollGroupTotalsHelper } from './services/payroll-group-totals-helper';
 import { CheckDetailStateManager } from './state/check-detail-state-manager';
+import { PayrollDataService } from './state/payroll-data-service';
 import { SinglePayrollInitializeManager } from './state/single-payroll-initialize-manager';
 
 /** A payroll of the given status. */
@@ -74,7 +74,7 @@ test('pay is entered for all, partly refused on the right checks, and there agai
     editedCheckCount: 4,
     workerTypeCount: { hourlyCount: 19, salaryCount: 3, otherCount: 2, vendorCount: 3 },
     checkTypeCount: { getTotalRegularChecks: 3, getTotalVendorChecks: 1 },
-    employeeStatusCount: { activeCount: 24 },
+    employeeStatusCount: { activeCount: 22, inActiveCount: 2 },
   });
 
   const { entry: later, checkOf: laterCheckOf } = await openPayroll(bakery, 'ENTRY');
@@ -102,7 +102,7 @@ test('a doubled click sends one save; what is typed meanwhile stays, and goes wi
   const [regular, overtime, bonus] = ['Regular', 'Overtime', 'Bonus'].map((name) => lineOf(checkOf('Alvarez'), name));
   regular!.enter('hours', '40');
   bonus!.enter('overrideAmount', '100');
-  const answer = holdNextAnswer();
+  const answer = holdNextAnswer('/save');
   const first = queue.save(state.dirtyChecks);
   expect(queue.save(state.dirtyChecks)).toBe(first);
   await expect.poll(() => savesIn(fetch)).toBe(1);
@@ -118,17 +118,95 @@ test('a doubled click sends one save; what is typed meanwhile stays, and goes wi
   expect([savesIn(fetch), state.dirtyChecks, `${checkOf('Alvarez').grossAmount}`]).toEqual([2, [], '1078']);
 });
 
-test('two who enter the same pay write the same line: nobody is paid twice', async () => {
+test.each([
+  ['their own figure stays on the same line: nobody is paid twice', true, '1960', '80'],
+  ['that of somebody else stays', false, '980', '40'],
+])('who would replace what was saved elsewhere meanwhile decides first; %s', async (_, keepsOwn, gross, hours) => {
   signIn('admin');
   const elsewhere = (await openPayroll()).checkOf('Alvarez');
   lineOf(elsewhere, 'Regular').enter('hours', '40');
   const { state, checkOf, queue } = await openPayroll();
-  lineOf(checkOf('Alvarez'), 'Regular').enter('hours', '80');
-  const key = { clientId: bakery.displayId, payPeriodId: state.selectedPayPeriod!.primaryId.entityKey };
+  const alvarez = checkOf('Alvarez');
+  lineOf(alvarez, 'Regular').enter('hours', '80');
+  lineOf(checkOf('Dubois'), 'Regular').enter('hours', '80');
   const payees = [{ pk: elsewhere.item.id, checks: [elsewhere.toSentCheck().body] }];
-  await inject(PayrollDataService).saveChecks(key, { payees });
+  await inject(PayrollDataService).saveChecks(state.key, { payees });
+
+  const { saved, refused } = await queue.save(state.dirtyChecks);
+  expect([saved, refused]).toEqual([[checkOf('Dubois')], [alvarez]]);
+  expect(alvarez.overtaken.map(({ part, name, saved: theirs }) => [part, name, `${theirs}`])).toEqual([
+    [lineOf(alvarez, 'Regular'), 'hours', '40'],
+  ]);
+  expect(`${lineOf(alvarez, 'Regular').hours}`).toBe('80');
+
+  alvarez.settleOvertaken(keepsOwn);
   await queue.save(state.dirtyChecks);
-  expect(`${checkOf('Alvarez').grossAmount}`).toBe('1960');
+  expect([`${alvarez.grossAmount}`, `${lineOf(alvarez, 'Regular').hours}`, state.dirtyChecks]).toEqual([gross, hours, []]);
+});
+
+test('what was saved elsewhere is not lost, either, when the page has read it before the user saves', async () => {
+  signIn('admin');
+  const elsewhere = (await openPayroll()).checkOf('Alvarez');
+  lineOf(elsewhere, 'Regular').enter('hours', '40');
+  const { state, entry, checkOf, queue } = await openPayroll();
+  lineOf(checkOf('Alvarez'), 'Regular').enter('hours', '80');
+  const payees = [{ pk: elsewhere.item.id, checks: [elsewhere.toSentCheck().body] }];
+  await inject(PayrollDataService).saveChecks(state.key, { payees });
+  await entry.reload();
+  expect((await queue.save(state.dirtyChecks)).refused).toEqual([checkOf('Alvarez')]);
+});
+
+test('what has arrived although its answer was lost is nobody else’s', async () => {
+  const { loseNextAnswer } = signIn('admin');
+  const { state, checkOf, queue } = await openPayroll();
+  const regular = lineOf(checkOf('Alvarez'), 'Regular');
+  regular.enter('hours', '40');
+  loseNextAnswer('/save');
+  await queue.save(state.dirtyChecks);
+  regular.enter('hours', '41');
+  expect((await queue.save(state.dirtyChecks)).refused).toEqual([]);
+  expect(`${checkOf('Alvarez').grossAmount}`).toBe('1004.5');
+});
+
+type Naming = (check: PayrollCheck) => object;
+const namings: [by: string, name: Naming][] = [
+  ['its check', ({ id }) => ({ entityIdList: [{ correlationId: id.correlationId }] })],
+  ['a line of it', (check) => ({ entityIdList: [{ correlationId: lineOf(check, 'Union dues').correlationId }] })],
+  ['its payee', ({ item }) => ({ entityIdList: [{ entityKey: item.id }] })],
+  ['its place among those held back', () => ({ messageId: 'PAYENTRY407' })],
+];
+const messageAbout = (check: PayrollCheck, name: Naming) => ({ messageId: 'X1', messageText: 'Too much.', ...name(check) });
+
+test.each(namings)('a service that refuses everything because of %s has all others saved, and that one told', async (_, name) => {
+  const { fetch } = signIn('admin');
+  const { state, checkOf, queue } = await openPayroll();
+  const [alvarez, dubois] = ['Alvarez', 'Dubois'].map(checkOf) as [PayrollCheck, PayrollCheck];
+  for (const check of [alvarez, dubois]) lineOf(check, 'Regular').enter('hours', '80');
+  const answer = fetch.getMockImplementation()!;
+  fetch.mockImplementation(async (address, init) => {
+    const isRefused = `${address}`.includes('/save?') && `${init?.body}`.includes(`"${alvarez.id.correlationId}"`);
+    const body = { data: { payEntry407Data: { workerPks: [alvarez.item.id] } }, messages: [messageAbout(alvarez, name)] };
+    return isRefused ? Response.json(body, { status: 422 }) : answer(address, init);
+  });
+  const outcome = await queue.save(state.dirtyChecks);
+  expect([outcome.failure, outcome.saved, outcome.refused]).toEqual([undefined, [dubois], [alvarez]]);
+  expect([alvarez.messages.map(({ messageText }) => messageText), `${lineOf(alvarez, 'Regular').hours}`]).toEqual([['Too much.'], '80']);
+});
+
+test('whatever the service says to checks that it saves reaches them, and what is about none is handed on', async () => {
+  const { alter } = signIn('admin');
+  const { state, checkOf, queue } = await openPayroll();
+  const alvarez = checkOf('Alvarez');
+  lineOf(alvarez, 'Regular').enter('hours', '80');
+  const said = namings.map(([by, name]) => ({ ...messageAbout(alvarez, name), messageText: by, messageStatus: 'WARNING' }));
+  alter('/save?', (answer) => {
+    answer.data.payEntry407Data = { workerPks: [alvarez.item.id] };
+    answer.messages = [{ messageId: '200 OK', messageText: 'Fine.' }, ...said, { messageId: 'X2', messageText: 'Banks are closed.' }];
+  });
+  const { saved, messages } = await queue.save(state.dirtyChecks);
+  expect(saved).toEqual([alvarez]);
+  expect(alvarez.messages.map(({ messageText }) => messageText)).toEqual(namings.map(([by]) => by));
+  expect(messages?.map(({ messageText }) => messageText)).toEqual(['Banks are closed.']);
 });
 
 test('what waits to be saved when another payroll is opened never reaches that one', async () => {
@@ -136,7 +214,7 @@ test('what waits to be saved when another payroll is opened never reaches that o
   const { state, checkOf, queue } = await openPayroll();
   const regular = lineOf(checkOf('Alvarez'), 'Regular');
   regular.enter('hours', '40');
-  const answer = holdNextAnswer();
+  const answer = holdNextAnswer('/save');
   const first = queue.save(state.dirtyChecks);
   await expect.poll(() => savesIn(fetch)).toBe(1);
   regular.enter('hours', '41');
@@ -231,8 +309,9 @@ test('a company with years of payrolls finds the present one among them', async 
 
 type Visitor = ReturnType<typeof signIn>;
 test.each<[string, (visitor: Visitor) => unknown]>([
-  ['gets lost on its way', ({ loseNextAnswer }) => loseNextAnswer()],
-  ['is that of a network with a sign-in of its own', ({ fetch }) => fetch.mockResolvedValueOnce(new Response('<p>Welcome</p>'))],
+  ['gets lost on its way', ({ loseNextAnswer }) => loseNextAnswer('/save')],
+  ['is that of a network with a sign-in of its own', ({ conditions }) => conditions.add({ address: '/save', body: '<p>Hi</p>', times: 1 })],
+  ['says nothing', ({ conditions }) => conditions.add({ address: '/save', body: { data: {} }, times: 1 })],
   [
     'never comes',
     ({ fetch }) => {
@@ -283,4 +362,16 @@ test('who may not see pay gets none, and enters hours without changing it', asyn
     entry.payPeriodTotals.amount,
     `${entry.payPeriodTotals.hours}`,
   ]).toEqual([1, true, undefined, undefined, '40']);
+});
+
+test.each([
+  ['80', []],
+  ['400', ['payroll.message.manyHours']],
+  ['-5', ['payroll.message.negativeHours']],
+])('%s hours in a fortnight are looked at while they are typed', async (hours, expected) => {
+  signIn('admin');
+  const { checkOf } = await openPayroll();
+  const check = checkOf('Alvarez');
+  lineOf(check, 'Regular').enter('hours', hours);
+  expect([check.findings.map(({ messageText }) => messageText), check.needsAttention]).toEqual([expected, expected.length > 0]);
 });

@@ -2,11 +2,12 @@ import '@vandrel/zarnet/styles/base.css';
 import { inject } from '@vandrel/framework/injector';
 import { DrawerArea } from '@vandrel/framework/kit/drawer-area';
 import { addManifests } from '@vandrel/framework/manifests';
+import { PlaceContext, placeOf } from '@vandrel/framework/place';
 import type { ReactNode } from 'react';
 import { createRoot } from 'react-dom/client';
 import { onTestFinished } from 'vitest';
 import { manifest } from './manifest';
-import { loadTexts } from './pay-entry/payroll-for-tests';
+import { loadTexts } from './payroll-for-tests';
 import { CheckUtility } from './services/check-utility';
 import { PayrollDrawerHelper } from './services/payroll-drawer-helper';
 
@@ -19,7 +20,7 @@ export async function showScreen(screen: ReactNode): Promise<void> {
     end();
     root.unmount();
   });
-  root.render(screen);
+  root.render(<PlaceContext value={placeOf('PAYROLL_HTML')}>{screen}</PlaceContext>);
 }
 
 /** The drawers of a payroll that `openPayroll` has opened, without the screen below them. */

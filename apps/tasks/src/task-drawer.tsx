@@ -7,7 +7,7 @@ import { EditFrame } from '@vandrel/framework/kit/edit-frame';
 import { QelCheck, QelField } from '@vandrel/framework/kit/field';
 import { useText } from '@vandrel/framework/locale';
 import { VandrelMessageConfirmDelete } from '@vandrel/framework/messages';
-import { INotificationService } from '@vandrel/framework/notifications';
+import { agreed } from '@vandrel/framework/notifications';
 import { observer } from 'mobx-react-lite';
 import type { Task } from './remote';
 import { TaskService } from './task-service';
@@ -27,10 +27,8 @@ export const TaskDrawer = observer(function TaskDrawer() {
   const edit = useController(taskDrawer);
   const isNew = !edit.value?.id;
   const remove = async () => {
-    const question = new VandrelMessageConfirmDelete(undefined, 'tasks.deleteText', 'tasks.deleteHeader');
-    question.messageArgs = edit.value?.title;
-    const { value } = await inject(INotificationService).displaySingleMessage({ message: question });
-    if (value === VandrelMessageConfirmDelete.DELETE) await edit.send((task) => inject(TaskService).remove(task), 'tasks.deleted');
+    const question = new VandrelMessageConfirmDelete(undefined, 'tasks.deleteText', 'tasks.deleteHeader', edit.value?.title);
+    if (await agreed(question)) await edit.send((task) => inject(TaskService).remove(task), 'tasks.deleted');
   };
   return (
     <EditFrame

@@ -3,6 +3,7 @@ import { type AppManifest, closedToLinks, component, page, tile } from '@vandrel
 import { texts } from '@vandrel/time/texts';
 import type { CustomizeBreakdownContext } from './hub/customize-breakdown-drawer';
 import type { CustomizeGraphContext } from './hub/customize-graph-drawer';
+import type { TasksContext } from './hub/tasks-drawer';
 import type { TimeClockContext } from './hub/time-clock-drawer';
 import type { TimeSummaryContext } from './hub/time-summary-editing';
 
@@ -58,6 +59,9 @@ export const manifest: AppManifest = {
     'vandrel.app.time.admin.drawers.OverviewHubDrawers.TimeClockDetailsDrawer': closedToLinks(
       page(() => import('./hub/time-clock-drawer').then((drawer) => drawer.TimeClockDrawer)),
     ),
+    'vandrel.app.time.admin.drawers.OverviewHubDrawers.TasksDrawer': closedToLinks(
+      page(() => import('./hub/tasks-drawer').then((drawer) => drawer.TasksDrawer)),
+    ),
   },
 };
 
@@ -67,5 +71,6 @@ declare module '@vandrel/framework/drawers' {
     'vandrel.app.time.admin.drawers.OverviewHubDrawers.TimeSummaryDrawer': TimeSummaryContext;
     'vandrel.app.time.admin.drawers.OverviewHubDrawers.CustomizeDetailedBreakdownDrawer': CustomizeBreakdownContext;
     'vandrel.app.time.admin.drawers.OverviewHubDrawers.TimeClockDetailsDrawer': TimeClockContext;
+    'vandrel.app.time.admin.drawers.OverviewHubDrawers.TasksDrawer': TasksContext;
   }
 }

@@ -6,13 +6,12 @@ import type { InsightsDrawerContext } from './summary/insights-drawer';
 /**
  * Time cards for administrators: all of a period at a glance. Time administration shows it as one of its tabs.
  *
- * - `summary`: the list with its approval, and what sums it up. `filters`, `layouts`: what narrows time’s lists, and their columns.
+ * - `summary`: the list with its filters and its approval, and what sums it up. `layouts`: which columns it has.
  */
 export const manifest: AppManifest = {
   texts: [
     texts,
     bilingual({ en: () => import('./summary/texts/en'), es: () => import('./summary/texts/es') }),
-    bilingual({ en: () => import('./filters/texts/en'), es: () => import('./filters/texts/es') }),
     bilingual({ en: () => import('./layouts/texts/en'), es: () => import('./layouts/texts/es') }),
   ],
   components: {

@@ -16,12 +16,17 @@ export const manifest: AppManifest = {
     bilingual({ en: () => import('./calendar/texts/en'), es: () => import('./calendar/texts/es') }),
     bilingual({ en: () => import('./schedule/texts/en'), es: () => import('./schedule/texts/es') }),
     bilingual({ en: () => import('./time-off/texts/en'), es: () => import('./time-off/texts/es') }),
+    bilingual({ en: () => import('./status-board/texts/en'), es: () => import('./status-board/texts/es') }),
   ],
   applications: {
     /** People's own time. */
     TAHTML_EMP: stage,
     /** The same, for an employee whom the firm's staff support. */
     TAA_INTERNAL: stage,
+  },
+  /** A time card loads it for those who fill in theirs by hand. */
+  components: {
+    TIMESHEET: page(() => import('./timesheet/timesheet').then(({ Timesheet }) => Timesheet)),
   },
   drawers: {
     'vandrel.app.time.shared.drawers.EmployeeAvailabilityDrawer': page(() =>
@@ -85,7 +90,7 @@ export const manifest: AppManifest = {
   },
   tiles: {
     punchWidgetTile: tile(
-      page(() => import('./punch-clock/punch-tile').then(({ PunchTile }) => PunchTile)),
+      page(() => import('./stage/punch-tile').then(({ PunchTile }) => PunchTile)),
       { on: ['DASHBOARD_EMP'], for: { products: ['TIME'], apps: ['TAHTML_EMP'] } },
     ),
     mileageCalculatorTile: tile(
@@ -93,7 +98,7 @@ export const manifest: AppManifest = {
       { on: ['DASHBOARD_EMP'], for: { products: ['TIME'], apps: ['TAHTML_EMP'] }, isForTravel: true },
     ),
     ptoWidgetTile: tile(
-      page(() => import('./time-off/time-off-tile').then(({ TimeOffTile }) => TimeOffTile)),
+      page(() => import('./stage/time-off-tile').then(({ TimeOffTile }) => TimeOffTile)),
       { on: ['DASHBOARD_EMP'], for: { products: ['TIME'], apps: ['TAHTML_EMP'] } },
     ),
   },

@@ -9,6 +9,11 @@ function Former() {
   return <QelCheck name="former" label="I no longer work there" value={value} onChange={setValue} />;
 }
 
+const topics = [
+  ['payroll', 'Payroll'],
+  ['taxes', 'Taxes'],
+] as const;
+
 export const page: Page = {
   states: {
     'In a form that cannot be sent yet': () => (
@@ -19,15 +24,6 @@ export const page: Page = {
         <QelButton type="submit" text="qel.core.label.save" />
       </QelForm>
     ),
-    'A choice': () => (
-      <QelField name="topic" label="Topic" required>
-        {(control) => (
-          <select {...control}>
-            <option>Payroll</option>
-            <option>Taxes</option>
-          </select>
-        )}
-      </QelField>
-    ),
+    'A choice': () => <QelField name="topic" label="Topic" required empty="Choose a topic" options={topics} />,
   },
 };

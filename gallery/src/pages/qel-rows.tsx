@@ -1,5 +1,5 @@
 import { QelButton } from '@vandrel/framework/kit/button';
-import { QelRows } from '@vandrel/framework/kit/rows';
+import { QelRow, QelRows } from '@vandrel/framework/kit/rows';
 import type { Page } from '../page';
 
 export const page: Page = {
@@ -14,6 +14,18 @@ export const page: Page = {
           <span>Check new hire forms</span>
           <QelButton kind="tertiary" size="small" text="Open" />
         </li>
+      </QelRows>
+    ),
+    'Rows that are pressed': () => (
+      <QelRows className="zrt-flex">
+        <QelRow onOpen={() => undefined}>Mon, Jan 4</QelRow>
+        <QelRow onOpen={() => undefined} isFaulty>
+          Tue, Jan 5
+        </QelRow>
+        <QelRow>Wed, Jan 6</QelRow>
+        <QelRow onOpen={() => undefined} isCurrent>
+          Thu, Jan 7
+        </QelRow>
       </QelRows>
     ),
   },

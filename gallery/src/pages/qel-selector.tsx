@@ -1,5 +1,4 @@
-import { QelButton } from '@vandrel/framework/kit/button';
-import { type Option, openSelector, QelOptionSelector, QelProgressiveSelector } from '@vandrel/framework/kit/selector';
+import { type Option, QelOptionSelector } from '@vandrel/framework/kit/selector';
 import { type ComponentProps, useState } from 'react';
 import type { Page } from '../page';
 
@@ -16,41 +15,11 @@ function Choice(props: Partial<ComponentProps<typeof QelOptionSelector>>) {
   return <QelOptionSelector header="Pay type" options={types} {...props} value={value} onApply={setValue} />;
 }
 
-/** Fifty more at a time, as a server would send them. */
-function People() {
-  const [value, setValue] = useState<readonly Option[]>([]);
-  const [found, setFound] = useState(people);
-  const [count, setCount] = useState(50);
-  return (
-    <>
-      <QelProgressiveSelector
-        id="gallery-people"
-        itemType="Employees"
-        multiple
-        launcher={null}
-        options={found.slice(0, count)}
-        value={value}
-        selectAll={{ select: 'qel.core.selector.selectAll', deselect: 'qel.core.selector.deselectAll' }}
-        hasMore={count < found.length}
-        onLoadMore={() => setCount(count + 50)}
-        search={{ onSearch: (text) => setFound(people.filter(({ displayName }) => displayName.includes(text))) }}
-        onApply={setValue}
-      />
-      <QelButton
-        icon="cross-plus"
-        text={value.length > 0 ? `${value.length} employees` : 'Select employees'}
-        onClick={() => openSelector('gallery-people')}
-      />
-    </>
-  );
-}
-
 export const page: Page = {
   states: {
     'One of a few': () => <Choice value={types.slice(0, 1)} />,
     'Several of five thousand': () => <Choice header="Employees" multiple all options={people} />,
     'Below one another': () => <Choice header="Department" options={offices} />,
-    'In pages, opened from elsewhere': () => <People />,
     Loading: () => <Choice loading options={[]} />,
     Empty: () => <Choice options={[]} />,
     Disabled: () => <Choice disabled />,

@@ -1,9 +1,11 @@
 import type { BigDecimal } from '@vandrel/framework/big-decimal';
 import type { CalendarDate } from '@vandrel/framework/calendar-date';
-import type { Company } from '@vandrel/sandbox/world';
+import type { Company, World } from '@vandrel/sandbox/world';
+import { keyBy } from 'es-toolkit';
 import type {
   CheckRecord,
   ClientPayComponent,
+  ClientPreferences,
   DistributionRecord,
   Figure,
   PayEntryPreferences,
@@ -13,7 +15,6 @@ import type {
   PayTypeGroup,
   SubmitPayrollAnswer,
   TotalsRecord,
-  WorkerNote,
 } from '../src/records/records';
 import { orZero, sumOf, wire } from './amounts';
 import { calculate, grossOf, hoursOf, isVoid } from './calculate';
@@ -23,16 +24,18 @@ import {
   contractWork,
   earningsLayouts,
   filterGroups,
+  ownPayComponents,
   payComponent,
   payComponents,
   regular,
   salary,
 } from './companies/catalogue';
 import { ChargeList } from './companies/charge-list';
-import { notesOf, othersOf, type Payee, payeesOf } from './companies/payees';
+import { formerPayeesOf, type Payee, payeesOf } from './companies/payees';
 import { Health } from './health';
 import { hasBeenPaidOut, holdsOf } from './holds';
-import { isReleased, paidOn, payPeriodsOf, periodsOfYear, standardWeek, weeksOf } from './pay-periods';
+import { isOpen, isReleased, paidOn, payPeriodsOf, periodsOfYear, standardWeek, weeksOf } from './pay-periods';
+import { taxAreasOf } from './taxes';
 import { voidIdOf, voidOf } from './voids';
 
 const groups: readonly PayTypeGroup[] = ['HOURLY', 'SALARY', 'OTHER', 'VENDOR'];
@@ -47,18 +50,15 @@ export interface KeptCheck {
 /** The payrolls of one company: what the service keeps. */
 export class Book {
   private readonly allPayPeriods: PayPeriod[];
-  /** All whom it pays, now and then or always. Who is in a payroll, `payeesOf` says. */
-  readonly payees: ReadonlyMap<string, Payee>;
   readonly earningsLayouts = earningsLayouts();
   readonly filterGroups = filterGroups();
   readonly checkTemplates = checkTemplates();
   /** What the company has added to the usual ones. */
-  readonly ownPayComponents: ClientPayComponent[] = [];
+  readonly ownPayComponents: ClientPayComponent[];
   /** What somebody has chosen for single checks, by their correlation id. */
   readonly distributions = new Map<string, DistributionRecord>();
-  private charged: ChargeList | undefined;
-  /** By person. */
-  readonly notes: ReadonlyMap<string, WorkerNote[]>;
+  /** What pay can be charged to. */
+  readonly chargeList: ChargeList;
   preferences: PayEntryPreferences = {
     isAutoCheckForPaySalary: true,
     isAutoCheckForPayHourly: false,
@@ -66,52 +66,57 @@ export class Book {
     isAutoCheckForPayHourlyContractors: false,
     isAutoCheckForRecurringEarnings: true,
   };
+  /** What holds for everybody who enters pay. One company writes its time in hours and minutes. */
+  clientPreferences: ClientPreferences | undefined;
   readonly health: Health;
   readonly submissions = new Map<PayPeriod, SubmitPayrollAnswer>();
   /** What the firm's staff have decided: of a payroll which holds, by their numbers, are lifted (false) or set. */
   readonly decidedHolds = new Map<PayPeriod, Map<number, boolean>>();
   /** When each report is ready, by pay period and key. */
   private readonly reports = new Map<PayPeriod, Map<string, number>>();
-  /** Who is in every payroll, and who only in those that they are added to. */
-  private readonly regulars: readonly Payee[];
-  private readonly others: ReadonlySet<Payee>;
-  private readonly added = new Map<PayPeriod, Set<Payee>>();
+  private readonly roll: ReturnType<typeof payeesOf>;
+  /** By payee. */
+  private readonly added = new Map<PayPeriod, ReadonlySet<string>>();
   /** By pay period and payee. */
   private readonly checks = new Map<PayPeriod, Map<string, readonly CheckRecord[]>>();
-  /** Paid before the world began, to people as they were then. Their checks are made when somebody asks for them. */
-  private readonly former: { readonly payPeriods: ReadonlySet<PayPeriod>; payees?: ReadonlyMap<string, Payee> };
-  /** In the order in which checks are numbered. */
-  private readonly places: ReadonlyMap<string, number>;
+  /** Paid before the world began. Their checks are made when somebody asks for them. */
+  private readonly former: { readonly payPeriods: ReadonlySet<PayPeriod>; payees?: Readonly<Record<string, Payee>> };
+  /** How many payees there were at first. */
+  private readonly payeeCount: number;
   private lastId = 7000;
   private readonly changes = new Map<PayPeriod, number>();
 
   constructor(
     private readonly company: Company,
-    private readonly clock: () => Date,
+    private readonly world: World,
   ) {
-    const now = clock();
-    this.regulars = payeesOf(company);
-    this.others = new Set(othersOf(company));
-    this.payees = byKey([...this.regulars, ...this.others]);
-    this.places = new Map(Array.from(this.payees.keys(), (pk, at) => [pk, at]));
+    const now = world.now();
+    this.chargeList = new ChargeList(company, world, () => this.allPayPeriods.find(isOpen)?.startDate.day ?? '');
+    this.roll = payeesOf(company, this.chargeList);
+    this.payeeCount = this.payees.size;
+    this.ownPayComponents = ownPayComponents(company);
+    this.clientPreferences = company.caid === 'A10150' ? { minutesPreference: true } : undefined;
     this.allPayPeriods = payPeriodsOf(company, now);
-    this.notes = notesOf(company);
     this.former = { payPeriods: new Set(this.allPayPeriods.filter(isReleased)) };
-    for (const payPeriod of this.former.payPeriods) payPeriod.checkCount = this.regulars.length;
+    for (const payPeriod of this.former.payPeriods) payPeriod.checkCount = this.roll().regulars.length;
     this.health = new Health(company, this, now);
   }
 
-  /** What pay can be charged to. */
-  get chargeList(): ChargeList {
-    this.charged ??= new ChargeList(this.company);
-    return this.charged;
+  /** All whom it pays, now and then or always. Who is in a payroll, `payeesOf` says. */
+  get payees(): ReadonlyMap<string, Payee> {
+    return this.roll().all;
+  }
+
+  /** Where it withholds taxes for the company. */
+  get taxAreas() {
+    return taxAreasOf(this.company);
   }
 
   /** As they stand by now. */
   get payPeriods(): PayPeriod[] {
     for (const one of this.allPayPeriods) {
       const status = one.payPeriodStatusType;
-      if (status.id === 'SUBMITTED' && hasBeenPaidOut(this, one, this.clock())) status.id = 'RELEASED';
+      if (status.id === 'SUBMITTED' && hasBeenPaidOut(this, one, this.world.now())) status.id = 'RELEASED';
     }
     return this.allPayPeriods;
   }
@@ -129,7 +134,7 @@ export class Book {
   }
 
   holdsOn(payPeriod: PayPeriod): readonly PayrollHold[] {
-    return holdsOf(this, payPeriod, this.clock()).payrollHolds;
+    return holdsOf(this, payPeriod, this.world.now()).payrollHolds;
   }
 
   /** Another one after each change of its dates or checks. */
@@ -148,21 +153,24 @@ export class Book {
   }
 
   payeesOf(payPeriod: PayPeriod): readonly Payee[] {
-    const added = this.added.get(payPeriod);
-    return added ? [...this.regulars, ...added] : this.regulars;
+    const { regulars, others } = this.roll();
+    return [...regulars, ...[...others].filter((payee) => this.isAlsoIn(payPeriod, payee))];
   }
   /** Nobody who is not in this payroll. */
   payeeOf(payPeriod: PayPeriod, pk: string): Payee | undefined {
     const payee = this.payees.get(pk);
-    return payee && (!this.others.has(payee) || this.added.get(payPeriod)?.has(payee)) ? payee : undefined;
+    return payee && (!this.roll().others.has(payee) || this.isAlsoIn(payPeriod, payee)) ? payee : undefined;
   }
   /** Who could be added. */
   othersFor(payPeriod: PayPeriod): Payee[] {
-    return [...this.others].filter((payee) => !this.added.get(payPeriod)?.has(payee));
+    return [...this.roll().others].filter((payee) => !this.isAlsoIn(payPeriod, payee));
   }
   add(payPeriod: PayPeriod, pks: readonly string[]): void {
-    const wanted = this.othersFor(payPeriod).filter(({ pk }) => pks.includes(pk));
-    this.added.set(payPeriod, new Set([...(this.added.get(payPeriod) ?? []), ...wanted]));
+    this.added.set(payPeriod, new Set([...(this.added.get(payPeriod) ?? []), ...pks]));
+  }
+  /** Who has been added, or was still there when it was paid. */
+  private isAlsoIn(payPeriod: PayPeriod, payee: Payee): boolean {
+    return this.added.get(payPeriod)?.has(payee.pk) || this.checksOf(payPeriod, payee).length > 0;
   }
 
   checksOf(payPeriod: PayPeriod, payee: Payee): readonly CheckRecord[] {
@@ -264,8 +272,8 @@ export class Book {
   }
 
   private formerChecksOf(payPeriod: PayPeriod, { pk }: Payee): readonly CheckRecord[] {
-    this.former.payees ??= byKey(payeesOf(this.company));
-    const payee = this.former.payees.get(pk);
+    this.former.payees ??= keyBy(formerPayeesOf(this.company, this.chargeList), ({ pk }) => pk);
+    const payee = this.former.payees[pk];
     const checks = payee ? [payee.worker ? this.standardCheck(payPeriod, payee) : vendorCheck(payPeriod, payee)] : [];
     for (const check of checks) this.identify(check, []);
     this.checksIn(payPeriod).set(pk, checks);
@@ -273,12 +281,14 @@ export class Book {
   }
 
   /** The same each time, in whatever order somebody asks for them. Taking one back uses up no number. */
-  private number(payPeriod: PayPeriod, { pk }: Payee, check: CheckRecord) {
+  private number(payPeriod: PayPeriod, { place }: Payee, check: CheckRecord) {
     if (check.checkNumber !== null || isVoid(check)) return;
     const most = 4;
     const payroll = this.allPayPeriods.indexOf(payPeriod);
-    const place = payroll * this.places.size + this.places.get(pk)!;
-    check.checkNumber = `${10_000 + place * most + check.checkSequenceNumber}`;
+    // Whoever has come since then has the numbers behind all others.
+    const isNew = place >= this.payeeCount;
+    const before = isNew ? place * this.allPayPeriods.length + payroll : payroll * this.payeeCount + place;
+    check.checkNumber = `${10_000 + before * most + check.checkSequenceNumber}`;
   }
 
   private standardPay(payPeriod: PayPeriod, payee: Payee, { id: { correlationId } }: CheckRecord) {
@@ -329,8 +339,6 @@ function vendorCheck(payPeriod: PayPeriod, payee: Payee): CheckRecord {
   const amount = paidToVendors[payee.agencyInfo!.agencyType]!;
   return { ...newCheck(payee, firstCheckId(payPeriod, payee)), amount, grossAmount: amount, netPayAmount: amount };
 }
-
-const byKey = (payees: readonly Payee[]): ReadonlyMap<string, Payee> => new Map(payees.map((payee) => [payee.pk, payee]));
 
 /** The same each time: a payee has one first check, however often the page asks for it. */
 export const firstCheckId = (payPeriod: PayPeriod, payee: Payee) => `first-${payPeriod.primaryId.entityKey}-${payee.pk}`;

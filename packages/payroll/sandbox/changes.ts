@@ -100,16 +100,19 @@ function payable(figure: Figure | null, name: string): Figure | null {
 }
 
 /** What the page names, as the company has it by now; and what an hour is paid there. */
-function charge(target: PayComponentRecord, changes: Partial<PayComponentRecord>, { worker }: Payee, book: Book) {
-  const known = (all: 'jobs' | 'laborAssignments' | 'departments', wished: Assigned | null) => {
-    const one: (Assigned & { fullName?: string }) | null | undefined = wished && book.chargeList[all].find(({ id }) => id === wished.id);
+function charge(target: PayComponentRecord, changes: Partial<PayComponentRecord>, { worker }: Payee, book: Book, payPeriod: PayPeriod) {
+  const { chargeList } = book;
+  const worked = [payPeriod.startDate.day, payPeriod.checkDate.day] as const;
+  const known = (all: readonly (Assigned & { fullName?: string })[], wished: Assigned | null) => {
+    const one = wished && all.find(({ id }) => id === wished.id);
     if (wished && !one) throw new Refused({ id: 'CHARGE122', args: [wished.name] });
     return one ? { id: one.id, name: one.fullName ?? one.name } : null;
   };
-  if (changes.job !== undefined) target.job = known('jobs', changes.job);
-  if (changes.laborAssignment !== undefined) target.laborAssignment = known('laborAssignments', changes.laborAssignment);
+  if (changes.job !== undefined) target.job = known(chargeList.jobs(...worked), changes.job);
+  if (changes.laborAssignment !== undefined)
+    target.laborAssignment = known(chargeList.laborAssignments(...worked), changes.laborAssignment);
   if (changes.organization !== undefined) {
-    target.organization = known('departments', changes.organization);
+    target.organization = known(chargeList.departments, changes.organization);
     const there = worker?.organizationRates?.find(({ organization }) => organization.id === target.organization?.id);
     const rate = there?.rates[target.payRateTypeId] ?? worker?.allPayRates?.[target.payRateTypeId];
     if (rate && target.overtimeFactor && target.payRateTypeId !== 'AMOUNT') {
@@ -117,7 +120,7 @@ function charge(target: PayComponentRecord, changes: Partial<PayComponentRecord>
     }
   }
   if (changes.shift === undefined) return;
-  const shift = book.chargeList.shifts.find(({ name }) => name === changes.shift);
+  const shift = chargeList.shifts.find(({ name }) => name === changes.shift);
   if (changes.shift && !shift) throw new Refused({ id: 'CHARGE122', args: [changes.shift] });
   // Their own shift is in their rate already.
   target.shiftDifferential = shift && shift.name !== worker?.shift ? pick(shift, ['diffAmount', 'diffPercentage']) : null;
@@ -168,8 +171,11 @@ export function draftOf(book: Book, payPeriod: PayPeriod, payee: Payee, changes:
     if (!known) check.templateId = changes.changes.templateId ?? null;
     for (const one of payComponents) {
       const target = lineFor(book, check, payee, one);
+      // Only who writes a check by hand says for how many hours there is something missing to the minimum wage.
+      const isWorkedOut = check.checkType.value !== 'MANUAL' && book.payComponent(target.clientPayCompId)?.minimumWageAdjustment;
+      if (isWorkedOut && one.changes.hours) throw new Refused({ id: 'FIELD107', args: ['hours', target.name] });
       copy(target, one.changes, lineFields, lineFigures, target.name);
-      charge(target, one.changes, payee, book);
+      charge(target, one.changes, payee, book, payPeriod);
       const isOwed = !orZero(target.shortfallCollectionAmount).isGreaterThan(orZero(target.arrearsBalance));
       if (!isOwed) throw new Refused({ id: 'ARREARS125', args: [target.name, orZero(target.arrearsBalance).toString(2)] });
     }

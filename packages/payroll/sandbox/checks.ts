@@ -18,7 +18,7 @@ export function line(
   more: Partial<PayComponentRecord> = {},
 ): PayComponentRecord {
   const { payRateTypeId, overtimeFactor } = component;
-  const { homeOrganization, homeJob, homeLaborAssignment, hasAutoDist } = payee.worker ?? {};
+  const { homeOrganization, homeJob, homeLaborAssignment, hasAutoDist, allPayRates, shift = null } = payee.worker ?? {};
   const own = { ...emptyLineOf(component), correlationId };
   if (homeOrganization) {
     own.organization = homeOrganization;
@@ -26,10 +26,10 @@ export function line(
     own.laborAssignment = homeLaborAssignment ?? null;
     own.useAutoDistribution = hasAutoDist ?? false;
   }
-  const rate = payee.worker?.allPayRates?.[payRateTypeId];
+  const rate = allPayRates?.[payRateTypeId];
   if (rate && overtimeFactor && payRateTypeId !== 'AMOUNT') {
     own.rate = wire(exact(rate).times(exact(overtimeFactor)).round(4));
-    own.shift = payee.worker?.shift ?? null;
+    own.shift = shift;
   }
   return Object.assign(own, more);
 }

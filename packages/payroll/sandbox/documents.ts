@@ -105,13 +105,3 @@ export function zip(files: Readonly<Record<string, Uint8Array>>): Uint8Array {
   const end = numbers([4, 0x06054b50], [2, 0], [2, 0], [2, count], [2, count], [4, directory.length], [4, archive.length], [2, 0]);
   return Uint8Array.from([...archive, ...directory, ...end]);
 }
-
-/** The browser keeps no copy for its next user. A name from the address must not end its header early. */
-export const fileAnswer = (content: Uint8Array, type: string, kind: 'inline' | 'attachment', name: string) =>
-  new Response(content as Uint8Array<ArrayBuffer>, {
-    headers: {
-      'cache-control': 'no-store',
-      'content-type': type,
-      'content-disposition': `${kind}; filename*=UTF-8''${encodeURIComponent(name)}`,
-    },
-  });

@@ -5,13 +5,10 @@ import type { Book } from './book';
 import { line } from './checks';
 import { bankChangesOf } from './companies/bank-changes';
 import { invoiceOf } from './companies/invoice';
-import { type Payee, ratesOf } from './companies/payees';
+import type { Payee } from './companies/payees';
 import type { Refusal } from './messages';
-import { isOpen, weeksBetweenPaydays } from './pay-periods';
+import { isOpen } from './pay-periods';
 import { minimumWage } from './taxes';
-
-/** Who has lost their rate with a new job, which nobody has entered yet: by company, their places among its people. */
-const withoutRates: Readonly<Record<string, readonly number[]>> = { A10120: [10, 14, 17], A10122: [1] };
 
 type PayType = InsightWorker['payType'];
 type Decision = 'APPROVE' | 'DECLINE';
@@ -28,7 +25,6 @@ export class Health {
   ) {
     this.invoice = invoiceOf(company, now);
     this.changes = bankChangesOf(company, now);
-    for (const at of withoutRates[company.caid] ?? []) this.takeRate(company.people[at]?.workerId);
   }
 
   /** Where the firm has to be paid before it pays the company's people. */
@@ -46,7 +42,7 @@ export class Health {
       ...this.unrated().map((payee) => ({
         insightId: `rate-${payee.pk}`,
         type: 'MISSING_PAY_RATE',
-        weid: payee.worker!.partyID,
+        weid: payee.person!.weid,
         details: { recommendation: this.usualRateOf(payee) },
       })),
       ...bankChanges.map(({ changeRequestId, weid }) => ({
@@ -62,24 +58,24 @@ export class Health {
     const payFrequencyId = this.book.payPeriods.find(({ frequencyType }) => frequencyType)?.frequencyType?.id;
     return this.company.people
       .filter(({ pay }) => pay.type !== 'contractor')
-      .map(({ weid, firstName, lastName, job, workerId }) => ({
+      .map(({ weid, firstName, lastName, job, pay }) => ({
         weid,
         firstName,
         lastName,
         job,
         payFrequencyId,
-        payType: this.book.payees.get(workerId)?.workerPayType === 'SALARY' ? 'SALARY' : 'HOURLY',
+        payType: pay.type === 'salary' ? 'SALARY' : 'HOURLY',
       }));
   }
 
   /** Sent again, it changes nothing more. What has been entered on checks already is paid by it from now on. */
   enterRate(weid: string, payType: PayType, rate: Figure): Refusal | undefined {
     const payee = this.payeeOf(weid);
-    if (!payee?.worker) return { id: 'CHECK104' };
+    if (!payee?.person) return { id: 'CHECK104' };
     const amount = exact(rate);
-    const { worker } = payee;
+    const { person } = payee;
     if (hasRate(payee)) {
-      const isSame = payee.workerPayType === payType && exact(worker.rate!).equals(amount);
+      const isSame = payee.workerPayType === payType && exact(person.pay.rate).equals(amount);
       return isSame ? undefined : { id: 'RATE111' };
     }
     if (!amount.isGreaterThan(exact(0)) || amount.isGreaterThan(exact(999_999))) return { id: 'RATE121', args: [amount.toString(2)] };
@@ -87,12 +83,7 @@ export class Health {
     if (payType === 'HOURLY' && least && amount.isLessThan(least)) {
       return { id: 'RATE102', args: [amount.toString(2), least.toString(2)] };
     }
-    payee.workerPayType = payType;
-    worker.rate = wire(amount);
-    worker.allPayRates = ratesOf(
-      { type: payType === 'HOURLY' ? 'hourly' : 'salary', rate: amount.toString() },
-      weeksBetweenPaydays(this.company),
-    );
+    person.pay = { type: payType === 'HOURLY' ? 'hourly' : 'salary', rate: amount.toString() };
     this.renewChecks(payee);
     return undefined;
   }
@@ -117,26 +108,19 @@ export class Health {
   }
 
   private payeeOf(weid: string): Payee | undefined {
-    return [...this.book.payees.values()].find(({ worker }) => worker?.partyID === weid);
+    return [...this.book.payees.values()].find(({ person }) => person?.weid === weid);
   }
   private unrated(): Payee[] {
-    return [...this.book.payees.values()].filter((payee) => payee.worker && !hasRate(payee));
-  }
-
-  private takeRate(workerId = '') {
-    const worker = this.book.payees.get(workerId)?.worker;
-    if (worker) Object.assign(worker, { rate: undefined, allPayRates: {} });
+    return [...this.book.payees.values()].filter((payee) => payee.person && !hasRate(payee));
   }
 
   /** What others in the same job get, on average. */
-  private usualRateOf({ workerPayType, pk }: Payee): Figure | undefined {
-    const { people } = this.company;
-    const job = people.find(({ workerId }) => workerId === pk)?.job;
-    const others = people
-      .filter((one) => one.job === job)
-      .flatMap(({ workerId }) => this.book.payees.get(workerId) ?? [])
-      .filter((one) => one.workerPayType === workerPayType && hasRate(one));
-    return others.length > 0 ? wire(share(sumOf(others.map((one) => one.worker!.rate)), others.length)) : undefined;
+  private usualRateOf({ person }: Payee): Figure | undefined {
+    const { job, pay } = person!;
+    const rates = this.company.people
+      .filter((one) => one.job === job && one.pay.type === pay.type && one.pay.rate)
+      .map((one) => one.pay.rate);
+    return rates.length > 0 ? wire(share(sumOf(rates), rates.length)) : undefined;
   }
 
   private renewChecks(payee: Payee) {
@@ -163,4 +147,4 @@ export class Health {
 }
 
 /** Somebody without any would be paid nothing for their hours. */
-export const hasRate = ({ worker }: Payee) => worker?.rate !== undefined && worker.rate !== null;
+export const hasRate = ({ person }: Payee) => Boolean(person?.pay.rate);

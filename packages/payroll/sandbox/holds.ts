@@ -38,8 +38,8 @@ export function holdsOf(book: Book, payPeriod: PayPeriod, now: Date, language = 
 }
 
 function submittedAt(book: Book, payPeriod: PayPeriod): Date | undefined {
-  const submission = book.submissions.get(payPeriod);
-  return submission && new Date(submission.submittedAt);
+  const at = book.submissions.get(payPeriod)?.submittedAt;
+  return at === undefined ? undefined : new Date(at);
 }
 
 /** The invoice that held it is paid: whoever runs the payroll says when it goes. */

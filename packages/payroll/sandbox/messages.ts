@@ -1,7 +1,5 @@
-import { fill } from '@vandrel/core/fill';
-import type { ServerMessage } from '@vandrel/framework/messages';
 import { refuse } from '@vandrel/sandbox/area';
-import type { EntityId } from '../src/records/records';
+import { messagesIn, type Refusal as RefusalWith } from '@vandrel/sandbox/refusals';
 
 const en = {
   PAYENTRY407: '{0} hours is more than this pay period has ({1}).',
@@ -49,9 +47,6 @@ const en = {
   REPORT106: 'There is nothing to report before somebody is paid.',
   VOID122: 'This check has been voided already, with the payroll of {0}.',
   VOID123: 'A voided check can’t be changed.',
-  ACCESS401: '{0} has {1} open, so nothing was saved. Press the button again to take over.',
-  ACCESS402: '{0} has taken over {1}, so nothing was saved. Press the button again to take it back.',
-  ACCESS403: '{0} isn’t open for changes, so nothing was saved. Press the button again to open it.',
 };
 type Id = keyof typeof en;
 const es: Record<Id, string> = {
@@ -100,23 +95,10 @@ const es: Record<Id, string> = {
   REPORT106: 'No hay nada que informar antes de que se pague a alguien.',
   VOID122: 'Este cheque ya se anuló, con la nómina del {0}.',
   VOID123: 'Un cheque anulado no se puede cambiar.',
-  ACCESS401: '{0} tiene abierta {1}, así que no se guardó nada. Presione otra vez el botón para continuar en su lugar.',
-  ACCESS402: '{0} se hizo cargo de {1}, así que no se guardó nada. Presione otra vez el botón para recuperarla.',
-  ACCESS403: '{0} no está abierta para cambios, así que no se guardó nada. Presione otra vez el botón para abrirla.',
 };
 
-/** A refusal, before it is known in which language and about which check. */
-export interface Refusal {
-  id: Id;
-  args?: readonly string[];
-}
-
-export const message = ({ id, args = [] }: Refusal, language = '', about?: EntityId): ServerMessage => ({
-  messageId: id,
-  messageText: fill((language.startsWith('es') ? es : en)[id], args),
-  messageStatus: 'ERROR',
-  ...(about && { entityIdList: [about] }),
-});
+export type Refusal = RefusalWith<Id>;
+export const message = messagesIn(en, es);
 
 /** The page says why, and whoever asked can do something about it. */
 export const refuseWith = (refusal: Refusal, language: string, status = 409) => refuse(status, [message(refusal, language)]);

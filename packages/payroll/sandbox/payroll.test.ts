@@ -1,4 +1,5 @@
 import { createSandbox } from '@vandrel/sandbox';
+import { cellsOf } from '@vandrel/sandbox/cells';
 import { accessOf } from '@vandrel/sandbox/services/client-access';
 import type { Session } from '@vandrel/sandbox/world';
 import { beforeEach, expect, test } from 'vitest';
@@ -11,6 +12,7 @@ import type {
   PayPeriod,
   SaveChecksAnswer,
 } from '../src/records/records';
+import { readTime } from './time-file';
 
 const bakery = 'ca:0071 4482';
 let ask: <T>(path: string, body?: unknown, account?: string) => Promise<Answer<T> & { status: number }>;
@@ -101,12 +103,12 @@ test('a check can be worked out from the net that somebody is to get, and one th
   expect(written.data.payPeriodChecks[0]).toMatchObject({ grossAmount: 150, netPayAmount: 100 });
 });
 
-test('a check that is gone cannot be saved, and other companies are closed', async () => {
+test('a check that is gone cannot be saved, other companies are closed, and one is known by its account number alone', async () => {
   expect((await save('1', [], { entityKey: '1', correlationId: 'old' })).messages[0]).toMatchObject({ messageId: 'CHECK104' });
   const statuses = await Promise.all(
-    ['ca:0088 1720', 'ca:', ''].map(async (account) => (await ask('/payperiods', undefined, account)).status),
+    ['ca:0088 1720', 'ca:A10071', ''].map(async (account) => (await ask('/payperiods', undefined, account)).status),
   );
-  expect(statuses).toEqual([403, 403, 403]);
+  expect(statuses).toEqual([403, 400, 400]);
 });
 
 test('only who has the company open can change it: with any of their tabs, until a colleague takes it over', async () => {
@@ -130,4 +132,20 @@ test('only who has the company open can change it: with any of their tabs, until
   expect(await outcome()).toMatch(/^Juniper & Finch Bakery isn’t open/);
   access.begin(client, colleague, false);
   expect(await outcome()).toMatch(/^Theo Lindgren has Juniper & Finch Bakery open/);
+});
+
+test.each<[line: string, who: string | undefined]>([
+  ['128,"Iyer, Ravi",30', 'Ravi Iyer'],
+  ['128,R. Iyer,30', 'Ravi Iyer'],
+  ['128,,30', 'Ravi Iyer'],
+  [',Ravi Iyer,30', 'Ravi Iyer'],
+  // The number of one, and the name of another.
+  ['128,"Duarte, Celia",30', undefined],
+])('whose hours are these: %s', (line, who) => {
+  const workers = [
+    { id: '1', refNbr: '128', workerName: 'Ravi Iyer', paidBy: 'HOUR' as const },
+    { id: '2', refNbr: '127', workerName: 'Celia Duarte', paidBy: 'HOUR' as const },
+  ];
+  const [check] = readTime(cellsOf(`Employee number,Name,Regular\n${line}`), workers, [])!;
+  expect(check!.worker?.workerName).toBe(who);
 });

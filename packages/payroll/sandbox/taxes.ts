@@ -1,5 +1,6 @@
 import { BigDecimal } from '@vandrel/framework/big-decimal';
 import type { State } from '@vandrel/sandbox/companies';
+import type { Company } from '@vandrel/sandbox/world';
 import type { CheckWithholdingsRecord, Figure, RegulationType, WithholdingRecord } from '../src/records/records';
 import { atLeastZero, exact, orZero, percentOf, share, smaller, sumOf, wire, zero } from './amounts';
 
@@ -111,6 +112,13 @@ const states: Record<TaxState, StateTaxes> = {
     locals: [{ name: 'Lane Transit District Tax', regulationType: 'MISCELLANEOUS_PAYROLL_TAX', rate: '0.79' }],
   },
 };
+/** Where it withholds taxes for a company: in its own states, and where its people may be sent. */
+export const taxAreasOf = ({ states: own, products }: Company) =>
+  [...own, ...(own.length > 1 || products.includes('JOB_COSTING') ? neighbors : [])].map((state) => ({
+    state,
+    name: states[state].name,
+    locals: (states[state].locals ?? []).map(({ name }) => name),
+  }));
 export const minimumWage = (state: State) => exact(states[state].minimumWage);
 
 const withholding = (more: Partial<WithholdingRecord> & Pick<WithholdingRecord, 'id' | 'name' | 'regulationType'>): WithholdingRecord => ({

@@ -1,20 +1,7 @@
-import { groupBy, maxBy } from 'es-toolkit';
+import { markOurs } from '@vandrel/sandbox/area';
+import { groupBy } from 'es-toolkit';
 import type { ClientPayComponent, PreviewCheck, PreviewPayComponent, PreviewWorker } from '../src/records/records';
 import { sumOf, wire } from './amounts';
-
-/** The lines of a table of values, parted by whatever parts its first line. What stands in quotes is one cell. */
-export function cellsOf(text: string): string[][] {
-  const [head = ''] = text.split('\n', 1);
-  const mark = maxBy([',', ';', '\t'], (one) => head.split(one).length)!;
-  const lines: string[][] = [[]];
-  const cell = new RegExp(`("(?:[^"]|"")*"|[^${mark}\\r\\n]*)(${mark}|\\r?\\n|$)`, 'g');
-  for (const [, content = '', end] of text.replace(/^\uFEFF/, '').matchAll(cell)) {
-    lines.at(-1)!.push(content.startsWith('"') ? content.slice(1, -1).replaceAll('""', '"').trim() : content.trim());
-    if (end === '') break;
-    if (end !== mark) lines.push([]);
-  }
-  return lines.filter((line) => line.some(Boolean));
-}
 
 /** By what columns name people. */
 const heads = {
@@ -35,6 +22,14 @@ const wordsOf = (name: string) =>
     .filter(Boolean)
     .toSorted()
     .join(' ');
+
+/** What is written may be short, but not another name. */
+const isMeant = ({ workerName }: PreviewWorker, written: string) => {
+  const known = wordsOf(workerName).split(' ');
+  return wordsOf(written)
+    .split(' ')
+    .every((word) => known.some((one) => one.startsWith(word)));
+};
 
 interface Line {
   writtenName: string;
@@ -58,7 +53,9 @@ export function readTime(
   const read = (cells: readonly string[]): Line => {
     const full = cells[name] || [cells[first], cells[last]].filter(Boolean).join(' ');
     const namesakes = namesakesOf[wordsOf(full)] ?? [];
-    const worker = byNumber.get(cells[number] ?? '') ?? (namesakes.length === 1 ? namesakes[0]! : null);
+    const numbered = byNumber.get(cells[number] ?? '');
+    const isSomebodyElse = numbered !== undefined && !isMeant(numbered, full);
+    const worker = isSomebodyElse ? null : (numbered ?? (namesakes.length === 1 ? namesakes[0]! : null));
     return { writtenName: full || cells[number] || '', worker, values: head.map((_, at) => cells[at] ?? '') };
   };
 
@@ -84,7 +81,7 @@ export function readTime(
       if (!component) return { name: text, measure: /amount|\$/i.test(text) ? 'AMOUNT' : 'HOURS', value };
       return { ...earningOf(component), value };
     });
-    return { id: `${index + 1}`, writtenName, worker, isSalary: worker?.paidBy === 'SALARY', payComponents };
+    return markOurs({ id: `${index + 1}`, writtenName, worker, isSalary: worker?.paidBy === 'SALARY', payComponents }, 'writtenName');
   });
 }
 

@@ -11,6 +11,7 @@ import { policyOf } from './settings';
 import { TimeOffBook } from './time-off';
 
 export interface Punch extends WorkDetails {
+  id: number;
   /** In milliseconds since the epoch. The company's clock shows one time of day twice in a night of autumn. */
   at: number;
   type: PunchType;
@@ -37,23 +38,29 @@ const statusAfter = (type: PunchType): StatusType =>
 /** The time of one company. Only punches are kept; whatever follows from them is worked out when somebody asks. */
 export class TimeBook {
   readonly laborLevels: LaborLevelBook;
-  /** Contractors have no time of their own. */
-  readonly people: readonly Person[];
   private readonly typist: Person | undefined;
   /** By person. */
   private readonly kept = new Map<string, Shift[]>();
   /** Days whose hours were typed, by person. */
   private readonly typed = new Set<string>();
+  private lastId = 3_000_000_000;
   private known: { at: number; today: Day } | undefined;
   private daysOff: TimeOffBook | undefined;
+  private crew: { of: readonly Person[]; employees: readonly Person[] } | undefined;
 
   constructor(
     readonly company: Company,
     private readonly world: World,
   ) {
-    this.laborLevels = new LaborLevelBook(company);
-    this.people = company.people.filter(({ pay }) => pay.type !== 'contractor');
+    this.laborLevels = new LaborLevelBook(company, world);
     this.typist = this.people.find(({ job }) => job === 'Bookkeeper') ?? this.people.find(({ pay }) => pay.type === 'salary');
+  }
+
+  /** Contractors have no time of their own. */
+  get people(): readonly Person[] {
+    const { people } = this.company;
+    if (this.crew?.of !== people) this.crew = { of: people, employees: people.filter(({ pay }) => pay.type !== 'contractor') };
+    return this.crew.employees;
   }
 
   /** Made when somebody first asks. */
@@ -103,15 +110,21 @@ export class TimeBook {
     return Math.round(total / 1000);
   }
 
-  punch(person: Person, punch: Omit<Punch, 'at'>): void {
+  punch(person: Person, punch: Omit<Punch, 'at' | 'id'>): void {
     const { shift } = this.standing(person);
     const kept = this.kept.get(person.weid) ?? [];
     this.kept.set(person.weid, kept);
-    const made = { ...punch, at: this.now };
+    const made = { ...punch, at: this.now, id: this.newId() };
     if (punch.type === CLOCK_IN || punch.type === CALLBACK || !shift) kept.push({ day: this.today, punches: [made] });
     // One that follows from the schedule is kept from now on.
     else if (kept.includes(shift)) shift.punches.push(made);
     else kept.push({ ...shift, punches: [...shift.punches, made] });
+  }
+
+  /** Beyond those that follow from the schedule, which are known by their seconds. */
+  newId(): number {
+    this.lastId += 1;
+    return this.lastId;
   }
 
   /** What somebody has typed for a day takes the place of all that it had. */
@@ -125,11 +138,11 @@ export class TimeBook {
   fillsTimesheet = (person: Person): boolean => person === this.typist;
 
   /** Adds one that was forgotten to a shift. */
-  amend(person: Person, shift: Shift, punch: Punch): void {
+  amend(person: Person, shift: Shift, punch: Omit<Punch, 'id'>): void {
     const kept = this.kept.get(person.weid) ?? [];
     this.kept.set(person.weid, kept);
     if (!kept.includes(shift)) kept.push(shift);
-    shift.punches = sortBy([...shift.punches, punch], ['at']);
+    shift.punches = sortBy([...shift.punches, { ...punch, id: this.newId() }], ['at']);
   }
 
   /** The latest of the day. */
@@ -144,7 +157,8 @@ export class TimeBook {
     const { now } = this;
     const where = this.laborLevels.usualFor(person);
     const types = [CLOCK_IN, BEGIN_MEAL, END_MEAL, CLOCK_OUT];
-    const punches = times.map((at, index) => ({ ...where, at, type: types[index]!, source: punchSources.TIME_CLOCK }));
+    const source = punchSources.TIME_CLOCK;
+    const punches = times.map((at, index) => ({ ...where, id: Math.round(at / 1000), at, type: types[index]!, source }));
     const made = punches.filter(({ at }) => at <= now);
     if (day < addDays(this.today, -1) && this.hasForgottenToLeave(person, day)) made.pop();
     return made.length > 0 ? [{ day, punches: made }] : [];

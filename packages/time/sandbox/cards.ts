@@ -75,14 +75,14 @@ export function figuresOf({ person, days }: Card, book: TimeBook) {
   return { regular, overtime, unpaid, away, paid: regular + overtime + away - unpaid, cents };
 }
 
-const exceptionTexts = {
+export const exceptionTexts = {
   1: { en: 'Did not come as scheduled', es: 'No vino según el horario' },
   2: { en: 'Clock-out is missing', es: 'Falta la salida' },
 } as const;
 const timeToForget = 7;
 
 /** What did not go as planned. */
-export function exceptionsOf(days: readonly WorkedDay[], { today }: TimeBook, language: 'en' | 'es'): SummaryException[] {
+export function exceptionsOf(days: readonly WorkedDay[], { today }: TimeBook, language: 'en' | 'es'): Required<SummaryException>[] {
   return days.flatMap((day) => {
     const type = missesPunch(day) ? 2 : 1;
     if (type === 1 && !day.isMissed) return [];

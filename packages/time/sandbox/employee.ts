@@ -47,7 +47,9 @@ export const employee = (world: World): TimeHandlers<EmployeeOperations> => ({
     }),
   }),
 
-  'EMPLOYEE.LABORLEVEL.GET_LABORLEVEL_ASSIGNMENTS_FOR_DATE': (_, who) => ({ value: who.book.laborLevels.assignmentsOf(own(who)) }),
+  'EMPLOYEE.LABORLEVEL.GET_LABORLEVEL_ASSIGNMENTS_FOR_DATE': ({ EffectiveDate }, who) => ({
+    value: who.book.laborLevels.assignmentsOf(own(who), EffectiveDate.slice(0, 10)),
+  }),
   'EMPLOYEE.LABORLEVEL.GET_LABORLEVEL_HIERARCHY_FOR_DATE': (_, { book }) => ({
     value: book.laborLevels.units.map(({ level: _level, ...unit }) => unit),
   }),
@@ -58,7 +60,7 @@ export const employee = (world: World): TimeHandlers<EmployeeOperations> => ({
     const { shift } = who.book.standing(own(who));
     return { value: nextPunch(StatusType, shift?.punches.some(({ type }) => type === punchTypes.BEGIN_MEAL) ?? false) };
   },
-  'EMPLOYEE.PUNCHPROMPT.GET_PUNCH_PROMPTS': () => ({ value: JSON.stringify(prompts) }),
+  'EMPLOYEE.PUNCHPROMPT.GET_PUNCH_PROMPTS': (_, { write }) => ({ value: write(prompts) }),
   'EMPLOYEE.TIMECARD.GET_SHIFT_TOTALS': ({ StartDateTime, EndDateTime }, who) => ({
     value: who.book.paidOn(own(who), StartDateTime.slice(0, 10), EndDateTime.slice(0, 10)),
   }),

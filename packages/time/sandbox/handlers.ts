@@ -1,4 +1,5 @@
 import { type Day, daysBetween } from '@vandrel/core/day';
+import type { AskedByUser } from '@vandrel/sandbox/area';
 import type { Person, User } from '@vandrel/sandbox/world';
 import { type PunchSource, type StatusCode, statusCodes } from '../src/codes/codes';
 import type { ListQuery, Op, WallClock } from '../src/records/records';
@@ -15,6 +16,7 @@ export interface Who {
   person: Person | undefined;
   source: PunchSource;
   language: 'en' | 'es';
+  write: AskedByUser['write'];
 }
 
 /** A missing or misshapen answer does not compile. */

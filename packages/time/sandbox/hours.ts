@@ -30,9 +30,9 @@ const hasMissed = (person: Person, book: TimeBook, day: Day) =>
   !book.timeOff.isAway(person, day) &&
   book.paidOn(person, day, day) === 0;
 
-/** Each as often as there are people who have missed it. */
-export const missedDays = (people: readonly Person[], book: TimeBook, from: Day, to: Day): Day[] =>
-  daysFrom(from, to).flatMap((day) => people.filter((person) => hasMissed(person, book, day)).map(() => day));
+/** Who has not come, and when. */
+export const missedDays = (people: readonly Person[], book: TimeBook, from: Day, to: Day): { person: Person; day: Day }[] =>
+  daysFrom(from, to).flatMap((day) => people.filter((person) => hasMissed(person, book, day)).map((person) => ({ person, day })));
 
 /** With the stretch that still runs. */
 export function workedOn(person: Person, book: TimeBook, day: Day): Seconds {

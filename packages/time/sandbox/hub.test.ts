@@ -1,7 +1,9 @@
+import { sum } from 'es-toolkit';
 import { expect, test } from 'vitest';
 import { timeAccount } from '../src/account/account';
 import { punchSources, punchTypes, statusCodes } from '../src/codes/codes';
 import { signIn } from '../src/for-tests/for-tests';
+import type { TimeTotals } from '../src/operations/hub';
 
 const hour = 3600;
 const week = { fromDate: '2026-03-02T00:00:00.000', toDate: '2026-03-08T23:59:59.999' };
@@ -26,13 +28,14 @@ async function weekOfBakery(isAtWork: boolean) {
 test('whoever is at work adds to the hours of the week and to what it costs, before they have clocked out', async () => {
   const [without, together] = [await weekOfBakery(false), await weekOfBakery(true)];
   // The clock of the services goes on meanwhile.
-  expect((together.totals.totalActualSeconds - without.totals.totalActualSeconds) / hour).toBeCloseTo(6, 1);
-  expect((together.days.totalActualSeconds[3]! - without.days.totalActualSeconds[3]!) / hour).toBeCloseTo(6, 1);
-  expect(together.days.totalEarnings[3]! - without.days.totalEarnings[3]!).toBeCloseTo(6 * 24.5, -1);
-
-  const { totalActualSeconds, totalRegularSeconds, totalOvertimeSeconds } = together.totals;
-  expect(totalRegularSeconds + totalOvertimeSeconds).toBe(totalActualSeconds);
-  expect(together.days.totalScheduledSeconds.reduce((sum, day) => sum + day)).toBe(together.totals.totalScheduledSeconds);
+  const [before, now] = [without, together].map(({ totals }) => totals as TimeTotals) as [TimeTotals, TimeTotals];
+  expect((now.totalActualSeconds - before.totalActualSeconds) / hour).toBeCloseTo(6, 1);
+  expect(now.totalRegularSeconds + now.totalOvertimeSeconds).toBe(now.totalActualSeconds);
+  const [workedBefore] = Object.values(without.days);
+  const [worked, planned] = Object.values(together.days);
+  expect((worked![3]! - workedBefore![3]!) / hour).toBeCloseTo(6, 1);
+  expect(together.days.totalEarnings![3]! - without.days.totalEarnings![3]!).toBeCloseTo(6 * 24.5, -1);
+  expect(sum(planned!)).toBe(now.totalScheduledSeconds);
 });
 
 test('the hours of all are none of an employee’s business', async () => {

@@ -1,15 +1,17 @@
 import { addDays, type Day } from '@vandrel/core/day';
-import type { World } from '@vandrel/sandbox/world';
-import { sumBy } from 'es-toolkit';
+import type { Person, World } from '@vandrel/sandbox/world';
+import { mapValues, sumBy } from 'es-toolkit';
 import { statusCodes, terminalStatuses } from '../src/codes/codes';
-import type { HubOperations, TimeClock, TimeTotals } from '../src/operations/hub';
+import type { AdminTask, HubOperations, TimeClock, TimeTotals } from '../src/operations/hub';
 import type { Seconds, TimePreference } from '../src/records/records';
-import { bookFor, peopleFor } from './administrators';
+import { bookFor, peopleFor, seesPay } from './administrators';
 import type { TimeBook } from './book';
+import { exceptionTexts } from './cards';
 import { waitingCompTime } from './comp-time';
 import { rangeAsked, refuse, type TimeHandlers, type Who } from './handlers';
 import { type DayOfPeople, daysOf, missedDays } from './hours';
 import { kept } from './kept';
+import { userIdOf } from './schedule';
 import { payPeriodOn } from './settings';
 import { swapsOf } from './shift-swap';
 
@@ -30,8 +32,8 @@ const members = {
   totalRegularSeconds: ({ regular }) => regular,
 } satisfies Record<keyof TimeTotals, (day: DayOfPeople) => Seconds>;
 
-const eachMember = <T>(work: (of: (day: DayOfPeople) => Seconds) => T) =>
-  Object.fromEntries(Object.entries(members).map(([name, of]) => [name, work(of)])) as Record<keyof TimeTotals, T>;
+/** By day they have other names, and come in the same order. */
+const namesByDay = ['worked', 'planned', 'unplanned', 'away', 'beyond', 'usual'];
 
 const minute = 60_000;
 /** Since when a clock has been silent, in minutes. Most speak up every few. */
@@ -59,16 +61,51 @@ function clocksOf(book: TimeBook): TimeClock[] {
 
 /** In days. */
 const timeToAct = 7;
-const taskOf = (taskType: string, day: Day) => ({ taskType, expirationDate: `${addDays(day, timeToAct)}T00:00:00` });
+const dueAfter = (day: Day) => `${addDays(day, timeToAct)}T00:00:00`;
+const midnight = (day: Day) => `${day}T00:00:00`;
+
+/** What somebody asks for, and whoever approves has to decide. */
+function requestsTo(who: Who): AdminTask[] {
+  const book = bookFor(who);
+  const people = new Map(peopleFor(who).map((person) => [person.weid, person]));
+  const ask = (weid: string, taskType: string, from: Day, to: Day, record: (subject: TaskSubject) => Partial<AdminTask>): AdminTask[] => {
+    const person = people.get(weid);
+    const days = { startDateTime: midnight(from), endDateTime: midnight(to) };
+    return person ? [{ taskType, expirationDate: dueAfter(from), ...record({ ...subjectOf(person), ...days }) }] : [];
+  };
+  return [
+    ...waitingCompTime(book).flatMap(({ weid, from, to }) =>
+      ask(weid, 'CompTimeRequest', from, to, (compTimeRequestData) => ({ compTimeRequestData })),
+    ),
+    ...book.timeOff.waiting().flatMap(({ weid, isBuyout, days }) =>
+      ask(weid, isBuyout ? 'BuyoutRequest' : 'TimeOffRequest', days[0]!.day, days.at(-1)!.day, (timeOffRequestData) => ({
+        timeOffRequestData,
+      })),
+    ),
+    ...swapsOf(book).waiting.flatMap(({ weid, type, day }) =>
+      ask(weid, type, day, day, (subject) =>
+        type === 'ShiftSwapPost'
+          ? { scheduleSwapRequestData: subject }
+          : { scheduleSwapPickRequestData: { scheduleSwapRequestData: [subject] } },
+      ),
+    ),
+  ];
+}
+type TaskSubject = NonNullable<AdminTask['timeOffRequestData']>;
+const subjectOf = (person: Person): TaskSubject => ({
+  affectedUserName: `${person.lastName}, ${person.firstName}`,
+  affectedUserID: userIdOf(person),
+});
 
 export const hub = (world: World): TimeHandlers<HubOperations> => ({
   'ADMIN.HUB.GET_TIME_TOTALS': (range, who) => {
     const days = daysAsked(who, range);
-    return eachMember((of) => sumBy(days, of));
+    return mapValues(members, (of) => sumBy(days, of));
   },
   'ADMIN.HUB.GET_TIME_TOTALS_BY_DAY': (range, who) => {
     const days = daysAsked(who, range);
-    return { ...eachMember((of) => days.map(of)), totalEarnings: days.map(({ cents }) => cents / 100) };
+    const kinds = Object.values(members).map((of, at) => [namesByDay[at], days.map(of)] as const);
+    return { ...Object.fromEntries(kinds), ...(seesPay(who) && { totalEarnings: days.map(({ cents }) => cents / 100) }) };
   },
   'ADMIN.HUB.GET_TIME_CLOCK_DETAILS': (_, who) => clocksOf(bookFor(who)),
   UPDATEHUBTERMINALSTATUSSETTING: ({ idleSeconds, offlineSeconds }, who) => {
@@ -80,27 +117,18 @@ export const hub = (world: World): TimeHandlers<HubOperations> => ({
     payPeriodOn(ReferenceDate.slice(0, 10), bookFor(who).company, world),
 
   'ADMIN.TASKS.GET_APPROVAL_TASK_LIST_FOR_USER': ({ take }, who) => {
-    const book = bookFor(who);
-    const people = new Set(peopleFor(who).map(({ weid }) => weid));
-    const isOwn = ({ weid }: { weid: string }) => people.has(weid);
-    const asked = [
-      ...waitingCompTime(book)
-        .filter(isOwn)
-        .map(({ to }) => taskOf('CompTimeRequest', to)),
-      ...book.timeOff
-        .waiting()
-        .filter(isOwn)
-        .map(({ isBuyout, submitted }) => taskOf(isBuyout ? 'BuyoutRequest' : 'TimeOffRequest', submitted.slice(0, 10))),
-      ...swapsOf(book)
-        .waiting.filter(isOwn)
-        .map(({ type, day }) => taskOf(type, day)),
-    ];
+    const asked = requestsTo(who);
     return { taskList: asked.slice(0, take), totalCount: asked.length };
   },
   'ADMIN.TASKS.GET_ACTION_ITEM_TASK_LIST_FOR_USER': ({ take }, who) => {
     const book = bookFor(who);
     const missed = missedDays(peopleFor(who), book, addDays(book.today, -timeToAct), addDays(book.today, -1));
-    return { taskList: missed.slice(0, take).map((day) => taskOf('TimeCardException', day)), totalCount: missed.length };
+    const taskList = missed.slice(0, take).map(({ person, day }) => ({
+      taskType: 'TimeCardException',
+      expirationDate: dueAfter(day),
+      timeCardExceptionData: { ...subjectOf(person), applyToDate: midnight(day), exceptionName: exceptionTexts[1][who.language] },
+    }));
+    return { taskList, totalCount: missed.length };
   },
 
   'EMPLOYEE.USER_PREFERENCE.UPDATE_USER_PREFERENCE': ({ UserPreference }, who) => {

@@ -116,7 +116,10 @@ export const mileage = (world: World): TimeHandlers<MileageOperations> => {
       const trip = find({ MileageCalculationDataID }, who, ENDED);
       const miles = milesOf(trip);
       if (miles === 0) decline(who, texts.short);
-      const adjustment = { ...details, PayAdjustmentDate: `${trip.day}T00:00:00`, Unit: new BigDecimal(miles) };
+      const { PayAdjustmentID, Notes } = details;
+      const where = who.book.laborLevels.bookingOf(details);
+      const PayAdjustmentDate = `${trip.day}T00:00:00`;
+      const adjustment = { ...where, PayAdjustmentID, Notes, PayAdjustmentDate, Unit: new BigDecimal(miles) };
       const answer = pay(adjustment, who, query);
       Object.assign(trip, { state: SUBMITTED, details });
       return answer;

@@ -1,4 +1,5 @@
 import { addDays, type Day, daysFrom } from '@vandrel/core/day';
+import { ours } from '@vandrel/sandbox/area';
 import type { Person } from '@vandrel/sandbox/world';
 import { sortBy } from 'es-toolkit';
 import { eventTypes, payTypes, unassigned } from '../src/codes/codes';
@@ -63,7 +64,7 @@ function shiftsOfOthers(day: Day, who: Who): ColleaguesShift[] {
     ScheduleID: 0,
     AdvancedScheduleCapacityDetailID: id,
     IsOpenShift: true,
-    IsPostedShift: false,
+    ...ours({ IsPostedShift: false }),
   }));
   const others = book.people.flatMap((person): ColleaguesShift[] => {
     const start = plannedStart(person, book.company, day);
@@ -76,7 +77,7 @@ function shiftsOfOthers(day: Day, who: Who): ColleaguesShift[] {
         ScheduleID,
         AdvancedScheduleCapacityDetailID: 0,
         IsOpenShift: false,
-        IsPostedShift: swaps.isAvailable(ScheduleID),
+        ...ours({ IsPostedShift: swaps.isAvailable(ScheduleID) }),
       },
     ];
   });
@@ -121,8 +122,10 @@ export const ownSchedule: TimeHandlers<OwnScheduleOperations> = {
         PayTypeName: name[who.language],
         EventType: eventTypes.TIMEOFF_REQUESTED,
       })),
-      BlackOutDates: timeOff.blackoutDays(from, to).map((day) => `${day}T00:00:00`),
-      Holidays: timeOff.holidays(from, to).map(({ day, name }) => ({ Date: `${day}T00:00:00`, Name: name[who.language] })),
+      ...ours({
+        BlackOutDates: timeOff.blackoutDays(from, to).map((day) => `${day}T00:00:00`),
+        Holidays: timeOff.holidays(from, to).map(({ day, name }) => ({ Date: `${day}T00:00:00`, Name: name[who.language] })),
+      }),
     };
   },
   'EMPLOYEE.SCHEDULE.GET_EMPLOYEE_SCHEDULE': (range, who) => ({

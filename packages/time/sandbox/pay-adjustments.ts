@@ -1,6 +1,7 @@
 import { addDays, type Day } from '@vandrel/core/day';
 import type { Person } from '@vandrel/sandbox/world';
 import { unassigned } from '../src/codes/codes';
+import { unitOf } from '../src/labor-levels/labor-levels';
 import type { TimeCardOperations } from '../src/operations/time-card';
 import type { AdjustmentChange, EmployeePayAdjustment, PayAdjustmentType } from '../src/pay-adjustments/pay-adjustments';
 import type { TimeBook } from './book';
@@ -64,10 +65,11 @@ const allowed = [1, 2, 3, 4];
 const rates: Readonly<Record<number, number>> = { 112: 26.35 };
 
 /** In whole numbers: ten-thousandths of units and rates, and cents. */
-function amountOf({ LaborLevelDetailID, Unit }: AdjustmentChange, type: PayAdjustmentType): number {
+function amountOf(change: AdjustmentChange, type: PayAdjustmentType): number {
+  const units = Number(change.Unit);
   const whole = (figure: number) => Math.round(figure * 10_000);
-  const rate = type.UseEmpPayRate ? (rates[LaborLevelDetailID] ?? type.EmpPayRate!) : type.PayPerUnit!;
-  const cents = type.UseFormula ? Math.round((whole(Number(Unit)) * whole(rate)) / 1_000_000) : Math.round(Number(Unit) * 100);
+  const rate = type.UseEmpPayRate ? (rates[unitOf(change)] ?? type.EmpPayRate!) : type.PayPerUnit!;
+  const cents = type.UseFormula ? Math.round((whole(units) * whole(rate)) / 1_000_000) : Math.round(units * 100);
   return (type.IsDeduction ? -cents : cents) / 100;
 }
 
@@ -82,7 +84,7 @@ const keptFor = kept((book, weid): EmployeePayAdjustment[] => {
     const Amount = 15 + (seed % 5) * 2.5;
     const PayAdjustmentDate = `${addDays(book.today, -ago)}T00:00:00`;
     return {
-      ...book.laborLevels.usualFor(person),
+      ...book.laborLevels.bookingOf(book.laborLevels.usualFor(person)),
       PayAdjustmentDataID: ++lastId,
       PayAdjustmentID: 2,
       PayAdjustmentDate,
@@ -119,13 +121,13 @@ export const payAdjustments = (isOpenFor: (who: Who, day: Day) => boolean): Hand
       if (!type || !allowed.includes(type.PayAdjustmentID)) return decline(who, texts.type);
       if (!isOpenFor(who, dayOf(change))) decline(who, texts.locked);
       if (Number(change.Unit) <= 0) decline(who, texts.amount);
-      const where = { LaborLevelDetailID: change.LaborLevelDetailID || book.laborLevels.homeOf(own(who)).LLDetailID };
+      const { laborLevels } = book;
       const PayAdjustmentDataID = change.PayAdjustmentDataID ?? ++lastId;
       const saved: EmployeePayAdjustment = {
         ...change,
-        ...where,
-        JobCostingDetailID: change.JobCostingDetailID || unassigned,
-        LaborDistributionDetailID: change.LaborDistributionDetailID || unassigned,
+        ...laborLevels.detailsOf(unitOf(change) || laborLevels.homeOf(own(who)).LLDetailID),
+        JCDetailID: change.JCDetailID || unassigned,
+        LDDetailID: change.LDDetailID || unassigned,
         PayAdjustmentDataID,
         Unit: Number(change.Unit),
         Amount: amountOf(change, type),

@@ -1,3 +1,4 @@
+import { ours } from '@vandrel/sandbox/area';
 import type { Person } from '@vandrel/sandbox/world';
 import {
   answerTypes,
@@ -57,22 +58,20 @@ const never = {
 export const prompts: readonly PunchPrompt[] = [
   {
     ...never,
-    PunchPromptQuestionID: 1,
     QuestionText: 'Did you get your full meal break today?',
     AnswerFieldType: answerTypes.CHOICE,
     IsRequired: true,
     HasDefinedValues: true,
-    DefinedValues: ['Yes', 'No'],
+    ...ours({ PunchPromptQuestionID: 1, DefinedValues: ['Yes', 'No'] }),
     PromptOnClockOutEnabled: true,
   },
   {
     ...never,
-    PunchPromptQuestionID: 2,
     QuestionText: 'Anything the next shift should know?',
     AnswerFieldType: answerTypes.TEXT,
     IsRequired: false,
     HasDefinedValues: false,
-    DefinedValues: [],
+    ...ours({ PunchPromptQuestionID: 2, DefinedValues: [] }),
     PromptOnClockOutEnabled: true,
   },
 ];
@@ -92,7 +91,7 @@ export function addPunch(punch: NewPunch, who: Who): PunchAnswer {
   const where = bookedOn(punch, person, who, now);
   if (type === TRANSFER && now && keys.every((key) => now[key] === where[key])) decline(who, texts.same);
 
-  const isAnswered = ({ QuestionText, DefinedValues, HasDefinedValues }: PunchPrompt) =>
+  const isAnswered = ({ QuestionText, DefinedValues = [], HasDefinedValues }: PunchPrompt) =>
     answers?.some(
       (one) => one.QuestionText === QuestionText && (HasDefinedValues ? DefinedValues.includes(one.AnswerData) : one.AnswerData.trim()),
     );

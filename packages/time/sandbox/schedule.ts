@@ -27,9 +27,6 @@ const starts: readonly [RegExp, string][] = [
 /** Of shops that are open every day. */
 const shopStarts = ['06:00', '07:00', '08:00', '10:00', '13:00', '15:00', '22:00'] as const;
 
-const onLeave = ['Delia Jankowski', 'Imani Grant'];
-const atNight = 'Kofi Tetteh';
-
 export const userIdOf = ({ weid }: Person) => Number(weid.slice(1));
 
 const firstDay = '2020-01-01';
@@ -39,9 +36,9 @@ export const dayOfSchedule = (id: number): Day => addDays(firstDay, id % 10_000)
 
 /** Of those who are on leave, none. */
 export function scheduleOf(person: Person, { headcount }: Company): Schedule | undefined {
-  const [name, at] = [`${person.firstName} ${person.lastName}`, userIdOf(person)];
-  if (onLeave.includes(name)) return undefined;
-  if (name === atNight) return { weekdays: tuesdayToSaturday, start: '22:00' };
+  const at = userIdOf(person);
+  if (person.status !== 'active') return undefined;
+  if (person.isAtNight) return { weekdays: tuesdayToSaturday, start: '22:00' };
   if (headcount > 100) {
     const free = [at % 7, (at + 1) % 7];
     return { weekdays: [0, 1, 2, 3, 4, 5, 6].filter((day) => !free.includes(day)), start: shopStarts[at % shopStarts.length]! };

@@ -3,8 +3,9 @@ import type { Company, Person, World } from '@vandrel/sandbox/world';
 import { durationTypes, payPeriodTypes, timeFormats } from '../src/codes/codes';
 import type { PayPeriod } from '../src/operations/hub';
 import type { PayrollPolicy, TimePreference, TimeUser } from '../src/records/records';
-import { isAtHarborMarket } from './labor-levels';
 import { scheduleOf, shiftMinutes, userIdOf } from './schedule';
+
+const isAtHarborMarket = ({ unit }: Person) => unit.above?.name === 'Harbor Market';
 
 const newScreens = [
   'DEFAULTTOQUONEXPERIENCE',

@@ -1,4 +1,5 @@
 import { addDays, type Day, daysFrom, weekStart } from '@vandrel/core/day';
+import { ours } from '@vandrel/sandbox/area';
 import type { Person } from '@vandrel/sandbox/world';
 import { sumBy } from 'es-toolkit';
 import {
@@ -44,11 +45,14 @@ function partOf<T>(
   { skip = 0, top, orderby = '' }: ListQuery,
   fields: Record<string, (one: T) => string | number>,
 ): T[] {
-  const orders = orderby.split(', ').flatMap((order) => {
-    const [name = '', direction] = order.split(' ');
-    const of = fields[name];
-    return of ? [{ of, sign: direction === 'desc' ? -1 : 1 }] : [];
-  });
+  const orders = orderby
+    .split(', ')
+    .filter(Boolean)
+    .map((order) => {
+      const [name = '', direction] = order.split(' ');
+      const of = fields[name] ?? refuse(statusCodes.INVALID_REQUEST, `Nothing can be ordered by ${name}.`);
+      return { of, sign: direction === 'desc' ? -1 : 1 };
+    });
   const sorted = all
     .map((one) => ({ one, keys: orders.map(({ of }) => of(one)) }))
     .sort((before, after) => {
@@ -74,10 +78,16 @@ const byName = {
 
 // ---- people
 
-export function employmentOf(person: Person, { company }: TimeBook): EmploymentStatus {
-  if (scheduleOf(person, company)) return employmentStatuses.ACTIVE;
-  return person.firstName === 'Imani' ? employmentStatuses.FMLA : employmentStatuses.LEAVE_OF_ABSENCE;
-}
+const { ACTIVE, LEAVE_OF_ABSENCE, FMLA, TERMINATED, INACTIVE } = employmentStatuses;
+const employments: Readonly<Record<Person['status'], EmploymentStatus>> = {
+  active: ACTIVE,
+  'on leave': LEAVE_OF_ABSENCE,
+  'on family leave': FMLA,
+  left: TERMINATED,
+  moved: TERMINATED,
+  'to begin': INACTIVE,
+};
+export const employmentOf = ({ status }: Person): EmploymentStatus => employments[status];
 
 /** Groups that a company might have defined. */
 const customFilters: { name: string; has(start: string): boolean }[] = [
@@ -94,12 +104,12 @@ export function peopleAsked(
   const { units } = book.laborLevels;
   const below = new Set(LLDetailIDs);
   // Whoever holds others stands before them.
-  for (const { LLDetailID, ParentLLDetailID } of units) if (below.has(ParentLLDetailID ?? 0)) below.add(LLDetailID);
+  for (const { LLDetailID, parent } of units) if (below.has(parent?.LLDetailID ?? 0)) below.add(LLDetailID);
   return peopleFor(who).filter((person) => {
     const start = scheduleOf(person, book.company)?.start ?? '';
     return (
       isNamed(person) &&
-      isAmong(EmployeeStatuses, employmentOf(person, book)) &&
+      isAmong(EmployeeStatuses, employmentOf(person)) &&
       (below.size === 0 || below.has(book.laborLevels.homeOf(person).LLDetailID)) &&
       (!CustomFilterIDs?.length || CustomFilterIDs.some((id) => customFilters[id - 1]?.has(start)))
     );
@@ -117,8 +127,7 @@ function onBoard(person: Person, book: TimeBook): PersonOnBoard {
     StatusType: status,
     TransactionDateTime: last ? book.wallClock(last.at) : null,
     Note: last?.note ?? '',
-    WeeklySecs: weekOf(person, book),
-    OvertimeThresholdSecs: person.pay.type === 'hourly' ? weekLimit : null,
+    ...ours({ WeeklySecs: weekOf(person, book), OvertimeThresholdSecs: person.pay.type === 'hourly' ? weekLimit : null }),
   };
 }
 
@@ -178,7 +187,6 @@ export const statusBoard: TimeHandlers<StatusBoardOperations> = {
       ...byName,
       StatusType: (person) => book.standing(person).status,
       TransactionDateTime: (person) => book.standing(person).last?.at ?? 0,
-      WeeklySecs: (person) => weekOf(person, book),
     });
     return { '@odata.count': found.length, value: part.map((person) => onBoard(person, book)) };
   },
@@ -195,7 +203,7 @@ export const statusBoard: TimeHandlers<StatusBoardOperations> = {
     const week = daysOfWeek(book);
     return {
       ...onBoard(person, book),
-      EmployeeStatus: employmentOf(person, book),
+      EmployeeStatus: employmentOf(person),
       HomeOrgDisplayName: book.laborLevels.homeOf(person).DetailName,
       exceptions: latestExceptions(person, book, who.language),
       punches: punchesOf(person, book, week[0]!, book.today)

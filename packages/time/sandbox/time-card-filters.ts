@@ -5,7 +5,6 @@ import type { TimeCardFilterOperations } from '../src/operations/time-card-filte
 import type { CustomLayoutColumn } from '../src/operations/time-card-summary';
 import type { WallClock } from '../src/records/records';
 import { bookFor } from './administrators';
-import type { TimeBook } from './book';
 import { refuse, type TimeHandlers, type Who } from './handlers';
 import { kept } from './kept';
 import { employmentOf, peopleAsked } from './status-board';
@@ -14,8 +13,8 @@ import { timeOffTypes } from './time-off-ledger';
 const { LEAVE_OF_ABSENCE, FMLA, INACTIVE } = employmentStatuses;
 
 /** For time cards all kinds of leave are one. */
-export function hasStatus(person: Person, book: TimeBook, wanted: readonly EmploymentStatus[]): boolean {
-  const status = employmentOf(person, book);
+export function hasStatus(person: Person, wanted: readonly EmploymentStatus[]): boolean {
+  const status = employmentOf(person);
   const isAway = status === FMLA || status === INACTIVE;
   return wanted.length === 0 || wanted.includes(status) || (isAway && wanted.includes(LEAVE_OF_ABSENCE));
 }
@@ -58,7 +57,7 @@ export const timeCardFilters: TimeHandlers<TimeCardFilterOperations> = {
   'ADMIN.TIMETRACK.USERINFO.GET_EMPLOYEE_LIST': ({ filterID }, who) => {
     const book = bookFor(who);
     const people = peopleAsked(who, { UserSearchString: '', CustomFilterIDs: filterID ? [filterID] : [] });
-    return { Employees: people.map((person) => ({ ...book.nameOf(person), Status: employmentOf(person, book) })) };
+    return { Employees: people.map((person) => ({ ...book.nameOf(person), Status: employmentOf(person) })) };
   },
   'ADMIN.SCHEDULE.SCHEDULETEMPLATE.GET_ALL_LABORLEVEL_DETAIL': (_, who) => ({ value: bookFor(who).laborLevels.all() }),
   'ADMIN.TIMETRACK.PAYROLLPOLICY.GET_PAYROLL_POLICIES': (_, who) => ({

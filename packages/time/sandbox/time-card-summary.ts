@@ -1,4 +1,5 @@
 import { addDays } from '@vandrel/core/day';
+import { ours } from '@vandrel/sandbox/area';
 import type { Person, World } from '@vandrel/sandbox/world';
 import { sumBy } from 'es-toolkit';
 import { type EmployeeFilterType, employeeFilterTypes, payTypes, statusCodes } from '../src/codes/codes';
@@ -62,7 +63,7 @@ function summaryOf(card: Card, who: Who): SummaryEmployee {
     EmpUnapprovalOut: flag(own.missing),
     EmployeePayAdjustmentsApprovalStatus: ofAdjustments(isApprovedByPerson),
     EmployeePayAdjustmentsUnapprovalStatus: ofAdjustments(adjustments.some(({ EmpApproved }) => !EmpApproved)),
-    MgrApprovalIn: flag(managers.approved.length > 0),
+    ...ours({ MgrApprovalIn: flag(managers.approved.length > 0) }),
     MgrUnapprovalIn: flag(managers.open.length > 0),
     ManagerPayAdjustmentsApprovalStatus: ofAdjustments(open === 0),
     MissingPunchCount: days.filter(missesPunch).length,
@@ -137,7 +138,7 @@ export const timeCardSummary = (world: World): TimeHandlers<TimeCardSummaryOpera
     }).filter(
       (person) =>
         (included.size === 0 || included.has(userIdOf(person))) &&
-        (!counts(EMPLOYEESTATUS) || hasStatus(person, book, asked.SelectedEmployeeStatusFilterIds)),
+        (!counts(EMPLOYEESTATUS) || hasStatus(person, asked.SelectedEmployeeStatusFilterIds)),
     );
     const cards = (of: readonly Person[]) => cardsOf(of, from, to, book, world);
     const tests: ((card: Card) => boolean)[] = [
@@ -167,7 +168,7 @@ export const timeCardSummary = (world: World): TimeHandlers<TimeCardSummaryOpera
       const layout = layoutOf(who, asked.CustomLayoutID);
       return {
         Employees: cards(part).map((card) => ({ ...summaryOf(card, who), ...(layout && cellsOf(card, who)) })),
-        TotalEmployees: people.length,
+        ...ours({ TotalEmployees: people.length }),
         CustomLayoutColumns: [...(layout ?? [])],
         HasPayAdjustmentTypes: true,
         HasForecastPolicies: false,
@@ -183,7 +184,7 @@ export const timeCardSummary = (world: World): TimeHandlers<TimeCardSummaryOpera
         NonWorkSecs: sumBy(all, ({ days }) => sumBy(days, (day) => secondsOff(day, id))),
       }));
       return {
-        WorkTotals: sumBy(figures, (one) => one.regular),
+        ...ours({ WorkTotals: sumBy(figures, (one) => one.regular) }),
         TotalPaidHours: sumBy(figures, (one) => one.paid),
         ForecastedTotals: null,
         NonWorkTotals: sumBy(figures, (one) => one.away),

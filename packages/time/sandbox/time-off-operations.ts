@@ -1,4 +1,5 @@
 import { addDays, type Day } from '@vandrel/core/day';
+import { ours } from '@vandrel/sandbox/area';
 import type { Person, World } from '@vandrel/sandbox/world';
 import { sumBy, uniq } from 'es-toolkit';
 import { statusCodes } from '../src/codes/codes';
@@ -90,7 +91,7 @@ function detailOf(type: TimeOffType, { book, language, ...who }: Who): TimeOffPo
     RestrictTORByMinDays: notice?.isRequired ?? false,
     HideBalanceOnEmpTOR: isBalanceHidden,
     DoNotAllowTORBelowMaxNegative: mostNegative !== undefined,
-    MaxNegativeSecs: mostNegative ?? 0,
+    ...ours({ MaxNegativeSecs: mostNegative ?? 0 }),
   };
 }
 
@@ -104,25 +105,25 @@ function statusOfAll(days: readonly KeptDay[]): TimeOffStatus {
   return waiting?.status ?? 'PartiallyApproved';
 }
 
+/** "Cancellation Approved" */
+const written = (status: TimeOffStatus) => status.replace(/(?<=[a-z])(?=[A-Z])/g, ' ');
+
 function requestOf({ id, type, isBuyout, submitted, note, days }: KeptRequest, { language }: Who): TimeOffRequest {
   const at = ({ day, start }: KeptDay) => `${day}T${start}:00`;
   return {
     TimeOffRequestID: id,
     PayTypeID: type.id,
     PayTypeName: type.name[language],
-    StatusType: statusOfAll(days),
+    StatusType: written(statusOfAll(days)),
     IsBuyoutRequest: isBuyout,
     StartDateTime: at(days[0]!),
     EndDateTime: at(days.at(-1)!),
     DateTimeSubmitted: submitted,
-    DurationSeconds: sumBy(days, ({ seconds }) => seconds),
+    DurationPerDaySecs: Math.round(sumBy(days, ({ seconds }) => seconds) / days.length),
     EmpNotes: note,
     GetTimeOffRequestDetails: days.map((day) => ({
-      TimeOffRequestDetailID: day.id,
       StartDateTime: at(day),
-      DetailStatus: day.status,
-      DurationSeconds: day.seconds,
-      ...(day.managerNote && { MgrNotes: day.managerNote }),
+      ...ours({ DetailStatus: written(day.status), MgrNotes: day.managerNote }),
     })),
   };
 }

@@ -41,7 +41,7 @@ test('what has been asked for is missing from its day on, until it is cancelled;
   expect([await now(VACATION), await on(VACATION, '2027-03-01'), await on(VACATION, '2027-03-05')]).toEqual([today, before, then - 15]);
 
   const [asked] = (await requests()).filter(({ StatusType }) => StatusType === 'Requested');
-  expect(asked).toMatchObject({ PayTypeName: 'Vacation', DurationSeconds: 15 * hour, StartDateTime: '2027-03-02T04:00:00' });
+  expect(asked).toMatchObject({ PayTypeName: 'Vacation', DurationPerDaySecs: 7.5 * hour, StartDateTime: '2027-03-02T04:00:00' });
   await account.call('EMPLOYEE.PTO.CANCEL_TIME_OFF_REQUEST', { TimeOffRequestID: asked!.TimeOffRequestID });
   expect(await on(VACATION, '2027-03-05')).toBe(then);
   const again = account.call('EMPLOYEE.PTO.CANCEL_TIME_OFF_REQUEST', { TimeOffRequestID: asked!.TimeOffRequestID });

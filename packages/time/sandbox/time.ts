@@ -1,6 +1,6 @@
 import { type Asked, type AskedByUser, area, forUser, refuse as refuseRequest } from '@vandrel/sandbox/area';
 import type { World } from '@vandrel/sandbox/world';
-import { missingPunchBeta, type PunchSource, punchSources } from '../src/codes/codes';
+import { missingPunchBeta, type PunchSource, punchSources, statusCodes } from '../src/codes/codes';
 import type { ListQuery } from '../src/records/records';
 import { admin } from './admin';
 import { adminApplications, adminStage, openClassicPage } from './admin-stage';
@@ -14,6 +14,7 @@ import { ownInsights } from './insights';
 import { mileage } from './mileage';
 import { olderTimeOff } from './older-time-off';
 import { ownSchedule } from './own-schedule';
+import { faultIn } from './parameters';
 import { scheduleDetail } from './schedule-detail';
 import { statusBoard, statusBoardApplication } from './status-board';
 import { timeCard } from './time-card';
@@ -73,15 +74,17 @@ const handlersOf = (world: World): ReadonlyMap<string, Handler> =>
 const caidOf = (timeCaid: unknown) => `${timeCaid}`.replace(/^T/, 'A');
 
 function answer(asked: Asked<'time'>, params: unknown) {
-  const { world, user, book, language, parameters, request } = asked;
+  const { world, user, book, language, parameters, request, write } = asked;
   const handle = handlersOf(world).get(parameters['operation'] ?? '');
   if (!handle) return refuseRequest(404);
+  const fault = request.method === 'POST' && faultIn(parameters['operation']!, params as object);
+  if (fault) return refuseRequest(400, [], fault);
   const source = Number(request.headers.get('PunchSource') ?? punchSources.UNKNOWN) as PunchSource;
   const person = book.personOf(tokenOf(asked)!.userGuid);
   const { $skip: skip, $top: top, $filter: filter, $orderby: orderby } = parameters;
   try {
     const query = { ...(skip && { skip: Number(skip) }), ...(top && { top: Number(top) }), filter, orderby };
-    return handle(params, { book, user, person, source, language }, query);
+    return handle(params, { book, user, person, source, language, write }, query);
   } catch (refusal) {
     if (!(refusal instanceof Refusal)) throw refusal;
     return { Success: false, ...refusal };
@@ -90,6 +93,20 @@ function answer(asked: Asked<'time'>, params: unknown) {
 
 /** Punches that are kept, and what follows from them: who is at work, and what counts for today. */
 export const time = area('time', {
+  ours: [
+    'ADMIN.TIMETRACK.PAYROLLPOLICY.GET_PAYROLL_POLICIES',
+    'ADMIN.TIMETRACK.USERINFO.GET_MANAGER_APPROVAL_ROLE',
+    'EMPLOYEE.CALENDARINTEGRATION.GET_CALENDAR_INTEGRATION',
+    'EMPLOYEE.COMPTIME.GET_COMP_TIME_POLICY',
+    'EMPLOYEE.COMPTIME.GET_COMP_TIME_REQUESTS',
+    'EMPLOYEE.MILEAGECALCULATOR.GET_TRIP_STATE',
+    'EMPLOYEE.PAYADJUSTMENT.GET_PAY_ADJUSTMENT_TYPES',
+    'EMPLOYEE.PAYROLLPOLICY.GET_PAYROLL_POLICY',
+    'EMPLOYEE.PTO.GET_TIME_OFF_POLICY',
+    'EMPLOYEE.SCHEDULE.SHIFT_SWAP.GET_AVAILABLE_SHIFTS',
+    'EMPLOYEE.STATUSBOARD.GET_STATUS_BOARD',
+    'EMPLOYEE.TIMESHEET.GET_TIMESHEET_PREFERENCES',
+  ],
   companyOf: (asked) => (asked.parameters['operation'] ? tokenOf(asked)?.caid : caidOf(asked.parameters['caid'] ?? asked.body?.caid)),
   for: (_, { products }) => products.includes('TIME'),
   book: (company, world) => new TimeBook(company, world),
@@ -113,6 +130,7 @@ export const time = area('time', {
     'GET /time-rem/odata/:set/:operation': (asked) => answer(asked, asked.parameters),
     'GET /time-rem/schedule/odata/:set/:operation': (asked) => answer(asked, asked.parameters),
   },
+  refuse: (Value) => Response.json({ Success: false, StatusCode: statusCodes.INVALID_REQUEST, Value }),
   applications: [
     {
       id: 'TAHTML_EMP',

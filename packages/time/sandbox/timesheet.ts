@@ -13,7 +13,7 @@ import {
   timesheetErrors,
   unassigned,
 } from '../src/codes/codes';
-import { unitOf } from '../src/labor-levels/labor-levels';
+import { bookedOn, unitOf } from '../src/labor-levels/labor-levels';
 import type { TimesheetOperations } from '../src/operations/timesheet';
 import type {
   ShiftLaborLevelModel,
@@ -64,12 +64,6 @@ const payTypesOf = ({ language }: Who): TimesheetPayType[] => [
   ...timeOffTypes.map(({ id, name }) => ({ ...always, PayTypeID: id, PayTypeName: name[language], IsWorkType: false })),
 ];
 
-/** An entry of a day, as instants. */
-interface Typed {
-  id: number;
-  shift: Shift;
-}
-
 export const timesheet = (world: World): TimeHandlers<TimesheetOperations> => ({
   'EMPLOYEE.TIMESHEET.GET_TIMESHEET_PREFERENCES': (_, who) => preferencesOf(who),
   'EMPLOYEE.TIMESHEET.GET_TIMESHEET_PAY_TYPES': (_, who) => ({ value: payTypesOf(who) }),
@@ -104,9 +98,7 @@ export const timesheet = (world: World): TimeHandlers<TimesheetOperations> => ({
       const named = work.filter((one) => one.ApplyToDate.startsWith(day));
       return { day, shifts: after(named, day, person, book) };
     });
-    const overlapping = changed.find(({ shifts }) =>
-      shifts.some(({ punches }, at) => shifts[at + 1] && punches.at(-1)!.at > shifts[at + 1]!.punches[0]!.at),
-    );
+    const overlapping = changed.find(({ shifts }) => shifts.some((shift, at) => overlaps(shift, shifts[at + 1])));
     if (overlapping) {
       const day = new Date(overlapping.day).toLocaleDateString(language, {
         timeZone: 'UTC',
@@ -136,43 +128,57 @@ export const timesheet = (world: World): TimeHandlers<TimesheetOperations> => ({
   },
 });
 
+const startOf = ({ punches }: Shift) => punches[0]!.at;
+const endOf = ({ punches }: Shift) => punches.at(-1)!.at;
+/** What comes twice is stored twice: it may be meant. */
+const overlaps = (shift: Shift, next: Shift | undefined) =>
+  next !== undefined && endOf(shift) > startOf(next) && !(startOf(shift) === startOf(next) && endOf(shift) === endOf(next));
+
 /** The work of a day once the entries are in, changed or gone. */
 function after(details: readonly TimesheetDetail[], day: Day, person: Person, book: TimeBook): Shift[] {
   const named = new Set(details.map((one) => one.TimeSlicePostID));
   const before = book.shiftsOf(person, day).flatMap((shift) =>
-    stretchesOf(shift).flatMap(({ start, end }): Typed[] => {
-      if (!start || !end) return [];
+    stretchesOf(shift).flatMap(({ start, end }): Shift[] => {
+      if (!start || !end || named.has(start.id)) return [];
       const punches = [
         { ...start, type: punchTypes.CLOCK_IN },
         { ...end, type: punchTypes.CLOCK_OUT },
       ];
-      return [{ id: Math.round(start.at / 1000), shift: { day, punches } }];
+      return [{ day, punches }];
     }),
   );
-  const shifts = before.filter(({ id }) => !named.has(id)).map(({ shift }) => shift);
+  const shifts = [...before];
   for (const one of details.filter((detail) => !detail.IsDeleted)) shifts.push(typedShift(one, day, shifts, person, book));
-  return sortBy(shifts, [({ punches }) => punches[0]!.at]);
+  const sorted = sortBy(shifts, [startOf]);
+  return formatOf(book) === entryFormats.HOURSENTRY ? oneAfterTheOther(sorted) : sorted;
 }
 
-/** Whoever types hours alone begins as planned, and goes on from there. */
+/** Whoever types hours alone doesn’t see their times: what would overlap moves on. */
+function oneAfterTheOther(shifts: readonly Shift[]): Shift[] {
+  let last = 0;
+  return shifts.map((shift) => {
+    const later = Math.max(0, last - startOf(shift));
+    last = endOf(shift) + later;
+    return { ...shift, punches: shift.punches.map((punch) => ({ ...punch, at: punch.at + later })) };
+  });
+}
+
+/** Where hours are typed they count, and the end follows from them. Without a start it is the planned one, or the end of what was before. */
 function typedShift(one: TimesheetDetail, day: Day, others: readonly Shift[], person: Person, book: TimeBook): Shift {
   const { zone } = book.company;
   const instant = (time: string) => instantOf(time.slice(0, 10), time.slice(11, 16), zone);
   const usual = instantOf(day, scheduleOf(person, book.company)?.start ?? '09:00', zone);
-  const start = one.ActualDateTimeIn ? instant(one.ActualDateTimeIn) : Math.max(usual, ...others.map(({ punches }) => punches.at(-1)!.at));
-  const end = one.ActualDateTimeOut ? instant(one.ActualDateTimeOut) : start + one.TimeDurationSeconds * 1000;
-  const where = {
-    LaborLevelDetailID: unitOf(one) || unassigned,
-    JobCostingDetailID: one.JCDetailID,
-    LaborDistributionDetailID: one.LDDetailID,
-  };
+  const start = one.ActualDateTimeIn ? instant(one.ActualDateTimeIn) : Math.max(usual, ...others.map(endOf));
+  const isTimed = formatOf(book) === entryFormats.STARTSTOP && one.ActualDateTimeOut;
+  const end = isTimed ? instant(one.ActualDateTimeOut) : start + one.TimeDurationSeconds * 1000;
   const source = one.ActualDateTimeIn ? punchSources.EMPLOYEE_STAGE : punchSources.UNKNOWN;
-  const punch = { ...where, source };
+  const punch = { ...bookedOn(one), source };
+  const id = one.TimeSlicePostID > 0 ? one.TimeSlicePostID : book.newId();
   return {
     day,
     punches: [
-      { ...punch, at: start, type: punchTypes.CLOCK_IN, ...(one.EmpNoteIn && { note: one.EmpNoteIn }) },
-      { ...punch, at: end, type: punchTypes.CLOCK_OUT },
+      { ...punch, id, at: start, type: punchTypes.CLOCK_IN, ...(one.EmpNoteIn && { note: one.EmpNoteIn }) },
+      { ...punch, id: book.newId(), at: end, type: punchTypes.CLOCK_OUT },
     ],
   };
 }

@@ -37,8 +37,7 @@ const placeOf = ({ start, end }: Stretch) => (end && end.type !== TRANSFER ? end
 const lengthOf = ({ start, end }: Stretch) => (start && end ? Math.round((end.at - start.at) / 1000) : 0);
 /** By which an entry is known: when it began, in seconds. */
 const idOfMissed = (start: number) => Math.round(start / 1000);
-const idOfStretch = ({ start, end }: Stretch) => Math.round((start ?? end)!.at / 1000);
-const idOf = (punch?: Punch) => (punch ? Math.round(punch.at / 1000) : 0);
+const idOfStretch = ({ start, end }: Stretch) => (start ?? end)!.id;
 /** As the clock showed it. */
 const toMinute = (at: number) => Math.floor(at / 60_000) * 60_000;
 
@@ -140,7 +139,6 @@ const blank = {
 
 function worked(stretch: Stretch, day: Day, seconds: number, overtime: number, book: TimeBook, language: 'en' | 'es'): TimeCardShift {
   const { start, end, isRunning } = stretch;
-  const { LaborLevelDetailID, JobCostingDetailID, LaborDistributionDetailID } = placeOf(stretch);
   const actual = (punch?: Punch) => (punch ? book.wallClock(punch.at) : '');
   const rounded = (punch?: Punch) => (punch ? book.wallClock(toMinute(punch.at)) : '');
   return {
@@ -153,8 +151,8 @@ function worked(stretch: Stretch, day: Day, seconds: number, overtime: number, b
     RoundedDateTimeOut: rounded(end),
     MissingPunchTypeIn: start ? 0 : missing(END_MEAL),
     MissingPunchTypeOut: end || isRunning ? 0 : missing(CLOCK_OUT),
-    TimeSlicePreIDIn: idOf(start),
-    TimeSlicePreIDOut: idOf(end),
+    TimeSlicePreIDIn: start?.id ?? 0,
+    TimeSlicePreIDOut: end?.id ?? 0,
     TransactionSourceIn: start?.source ?? 0,
     TransactionSourceOut: end?.source ?? 0,
     EmpNoteIn: start?.note ?? '',
@@ -165,9 +163,7 @@ function worked(stretch: Stretch, day: Day, seconds: number, overtime: number, b
     IsWorkType: true,
     PayTypeID: payTypes.WORK,
     PayTypeName: texts.work[language],
-    ...book.laborLevels.detailsOf(LaborLevelDetailID),
-    JCDetailID: JobCostingDetailID,
-    LDDetailID: LaborDistributionDetailID,
+    ...book.laborLevels.bookingOf(placeOf(stretch)),
     IsCallBack: start?.type === CALLBACK,
   };
 }

@@ -9,10 +9,7 @@ const atWork: Record<string, { colleagues: { username: string; firstName: string
   A10088: { colleagues: [], processes: [] },
 };
 
-/** What companies may call a user, where it isn't the name on the account. */
-const preferredNames: Record<string, Record<string, string>> = { admin: { A10088: 'Nonie' } };
-
-/** Who works for a company at the moment, and whom it knows the user as. */
+/** Who works for a company at the moment. */
 export function companyUsers(app: Service) {
   app.post('/landing_remote/do/json/clientAccessRemote/listUsers', async (context) => {
     const { world, session } = context.var;
@@ -25,12 +22,5 @@ export function companyUsers(app: Service) {
     );
     const runningProcesses = processes.map((processName) => remoteObject(`${dto}.ProcessData`, { userFirstName: 'System', processName }));
     return context.json(reply(remoteObject(`${dto}.UsersListResponse`, { users, runningProcesses, vandrelUsers: false })));
-  });
-
-  app.get('/landingaux-rem/company/:caid/user-primary-worker', (context) => {
-    const { username, caids } = context.var.session.user;
-    const caid = context.req.param('caid');
-    if (!caids.includes(caid)) return context.json({ messages: [] }, 403);
-    return context.json({ demographic: { preferredFirstName: preferredNames[username]?.[caid] }, hasLinksToValidate: false });
   });
 }

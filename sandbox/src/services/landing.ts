@@ -21,12 +21,11 @@ export function landing(app: Service) {
   );
 
   app.get('/landingaux-rem/client/:clientId/product/bundle', (context) => {
-    const runsPayroll = context.var.world.company(context.req.param('clientId'))?.products.includes('PAYROLL');
+    const runsPayroll = context.var.world.company(context.req.param('clientId'), 'clientId')?.products.includes('PAYROLL');
     return context.json({ content: runsPayroll ? [{ payrollBundleType: 'Payroll Plus' }] : [] });
   });
 
-  // Nobody in the sample world has a picture yet.
-  app.get('/landing_remote/v1/user-image/:guid', (context) => context.json({}));
+  // No company in the sample world has a picture yet.
   app.get('/landing_remote/v1/company-images', (context) => context.json({}));
 
   app.get('/landing_remote/v1/notifications/:username', (context) => context.json([{ key: 'PAYROLL' }, { key: 'TIME' }]));
@@ -44,7 +43,8 @@ export function entitlementsOf(world: World, user: User): Entitlements {
   const isTheirs = ({ caid, headcount }: Company) => user.caids.includes(caid) || (user.kind === 'staff' && headcount > 0);
   const ofCompany = (company: Company) => ({
     components: Object.assign({}, ...world.areas.map((area) => area.rights?.(user, company))),
-    hasAccessGroups: user.kind === 'employee',
+    // They see their own records, or those of their unit.
+    hasAccessGroups: user.kind === 'employee' || user.kind === 'supervisor',
   });
   return Object.fromEntries([...world.companies, world.firm].filter(isTheirs).map((company) => [company.caid, ofCompany(company)]));
 }
@@ -57,7 +57,7 @@ export function platformGroup(world: World, company: Company, apps: readonly App
     displayId: company.displayId,
     displayName: name,
     ceid: company.ceid,
-    configurations: company.configurations,
+    configurations: [...company.configurations, ...world.areas.flatMap((area) => area.configurations?.(company) ?? [])],
     securityRoles: [],
     betaTypes: world.areas.flatMap((area) => area.betaTypes?.(company) ?? []),
     products: Object.fromEntries(company.products.map((code) => [code, [{ code }]])),

@@ -42,7 +42,7 @@ export function legacy(app: Service) {
   app.get('/landing_remote/classic/reports.js', (context) => context.body(script, 200, { 'content-type': 'text/javascript' }));
   app.get('/landing_remote/classic/report/:clientId', (context) => {
     const { world, session } = context.var;
-    const company = world.company(context.req.param('clientId'));
+    const company = world.company(context.req.param('clientId'), 'clientId');
     if (!company || !worksFor(session.user, company.caid)) return context.json({}, 403);
     const rows = company.people.map((person) => `${person.lastName},${person.firstName},${person.job}`);
     if (context.req.query('view'))

@@ -1,5 +1,6 @@
 import { getCookie, setCookie } from 'hono/cookie';
 import type { Service } from '../area';
+import { giveToken } from '../forgery';
 import type { World } from '../world';
 import { trackingAddress } from './tracking';
 
@@ -26,6 +27,7 @@ const switchesOf = ({ areas }: World) => Object.fromEntries(areas.flatMap(({ swi
 export function session(app: Service) {
   app.get('/landing_remote/json', (context) => {
     const current = context.get('session');
+    giveToken(context);
     return context.json({
       transferObject: {
         window: {
@@ -50,6 +52,7 @@ export function session(app: Service) {
           baseComponentsStaticCdn: '',
           htmlRegistryUrl: '',
           trackingAddress,
+          vandrelLmsBridgeUrl: '/sandbox/outside/learning',
           smGuid: current?.user.guid ?? '',
           // The page asks by its whole address, so its own query is known.
           isPayrollHealthView: String(/[?&]PayrollHealthView=true/.test(context.req.header('referer') ?? '')),
@@ -73,7 +76,7 @@ export function session(app: Service) {
     user.failedAttempts = 0;
     user.lastLogin = user.signedInAt;
     user.signedInAt = Math.floor(Date.now() / 1000);
-    setCookie(context, sessionCookie, id, { path: '/', sameSite: 'Lax' });
+    setCookie(context, sessionCookie, id, { path: '/', sameSite: 'Lax', httpOnly: true });
     setCookie(context, signInCookie, 'ACTIVE', { path: '/', sameSite: 'Lax' });
     return context.json({
       key: id.slice(0, 8),
@@ -93,7 +96,8 @@ export function session(app: Service) {
   // The second is how the phone app ends what an earlier run of it has left.
   app.on(['GET', 'POST'], ['/landing_remote/invalidateSession.do', '/loginLite-rem/logout.do'], (context) => {
     context.var.world.sessions.delete(getCookie(context, sessionCookie) ?? '');
-    for (const name of [sessionCookie, signInCookie]) setCookie(context, name, 'LOGGEDOFF', { path: '/', sameSite: 'Lax' });
+    setCookie(context, sessionCookie, 'LOGGEDOFF', { path: '/', sameSite: 'Lax', httpOnly: true });
+    setCookie(context, signInCookie, 'LOGGEDOFF', { path: '/', sameSite: 'Lax' });
     return context.body(null, 204);
   });
   app.get('/landing_remote/logout', (context) => context.redirect('/'));

@@ -1,6 +1,7 @@
 import { dataOperationFactory } from '@vandrel/framework/data-operations';
 import { DataError, onError, RestOperationError } from '@vandrel/framework/errors';
 import { serviceBase } from '@vandrel/framework/page';
+import { availabilityAddress } from '../start/first-questions';
 
 interface UnavailableApps {
   unavailableApps: unknown[];
@@ -13,10 +14,10 @@ export class AppAvailabilityService {
   private readonly overrideApps = new URLSearchParams(location.search).get('overrideApps') ?? undefined;
 
   constructor(
-    private readonly check = dataOperationFactory<UnavailableApps>({
+    private readonly check = dataOperationFactory<Partial<UnavailableApps> | null>({
       callType: 'rest',
       method: 'GET',
-      url: `${serviceBase('tovlik.landing.remote.url')}/landing_remote/v1/checkAppAvailability`,
+      url: serviceBase('tovlik.landing.remote.url') + availabilityAddress,
       headers: { Accept: 'application/json' },
     }),
   ) {}
@@ -27,6 +28,7 @@ export class AppAvailabilityService {
         throw new DataError('AppAvailabilityService.getUnavailableApps() failed.', { cause });
       }),
     );
+    if (!Array.isArray(data?.unavailableApps)) throw new DataError('The list of unavailable applications could not be read.');
     return data.unavailableApps;
   }
 }

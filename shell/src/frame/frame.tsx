@@ -16,17 +16,19 @@ import { ZrtFocusManager } from '@vandrel/zarnet/react/focus-manager';
 import { ZrtToastbox } from '@vandrel/zarnet/react/toastbox';
 import { observer } from 'mobx-react-lite';
 import { createRoot } from 'react-dom/client';
-import '../manifests';
+import '../first-manifests';
 import { connectCollector } from '../analytics/collector';
 import { NavigationBanner } from '../banner/navigation-banner';
 import { LeftNav } from '../navigation/left-nav';
 import { registerServices } from '../services';
 import { drawCriticalError } from '../session/critical-error-screen';
+import { watchReleases } from '../session/new-release';
 import { watchSession } from '../session/session-guard';
 import { Stage } from '../stage/stage';
 import { GlobalFrameController } from './global-frame-controller';
 import { GlobalFrameService } from './global-frame-service';
 import { OverlayAreas } from './overlay-areas';
+import { Piece } from './piece';
 import { loginPromise } from './steps/user';
 import { TopBar } from './top-bar';
 
@@ -40,6 +42,7 @@ export function showFrame(signedIn: Promise<unknown>): void {
   proxy.use({ match: { base: 'landing' }, host: '' });
   pageVariables.publish({ quon });
   watchSession();
+  watchReleases();
   registerWithGlobalState();
   answerLazyload(document, findComponent);
   const root = createRoot(document.getElementById('appContainer')!);
@@ -58,11 +61,13 @@ const GlobalFrame = observer(function GlobalFrame({ frame }: { frame: GlobalFram
   return (
     <ZrtFocusManager>
       <ZrtToastbox id="toastbox" />
-      <TopBar frame={frame} />
+      <Piece>
+        <TopBar frame={frame} />
+      </Piece>
       <div className="frame-body" data-alone={frameDisplay.fullScreen || frame.unlinkedPage !== undefined || undefined}>
-        {frame.app ? <LeftNav frame={frame} /> : <div className="left-nav" />}
+        <Piece fallback={<div className="left-nav" />}>{frame.app ? <LeftNav frame={frame} /> : <div className="left-nav" />}</Piece>
         <div className="frame-main" inert={frame.isCovered}>
-          {frame.app && <NavigationBanner />}
+          <Piece>{frame.app && <NavigationBanner />}</Piece>
           {frame.unlinkedPage ? <frame.unlinkedPage.view /> : <Stage />}
         </div>
       </div>

@@ -5,6 +5,7 @@ import { ToastFactory } from '@vandrel/framework/toasts';
 import { Tracker } from '@vandrel/framework/tracking';
 import { observer } from 'mobx-react-lite';
 import { type ComponentType, useEffect, useState } from 'react';
+import { whyNotFetched } from '../session/new-release';
 
 async function loadAreas(): Promise<ComponentType> {
   const [{ ListPanelArea }, { DrawerArea }] = await Promise.all([
@@ -33,5 +34,5 @@ export const OverlayAreas = observer(function OverlayAreas() {
 async function giveUp(error: unknown) {
   Tracker.errors.log(error);
   await Promise.allSettled([inject(DrawerManager).navigateCheckAndCloseAll(), inject(ListPanelManager).closeListPanel()]);
-  await inject(ToastFactory).showSimpleToast('qel.landing.stage.failedText');
+  await inject(ToastFactory).showSimpleToast(whyNotFetched(error));
 }

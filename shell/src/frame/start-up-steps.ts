@@ -5,14 +5,22 @@ import { publishDomWatcher } from '../dom-watcher/steps';
 import { publishLegacyBridge } from '../legacy/steps';
 import { setUrlHandlers } from '../links/steps';
 import { backButtonHandler, connectToWatch, setUrbanAirshipNotification } from '../native/steps';
-import { setLoginWindowListeners, setWindowListeners, unregisterLoginWindowListeners } from '../session/steps';
+import { keepSignInReady, setLoginWindowListeners, setWindowListeners, unregisterLoginWindowListeners } from '../session/steps';
 import { showUnlinkedUser } from '../unlinked/steps';
 import type { GlobalFrameController } from './global-frame-controller';
 import { loadEntitlements, setFeatureSwitches, setUnavailableApps } from './steps/access';
 import { getCompanyImageGuids, loadUserImageGuid, setUserImageGuid } from './steps/images';
 import { doTranslations, setTranslation, setTranslationsPhase2, setTranslationsPhase3 } from './steps/language';
 import { announceStateChangeEvents, closePanelForApp, setGlobalStateHandlers } from './steps/state';
-import { hideLoginFab, loadUserInfo, login, preloadApplications, setControllerUser, setUserInfoHelper } from './steps/user';
+import {
+  completeManifests,
+  hideLoginFab,
+  loadUserInfo,
+  login,
+  preloadApplications,
+  setControllerUser,
+  setUserInfoHelper,
+} from './steps/user';
 
 export type StartUpStep = WorkflowStep<[GlobalFrameController]>;
 
@@ -51,6 +59,8 @@ export const startUpSteps: readonly StartUpStep[] = [
   publishLegacyBridge,
   startTourGuideService,
   setUrlHandlers,
+  completeManifests,
+  keepSignInReady,
   setBuiltInTimings,
   trackGlobalFrameLoaded,
   initPendo,

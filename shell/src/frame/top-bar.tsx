@@ -13,6 +13,7 @@ import { appName } from './app-name';
 import { Brand } from './brand';
 import type { GlobalFrameController } from './global-frame-controller';
 import { Glyph } from './glyph';
+import { Piece } from './piece';
 import { ShownState } from './shown-state';
 
 /** The header: where one is, for whom, and what is one's own. */
@@ -53,12 +54,20 @@ const Contents = observer(function Contents({ frame }: { frame: GlobalFrameContr
         {createElement(
           'company-selector-bar',
           { id: 'global-company-selector-bar', class: frame.showCompanySelector ? undefined : 'company-selector-hide' },
-          <CompanySelector frame={frame} />,
+          <Piece>
+            <CompanySelector frame={frame} />
+          </Piece>,
         )}
       </div>
-      <QelHeaderIcons globalFrame={frame} />
-      <InAppCommunicationIcon />
-      <UserMenu frame={frame} />
+      <Piece>
+        <QelHeaderIcons globalFrame={frame} />
+      </Piece>
+      <Piece>
+        <InAppCommunicationIcon />
+      </Piece>
+      <Piece>
+        <UserMenu frame={frame} />
+      </Piece>
     </>
   );
 });

@@ -52,8 +52,8 @@ export class LegacyLandingService {
     callJSON: (_token: unknown, address: string, input: Record<string, any>, record: unknown, parameter: string): void => {
       input[parameter] = JSON.stringify(record);
       const headers = { 'Content-Type': 'application/x-www-form-urlencoded' };
-      const body = new URLSearchParams(input).toString();
-      fetch(address, { method: 'POST', credentials: 'include', headers, body }).catch(() => undefined);
+      // Browsers refuse what is too large to go on after the page.
+      post(address, { headers, body: new URLSearchParams(input).toString(), keepalive: false }).catch(() => undefined);
     },
 
     downloadReport: (address: string): void => {
@@ -99,10 +99,7 @@ export class LegacyLandingService {
   async tearDown(id: string): Promise<true> {
     const app = this.globalState.getAvailable('app').find((one) => one.id === id);
     const address = app && teardownAddress(app);
-    if (address) {
-      const answer = await post(address);
-      if (!answer.ok) throw new Error(`The session of ${id} could not be ended: ${answer.status}.`);
-    }
+    if (address) await post(address);
     return true;
   }
 }

@@ -1,7 +1,7 @@
 import { DrawerManager, drawerTargets } from '@vandrel/framework/drawers';
 import { inject } from '@vandrel/framework/injector';
 import { LocalStorage } from '@vandrel/framework/local-storage';
-import { findScreen, type ScreenKind } from '@vandrel/framework/manifests';
+import { type ScreenKind, seekScreen } from '@vandrel/framework/manifests';
 import { htmlregistry } from '@vandrel/framework/page';
 import { ListPanelManager } from '@vandrel/framework/panels';
 import { Tracker } from '@vandrel/framework/tracking';
@@ -13,8 +13,8 @@ import type { Link, LinkContext } from './link';
 const keptAs = 'vandrel.app.quonbot.consumer';
 
 /** Only what this deployment lists can be opened from outside, and only if there is a screen for it that may be. */
-function isOffered(listed: Record<string, unknown>, kind: ScreenKind, id: string, screenId = id): boolean {
-  const screen = findScreen(kind, id) ?? findScreen(kind, screenId);
+async function isOffered(listed: Record<string, unknown>, kind: ScreenKind, id: string, screenId = id): Promise<boolean> {
+  const screen = (await seekScreen(kind, id)) ?? (await seekScreen(kind, screenId));
   return Object.hasOwn(listed, id) && screen !== undefined && !screen.isClosedToLinks;
 }
 
@@ -54,7 +54,7 @@ export class LinkOpenings {
       return;
     }
     const { fabContexts } = htmlregistry;
-    if (!isOffered(fabContexts, 'helpPanes', id, fabContexts[id]?.module.name)) {
+    if (!(await isOffered(fabContexts, 'helpPanes', id, fabContexts[id]?.module.name))) {
       link.isInvalid = true;
       return;
     }
@@ -66,7 +66,7 @@ export class LinkOpenings {
   private async openPanel(link: Link) {
     const id = link.text('panel');
     if (!id) return;
-    if (isOffered(htmlregistry.listPanels, 'listPanels', id)) await this.panels.openListPanel(id);
+    if (await isOffered(htmlregistry.listPanels, 'listPanels', id)) await this.panels.openListPanel(id);
     else link.isInvalid = true;
   }
 
@@ -75,7 +75,7 @@ export class LinkOpenings {
     if (!id) return;
     const context = link.context('drawerContext');
     const isContextLost = link.text('drawerContext') !== '' && !context;
-    if (isContextLost || !isOffered(htmlregistry.drawers, 'drawers', id)) {
+    if (isContextLost || !(await isOffered(htmlregistry.drawers, 'drawers', id))) {
       link.isInvalid = true;
       return;
     }

@@ -1,4 +1,5 @@
 import { pageVariables } from '@vandrel/framework/page';
+import { changeHeaders } from '../start/change-headers';
 
 export interface SignedIn {
   key: string;
@@ -18,11 +19,12 @@ export async function signIn(credentials: { username: string; password: string; 
   try {
     const answer = await fetch('/landing_remote/login', {
       method: 'POST',
-      headers: { 'content-type': 'application/json' },
+      headers: changeHeaders(),
       body: JSON.stringify(credentials),
       signal: AbortSignal.timeout(answerLimit),
     });
-    if (answer.ok) return await answer.json();
+    const user: SignedIn | null = answer.ok ? await answer.json() : null;
+    if (user?.guid) return user;
     if (answer.status === 423) return 'locked';
     return answer.status === 401 ? 'refused' : 'unreachable';
   } catch (error) {

@@ -1,19 +1,17 @@
+import { dropEarlyAnswers } from '@vandrel/core/data-early';
+import { pageCookie } from '@vandrel/core/page-cookie';
 import { EventingService } from '@vandrel/framework/eventing';
 import { inject } from '@vandrel/framework/injector';
 import { Logger } from '@vandrel/framework/logger';
 import { pageVariables } from '@vandrel/framework/page';
 import { RuntimeConfigService } from '@vandrel/framework/runtime-config';
 import { Tracker } from '@vandrel/framework/tracking';
+import { settleAsker } from '../start/first-questions';
 
 const logger = Logger.get('vandrel.app.landing.login');
 const signInCookie = '_vdxlandinglogin';
 const tracking = { category: 'Global Frame', tags: ['load', 'login'] };
 
-const cookie = (name?: string) =>
-  document.cookie
-    .split('; ')
-    .find((one) => one.startsWith(`${name}=`))
-    ?.slice(`${name}=`.length);
 const container = () => document.getElementById('loginContainer')!;
 const application = () => document.getElementById('appContainer')!;
 
@@ -29,8 +27,8 @@ export function isLoginRequired(): boolean {
   const { jspVars } = pageVariables;
   if (inject(RuntimeConfigService).isInternalUser()) return false;
   if (pageVariables.get('_isLoginTransaction')) return true;
-  const lives = (name: string | undefined, loggedOff = '') => {
-    const value = cookie(name);
+  const lives = (name = '', loggedOff = '') => {
+    const value = pageCookie(name);
     return Boolean(value) && value!.toUpperCase() !== loggedOff;
   };
   return !lives(signInCookie, jspVars.oidcCookieLoggedOff) && !lives(jspVars.smCookieName, jspVars.smCookieLoggedOff);
@@ -57,10 +55,15 @@ export function forgetSignIn(): void {
 
 /** Settles when the user is signed in: at once, or when the form that this shows has done its work. */
 export async function renderComplete(): Promise<void> {
-  if (!isLoginRequired()) {
-    logger.info('Login not required.');
-    return;
-  }
+  if (isLoginRequired()) await askForSignIn();
+  else logger.info('Login not required.');
+  settleAsker();
+}
+
+async function askForSignIn(): Promise<void> {
+  // A session may still live, and whoever signs in now need not be its user.
+  dropEarlyAnswers();
+  pageVariables.publish({ smGuid: undefined });
   Tracker.marks.start('Login Prompt', tracking);
   expireSessionCookies();
   try {

@@ -1,7 +1,7 @@
 import { type GlobalState, GlobalStateService } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
 import { QelZrtLazyload } from '@vandrel/framework/kit/zrt-lazyload';
-import { findScreen } from '@vandrel/framework/manifests';
+import { findScreen, useManifests } from '@vandrel/framework/manifests';
 import { RuntimeConfigService } from '@vandrel/framework/runtime-config';
 import { quon } from '@vandrel/quon/quon';
 import { useEffect, useState } from 'react';
@@ -10,7 +10,8 @@ const component = 'QuonChat';
 
 /** The assistant of client users. It draws its own button once it is there, and follows where the user is. */
 export function QelChatLauncher() {
-  const [isOffered] = useState(() => inject(RuntimeConfigService).isExternalUser() && findScreen('components', component) !== undefined);
+  useManifests();
+  const isOffered = inject(RuntimeConfigService).isExternalUser() && findScreen('components', component) !== undefined;
   const [loadArguments] = useState<readonly [GlobalState]>(() => [inject(GlobalStateService).getState()]);
   const [isLoaded, setIsLoaded] = useState(false);
 

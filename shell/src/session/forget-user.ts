@@ -3,6 +3,7 @@ import { IVandrelDialogService } from '@vandrel/framework/dialogs';
 import { broadcast } from '@vandrel/framework/eventing';
 import { inject } from '@vandrel/framework/injector';
 import { brandName } from '../frame/brand';
+import { forgetAsker } from '../start/first-questions';
 
 /**
  * Takes everything off the page, so that neither the screen nor the browser's back button shows what was there. Views end with
@@ -20,5 +21,6 @@ export function clearPage(notice = ''): void {
 /** The next user of a shared device finds nothing. What stays in local storage is kept under the user's own key. */
 export function forgetUser(): void {
   forgetAnswers();
+  forgetAsker();
   sessionStorage.clear();
 }

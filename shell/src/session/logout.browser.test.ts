@@ -17,6 +17,7 @@ const log: string[] = [];
 /** What becomes of each step that somebody else takes. */
 let outcome: () => Promise<unknown>;
 let unload: () => Promise<void>;
+let signInElsewhere: () => void;
 const step = (name: string) => {
   log.push(name);
   return outcome();
@@ -28,8 +29,8 @@ beforeEach(() => {
   unload = async () => undefined;
   vi.useFakeTimers();
   vi.spyOn(window, 'fetch').mockImplementation((address, init) => {
-    const { Authorization } = (init?.headers ?? {}) as Record<string, string>;
-    return step(`${address}${Authorization ? ` ${Authorization}` : ''}`) as Promise<Response>;
+    const authorization = new Headers(init?.headers).get('authorization');
+    return step(`${address}${authorization ? ` ${authorization}` : ''}`) as Promise<Response>;
   });
   provide(PluginManager, { firePluginEvent: step } as never);
   provide(StageApplicationManagerService, {
@@ -38,7 +39,13 @@ beforeEach(() => {
   } as never);
   provide(ClientAccessService, { closeAllClients: () => step('clients close') } as never);
   provide(AuthService, { getUserAccessToken: () => step('token').then(() => 'T') } as never);
-  provide(OtherTabs, { tell: (message: string) => log.push(`tabs: ${message}`) } as never);
+  provide(OtherTabs, {
+    tell: (message: string) => log.push(`tabs: ${message}`),
+    hear: (_message: string, listen: () => void) => {
+      signInElsewhere = listen;
+      return () => undefined;
+    },
+  } as never);
   inject(EventingService).subscribe('VANDREL_GLOBAL_LOGOUT_REQUESTED', () => step('announced'));
 });
 afterEach(() => {
@@ -46,7 +53,8 @@ afterEach(() => {
   vi.useRealTimers();
 });
 
-const steps = (authorization: string) => [
+const invalidate = '/landing_remote/invalidateSession.do';
+const steps = (authorization: string, refusals = 0) => [
   'applications end',
   'orientation.unlock',
   'nativePluginOnLogout',
@@ -54,30 +62,50 @@ const steps = (authorization: string) => [
   'announced',
   'clients close',
   'token',
-  '/landing_remote/invalidateSession.do',
+  ...Array(refusals + 1).fill(invalidate),
   `/landing_remote/oidc/logout${authorization}`,
   'tabs: signedOut',
 ];
 
-test.each<[string, () => Promise<unknown>, string]>([
-  ['each succeeds', async () => new Response(), ' Bearer T'],
-  ['each fails', () => Promise.reject(new Error('Offline')), ''],
-  ['none ever answers', () => new Promise(() => undefined), ''],
-])('signing out takes its steps in their order, and nothing of the user stays: %s', async (_when, result, authorization) => {
+test.each<[string, () => Promise<unknown>, string[]]>([
+  ['each succeeds', async () => new Response(), steps(' Bearer T')],
+  ['each fails', () => Promise.reject(new Error('Offline')), steps('', 1)],
+  ['none ever answers', () => new Promise(() => undefined), steps('')],
+])('signing out takes its steps in their order, and nothing of the user stays: %s', async (_when, result, expected) => {
   outcome = result;
   const ends = watchSession();
   document.body.append('Pay: 2,884.62');
   sessionStorage.setItem('draft', 'x');
   queryClient.setQueryData(['pay'], 1);
-  const done = inject(LogoutService).proceedWithLogout(false);
-  await vi.runAllTimersAsync();
-  await done;
-  expect(log).toEqual(steps(authorization));
-  expect([document.body.textContent, sessionStorage.length, queryClient.getQueryData(['pay'])]).toEqual(['', 0, undefined]);
+  void inject(LogoutService).proceedWithLogout(false);
+  while (!log.includes('tabs: signedOut')) await vi.advanceTimersByTimeAsync(1000);
+  expect(log).toEqual(expected);
+  expect(document.body.textContent).not.toContain('Pay');
+  expect([sessionStorage.length, queryClient.getQueryData(['pay'])]).toEqual([0, undefined]);
   const read = dataOperationFactory({ callType: 'rest', method: 'GET', url: '/pay' });
   await expect(read()).rejects.toMatchObject({ severity: 'NONE' });
-  expect(log).toHaveLength(steps('').length);
+  expect(log).toEqual(expected);
   for (const end of ends) end();
+});
+
+test.each<[string, () => unknown]>([
+  ['a later try has ended it', () => vi.advanceTimersByTimeAsync(10_000)],
+  ['the user has pressed for one', () => document.querySelector('button')!.click()],
+  ['another user has signed in, whose session stays', () => signInElsewhere()],
+])('while the service has not ended the session the page says so, until %s', async (_what, end) => {
+  outcome = async () => new Response(null, { status: 403 });
+  const settled = vi.fn();
+  void inject(LogoutService).proceedWithLogout(false).then(settled);
+  await vi.advanceTimersByTimeAsync(19_000);
+  expect(document.querySelector('[role=alert]')?.textContent).toContain('notSignedOut');
+  expect(log.filter((one) => one === invalidate)).toHaveLength(4);
+  expect(settled).not.toHaveBeenCalled();
+  // There is none any more.
+  outcome = async () => new Response(null, { status: 401 });
+  await end();
+  await vi.advanceTimersByTimeAsync(0);
+  expect(settled).toHaveBeenCalled();
+  expect(document.body.textContent).toBe('');
 });
 
 test.each([

@@ -4,7 +4,6 @@ import { EventingService } from '@vandrel/framework/eventing';
 import { inject } from '@vandrel/framework/injector';
 import { LocaleService } from '@vandrel/framework/locale';
 import { Logger } from '@vandrel/framework/logger';
-import { serviceBase } from '@vandrel/framework/page';
 import { PluginManager } from '@vandrel/framework/plugins';
 import { RuntimeConfigService } from '@vandrel/framework/runtime-config';
 import { Tracker, tracked } from '@vandrel/framework/tracking';
@@ -13,6 +12,7 @@ import { forgetSignIn } from '../login/web-login';
 import { StageApplicationManagerService } from '../stage/stage-application-manager';
 import { post } from '../stage/teardown';
 import type { Key } from '../texts/en';
+import { endSession, insistOnEnd } from './end-session';
 import { clearPage, forgetUser } from './forget-user';
 import { leavePage } from './leave-page';
 import { LoginConstants } from './login-constants';
@@ -38,6 +38,7 @@ export class LogoutService {
   static readonly registeredName = 'LogoutService';
   private gracefulExit = false;
   private hasTornDown = false;
+  private hasSessionEnded = false;
   private running?: Promise<void>;
   private token?: string;
   /** What is still to be done. */
@@ -51,7 +52,10 @@ export class LogoutService {
       this.token = await this.userAccessToken();
       await closing;
     },
-    () => post(`${serviceBase('tovlik.landing.remote.url')}/${LoginConstants.LANDING_SESSION_INVALIDATE}`),
+    async () => {
+      await endSession();
+      this.hasSessionEnded = true;
+    },
     () => this.oidcLogout(),
     forgetSignIn,
     () => {
@@ -95,7 +99,7 @@ export class LogoutService {
     await this.proceedWithLogout();
   }
 
-  /** Asks nobody. Settles when the user is signed out; a second call joins the first. */
+  /** Asks nobody. Settles when the user is signed out, which may take until a service is there again; a second call joins the first. */
   proceedWithLogout(redirect = true): Promise<void> {
     this.running ??= this.logout(redirect);
     return this.running;
@@ -132,6 +136,7 @@ export class LogoutService {
       const done = (async () => step())();
       await withTimeout(done, stepLimit).catch((error) => Tracker.errors.log(error));
     }
+    if (!this.hasSessionEnded) await insistOnEnd();
     if (redirect) location.replace(loggedOutPage());
     else clearPage();
   }
@@ -145,6 +150,6 @@ export class LogoutService {
 
   /** Also without a token: the provider may know the user by a cookie. */
   private oidcLogout() {
-    return post(LoginConstants.OIDC_LOGOUT_URI, this.token ? { Authorization: `Bearer ${this.token}` } : undefined);
+    return post(LoginConstants.OIDC_LOGOUT_URI, this.token ? { headers: { Authorization: `Bearer ${this.token}` } } : {});
   }
 }

@@ -121,6 +121,8 @@ test('a sign-in that comes through after its form was closed counts', async () =
   await vi.waitFor(() => expect(log).toContain('sign-in?'));
   closeForm();
   expect(await first).toBe('a failed');
+  // A session that began in the same moment would be the one that was declined.
+  await wait();
   signIn('nora');
   await vi.waitFor(() => expect(log).toEqual(['a', 'ask', 'sign-in?', 'open client']));
 });

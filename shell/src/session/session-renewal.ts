@@ -32,6 +32,14 @@ function notSignedIn(failure: DataError): DataError {
   return Object.assign(failure, { response: { ...failure.response, data: { messages } } });
 }
 
+/** The form, with its words. */
+export async function fetchSignIn() {
+  inject(LocaleService).addTranslationPath(loginTexts);
+  const words = inject(TranslationService).translate('login.again.title' satisfies LoginKey);
+  const [{ SignInAgain }] = await Promise.all([import('../login/sign-in-again'), words]);
+  return SignInAgain;
+}
+
 /**
  * Keeps the page when its session ends: asks for the sign-in over it, and then repeats what was refused. It looks at answers, not
  * at a clock, so it also notices a session that was ended elsewhere.
@@ -143,12 +151,7 @@ export class SessionRenewal {
 
   /** Settles when the form has gone. Whoever signs in is heard of like one in another tab, also when the form was closed meanwhile. */
   private async showForm(signal: AbortSignal): Promise<void> {
-    inject(LocaleService).addTranslationPath(loginTexts);
-    const [{ SignInAgain }] = await Promise.all([
-      import('../login/sign-in-again'),
-      inject(TranslationService).translate('login.again.title' satisfies LoginKey),
-      untilNobodyTypes(() => this.isUrgent),
-    ]);
+    const [SignInAgain] = await Promise.all([fetchSignIn(), untilNobodyTypes(() => this.isUrgent)]);
     if (signal.aborted || this.isOver) return;
     const { username, guid } = UserInfoHelper.helper.getUserInfo();
     const onSignedIn = (signedIn = guid) => {

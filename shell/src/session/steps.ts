@@ -1,6 +1,7 @@
 import { inject } from '@vandrel/framework/injector';
 import type { StartUpStep } from '../frame/start-up-steps';
 import { LogoutListenersService } from './logout-listeners';
+import { fetchSignIn } from './session-renewal';
 
 const listeners = () => inject(LogoutListenersService);
 
@@ -24,4 +25,14 @@ export const setWindowListeners: StartUpStep = {
   after: ['setUserInfoHelper', 'setTranslationsPhase2'],
   execute: () => listeners().attachHandlers(),
   rollback: () => listeners().detachHandlers(),
+};
+
+/** In milliseconds: by then the page has what it needs first. */
+const signInDelay = 10_000;
+
+/** A session may end when a new release has taken the form away, and somebody's work waits for it. */
+export const keepSignInReady: StartUpStep = {
+  name: 'keepSignInReady',
+  after: ['setUrlHandlers'],
+  execute: () => void setTimeout(() => fetchSignIn().catch(() => undefined), signInDelay),
 };

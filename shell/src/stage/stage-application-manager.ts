@@ -10,7 +10,7 @@ import {
 } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
 import { Logger } from '@vandrel/framework/logger';
-import { findScreen } from '@vandrel/framework/manifests';
+import { seekScreen } from '@vandrel/framework/manifests';
 import { ProgressService } from '@vandrel/framework/progress';
 import { Tracker } from '@vandrel/framework/tracking';
 import { UserInfoHelper } from '@vandrel/framework/user';
@@ -178,7 +178,7 @@ export class StageApplicationManagerService {
     const { app } = change.proposed;
     if (!app || this.moveOf(change, context) !== 'load' || UserInfoHelper.helper.isUnavailable(app)) return;
     this.stage.startOpening(app);
-    const fetching = () => this.unlessOvertaken(findScreen('applications', app.id)?.load());
+    const fetching = () => this.unlessOvertaken(seekScreen('applications', app.id).then((screen) => screen?.load()));
     if (!(await this.offeringRetry(change, context, fetching))) throw new UserCancellationError('The user has chosen something else.');
     this.stage.stopFetching();
   }
@@ -260,7 +260,8 @@ export class StageApplicationManagerService {
       return await work();
     } catch (reason) {
       if (isQuiet(reason)) throw reason;
-      this.stage.fail(change, context);
+      Tracker.errors.log(reason);
+      this.stage.fail(change, context, reason);
       // It has been shown, with a way on: the critical-error screen is not for it.
       throw new PortalError(`${change.proposed.app?.name} could not be opened.`, { cause: reason, severity: 'NONE' });
     }

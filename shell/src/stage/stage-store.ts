@@ -14,7 +14,7 @@ export class StageStore {
   /** Its code is still on its way, while the former application is in its place. At first there is none. */
   isFetching = true;
   /** What could not be opened, with another try. */
-  failure: { app?: ApplicationInfo; retry: () => void } | undefined = undefined;
+  failure: { app?: ApplicationInfo; error: unknown; retry: () => void } | undefined = undefined;
 
   constructor() {
     makeAutoObservable(this, {}, { autoBind: true, deep: false });
@@ -45,9 +45,9 @@ export class StageStore {
     this.opening = undefined;
     this.isFetching = false;
   }
-  fail({ proposed: { app, mode, clients, selectedInternalClient } }: StateChange, context: unknown) {
+  fail({ proposed: { app, mode, clients, selectedInternalClient } }: StateChange, context: unknown, error: unknown) {
     const again = () => inject(GlobalStateService).setState({ app, mode, clients, selectedInternalClient }, context);
-    this.failure = { app, retry: () => void again().catch(() => undefined) };
+    this.failure = { app, error, retry: () => void again().catch(() => undefined) };
   }
   dismissFailure() {
     this.failure = undefined;

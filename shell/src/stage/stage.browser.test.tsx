@@ -2,13 +2,16 @@ import { GlobalStateService } from '@vandrel/framework/global-state';
 import { inject, provide } from '@vandrel/framework/injector';
 import { addManifests, component, findScreen, type Lifecycle, page } from '@vandrel/framework/manifests';
 import { usePlace } from '@vandrel/framework/place';
-import { SubappManager } from '@vandrel/framework/subapps';
+import { SubappManager, useSubapp } from '@vandrel/framework/subapps';
+import { Tracker } from '@vandrel/framework/tracking';
 import { UserInfoHelper, UserInfoService } from '@vandrel/framework/user';
 import { answerLazyload } from '@vandrel/quon/answer-lazyload';
+import { observable, runInAction } from 'mobx';
+import { observer } from 'mobx-react-lite';
 import { useLayoutEffect } from 'react';
 import { createRoot } from 'react-dom/client';
 import { beforeEach, expect, test, vi } from 'vitest';
-import { userEvent } from 'vitest/browser';
+import { page as screen, userEvent } from 'vitest/browser';
 import { app, company } from '../frame/fixture';
 import { appDefinition } from '../state/app-definition';
 import { clientsDefinition, modeDefinition } from '../state/definitions';
@@ -42,8 +45,16 @@ const componentApp = (name: string) =>
     };
   });
 
+/** What the list application draws, record by record. */
+const records = observable.array<{ text: string } | null>();
+const List = observer(function List() {
+  useSubapp();
+  return records.map((record, index) => <p key={index}>{record!.text}</p>);
+});
+
 addManifests({
   applications: {
+    LIST: page(async () => List),
     DASHBOARD_ADM: componentApp('home'),
     PAY: componentApp('pay'),
     GONE: component(async () => {
@@ -72,6 +83,7 @@ const apps = [
   app('PAY'),
   app('TIME', { launchType: 'PAGE_TEMPLATE' }),
   app('GONE'),
+  app('LIST', { launchType: 'PAGE_TEMPLATE' }),
 ];
 
 let state: GlobalStateService;
@@ -119,6 +131,22 @@ test('applications of both generations stand in the company that the page change
   expect(place).toBe('TIME for A1');
 });
 
+test('an odd record never empties the page: it stays out, or says so in its place and can be tried again', async () => {
+  vi.spyOn(console, 'error').mockImplementation(() => undefined);
+  runInAction(() => records.replace([null]));
+  await expect(state.setState({ app: 'LIST' })).rejects.toMatchObject({ severity: 'NONE' });
+  expect(shown()).toBe('home');
+  runInAction(() => records.replace([{ text: 'Bonuses' }]));
+  await state.setState({ app: 'LIST' });
+  runInAction(() => records.push(null));
+  const again = screen.getByRole('button', { name: 'Try again' });
+  await expect.element(again).toBeVisible();
+  runInAction(() => records.pop());
+  await again.click();
+  await vi.waitFor(() => expect(shown()).toBe('Bonuses'));
+  vi.restoreAllMocks();
+});
+
 test('whoever has turned to something else while it loaded keeps the focus there', async () => {
   const menu = document.body.appendChild(document.createElement('button'));
   behaviour['pay'] = { load: () => userEvent.click(menu) };
@@ -138,9 +166,13 @@ test.each(['home', 'time'])('%s may refuse to be left, and then nothing changes'
   expect(document.querySelector('.stage-notice')).toBeNull();
 });
 
-test('an application that fails to load gives way to the former one, with another try that works', async () => {
-  behaviour['pay'] = { load: () => Promise.reject(new Error('500')) };
+test('an application that fails to load is reported, and gives way to the former one, with another try that works', async () => {
+  const report = vi.spyOn(Tracker.errors, 'log');
+  const failure = new Error('500');
+  behaviour['pay'] = { load: () => Promise.reject(failure) };
   await expect(state.setState({ app: 'PAY' })).rejects.toMatchObject({ severity: 'NONE' });
+  expect(report).toHaveBeenCalledExactlyOnceWith(failure);
+  report.mockRestore();
   expect(state.getState().app?.id).toBe('DASHBOARD_ADM');
   expect(shown()).toBe('home');
   behaviour = {};

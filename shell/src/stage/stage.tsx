@@ -8,6 +8,7 @@ import { observer } from 'mobx-react-lite';
 import { useLayoutEffect, useRef } from 'react';
 import { appName } from '../frame/app-name';
 import { LegacyLoader } from '../legacy/legacy-loader';
+import { whyNotFetched } from '../session/new-release';
 import type { Key } from '../texts/en';
 import { ComponentHost } from './component-host';
 import { PageAppLoader } from './page-app-loader';
@@ -58,7 +59,7 @@ const StageNotices = observer(function StageNotices() {
       {failure && (
         <section className="stage-notice" role="alert">
           <h2>{text('qel.landing.stage.failedTitle', failure.app ? appName(failure.app) : '')}</h2>
-          <p>{text('qel.landing.stage.failedText')}</p>
+          <p>{text(whyNotFetched(failure.error))}</p>
           <div className="stage-notice-actions">
             {!isVacant && (
               <ZrtButton data-variant="tertiary" onClick={dismissFailure}>

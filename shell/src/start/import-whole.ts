@@ -1,12 +1,28 @@
 /** What has come, or is on its way, by address. */
 const files = new Map<string, Promise<void>>();
 
+/** Dispatched on the window, with the time when the page asked for what is gone. */
+export const newRelease = 'vandrel.newRelease';
+
+/** A new release has taken a file away: no other try brings it back. Whoever shows this shows its message. */
+class NewReleaseError extends Error {
+  override name = 'NewReleaseError';
+  messageGroup = { messages: [{ messageId: newRelease, messageText: 'qel.landing.newRelease.text', messageStatus: 'ERROR' }] };
+}
+export const isOfNewRelease = (error: unknown) => (error as Error | undefined)?.name === 'NewReleaseError';
+
 /**
  * Stands before every `import()` of the built page, with the files that it needs. Many browsers never ask again for a script that an
  * import has missed once, nor for those that import it: so all are fetched first, and another try is one.
  */
 async function importWhole<T>(load: () => Promise<T>, needed: readonly string[] = []): Promise<T> {
-  await Promise.all(needed.map((file) => come(new URL(import.meta.env.BASE_URL + file, location.href).href)));
+  const askedAt = Date.now();
+  try {
+    await Promise.all(needed.map((file) => come(new URL(import.meta.env.BASE_URL + file, location.href).href)));
+  } catch (error) {
+    if (isOfNewRelease(error)) dispatchEvent(new CustomEvent(newRelease, { detail: askedAt }));
+    throw error;
+  }
   return load();
 }
 
@@ -24,12 +40,19 @@ const linksTo = (address: string) => Array.from(document.querySelectorAll('link'
 
 async function fetchScript(address: string): Promise<void> {
   // The document's own scripts are on their way already.
-  if (linksTo(address).length > 0) return;
-  const answer = await fetch(address);
-  // For a file that a new release has removed, a server may give the page.
-  const isScript = /(java|ecma)script/.test(answer.headers.get('content-type') ?? '');
-  if (!answer.ok || !isScript) throw new Error(`${address} could not be fetched.`);
-  await answer.arrayBuffer();
+  if (linksTo(address).length === 0) await fetchFile(address, /(java|ecma)script/);
+}
+
+/** For a file that a new release has removed, a server may give the page. */
+async function fetchFile(address: string, type: RegExp): Promise<void> {
+  // Some browsers have kept the answer of a server that did not have the file yet.
+  for (const cache of ['default', 'reload'] as const) {
+    const answer = await fetch(address, { cache });
+    const isThere = answer.ok && type.test(answer.headers.get('content-type') ?? '');
+    if (isThere) return void (await answer.arrayBuffer());
+    if (!answer.ok && answer.status !== 404) throw new Error(`${address} answered ${answer.status}.`);
+  }
+  throw new NewReleaseError(`${address} is no longer there.`);
 }
 
 /** Styles that did not come, or a page in their place, leave a sheet that is empty or that nobody may read. */
@@ -51,7 +74,10 @@ async function addStyles(address: string): Promise<void> {
     link.addEventListener('error', resolve);
     document.head.append(link);
   });
-  if (!hasStyles(link)) throw new Error(`${address} could not be fetched.`);
+  if (hasStyles(link)) return;
+  // A link does not tell why.
+  await fetchFile(address, /css/);
+  throw new Error(`${address} could not be applied.`);
 }
 
 /** By the name that the build calls it. */

@@ -12,6 +12,5 @@ export function getPlugins(plugins: Iterable<BrowserPlugin> = navigator.plugins)
 
 export function trackStart() {
   Tracker.marks.set('main.js loaded', { category: 'Global Frame', tags: ['load', 'script'] });
-  const plugins = getPlugins().map(({ name, version }) => `${name} ${version}`);
-  Tracker.events.fire('Plugins', { category: 'Global Frame', plugins });
+  Tracker.events.fire('Plugins', { category: 'Global Frame', plugins: getPlugins() });
 }

@@ -1,4 +1,5 @@
 import { chosenLanguage } from '@vandrel/framework/language';
+import { fullPageNotice } from './full-page-notice';
 
 const texts = {
   en: {
@@ -15,30 +16,18 @@ const texts = {
   },
 };
 
-const element = <K extends keyof HTMLElementTagNameMap>(tag: K, textContent: string, className = '') =>
-  Object.assign(document.createElement(tag), { textContent, className });
-
-/** Nothing has been loaded yet that could draw this, so it is made by hand. */
+/** Nothing has been loaded yet that the page could go on with. */
 export function showStartFailure(error: unknown): void {
   console.error(error);
   const text = texts[chosenLanguage() ?? 'en'];
-  const notice = element('div', '', 'full-page-notice');
-  notice.setAttribute('role', 'alert');
-  const reason = element('p', text[(error as Error).name === 'TimeoutError' ? 'late' : 'lost']);
-  const button = element('button', text.again, 'primary');
-  notice.append(element('h1', text.title), reason, button);
-  button.addEventListener('click', async () => {
-    if (button.hasAttribute('aria-busy')) return;
-    button.setAttribute('aria-busy', 'true');
-    if (await isServerThere()) return location.reload();
-    button.removeAttribute('aria-busy');
+  const reason = (error as Error).name === 'TimeoutError' ? text.late : text.lost;
+  const notice = fullPageNotice(text.title, reason, text.again, async () => {
+    if (await isServerThere()) location.reload();
     // Said once more.
-    reason.textContent = text.lost;
+    else notice.querySelector('p')!.textContent = text.lost;
   });
   document.getElementById('appContainer')?.replaceChildren();
-  const main = element('main', '');
-  main.append(notice);
-  document.body.prepend(main);
+  document.body.prepend(notice);
 }
 
 /** Only a new document asks again for the scripts that it names itself; without a server there would be none. */

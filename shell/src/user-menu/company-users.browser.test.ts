@@ -9,7 +9,7 @@ import { texts } from '../texts/texts';
 import { CompanyUsers } from './company-users';
 import type { UsersList } from './list-users';
 
-const apps = [app('DASHBOARD_ADM'), app('PAY'), app('DASHBOARD_EMP', { modes: ['employee'] })];
+const apps = [app('DASHBOARD_ADM'), app('DASHBOARD_CPA'), app('PAY'), app('DASHBOARD_EMP', { modes: ['employee'] })];
 const user = (userLoginName: string) => ({ userLoginName });
 const list = (logins: string[], processes: string[] = [], vandrelUsers = false): UsersList => ({
   users: ['nora', ...logins].map(user),
@@ -19,6 +19,7 @@ const list = (logins: string[], processes: string[] = [], vandrelUsers = false):
 
 let state: GlobalStateService;
 let users: CompanyUsers;
+let ends: (() => void)[];
 let lists: Record<string, UsersList>;
 const getList = vi.fn(async (displayId: string) => lists[displayId]!);
 const toast = vi.fn();
@@ -34,21 +35,27 @@ beforeEach(async () => {
   inject(LocaleService).addTranslationPath(texts);
   const none = { clientPlatforms: [{ platform: 'QEL-SSO', caid: 'C', clientId: 'C', applicationInfoInstances: apps }] };
   state = await signedIn(apps, [company('A', apps), company('B', apps), company('C', apps, none)]);
-  users = new CompanyUsers(state, { getList } as never);
-  const ends = users.connect();
+  ends = begin();
   return () => {
     for (const end of ends) end();
   };
 });
 
-test('is told once, when the tiles have come to rest, and again when somebody joins', async () => {
+function begin() {
+  users = new CompanyUsers(state, { getList } as never);
+  return users.connect();
+}
+
+test('is told once, when the tiles have come to rest, also to who loads the page again, and again when somebody joins', async () => {
   await vi.waitFor(() => expect(users.users).toEqual(['cole']));
   expect(told()).toEqual([]);
   await tilesHaveLoaded();
   const first = 'cole is working on Company A, too.';
   await vi.waitFor(() => expect(told()).toEqual([first]));
+  for (const end of ends.splice(0)) end();
+  ends = begin();
   await state.setState({ app: 'PAY' });
-  await vi.waitFor(() => expect(getList).toHaveBeenCalledTimes(2));
+  await vi.waitFor(() => expect(getList).toHaveBeenCalledTimes(3));
   lists['A'] = list(['cole'], ['Tax forms', 'Audit'], true);
   await state.setState({ app: 'DASHBOARD_ADM' });
   await vi.waitFor(() => expect(told()).toEqual([first, '2 others are working on Company A, too. 2 background tasks are running.']));
@@ -66,7 +73,7 @@ test('news of a company that was left waits for the next visit, and holds up nob
   await vi.waitFor(() => expect(told()).toContain('cole is working on Company A, too.'));
 });
 
-test.each([{ mode: 'employee' as const }, { clients: ['C'] }])('nobody is asked about with %o', async (place) => {
+test.each([{ mode: 'employee' as const }, { clients: ['C'] }, { app: 'DASHBOARD_CPA' }])('nobody is asked about with %o', async (place) => {
   await vi.waitFor(() => expect(users.users).toEqual(['cole']));
   await state.setState(place);
   expect([users.users, users.usersContext, getList.mock.calls]).toEqual([[], undefined, [['A']]]);

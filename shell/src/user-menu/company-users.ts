@@ -1,5 +1,6 @@
 import { latest, OVERTAKEN } from '@vandrel/core/latest';
 import { autoReset } from '@vandrel/core/signals';
+import { ApplicationConstants } from '@vandrel/framework/application-constants';
 import { EventingService } from '@vandrel/framework/eventing';
 import { type ClientSelectionItem, clientPlatform, type GlobalState, GlobalStateService } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
@@ -23,6 +24,8 @@ export interface UsersContext {
 
 /** In milliseconds, after the dashboard's tiles have come to rest. */
 const TOAST_DELAY = 150;
+/** In the session's storage: what has been told stays so when the page is loaded again. */
+const toldAt = 'vandrel.app.landing.toldUsers';
 /** Stands among the users for all of the firm's staff. */
 const staff = 'Vandrel';
 
@@ -31,7 +34,8 @@ export class CompanyUsers {
   /** The others, by login name. */
   users: readonly string[] = [];
   usersContext: UsersContext | undefined = undefined;
-  private readonly toastCache = new Map<string, string>();
+  /** The news of each company, by its id. */
+  private readonly toastCache = new Map<string, string>(JSON.parse(sessionStorage.getItem(toldAt) ?? '[]'));
   /** Opens when the dashboard's tiles have loaded: nothing is to cover them before. */
   private readonly tileGate = autoReset(false);
   private readonly requests = latest();
@@ -60,7 +64,8 @@ export class CompanyUsers {
     this.requests.end();
     this.users = [];
     this.usersContext = undefined;
-    if (mode !== 'admin' || !client || !clientPlatform(client, 'CA')) return;
+    // An adviser's console is about no client yet.
+    if (mode !== 'admin' || !client || !clientPlatform(client, 'CA') || app?.id === ApplicationConstants.DASHBOARD_CPA) return;
     if (!isDashboard(app)) this.tileGate.set();
     try {
       const list = await this.requests.take(this.service.getList(client.displayId));
@@ -81,7 +86,7 @@ export class CompanyUsers {
     });
   }
 
-  /** The same news about a company is told once. */
+  /** The same news about a company is told once, and then stands in the user's menu. */
   private async showUserNotification(client: ClientSelectionItem, { users, runningProcesses }: UsersList, others: readonly string[]) {
     if (pageVariables.get('isPayrollHealthView') === 'true') return;
     const { displayId } = client;
@@ -96,6 +101,7 @@ export class CompanyUsers {
       this.tileGate.set();
       return;
     }
+    sessionStorage.setItem(toldAt, JSON.stringify([...this.toastCache]));
     const messages = await getToastMessage(client, others, runningProcesses.length);
     if (messages.length > 0) await this.toasts.showSimpleToast(messages.join(' '));
   }

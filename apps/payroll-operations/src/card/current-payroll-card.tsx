@@ -1,8 +1,10 @@
+import { useController } from '@vandrel/framework/controller';
 import { inject } from '@vandrel/framework/injector';
 import { useDates } from '@vandrel/framework/kit/dates';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
 import { QelIcon } from '@vandrel/framework/kit/icon';
 import { IconButton } from '@vandrel/framework/kit/icon-button';
+import { QelLoad } from '@vandrel/framework/kit/load';
 import { QelMessages } from '@vandrel/framework/kit/messages';
 import { Hidden } from '@vandrel/framework/kit/secret';
 import { useText } from '@vandrel/framework/locale';
@@ -16,8 +18,8 @@ import { ZrtSkeletalBone } from '@vandrel/zarnet/react/skeletal-bone';
 import { ZrtStatus } from '@vandrel/zarnet/react/status';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
+import { IssueListController } from '../health/issue-list-controller';
 import { appIds, isAvailable } from '../shared/app-ids';
-import { LoadedSection } from '../shared/loaded-section';
 import { type CallToAction, callToAction, holdOf, type Way } from './call-to-action';
 import { BottomGraphic, HeaderGraphic } from './graphics';
 import { beginsWithInsights, startPayroll, toDetails, toInvoice, toPayrollCenter, toReports } from './payroll-ways';
@@ -34,22 +36,10 @@ const messagesOf = (company: Place['company']) => `vandrel.payroll.dashboard.rel
 
 /** The payroll that is to be done now, and what it needs. */
 export function CurrentPayrollCard({ tile }: { tile: PayrollTileController }) {
-  const text = useText<Key>();
-  const failed = (
-    <>
-      <strong>{text('payrollCard.title')}</strong> {text('payrollCard.failed')}
-    </>
-  );
-  const texts = {
-    busy: text('payrollCard.busy'),
-    done: text('payrollCard.done'),
-    failed,
-    later: text('payrollCard.later'),
-  };
   return (
-    <LoadedSection load={tile.current} testId={`${testId}.loading`} texts={texts} skeleton={<Skeleton />}>
+    <QelLoad load={tile.current} header="payrollCard.failed" tries={3} skeleton={<Skeleton />}>
       {(payPeriod) => <Shown payPeriod={payPeriod} />}
-    </LoadedSection>
+    </QelLoad>
   );
 }
 
@@ -110,15 +100,23 @@ function Words({ payPeriod }: { payPeriod: TilePayPeriod }) {
           {message}
         </p>
       ))}
-      {beginsWithInsights(payPeriod) && (
-        <p className="payroll-card-hold">
-          <QelIcon name="notification-exclamation-triangle" />
-          {text('payrollCard.hasInsights')}
-        </p>
-      )}
+      {beginsWithInsights(payPeriod) && <Insights />}
     </div>
   );
 }
+
+/** What should be settled first; until it is known, that there is something. */
+const Insights = observer(function Insights() {
+  const text = useText();
+  const { issues } = useController(() => new IssueListController());
+  const known = issues.value?.map(({ title, args }) => text(title, ...args)) ?? [];
+  return (
+    <p className="payroll-card-hold">
+      <QelIcon name="notification-exclamation-triangle" />
+      {known.length > 0 ? text('payrollCard.settleFirst', known.join(', ')) : text('payrollCard.hasInsights')}
+    </p>
+  );
+});
 
 /** Others may look at the same screen: it shows when it is asked for. */
 function TotalCash({ amount }: { amount: Figure }) {

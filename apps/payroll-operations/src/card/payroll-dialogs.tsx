@@ -1,6 +1,7 @@
 import type { DialogProps } from '@vandrel/framework/dialogs';
 import { useDates } from '@vandrel/framework/kit/dates';
 import { DialogFrame } from '@vandrel/framework/kit/dialog-frame';
+import { QelLoad } from '@vandrel/framework/kit/load';
 import { QelRows } from '@vandrel/framework/kit/rows';
 import type { Load } from '@vandrel/framework/load';
 import { useText } from '@vandrel/framework/locale';
@@ -9,7 +10,6 @@ import { withPrefix } from '@vandrel/quon/test-ids';
 import { ZrtButton } from '@vandrel/zarnet/react/button';
 import { type ReactNode, useEffect, useState } from 'react';
 import { appIds, isAvailable } from '../shared/app-ids';
-import { LoadedSection } from '../shared/loaded-section';
 import { open, toDetails, toPayroll, toReports } from './payroll-ways';
 import { codes } from './rights';
 import type { Key } from './texts/en';
@@ -94,12 +94,6 @@ function Payrolls({ load, id, words, leading, action, go, close }: PayrollsProps
   const dates = useDates();
   // Each time it opens: a payroll may have been started meanwhile.
   useEffect(() => void load.run(), [load]);
-  const texts = {
-    busy: text(`${words}.busy`),
-    done: text(`${words}.done`),
-    failed: text(`${words}.failed`),
-    later: text('payrollCard.later'),
-  };
   const row = (payPeriod: TilePayPeriod, at: number) => {
     const autoId = (part: string) => id('payroll', `${at}`, part);
     const period = dates.period(payPeriod);
@@ -134,11 +128,11 @@ function Payrolls({ load, id, words, leading, action, go, close }: PayrollsProps
         </>
       }
     >
-      <LoadedSection className="payroll-dialog" load={load} testId={id()} texts={texts}>
+      <QelLoad className="payroll-dialog" load={load} header={`${words}.failed`} tries={3}>
         {(payPeriods) =>
           payPeriods.length > 0 ? <QelRows className="payroll-dialog-rows">{payPeriods.map(row)}</QelRows> : <p>{text(`${words}.empty`)}</p>
         }
-      </LoadedSection>
+      </QelLoad>
     </DialogFrame>
   );
 }

@@ -1,28 +1,21 @@
 import { inject } from '@vandrel/framework/injector';
 import { dateFormat } from '@vandrel/framework/kit/dates';
 import { QelIcon } from '@vandrel/framework/kit/icon';
+import { QelLoad } from '@vandrel/framework/kit/load';
 import { QelRows } from '@vandrel/framework/kit/rows';
 import { LocaleService, useText } from '@vandrel/framework/locale';
 import type { BankHoliday, UpcomingDate } from '@vandrel/payroll/records';
 import { parseISO } from 'date-fns';
-import { LoadedSection } from '../shared/loaded-section';
 import type { Key } from './texts/en';
 import type { PayrollTileController } from './tile-controller';
 
 const shownAtOnce = 4;
-const testId = 'vandrel.payroll.dashboard.upcomingDates';
 
 /** On which days the banks are closed, and what has to be done by when. */
 export function UpcomingDatesTile({ tile }: { tile: PayrollTileController }) {
   const text = useText<Key>();
-  const texts = {
-    busy: text('upcomingDates.busy'),
-    done: text('upcomingDates.done'),
-    failed: text('upcomingDates.upcomingDatesLoadErrorMessage'),
-    later: text('upcomingDates.tryAgainLaterMessage'),
-  };
   return (
-    <LoadedSection load={tile.dates} testId={testId} texts={texts}>
+    <QelLoad load={tile.dates} header="upcomingDates.upcomingDatesLoadErrorMessage" tries={3}>
       {(dates) =>
         dates.length > 0 ? (
           <QelRows className="payroll-dates">
@@ -34,7 +27,7 @@ export function UpcomingDatesTile({ tile }: { tile: PayrollTileController }) {
           <p>{text('upcomingDates.empty')}</p>
         )
       }
-    </LoadedSection>
+    </QelLoad>
   );
 }
 

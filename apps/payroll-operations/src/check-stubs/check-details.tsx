@@ -13,6 +13,7 @@ import { figureText } from '@vandrel/framework/money';
 import { processedChecks } from '@vandrel/payroll/processed-checks';
 import type { CheckStubDetails, CheckStubLine } from '@vandrel/payroll/records';
 import { useEffect, useEffectEvent } from 'react';
+import { accountNumberOf } from '../shared/account-number';
 import { payeeName } from './check-stubs-list';
 import { canVoid, openDocument, setUpVoid } from './stub-actions';
 import { StubAmount } from './stub-amount';
@@ -32,10 +33,10 @@ export interface CheckDetailsProps {
 class CheckDetailsController {
   readonly details: Load<CheckStubDetails>;
   constructor(
-    private readonly clientId: string,
+    private readonly caid: string,
     private readonly stubId: string,
   ) {
-    this.details = new Load(async () => (await processedChecks.stub({ clientId: this.clientId, stubId: this.stubId })).data);
+    this.details = new Load(async () => (await processedChecks.stub({ clientId: accountNumberOf(this.caid), stubId: this.stubId })).data);
   }
   connect() {
     void this.details.run();

@@ -3,6 +3,7 @@ import { UserInfoService } from '@vandrel/framework/user';
 import { processedChecks } from '@vandrel/payroll/processed-checks';
 import type { CheckStubPreview } from '@vandrel/payroll/records';
 import { quon } from '@vandrel/quon/quon';
+import { accountNumberOf } from '../shared/account-number';
 import { type Beta, isEligible } from '../shared/beta';
 
 /** Check stubs in a drawer tell by its own record whose they are. */
@@ -25,7 +26,7 @@ const CHECK_PREVIEW_SUMMARY_LOAD = 'Load [Payroll CheckStubs] Summary';
 export const getUserInfo = () => inject(UserInfoService).getUserInfo();
 
 async function getCheckStubsPreview(userGuid: string, caid: string, outlet: 'TILE') {
-  const { data } = await processedChecks.stubPreviews({ userGuid, clientId: caid, outlet });
+  const { data } = await processedChecks.stubPreviews({ userGuid, clientId: accountNumberOf(caid), outlet });
   return data;
 }
 

@@ -10,6 +10,7 @@ import { processedChecks } from '@vandrel/payroll/processed-checks';
 import type { CheckStubRecord } from '@vandrel/payroll/records';
 import { ZrtStatus } from '@vandrel/zarnet/react/status';
 import { createContext, useContext } from 'react';
+import { accountNumberOf } from '../shared/account-number';
 import { toPayeeDisplay } from '../shared/payees';
 import { CheckStubRowMenu, type StubAction } from './check-stub-row-menu';
 import { canVoid, openDocument, openStub, setUpVoid } from './stub-actions';
@@ -20,7 +21,7 @@ export interface CheckStubsListProps {
   caid: string;
   /** Whose checks these are. Left out, an administrator sees everybody's. */
   eeId?: string;
-  /** Else they are the user's own. */
+  /** Whoever runs the payroll reads everybody's checks, other users their own. */
   isAdmin: boolean;
   /** In place of the drawer with the details. */
   onCheckClick?(stubId: string, stub: CheckStubRecord): unknown;
@@ -94,7 +95,10 @@ type StubList = List<CheckStubRecord, any>;
 function stubsOf({ caid, eeId, isAdmin }: Pick<CheckStubsListProps, 'caid' | 'eeId' | 'isAdmin'>): StubList {
   const ask = async (page: number, size: number, search: string, payPeriodIds?: string) => {
     const { data, metaData } = await processedChecks.stubs({
-      ...{ clientId: caid, page: page - 1, size, payPeriodIds },
+      clientId: accountNumberOf(caid),
+      page: page - 1,
+      size,
+      payPeriodIds,
       ...(search && { search }),
       ...(isAdmin ? eeId && { workerId: eeId } : { own: true }),
     });
@@ -117,7 +121,7 @@ function stubsOf({ caid, eeId, isAdmin }: Pick<CheckStubsListProps, 'caid' | 'ee
   });
 }
 
-async function paidPayPeriods(clientId: string) {
-  const { data } = await processedChecks.paidPayPeriods({ clientId, page: 0 });
+async function paidPayPeriods(caid: string) {
+  const { data } = await processedChecks.paidPayPeriods({ clientId: accountNumberOf(caid), page: 0 });
   return data.toReversed().map(({ payPeriodId, checkDate }) => ({ id: `${payPeriodId}`, name: dates.day(checkDate) }));
 }

@@ -1,5 +1,3 @@
-import { GlobalStateService } from '@vandrel/framework/global-state';
-import { inject } from '@vandrel/framework/injector';
 import { QelZrtLazyload } from '@vandrel/framework/kit/zrt-lazyload';
 import { addManifests, findScreen } from '@vandrel/framework/manifests';
 import { pageVariables } from '@vandrel/framework/page';
@@ -23,7 +21,6 @@ function draw(view: React.ReactNode) {
 async function embed(component: string, context: object) {
   const visitor = signIn('admin');
   addManifests(stubsManifest);
-  await inject(GlobalStateService).setState({ clients: [visitor.user.clients[0]!] });
   onTestFinished(answerLazyload(document, (id) => findScreen('components', id)));
   draw(<QelZrtLazyload component={component} loadArguments={[true, context]} />);
   return visitor;
@@ -31,7 +28,7 @@ async function embed(component: string, context: object) {
 
 test('whoever runs the payroll finds a check by its number, and reads what it was made of', async () => {
   await openApplication(stubsManifest, 'CHECK_STUBS_ADM');
-  await page.getByRole('searchbox').fill('10129');
+  await page.getByRole('searchbox').fill('10121');
   await expect.element(page.getByText('Bennett, Cole')).not.toBeInTheDocument();
   await page.getByRole('button', { name: 'Alvarez, Marisol', exact: true }).click();
   const drawer = page.getByRole('dialog', { name: 'Check details' });

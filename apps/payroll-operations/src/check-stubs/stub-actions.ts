@@ -7,6 +7,7 @@ import { placeOf } from '@vandrel/framework/place';
 import { keep, openFrom } from '@vandrel/framework/way-back';
 import { processedChecks } from '@vandrel/payroll/processed-checks';
 import type { CheckStubRecord } from '@vandrel/payroll/records';
+import { accountNumberOf } from '../shared/account-number';
 import { appIds, isAvailable } from '../shared/app-ids';
 import { toPayeeDisplay } from '../shared/payees';
 import type { VoidCheckContext } from '../void-check/void-check-controller';
@@ -22,9 +23,10 @@ export interface StubDrawerContext {
 export const openStub = (context: StubDrawerContext) =>
   inject(DrawerManager).openDrawer('vandrel.app.payroll.drawer.checkStub', 'appDrawer', context);
 
-export const openDocument = (caid: string, stubId: string) => processedChecks.stubDocument({ clientId: caid, stubId });
+export const openDocument = (caid: string, stubId: string) => processedChecks.stubDocument({ clientId: accountNumberOf(caid), stubId });
 
-export const canVoid = ({ isVoidable }: CheckStubRecord) => isVoidable && isAvailable(appIds.VOID_CHECK);
+/** Where the service doesn't say whether it can be voided, the screen that does it finds out. */
+export const canVoid = ({ isVoidable, status }: CheckStubRecord) => (isVoidable ?? status === 'PAID') && isAvailable(appIds.VOID_CHECK);
 
 /** Under this name a screen keeps the check that somebody comes back to. */
 export const keptStub = 'stub';

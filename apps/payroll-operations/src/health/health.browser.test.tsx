@@ -1,8 +1,12 @@
 import { broadcast } from '@vandrel/framework/eventing';
+import { signIn } from '@vandrel/sandbox/for-tests';
 import { openApplication } from '@vandrel/sandbox/screen-for-tests';
 import { expect, test } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { manifest } from '../manifest';
+import { BankChangesController } from './bank-changes/bank-changes-controller';
+import { HealthFlow } from './flow';
+import { MissingPayRatesController } from './pay-rates/missing-pay-rates-controller';
 
 const rate = page.getByRole('textbox', { name: 'Pay rate in dollars' });
 const save = page.getByRole('button', { name: 'Save pay rate' });
@@ -81,4 +85,13 @@ test('issues are in reach of the keyboard; where looking for them fails again an
   await again.click();
   await expect.element(page.getByText('This still isn’t working. Try again later.')).toBeVisible();
   await expect.element(again).not.toBeInTheDocument();
+});
+
+test('where the service doesn’t say who waits, nobody reads that everybody is done', async () => {
+  const { conditions } = signIn('group');
+  conditions.add({ address: '/insights/A10122/workers', body: { content: null } });
+  const { rates } = new MissingPayRatesController(new HealthFlow());
+  const { changes } = new BankChangesController(new HealthFlow());
+  await Promise.all([rates.run('A10122'), changes.run('A10122')]);
+  expect([rates.state, changes.state]).toEqual(['failed', 'failed']);
 });

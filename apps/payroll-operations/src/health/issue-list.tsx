@@ -6,36 +6,19 @@ import { QelButton } from '@vandrel/framework/kit/button';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
 import { QelIcon } from '@vandrel/framework/kit/icon';
 import { IconButton } from '@vandrel/framework/kit/icon-button';
+import { QelLoad } from '@vandrel/framework/kit/load';
 import { BackLink, QelUnifiedHeader } from '@vandrel/framework/kit/unified-header';
-import { Load } from '@vandrel/framework/load';
 import { useText } from '@vandrel/framework/locale';
-import { type Place, usePlace } from '@vandrel/framework/place';
+import { usePlace } from '@vandrel/framework/place';
 import { RuntimeConfigService } from '@vandrel/framework/runtime-config';
-import { noneIfForbidden } from '@vandrel/payroll/service';
 import { ZrtSkeletalBone } from '@vandrel/zarnet/react/skeletal-bone';
 import { observer } from 'mobx-react-lite';
-import { LoadedSection } from '../shared/loaded-section';
 import { EmptyState } from './empty-state';
 import { HealthFlow } from './flow';
 import { showNoAccess } from './health-dialog';
-import { HealthService } from './health-service';
-import { type Issue, issuesOf } from './insight-groups';
+import type { Issue } from './insight-groups';
+import { IssueListController } from './issue-list-controller';
 import type { Key } from './texts/en';
-
-class IssueListController {
-  /** Null for whoever may not run the company's payroll. */
-  readonly issues = new Load(async (caid: string) => {
-    const groups = await this.service.groups(caid).catch(noneIfForbidden);
-    return groups ? issuesOf(groups) : null;
-  });
-
-  constructor(private readonly service = inject(HealthService)) {}
-
-  connect({ company }: Place) {
-    if (company) void this.issues.run(company.caid);
-    return [this.issues.end, this.service.onChange(() => void this.issues.again())];
-  }
-}
 
 /** What would go wrong with the next payroll, each with the way to what settles it. */
 export const IssueList = observer(function IssueList() {
@@ -44,12 +27,6 @@ export const IssueList = observer(function IssueList() {
   const list = useController(() => new IssueListController());
   const { company } = usePlace();
   const back = !flow.isFromEmail && <BackLink text="health.backToDashboard" onClick={flow.toDashboard} />;
-  const texts = {
-    busy: text('health.busy'),
-    done: text('health.done'),
-    failed: text('health.errorState.message'),
-    later: text('health.errorState.messageTryLater'),
-  };
   return (
     <div className="health">
       <QelUnifiedHeader
@@ -58,20 +35,12 @@ export const IssueList = observer(function IssueList() {
         information={text('health.header.caption')}
       />
       {company ? (
-        <LoadedSection
-          key={company.caid}
-          load={list.issues}
-          testId="vandrel.payroll.health.issues"
-          texts={texts}
-          isMain
-          mostRetries={2}
-          skeleton={<Skeleton />}
-        >
+        <QelLoad key={company.caid} load={list.issues} header="health.errorState.message" tries={2} skeleton={<Skeleton />}>
           {(issues) => {
             if (!issues) return <QelEmptyStateMessage icon="lock-locked" title="health.noAccessDialog.title" />;
             return issues.length === 0 ? <EmptyState flow={flow} /> : <Issues issues={issues} flow={flow} />;
           }}
-        </LoadedSection>
+        </QelLoad>
       ) : (
         <p>{text('health.noCompany')}</p>
       )}

@@ -1,9 +1,10 @@
+import type { OperationResponse } from '@vandrel/framework/data-operations';
 import type { RemoteOperationError } from '@vandrel/framework/errors';
 import { get, remote, restService } from '@vandrel/framework/rest-service';
 import type { BankChange, InsightWorker, PayrollInsight } from '@vandrel/payroll/records';
 import { headers } from '@vandrel/payroll/service';
 import { memoize } from 'es-toolkit';
-import { kvx, kvxOptions } from '../shared/kvx';
+import { kvx, kvxOptions, noAnswer } from '../shared/kvx';
 import { ApproveDirectDepositRequest, type ChangeRequestKey, PayRateRequest, type RateEntry } from './remote-records';
 
 /** What it has against a change has a name of its own. */
@@ -24,6 +25,12 @@ export const insightService = restService(
   kvxOptions,
 );
 
+/** They have nothing to tell, and say so. A reply without even that may have come from somewhere else. */
+function read({ data }: OperationResponse) {
+  if (data === undefined) throw noAnswer();
+  return data;
+}
+
 export const payRateService = restService(
   'tovlik.people.remote.url',
   {
@@ -33,7 +40,7 @@ export const payRateService = restService(
       changing,
     ),
   },
-  { headers },
+  { headers, read },
 );
 
 /** What can be done with a change of somebody's bank accounts. */
@@ -48,5 +55,8 @@ export type DirectDepositChangeAction = keyof typeof directDepositChangeActions;
 
 /** The service wants to be told the company in a header, too. */
 export const approvalsOf = memoize((ssoCaid: string) =>
-  restService('tovlik.approvals.remote.url', directDepositChangeActions, { headers: () => ({ ...headers(), 'X-vndl-ssocaid': ssoCaid }) }),
+  restService('tovlik.approvals.remote.url', directDepositChangeActions, {
+    headers: () => ({ ...headers(), 'X-vndl-ssocaid': ssoCaid }),
+    read,
+  }),
 );

@@ -12,16 +12,16 @@ interface Settled {
   total: number;
   /** Says how many are settled, while there are others. */
   toast: Key;
-  /** What has been settled: the next issue is another one. */
+  /** The application that has settled the issue, and is not offered as the next one. */
   app: string;
   caid: string;
-  /** Before the ids of its buttons. */
+  /** Prefix of the buttons' automation ids. */
   autoId: string;
   title: Key;
   description: Key;
-  /** Whoever came from the e-mail goes on from the list alone. */
+  /** Users who came by the e-mail's link are offered the list of issues alone, not the next issue. */
   endsEmail?: boolean;
-  /** The screen is still there. */
+  /** Whether the user is still on the screen that has settled it. */
   isWanted(): boolean;
 }
 

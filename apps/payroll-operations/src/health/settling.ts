@@ -17,7 +17,7 @@ export class Settling<I extends { readonly id: string; readonly worker: InsightW
   constructor(
     readonly items: readonly I[],
     /** After each, with how many are done. */
-    private readonly onSettled: (done: number, total: number) => void,
+    private readonly onSettled: (done: number) => void,
   ) {
     this.pending = items;
     this.openId = items[0]?.id;
@@ -39,6 +39,6 @@ export class Settling<I extends { readonly id: string; readonly worker: InsightW
       this.takesFocus = true;
       this.openId = this.pending[0]?.id;
     }
-    this.onSettled(this.done.length, this.items.length);
+    this.onSettled(this.done.length);
   }
 }

@@ -1,6 +1,7 @@
 import { broadcast } from '@vandrel/framework/eventing';
 import { SentOnce } from '@vandrel/framework/sent-once';
 import type { Invoice } from '@vandrel/payroll/records';
+import { isEmptyObject } from 'es-toolkit';
 import { observable, runInAction } from 'mobx';
 import { type BankType, makeInvoicePayment, type PaymentInformation, readInvoice } from './invoice-remote';
 
@@ -13,15 +14,22 @@ interface Payment {
 export class InvoicePayments {
   static readonly registeredName = 'InvoicePayments';
   private readonly invoices = observable.map<string, Invoice | null>([], { deep: false });
+  /** By their holds. A service may go on listing them, and not say that they are paid. */
+  private readonly paid = new Map<string, Invoice>();
   private readonly sent = new SentOnce<string, Payment, Invoice | null>({
     nameOf: (caid) => caid,
-    // An answer without the invoice says nothing about it.
-    send: async (caid, { information, bankType }) => (await makeInvoicePayment(caid, information, bankType)) ?? readInvoice(caid),
+    send: async (caid, { information, bankType }) => {
+      const answer = await makeInvoicePayment(caid, information, bankType);
+      // An empty one says nothing about it.
+      if (!answer || isEmptyObject(answer)) return readInvoice(caid);
+      return { ...this.invoiceOf(caid)!, paidAt: new Date().toISOString(), ...answer.invoice };
+    },
     find: readInvoice,
     // One that is no longer asked for is paid, too.
     hasArrived: (invoice, { information }) => invoice?.holdId !== information.invoicePayment.holdId || invoice.paidAt !== undefined,
     onStanding: (caid, invoice, hasArrived) => {
-      runInAction(() => this.invoices.set(caid, invoice));
+      if (invoice?.paidAt) this.paid.set(invoice.holdId, invoice);
+      runInAction(() => this.invoices.set(caid, (invoice && this.paid.get(invoice.holdId)) ?? invoice));
       if (hasArrived) broadcast('PAYROLL_HEALTH_CHANGED');
     },
   });

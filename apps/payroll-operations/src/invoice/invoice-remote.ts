@@ -4,8 +4,8 @@ import { type ServerMessage, statusOf, type VandrelMessageGroup } from '@vandrel
 import { get, post, restService } from '@vandrel/framework/rest-service';
 import { checkFiles, sayFault, uploadFault } from '@vandrel/framework/upload';
 import type { Figure, Invoice } from '@vandrel/payroll/records';
-import { memoize } from 'es-toolkit';
-import { answerIn, kvx, kvxOptions } from '../shared/kvx';
+import { isEmptyObject, memoize } from 'es-toolkit';
+import { answerIn, kvx, kvxOptions, noAnswer } from '../shared/kvx';
 
 export interface BankNumbers {
   accountNumber: string;
@@ -33,7 +33,7 @@ const invoices = restService(
   kvx,
   {
     invoice: get<InvoiceAnswer | null>()('/invoicepayment/:caid', { timeout: 60_000, retryCount: 1 }),
-    pay: post<InvoiceAnswer | null, object>()('/invoicepayment/:caid', { timeout: 60_000, changesClient: true }),
+    pay: post<Partial<InvoiceAnswer> | null, object>()('/invoicepayment/:caid', { timeout: 60_000, changesClient: true }),
   },
   { ...kvxOptions, read: refusing('The payment is refused.', (one) => statusOf(one) === 'ERROR') },
 );
@@ -43,13 +43,21 @@ const banks = restService(
   { ...kvxOptions, read: refusing('Bank name lookup error', () => true) },
 );
 
-export const readInvoice = async (caid: string) => (await invoices.invoice({ caid }))?.invoice ?? null;
+export async function readInvoice(caid: string): Promise<Invoice | null> {
+  const answer = await invoices.invoice({ caid });
+  if (answer && answer.invoice === undefined) throw noAnswer();
+  return answer?.invoice ?? null;
+}
 
-/** The invoice as it stands then. Sent again for the same hold, it is the same payment. */
-export async function makeInvoicePayment(caid: string, information: PaymentInformation, bankType: BankType): Promise<Invoice | null> {
+/** What the service says once it has accepted it. Sent again for the same hold, it is the same payment. */
+export function makeInvoicePayment(
+  caid: string,
+  information: PaymentInformation,
+  bankType: BankType,
+): Promise<Partial<InvoiceAnswer> | null> {
   const { invoicePayment, existingBankAccount, newBankAccount, storeBankInformation } = information;
   const account = (bankType === 'existing' && existingBankAccount) || newBankAccount;
-  const answer = await invoices.pay(
+  return invoices.pay(
     { caid },
     {
       clientAcctNbr: invoicePayment.clientAccountNumber,
@@ -62,7 +70,6 @@ export async function makeInvoicePayment(caid: string, information: PaymentInfor
       paymentMethod: invoicePayment.paymentMethod ?? 'ACH',
     },
   );
-  return answer?.invoice ?? null;
 }
 
 /** Null where there is none, or not enough to look for. */
@@ -74,16 +81,19 @@ export async function lookUpBankName(caid: string | undefined, routingnumber: st
 
 const documentsOf = memoize((prefix: string) =>
   restService(
-    ['tovlik.paymentoptions.remote.url', '/paymentoptions-rem'],
+    'tovlik.paymentoptions.remote.url',
     {
-      upload: post<OperationResponse, FormData>()('/clientaccounts/:caid/bankaccounts/:clientAccountBankAccountId/uploaddocument', {
-        withCredentials: false,
-        changesClient: true,
-      }),
+      upload: post<OperationResponse, FormData>()(
+        '/paymentoptions-rem/clientaccounts/:caid/bankaccounts/:clientAccountBankAccountId/uploaddocument',
+        { withCredentials: false, changesClient: true },
+      ),
     },
     {
       headers: () => ({ ...kvxOptions.headers(), 'X-vndl-bizpn': `${prefix}_uploadAccountDocument`, 'X-Requested-With': 'html5' }),
-      read: (response) => response,
+      read(response) {
+        if (isEmptyObject(response.data) || /^\s*</.test(response.data)) throw noAnswer();
+        return response;
+      },
     },
   ),
 );

@@ -23,8 +23,14 @@ test('another account is named by its bank, and nothing goes before its numbers 
   await expect.element(complete).toBeVisible();
   expect(sent('/invoicepayment')).toEqual([
     {
-      ...{ clientAcctNbr: '0088 1720', paymentAmount: 486.2, holdId: 'AR-10088-1', paymentMethod: 'ACH', storeBankInformation: false },
-      ...{ accountNumber: '12345678', routingNumber: '021000021', accountType: 'SAVINGS' },
+      clientAcctNbr: '0088 1720',
+      paymentAmount: 486.2,
+      holdId: 'AR-10088-1',
+      paymentMethod: 'ACH',
+      storeBankInformation: false,
+      accountNumber: '12345678',
+      routingNumber: '021000021',
+      accountType: 'SAVINGS',
     },
   ]);
 });

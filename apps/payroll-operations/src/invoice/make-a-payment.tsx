@@ -2,28 +2,24 @@ import '../health/health.css';
 import './invoice.css';
 import { useController } from '@vandrel/framework/controller';
 import { inject } from '@vandrel/framework/injector';
-import { QelAlert } from '@vandrel/framework/kit/alert';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { useDates } from '@vandrel/framework/kit/dates';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
 import { Fact, Facts } from '@vandrel/framework/kit/facts';
 import { QelIcon } from '@vandrel/framework/kit/icon';
+import { QelLoad } from '@vandrel/framework/kit/load';
 import { Load } from '@vandrel/framework/load';
 import { useText } from '@vandrel/framework/locale';
 import { qelCurrency } from '@vandrel/framework/money';
 import { type Place, usePlace } from '@vandrel/framework/place';
-import type { SentPhase } from '@vandrel/framework/sent-once';
 import type { Invoice } from '@vandrel/payroll/records';
 import { ZrtSkeletalBone } from '@vandrel/zarnet/react/skeletal-bone';
 import { observer } from 'mobx-react-lite';
 import { HealthFlow } from '../health/flow';
 import { HealthHeader } from '../health/health-header';
-import { LoadedSection } from '../shared/loaded-section';
 import { InvoicePayments } from './invoice-payments';
 import { PaymentForm } from './payment-form';
 import type { Key } from './texts/en';
-
-const ids = 'ARHoldRemediation';
 
 class InvoiceController {
   readonly standing = new Load(async (caid: string) => {
@@ -47,19 +43,12 @@ export const MakeAPayment = observer(function MakeAPayment() {
   const flow = useController(() => new HealthFlow());
   const { standing } = useController(() => new InvoiceController());
   const { company } = usePlace();
-  const text = useText<Key>();
-  const texts = {
-    busy: text('invoice.busy'),
-    done: text('invoice.done'),
-    failed: text('invoice.paymentLoadErrorMessage'),
-    later: text('invoice.tryAgainLaterMessage'),
-  };
   return (
     <div className="health">
       <HealthHeader flow={flow} title="invoice.title" />
-      <LoadedSection key={company?.caid} load={standing} testId={`${ids}RetryLoading`} texts={texts} isMain skeleton={<Skeleton />}>
+      <QelLoad key={company?.caid} load={standing} header="invoice.paymentLoadErrorMessage" tries={3} skeleton={<Skeleton />}>
         {(caid) => <Standing caid={caid} flow={flow} />}
-      </LoadedSection>
+      </QelLoad>
     </div>
   );
 });
@@ -72,32 +61,16 @@ const Skeleton = () => (
 );
 
 const Standing = observer(function Standing({ caid, flow }: { caid: string; flow: HealthFlow }) {
-  const payments = inject(InvoicePayments);
-  const invoice = payments.invoiceOf(caid);
-  const phase = payments.phaseOf(caid);
+  const invoice = inject(InvoicePayments).invoiceOf(caid);
   if (!invoice) return <QelEmptyStateMessage icon="notification-checked" title="invoice.none" />;
   if (invoice.paidAt) return <Complete invoice={invoice} flow={flow} />;
   return (
     <section className="health-card invoice">
       <Details invoice={invoice} />
-      <PaymentPhase phase={phase} onCheck={() => void payments.findOut(caid).catch(() => undefined)} />
-      <PaymentForm key={invoice.holdId} caid={caid} invoice={invoice} hidden={phase === 'findingOut' || phase === 'unknown'} />
+      <PaymentForm key={invoice.holdId} caid={caid} invoice={invoice} />
     </section>
   );
 });
-
-function PaymentPhase({ phase, onCheck }: { phase: SentPhase | undefined; onCheck(): void }) {
-  if (!phase || phase === 'sending') return null;
-  return (
-    <QelAlert
-      status={phase === 'findingOut' ? 'INFORMATION' : 'WARNING'}
-      header={`invoice.${phase}.title` satisfies Key}
-      text={`invoice.${phase}.text` satisfies Key}
-    >
-      {phase === 'unknown' && <QelButton text="invoice.checkAgain" onClick={onCheck} />}
-    </QelAlert>
-  );
-}
 
 function Details({ invoice }: { invoice: Invoice }) {
   const text = useText<Key>();
@@ -126,7 +99,7 @@ function Complete({ invoice, flow }: { invoice: Invoice; flow: HealthFlow }) {
   const { clientLegalName, clientAccountNumber } = invoice;
   return (
     <>
-      <section className="health-card health-card-done" data-vndlautoid={`${ids}.emptyState`} role="status">
+      <section className="health-card health-card-done" data-testid="ARHoldRemediation.emptyState" role="status">
         <QelIcon name="notification-checked" />
         <div>
           <h2>{`${clientLegalName} (${clientAccountNumber})`}</h2>

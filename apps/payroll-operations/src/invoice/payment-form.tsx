@@ -1,72 +1,163 @@
 import { useController } from '@vandrel/framework/controller';
 import { useDoubleClickGuard } from '@vandrel/framework/double-click-guard';
 import { DrawerManager } from '@vandrel/framework/drawers';
+import { EditForm } from '@vandrel/framework/edit-form';
+import { UserCancellationError, ValidationError } from '@vandrel/framework/errors';
 import { inject } from '@vandrel/framework/injector';
+import { QelAlert } from '@vandrel/framework/kit/alert';
 import { QelButton } from '@vandrel/framework/kit/button';
+import { EditFields } from '@vandrel/framework/kit/edit-fields';
 import { QelCheck, QelField } from '@vandrel/framework/kit/field';
-import { QelForm } from '@vandrel/framework/kit/form';
-import { QelMessages } from '@vandrel/framework/kit/messages';
 import { QelVisualPickerGroup } from '@vandrel/framework/kit/visual-picker-group';
+import { Load } from '@vandrel/framework/load';
 import { useText } from '@vandrel/framework/locale';
 import { qelCurrency } from '@vandrel/framework/money';
 import type { CompanyAccount, Invoice } from '@vandrel/payroll/records';
 import { observer } from 'mobx-react-lite';
 import { InvoicePayments } from './invoice-payments';
-import { accountTypes, PaymentFormController } from './payment-form-controller';
+import { type BankNumbers, type BankType, lookUpBankName } from './invoice-remote';
 import type { Key } from './texts/en';
+
+const accountTypes = ['Checking', 'Savings'] as const;
+
+interface PaymentFields extends BankNumbers {
+  bankType: BankType;
+  storeBankInformation: boolean;
+}
+
+/** From which account an invoice is paid. */
+class PaymentController {
+  readonly edit: EditForm<PaymentFields>;
+  /** Of the routing number that is entered: null where there is no such bank. Without its name the payment goes all the same. */
+  readonly bankName = new Load((routingNumber: string) =>
+    lookUpBankName(this.caid, routingNumber).catch((error) => {
+      if (error instanceof ValidationError) return null;
+      throw error;
+    }),
+  );
+
+  constructor(
+    private readonly caid: string,
+    { existingBankAccount, clientLegalName }: Invoice,
+    private readonly payments = inject(InvoicePayments),
+  ) {
+    this.edit = new EditForm<PaymentFields>({
+      start: {
+        bankType: existingBankAccount ? 'existing' : 'new',
+        routingNumber: '',
+        accountNumber: '',
+        accountTypeDisplayName: accountTypes[0],
+        storeBankInformation: false,
+      },
+      save: (fields) => this.pay(fields),
+      about: clientLegalName,
+    });
+  }
+
+  connect() {
+    return this.bankName.end;
+  }
+
+  readonly setRoutingNumber = (routingNumber: string) => {
+    this.edit.change({ routingNumber });
+    void this.bankName.run(routingNumber.trim());
+  };
+
+  /** The invoice as the page shows it: it may have changed since the form was opened. */
+  private async pay({ bankType, storeBankInformation, ...account }: PaymentFields) {
+    const { caid, payments } = this;
+    const { clientAccountNumber, clientLegalName, amount, holdId, existingBankAccount } = payments.invoiceOf(caid)!;
+    const information = {
+      invoicePayment: { clientAccountNumber, clientLegalName, amount, holdId },
+      existingBankAccount,
+      newBankAccount: { ...account, accountNumber: account.accountNumber.trim(), routingNumber: account.routingNumber.trim() },
+      storeBankInformation: bankType === 'new' && storeBankInformation,
+    };
+    try {
+      await payments.pay(caid, { information, bankType });
+    } catch (error) {
+      // It may be refused because the invoice is no longer what the page shows.
+      void payments.findOut(caid).catch(() => undefined);
+      throw error;
+    }
+    // What was typed is still needed.
+    if (payments.phaseOf(caid)) throw new UserCancellationError('The payment has not arrived, as far as is known.');
+  }
+}
 
 interface PaymentFormProps {
   caid: string;
   invoice: Invoice;
-  /** Until it is known what has become of a payment, none can be sent. */
-  hidden: boolean;
 }
 
-/** Pays an invoice, from the account on file or another one. What was typed stays until it is paid. */
-export const PaymentForm = observer(function PaymentForm({ caid, invoice, hidden }: PaymentFormProps) {
+/** Pays an invoice, from the account on file or another one. Until it is known what has become of a payment, none can be sent. */
+export const PaymentForm = observer(function PaymentForm({ caid, invoice }: PaymentFormProps) {
   const text = useText<Key>();
-  const form = useController(() => new PaymentFormController(caid));
+  const payments = inject(InvoicePayments);
+  const controller = useController(() => new PaymentController(caid, invoice));
+  const { edit } = controller;
   // The end of a double click on what has led here pays nothing.
-  useDoubleClickGuard(() => form);
-  const isSending = inject(InvoicePayments).phaseOf(caid) === 'sending';
+  useDoubleClickGuard(() => edit);
   const { existingBankAccount: known } = invoice;
+  const phase = payments.phaseOf(caid);
+  const isKnown = !phase || phase === 'notArrived';
+  const canSendProof = known && !known.documentName && edit.value.bankType === 'existing';
   return (
     <>
-      <QelMessages id={form.id} />
-      <QelForm id={form.id} onSubmit={form.pay} hidden={hidden}>
-        <div inert={isSending} className="invoice-fields">
-          {known && (
-            <QelVisualPickerGroup
-              name="bankType"
-              label="invoice.payFrom"
-              columns={2}
-              value={form.bankType}
-              onSelect={form.choose}
-              options={[
-                {
-                  value: 'existing',
-                  header: 'invoice.existing',
-                  description: text('invoice.account', known.bankName, known.accountTypeDisplayName, known.accountNumber),
-                },
-                { value: 'new', header: 'invoice.new' },
-              ]}
-            />
-          )}
-          {form.bankType === 'new' && <NewAccount form={form} />}
-          {form.bankType === 'existing' && known?.documentName && (
-            <p className="health-hint">{text('invoice.document.sent', known.documentName)}</p>
-          )}
-        </div>
-        <div className="health-actions">
-          {form.bankType === 'existing' && known && !known.documentName && (
-            <QelButton kind="tertiary" text="invoice.document.send" onClick={() => sendDocument(caid, known)} />
-          )}
-          <QelButton kind="primary" type="submit" text={text('invoice.pay', `$${qelCurrency(invoice.amount)}`)} loading={isSending} />
-        </div>
-      </QelForm>
+      {phase && (phase !== 'sending' || !edit.isSending) && (
+        <PaymentPhase
+          phase={phase === 'sending' ? 'findingOut' : phase}
+          onCheck={() => void payments.findOut(caid).catch(() => undefined)}
+        />
+      )}
+      <EditFields
+        edit={edit}
+        className="invoice-fields"
+        save={text('invoice.pay', `$${qelCurrency(invoice.amount)}`)}
+        hidden={!isKnown && !edit.isSending}
+        actions={canSendProof && <QelButton kind="tertiary" text="invoice.document.send" onClick={() => sendDocument(caid, known)} />}
+      >
+        {({ bankType }) => (
+          <>
+            {known && (
+              <QelVisualPickerGroup
+                name="bankType"
+                label="invoice.payFrom"
+                columns={2}
+                value={bankType}
+                onSelect={(chosen) => edit.change({ bankType: chosen as BankType })}
+                options={[
+                  {
+                    value: 'existing',
+                    header: 'invoice.existing',
+                    description: text('invoice.account', known.bankName, known.accountTypeDisplayName, known.accountNumber),
+                  },
+                  { value: 'new', header: 'invoice.new' },
+                ]}
+              />
+            )}
+            {bankType === 'new' && <NewAccount controller={controller} />}
+            {bankType === 'existing' && known?.documentName && (
+              <p className="health-hint">{text('invoice.document.sent', known.documentName)}</p>
+            )}
+          </>
+        )}
+      </EditFields>
     </>
   );
 });
+
+function PaymentPhase({ phase, onCheck }: { phase: 'findingOut' | 'unknown' | 'notArrived'; onCheck(): void }) {
+  return (
+    <QelAlert
+      status={phase === 'findingOut' ? 'INFORMATION' : 'WARNING'}
+      header={`invoice.${phase}.title` satisfies Key}
+      text={`invoice.${phase}.text` satisfies Key}
+    >
+      {phase === 'unknown' && <QelButton text="invoice.checkAgain" onClick={onCheck} />}
+    </QelAlert>
+  );
+}
 
 const sendDocument = (caid: string, { clientAccountBankAccountId }: CompanyAccount) =>
   void inject(DrawerManager).openDrawer('PopAccountFileUploadDrawer', 'appDrawer', {
@@ -75,46 +166,31 @@ const sendDocument = (caid: string, { clientAccountBankAccountId }: CompanyAccou
     businessProcessPrefix: 'payroll_invoice',
   });
 
-const NewAccount = observer(function NewAccount({ form }: { form: PaymentFormController }) {
+const NewAccount = observer(function NewAccount({ controller: { edit, bankName, setRoutingNumber } }: { controller: PaymentController }) {
   const text = useText<Key>();
-  const { account, bankName } = form;
   return (
     <>
       <QelField
-        name="routingNumber"
+        {...edit.field('routingNumber')}
         label="invoice.routingNumber"
         required
         error="invoice.routingNumberMissing"
-        value={account.routingNumber}
-        onChange={form.setRoutingNumber}
+        onChange={setRoutingNumber}
       >
         {(control) => <input {...control} inputMode="numeric" autoComplete="off" pattern="\s*\d{9}\s*" />}
       </QelField>
       <p className="health-hint" role="status">
-        {bankName === null ? text('invoice.bankUnknown') : bankName}
+        {bankName.value === null && edit.value.routingNumber.trim().length >= 9 ? text('invoice.bankUnknown') : bankName.value}
       </p>
-      <QelField
-        name="accountNumber"
-        label="invoice.accountNumber"
-        required
-        error="invoice.accountNumberMissing"
-        value={account.accountNumber}
-        onChange={form.setAccountNumber}
-      >
+      <QelField {...edit.field('accountNumber')} label="invoice.accountNumber" required error="invoice.accountNumberMissing">
         {(control) => <input {...control} inputMode="numeric" autoComplete="off" pattern="\s*\d{4,17}\s*" />}
       </QelField>
-      <QelField name="accountType" label="invoice.accountType" value={account.accountTypeDisplayName} onChange={form.setAccountType}>
-        {(control) => (
-          <select {...control}>
-            {accountTypes.map((type) => (
-              <option key={type} value={type}>
-                {text(`invoice.accountType.${type}`)}
-              </option>
-            ))}
-          </select>
-        )}
-      </QelField>
-      <QelCheck name="storeBankInformation" label="invoice.store" value={form.storesAccount} onChange={form.setStoresAccount} />
+      <QelField
+        {...edit.field('accountTypeDisplayName')}
+        label="invoice.accountType"
+        options={accountTypes.map((type) => [type, `invoice.accountType.${type}` satisfies Key])}
+      />
+      <QelCheck {...edit.field('storeBankInformation')} label="invoice.store" />
     </>
   );
 });

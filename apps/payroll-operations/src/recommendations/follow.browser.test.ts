@@ -12,7 +12,9 @@ afterEach(() => {
 });
 
 const launch = (type: Launch['type'], name: string, id: string, context?: object): Launch => ({
-  ...{ type, name, id },
+  type,
+  name,
+  id,
   context: context && JSON.stringify(context),
 });
 const two = {
@@ -42,7 +44,8 @@ test('staff are told that only the company can do it, unless they may, too', asy
   const open = vi.fn(() => ({ closePromise: Promise.resolve({}) }));
   provide(IVandrelDialogService, { open } as unknown as IVandrelDialogService);
   const activity = (allowedForInternalAlso: boolean): Activity => ({
-    ...{ activity: 'NEW', order: 1 },
+    activity: 'NEW',
+    order: 1,
     metadata: {
       presentationcontext: { type: 'OPEN', allowedForInternalAlso },
       deeplinkcontexts: [{ ...two, context: [two.context[1]] }],

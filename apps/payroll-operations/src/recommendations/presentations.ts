@@ -46,7 +46,7 @@ export const selectOutletContents = (outlets: readonly Outlet[], isOfUse: (activ
     return shown.length > 0 ? [{ outlet, contents: shown }] : [];
   });
 
-/** It speaks of one in another way than of several. */
+/** The text's key and values. Where a recommendation is about one person alone, a text for that may have a key of its own. */
 export function descriptionOf({ metadata }: Activity): [key: string, ...values: unknown[]] | undefined {
   const { presentationcontext, localizedMessageParams = [] } = metadata;
   const key = presentationcontext?.content?.primary.description;

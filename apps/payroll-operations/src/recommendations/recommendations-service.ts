@@ -24,7 +24,7 @@ const rows = {
 const serviceWith = (more: Record<string, string> = {}) =>
   restService('tovlik.dorezavur.remote.url', rows, { headers: () => ({ ...headers(), ...more }), refuse: refusal });
 
-/** Who asks, and when it is where they are. */
+/** The user, and their local time. */
 async function asked({ caid }: ClientSelectionItem) {
   const { guid } = await inject(UserInfoService).getUserInfo();
   return { caid, guid, asOfDate: format(new Date(), "yyyy-MM-dd'T'HH:mm:ssxxx") };
@@ -49,7 +49,7 @@ export async function fetchRecommendedActivities(company: ClientSelectionItem): 
   return found?.outlets ?? [];
 }
 
-/** So that the service knows what has been seen. */
+/** Tells the service which recommendations the user has seen. */
 export async function reportDisplayedActivities(company: ClientSelectionItem, outlets: Readonly<Record<string, readonly string[]>>) {
   await serviceWith().displayed(
     await asked(company),

@@ -13,11 +13,16 @@ test('what is recommended follows from what the company lacks', async () => {
     const outlets = await fetchRecommendedActivities(bakery!);
     return outlets.map(({ contents }) => contents.map(({ activity, metadata }) => [activity, ...metadata.localizedMessageParams!]));
   };
-  expect(await recommended()).toEqual([[['BANK_CHANGES', 1, 'Mateo Moreno']], []]);
+  const [bank, number, payroll] = [
+    ['BANK_CHANGES', 1, 'Mateo Moreno'],
+    ['MISSING_SSN', 1, 'Hana Quispe'],
+    ['RUN_PAYROLL', 0],
+  ];
+  expect(await recommended()).toEqual([[bank], [number]]);
 
   const next = payPeriods.find(({ payPeriodStatusType: { id } }) => id === 'INITIAL')!;
   world.setClock(new Date(new Date(next.submitDateTime).getTime() - 3_600_000));
-  expect(await recommended()).toEqual([[['BANK_CHANGES', 1, 'Mateo Moreno']], [['RUN_PAYROLL', 0]]]);
+  expect(await recommended()).toEqual([[bank], [payroll, number]]);
   health.decide(health.bankChanges[0]!.changeRequestId, 'APPROVE');
-  expect(await recommended()).toEqual([[], [['RUN_PAYROLL', 0]]]);
+  expect(await recommended()).toEqual([[number], [payroll]]);
 });

@@ -6,10 +6,13 @@ import { headers, refusal } from '@vandrel/payroll/service';
 /** The service behind payroll's card, its issues and its invoice: `restService(kvx, { … }, kvxOptions)`. */
 export const kvx = ['tovlik.payroll.kvx.remote.url', '/intelligentpayroll-rem'] as const;
 
+export const noAnswer = () =>
+  new RestOperationError('No answer of the service.', { cause: { status: 0, data: undefined, headers: {}, xhrStatus: 'error' } });
+
 /** A network that wants its own sign-in first answers in the service's place: that says nothing about a company. */
 export function answerIn({ data }: OperationResponse): { content?: any; messages?: ServerMessage[] } {
-  if (typeof data === 'object' && data !== null) return data;
-  throw new RestOperationError('No answer of the service.', { cause: { status: 0, data: undefined, headers: {}, xhrStatus: 'error' } });
+  if (typeof data === 'object' && data !== null && ('content' in data || 'messages' in data)) return data;
+  throw noAnswer();
 }
 
 /** Calls resolve with the answer's `content`, and are refused as payroll's own are. */

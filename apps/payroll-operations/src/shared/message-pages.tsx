@@ -25,10 +25,17 @@ export function MessagePages({ severities, isOpenAtFirst = true, testId, childre
   return (
     <QuonMultipleMessage open={isOpen} data-testid={testId}>
       {children(index)}
-      <ZrtPager slot="bottom-start" variant="minimal" {...{ index, pages }} onZrtEventPagerPageChange={({ detail }) => turnTo(detail)} />
+      <ZrtPager
+        slot="bottom-start"
+        variant="minimal"
+        index={index}
+        pages={pages}
+        onZrtEventPagerPageChange={({ detail }) => turnTo(detail)}
+      />
       <QuonMultipleMessageSummary
         slot="bottom-end"
-        {...{ error, warning }}
+        error={error}
+        warning={warning}
         open={isOpen}
         onQuonEventMultipleMessageSummaryToggle={({ detail }) => setOpen(detail.open)}
       />

@@ -1,5 +1,5 @@
 import type { Sort } from '@vandrel/framework/list';
-import { isEqual, omit } from 'es-toolkit';
+import { isEqual, omit, sumBy } from 'es-toolkit';
 import { type ChoiceItem, type DateRange, PayPeriodStatus, type RangeId, type SearchCriteria } from './records';
 import type { Key } from './texts/en';
 
@@ -37,6 +37,10 @@ export const selectsCompleted = ({ payrollStatus }: SearchCriteria) => holds(pay
 export function countOf({ criteria }: SearchCriteria[keyof SearchCriteria]): number {
   return isRange(criteria) ? Number(isBegun(criteria)) : criteria.length;
 }
+
+/** In all cards. A quick or saved filter is what it stands for. */
+export const countOfAll = ({ quickFilter: _quick, savedFilter: _saved, ...criteria }: SearchCriteria): number =>
+  sumBy(Object.values(criteria), countOf);
 
 const dayAndMonth = new Intl.DateTimeFormat('en-US', { month: 'short', day: 'numeric', timeZone: 'UTC' });
 

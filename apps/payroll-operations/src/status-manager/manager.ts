@@ -12,13 +12,13 @@ import { payrollColumns } from './grid/columns';
 import {
   buildHoldCommentPatches,
   type ChangedRow,
+  countOfRemoved,
   failureOf,
   isAffectedByStatusEvent,
-  onePerPayroll,
   type PayrollStatusEvent,
   putOnReviewHold,
-  removeHolds,
-  removeTimeDelays,
+  type Removal,
+  removals,
   saveComment,
 } from './operations';
 import type { ManagerMessage, PayrollInfo, PayrollManagerUser, SearchCriteria, StoredFilters } from './records';
@@ -36,16 +36,6 @@ const pageSize = 100;
 /** While a change is being processed, the list looks whether it is done. In milliseconds. */
 const processing = 5000;
 
-const removals = {
-  removeHolds: { remove: removeHolds, done: 'psm.holdsRemoved' },
-  removeTimeDelays: { remove: removeTimeDelays, done: 'psm.timeDelaysRemoved' },
-} as const;
-export type Removal = keyof typeof removals;
-
-/** Each row has a hold of its own; a time delay is that of the payroll. */
-export const countOfRemoved = (removal: Removal, payrolls: readonly PayrollInfo[]) =>
-  (removal === 'removeHolds' ? payrolls : onePerPayroll(payrolls)).length;
-
 /** All payrolls that somebody of the firm's staff watches: what they look for, what is found, and what they change. */
 export class StatusManager {
   readonly list: List<PayrollInfo, Filters>;
@@ -57,7 +47,7 @@ export class StatusManager {
   messages: readonly ManagerMessage[] = [];
   /** The last search took the service too long. */
   isTimeout = false;
-  /** When what is shown has come. */
+  /** When the rows on the page were loaded. */
   refreshedAt: Date | undefined = undefined;
   /** Comments that somebody has begun to write, by their holds: a dialog is soon closed by mistake. */
   readonly drafts = new Map<number, string>();
@@ -127,7 +117,7 @@ export class StatusManager {
   get faults(): readonly string[] {
     return validateSearchCriteria(this.list.filters.applied.criteria);
   }
-  /** Why the last search was none, as far as it still holds. */
+  /** Why the last search was refused, without what has been corrected since. */
   get refusals(): readonly string[] {
     const faults = validateSearchCriteria(this.criteria);
     return this.list.filters.refusals.filter((refusal) => faults.includes(refusal));
@@ -211,7 +201,7 @@ export class StatusManager {
     this.showMessages([failureOf('psm.commentNotSavedFor', [payroll])]);
   }
 
-  /** Whatever comes back empty may have been changed by others, or in spite of a failure: the list looks. */
+  /** Without changed rows in the answer the list is loaded again: others may have changed them, or the service did before it failed. */
   private async change<T extends { length: number } | undefined>(payrolls: readonly PayrollInfo[], send: () => Promise<T>): Promise<T> {
     const ids = payrolls.map(({ uiId }) => uiId);
     let changed: T | undefined;
@@ -275,7 +265,7 @@ export class StatusManager {
     const { initiator } = this;
     const asked = searchPayrolls({ user: this.user!, page, criteria, clientFilter: search.trim(), sort, initiator });
     const found = await this.searches.take(asked);
-    // The list waits for another answer by now.
+    // A later search is on its way, and the list ignores this answer.
     if (found === OVERTAKEN) return { rows: [], total: 0 };
     runInAction(() => {
       this.isTimeout = found.isTimeout;
@@ -285,7 +275,7 @@ export class StatusManager {
   }
 }
 
-/** It says where it comes from. */
+/** With the saved filter's id, by which the panel shows that filter as chosen. */
 export const criteriaOf = ({ id, filterName, searchCriteria }: SavedFilter): SearchCriteria => ({
   ...searchCriteria,
   quickFilter: emptyCriteria.quickFilter,

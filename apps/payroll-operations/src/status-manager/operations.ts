@@ -150,6 +150,17 @@ export const removeHolds = (payrolls: readonly PayrollInfo[], { guid: userGuid }
     show,
   );
 
+/** What is taken off payrolls, and what to say of it. */
+export const removals = {
+  removeHolds: { remove: removeHolds, done: 'psm.holdsRemoved' },
+  removeTimeDelays: { remove: removeTimeDelays, done: 'psm.timeDelaysRemoved' },
+} as const;
+export type Removal = keyof typeof removals;
+
+/** Each row has a hold of its own; a time delay is that of the payroll. */
+export const countOfRemoved = (removal: Removal, payrolls: readonly PayrollInfo[]) =>
+  (removal === 'removeHolds' ? payrolls : onePerPayroll(payrolls)).length;
+
 /** Resolves with the row's id, or with nothing where it has not worked. */
 export async function putOnReviewHold(payroll: PayrollInfo, user: PayrollManagerUser, show: ShowMessages): Promise<string | undefined> {
   const { client, payPeriodId, uiId } = payroll;

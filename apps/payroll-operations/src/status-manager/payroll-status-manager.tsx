@@ -10,16 +10,20 @@ import { QelUnifiedHeader } from '@vandrel/framework/kit/unified-header';
 import { useText } from '@vandrel/framework/locale';
 import { useNarrow } from '@vandrel/framework/narrow';
 import { useSubapp } from '@vandrel/framework/subapps';
+import { useOwnText } from '@vandrel/framework/texts';
 import { ZrtButton } from '@vandrel/zarnet/react/button';
+import { ZrtTag } from '@vandrel/zarnet/react/tag';
 import { observer } from 'mobx-react-lite';
 import { useRef, useState } from 'react';
+import { countOfAll } from './criteria';
 import { askToRemove } from './dialogs/removal-dialog';
 import { FilterPanel } from './filter-panel/filter-panel';
 import { gridIds } from './grid/columns';
 import { PayrollCard } from './grid/company-cell';
-import { countOfRemoved, StatusManager } from './manager';
+import { StatusManager } from './manager';
 import { ManagerContext, useManager } from './manager-context';
 import { PayrollMessagesArea } from './messages-area';
+import { countOfRemoved } from './operations';
 import { decidesOnHold, hasTimeDelay } from './rules';
 import type { Key } from './texts/en';
 
@@ -30,6 +34,7 @@ const roomForFilters = 900;
 export const PayrollStatusManagerApp = observer(function PayrollStatusManagerApp() {
   useSubapp();
   const text = useText<Key>();
+  const own = useOwnText();
   const dates = useDates();
   const place = useRef<HTMLDivElement>(null);
   const isNarrow = useNarrow(place, roomForFilters);
@@ -37,6 +42,7 @@ export const PayrollStatusManagerApp = observer(function PayrollStatusManagerApp
   const manager = useController(() => new StatusManager());
   const { list, refreshedAt, isTimeout, faults } = manager;
   const hasFilters = wantsFilters ?? !isNarrow;
+  const count = countOfAll(list.filters.applied.criteria);
   const filtersButton = useRef<HTMLElementTagNameMap['zrt-button']>(null);
   /** On a phone they give way to what is found, and hand the focus back. */
   const closeFilters = () => {
@@ -60,13 +66,19 @@ export const PayrollStatusManagerApp = observer(function PayrollStatusManagerApp
               <ZrtButton
                 ref={filtersButton}
                 className="qel-button"
-                data-variant="secondary"
+                data-variant="tertiary"
                 aria-expanded={hasFilters}
                 aria-controls="psm-filters"
                 onClick={() => setWantsFilters(!hasFilters)}
               >
                 <QelIcon name="filter-slider" />
                 {text('psm.filters')}
+                {count > 0 && (
+                  <>
+                    <ZrtTag data-variant="blue">{count}</ZrtTag>
+                    <span className="sr-only">{own('qel.core.filter.applied')}</span>
+                  </>
+                )}
               </ZrtButton>
               <QelButton text="psm.refresh" waiting={list.state === 'loading'} onClick={manager.refresh} />
             </>

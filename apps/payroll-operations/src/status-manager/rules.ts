@@ -29,7 +29,7 @@ export const mayComment = (user: PayrollManagerUser, payroll: PayrollInfo) =>
   decidesOnHold(user, payroll) && !holdTypesWithoutComments.includes(payroll.hold?.type.id ?? 0);
 
 type Action = keyof typeof PayrollAction;
-/** They wait while a change of the payroll is being processed. */
+/** Actions that are disabled while an earlier change of the payroll is being processed. */
 export const changes: readonly Action[] = ['ADD_HOLD_COMMENT', 'PUT_ON_HOLD', 'REMOVE_HOLD', 'REMOVE_TIME_DELAY'];
 
 export function actionsOf(user: PayrollManagerUser, payroll: PayrollInfo): Action[] {

@@ -8,10 +8,10 @@ export interface SavedFilter {
   searchCriteria: SearchCriteria;
 }
 
-/** Everybody has it, and nobody can change it. */
+/** The built-in filter, which nobody can change. */
 export const quickEntryId = 'quick-entry';
 
-/** What was stored before a filter was added, lacks it. */
+/** A filter that was stored by an older version lacks criteria that have been added since. */
 const complete = (id: string, { filterName, searchCriteria }: StoredFilter): SavedFilter => ({
   id,
   filterName,

@@ -27,7 +27,7 @@ test('a day is picked and cleared by keyboard, never typed, and Tab leads on', a
 test('holds whose removal has failed stay chosen; the dialog lets them be tried once more, and no oftener', async () => {
   const { conditions, sent } = await openManager();
   await choose('Quick filters', 'On hold');
-  const all = page.getByRole('checkbox', { name: 'Select all' });
+  const all = page.getByRole('checkbox', { name: 'Select this page' });
   await expect.element(all).toBeEnabled();
   await all.click();
   const remove = page.getByRole('button', { name: /^Remove holds/ });

@@ -21,7 +21,11 @@ const payroll = (uiId: string, more: Partial<PayrollInfo> = {}): PayrollInfo => 
   ...more,
 });
 const hold = (id: number, type: number = HoldType.REVIEW) => ({
-  ...{ id, version: 1, type: { id: type }, classification: 'OPERATIONS', setDate: '2026-12-24T09:00:00Z' },
+  id,
+  version: 1,
+  type: { id: type },
+  classification: 'OPERATIONS',
+  setDate: '2026-12-24T09:00:00Z',
 });
 const status = (value: number) => ({ payrollStatus: { criteria: [{ value, label: '' }] } });
 const range = { criteria: { startDate: '2026-12-01', endDate: '2026-12-31' } };

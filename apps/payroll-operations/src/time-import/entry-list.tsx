@@ -2,11 +2,11 @@ import { useController } from '@vandrel/framework/controller';
 import { QelList } from '@vandrel/framework/kit/list';
 import { QelStatusIndicator } from '@vandrel/framework/kit/status-indicator';
 import { list } from '@vandrel/framework/list';
-import { figureText } from '@vandrel/framework/money';
-import { decimalToMinute } from '@vandrel/payroll/figures';
+import { useText } from '@vandrel/framework/locale';
+import type { PreviewCheck } from '@vandrel/payroll/records';
 import { observer } from 'mobx-react-lite';
 import type { ReactNode } from 'react';
-import { isSalaried, totalOf } from './hours';
+import { isSalaried, otherNameOf, totalOf } from './hours';
 import type { Entry, ImportController } from './import-controller';
 import { ids } from './modal';
 import type { Key } from './texts/en';
@@ -25,10 +25,32 @@ function statusOf({ state, faults, value }: Entry): keyof typeof statuses {
   return state === 'open' && isSalaried(value) ? 'noted' : state;
 }
 
+/** With what is wrong, so that nobody has to open it to learn that. */
 const Status = observer(function Status({ row }: { row: Entry }) {
-  const [statusType, text] = statuses[statusOf(row)];
-  return <QelStatusIndicator {...{ statusType, text }} />;
+  const text = useText();
+  const [statusType, status] = statuses[statusOf(row)];
+  const [fault] = row.faults;
+  return (
+    <>
+      <QelStatusIndicator statusType={statusType} text={status} />
+      {fault && <small className="time-import-note">{text(fault.text, ...(fault.args ?? []))}</small>}
+    </>
+  );
 });
+
+/** A number in the file may belong to somebody else than the name beside it. */
+const Name = observer(function Name({ row: { value } }: { row: Entry }) {
+  const text = useText<Key>();
+  const otherName = otherNameOf(value);
+  return (
+    <>
+      <span className="qel-list-name">{nameOf(value)}</span>
+      {otherName && <small className="time-import-note">{text('timeImport.editEntry.written', otherName)}</small>}
+    </>
+  );
+});
+
+const nameOf = ({ worker, writtenName }: PreviewCheck) => worker?.workerName ?? writtenName;
 
 const entries = (hours: ImportController, rows: () => readonly Entry[]) =>
   list<Entry>()({
@@ -38,7 +60,8 @@ const entries = (hours: ImportController, rows: () => readonly Entry[]) =>
     columns: {
       name: {
         text: 'timeImport.column.name',
-        value: ({ value }) => value.worker?.workerName ?? value.writtenName,
+        value: ({ value }) => nameOf(value),
+        draw: Name,
         sort: 'asc',
         search: true,
       },
@@ -46,10 +69,7 @@ const entries = (hours: ImportController, rows: () => readonly Entry[]) =>
       hours: {
         text: 'timeImport.review.hours',
         align: 'end',
-        value: ({ value }) => {
-          const total = totalOf(hours.named(value), 'HOURS');
-          return hours.props.hasMinutesTimePreference ? decimalToMinute(total.toString()) : figureText(total);
-        },
+        value: ({ value }) => hours.written(totalOf(hours.named(value), 'HOURS')),
       },
       amounts: {
         text: 'timeImport.review.amounts',

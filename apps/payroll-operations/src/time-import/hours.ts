@@ -2,7 +2,7 @@ import { BigDecimal } from '@vandrel/framework/big-decimal';
 import type { RowFault } from '@vandrel/framework/row-import';
 import { limitsOf, minuteToDecimal, readEntry, sum } from '@vandrel/payroll/figures';
 import type { PreviewCheck, PreviewPayComponent, PreviewTable } from '@vandrel/payroll/records';
-import { countBy, memoize } from 'es-toolkit';
+import { countBy, deburr, memoize } from 'es-toolkit';
 import type { Key } from './texts/en';
 
 /** In which field of a check's line the figures of a column stand. */
@@ -25,9 +25,14 @@ const fault = (field: string, text: Key, ...args: unknown[]): RowFault => ({ fie
 export const workerField = 'worker';
 export const isSalaried = ({ isSalary, worker }: PreviewCheck): boolean => isSalary || worker?.paidBy === 'SALARY';
 
+/** No pay period is longer. */
+const hoursOfAMonth = 31 * 24;
+
 /** What has to be corrected before these hours can be paid. */
-export function faultsOf(check: PreviewCheck, checks: readonly PreviewCheck[], { mostHours }: Pick<PreviewTable, 'mostHours'>): RowFault[] {
+export function faultsOf(check: PreviewCheck, checks: readonly PreviewCheck[], preview: Pick<PreviewTable, 'mostHours'>): RowFault[] {
   const { worker } = check;
+  const { mostHours = hoursOfAMonth } = preview;
+  const isTooLong = (hours: BigDecimal | undefined) => hours?.isGreaterThan(new BigDecimal(mostHours));
   const faults: RowFault[] = [];
   if (!worker) faults.push(fault(workerField, 'timeImport.fault.worker'));
   else if (timesIn(checks)[worker.id]! > 1) faults.push(fault(workerField, 'timeImport.fault.twice'));
@@ -35,13 +40,30 @@ export function faultsOf(check: PreviewCheck, checks: readonly PreviewCheck[], {
     const { figure, fault: kind } = readPay(one);
     const isByHour = one.measure === 'HOURS';
     if (kind === 'number') faults.push(fault(one.name, 'timeImport.fault.number', one.value));
-    else if (isByHour && (kind || figure?.isGreaterThan(new BigDecimal(mostHours))))
-      faults.push(fault(one.name, 'timeImport.fault.tooMany', mostHours));
+    else if (isByHour && (kind || isTooLong(figure))) faults.push(fault(one.name, 'timeImport.fault.tooMany', mostHours));
     else if (kind) faults.push(fault(one.name, 'timeImport.fault.tooLarge'));
     else if (isByHour && figure && worker?.paidBy === 'UNIT') faults.push(fault(one.name, 'timeImport.fault.notByHour'));
   }
-  const hours = check.payComponents.filter(({ measure }) => measure === 'HOURS');
-  if (faults.length === 0 && totalOf(check, 'HOURS').isGreaterThan(new BigDecimal(mostHours)))
-    faults.push(fault(hours[0]!.name, 'timeImport.fault.tooMany', mostHours));
-  return faults;
+  if (faults.length > 0) return faults;
+  const total = totalOf(check, 'HOURS');
+  const [first] = check.payComponents.filter(({ measure }) => measure === 'HOURS');
+  if (isTooLong(total)) return [fault(first!.name, 'timeImport.fault.tooMany', mostHours)];
+  // Some of them may take back what was paid before, but nobody is paid less than nothing.
+  if (total.isLessThan(BigDecimal.ZERO) && !isSalaried(check)) return [fault(first!.name, 'timeImport.fault.negative')];
+  return [];
+}
+
+/** "Brandt, Tomas" is Tomas Brandt. */
+const wordsOf = (name: string) =>
+  deburr(name)
+    .toLowerCase()
+    .split(/[\s,]+/)
+    .filter(Boolean)
+    .toSorted()
+    .join(' ');
+
+/** What the file calls somebody who is called otherwise here. Some files only have numbers. */
+export function otherNameOf({ writtenName, worker }: PreviewCheck): string | undefined {
+  if (!worker || writtenName === worker.refNbr) return undefined;
+  return wordsOf(writtenName) === wordsOf(worker.workerName) ? undefined : writtenName;
 }

@@ -1,16 +1,20 @@
 import { follow } from '@vandrel/core/follow';
+import type { BigDecimal } from '@vandrel/framework/big-decimal';
 import { ValidationError } from '@vandrel/framework/errors';
 import type { ClientSelectionItem } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
 import { Load } from '@vandrel/framework/load';
 import { LocaleService } from '@vandrel/framework/locale';
+import { figureText } from '@vandrel/framework/money';
 import { type ImportedRow, type RowFault, RowImport } from '@vandrel/framework/row-import';
 import { FeatureSwitchService } from '@vandrel/framework/switches';
+import { decimalToMinute } from '@vandrel/payroll/figures';
 import type { ImportedPay, PreviewCheck, PreviewTable, PreviewWorker } from '@vandrel/payroll/records';
 import { payrollService } from '@vandrel/payroll/service';
 import { quon } from '@vandrel/quon/quon';
 import { isEqual, sortBy, union } from 'es-toolkit';
 import { makeAutoObservable, observable, reaction, runInAction, when } from 'mobx';
+import { editEntry } from './edit-entry';
 import { faultsOf, readPay } from './hours';
 import { saveHours } from './save-hours';
 import { arrangeImported } from './smart-layout';
@@ -51,7 +55,7 @@ const switches = { review: 'PAYROLL_ITT_REVIEW_SAVED_CHECKS', arrangement: 'PAYR
 export const leaveOut = 'leaveOut';
 const entryView = 'PAYROLL_ENTRY_VIEW';
 
-/** The one on the page. */
+/** The import that is on the page. */
 let current: ImportController | undefined;
 
 /**
@@ -68,13 +72,12 @@ export async function unsavedHours(): Promise<'none' | 'some' | 'all'> {
 /** From the file to the payroll: read, reviewed, saved and handed over. */
 export class ImportController {
   currentPreviewTable: PreviewTable | null = null;
-  /** What was wrong when the review began, whatever has become of it since. */
+  /** What has been wrong since the review began, whatever has become of it. */
   initialIssues: readonly Entry[] = [];
   /** Only what was wrong is shown. */
   isFocused = false;
   /** Another file takes the place of the one that is reviewed. */
   isChoosing = false;
-  editing: Entry | undefined = undefined;
   saveError: unknown = undefined;
   isBusy = false;
   /** What columns are taken as that fit nothing by their name. */
@@ -107,6 +110,11 @@ export class ImportController {
       reaction(
         () => this.hours.rows,
         () => this.begin(),
+      ),
+      // The service may find something, too.
+      reaction(
+        () => this.hours.faulty,
+        (faulty) => this.takeIssues(faulty),
       ),
       reaction(
         () => this.hours.unsaved.length > 0,
@@ -152,6 +160,11 @@ export class ImportController {
     return { ...check, payComponents };
   }
 
+  /** Hours as the company writes them. */
+  written(hours: BigDecimal): string {
+    return this.props.hasMinutesTimePreference ? decimalToMinute(hours.toString()) : figureText(hours);
+  }
+
   get resolvedIssues(): readonly Entry[] {
     return this.initialIssues.filter(({ faults }) => faults.length === 0);
   }
@@ -168,15 +181,13 @@ export class ImportController {
 
   focus(isFocused: boolean): void {
     this.isFocused = isFocused;
-    // The service may have found something since.
-    this.initialIssues = union(this.initialIssues, this.hours.faulty);
   }
   choose(isChoosing: boolean): void {
     this.isChoosing = isChoosing;
   }
-  /** What may be in the payroll already is changed there. */
+  /** An entry that may be in the payroll already can't be edited here, only in pay entry. */
   edit(entry: Entry | undefined): void {
-    this.editing = entry?.canChange && !this.isBusy ? entry : undefined;
+    if (entry?.canChange && !this.isBusy) editEntry(this, entry);
   }
   goTo({ id }: ImportMessage): void {
     this.edit(this.hours.rows.find(({ key }) => key === id));
@@ -222,7 +233,7 @@ export class ImportController {
     this.setDirty(false);
     await this.props.submitPayrollFn({ view: entryView, messages: [...this.messages, ...this.success], ...this.arrangement });
   }
-  /** The payroll can do without. */
+  /** Saves a filter and a layout for the imported hours. The import goes on without them if that fails. */
   private async arrange() {
     const workerChecks = this.hours.wanted.map(({ value }) => this.named(value));
     return arrangeImported(this.props.client, { workerChecks }).catch((error) => void quon.tracker.error(error));
@@ -264,10 +275,13 @@ export class ImportController {
     Object.assign(this, {
       isFocused: false,
       isChoosing: false,
-      editing: undefined,
       saveError: undefined,
       arrangement: undefined,
     });
+  }
+
+  private takeIssues(faulty: readonly Entry[]) {
+    this.initialIssues = union(this.initialIssues, faulty);
   }
 
   private async analyze(file: File, signal: AbortSignal): Promise<readonly PreviewCheck[]> {
@@ -276,15 +290,16 @@ export class ImportController {
     const { id } = await payrollService.analyzeTime(this.key, form);
     const ask = () => payrollService.timeAnalysis({ ...this.key, id });
     const { preview, problem } = await follow(ask, { until: ({ status }) => status !== 'RUNNING', signal });
-    if (!preview) {
+    if (!preview?.workerChecks) {
       const group = problem && { messages: [problem] };
       throw Object.defineProperty(new ValidationError('The file cannot be read.'), 'messageGroup', { value: group, writable: true });
     }
+    const { workerChecks, availableWorkers = [], availableEarnings = [] } = preview;
     runInAction(() => {
-      this.currentPreviewTable = preview;
+      this.currentPreviewTable = { ...preview, availableWorkers, availableEarnings };
       this.earnings.clear();
     });
-    return preview.workerChecks;
+    return workerChecks.map((check) => ({ ...check, writtenName: check.writtenName ?? check.worker?.workerName ?? '' }));
   }
 
   private async save(checks: readonly PreviewCheck[]): Promise<ReadonlyMap<PreviewCheck, readonly RowFault[]>> {

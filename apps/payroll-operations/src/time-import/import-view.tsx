@@ -1,10 +1,8 @@
 import { useController } from '@vandrel/framework/controller';
-import { useDoubleClickGuard } from '@vandrel/framework/double-click-guard';
 import { LazyloadContext } from '@vandrel/quon/view/lazyload-boundary';
 import { observer } from 'mobx-react-lite';
 import { useContext, useEffect, useRef } from 'react';
 import { AnalyzingModal } from './analyzing-modal';
-import { EditEntry } from './edit-entry';
 import { ImportController, type ImportProps } from './import-controller';
 import { RetrySaveChecksDialog } from './retry-save-checks-dialog';
 import { Review } from './review';
@@ -13,9 +11,7 @@ import { Upload } from './upload';
 export const ImportView = observer(function ImportView(props: ImportProps) {
   const { setDirty } = useContext(LazyloadContext);
   const hours = useController(() => new ImportController(props, setDirty));
-  const { editing, hours: entries, saveError } = hours;
-  // The second press would fall on what the first has opened.
-  useDoubleClickGuard(() => hours.editing ?? hours);
+  const { hours: entries, saveError } = hours;
   const isReview = (entries.rows.length > 0 || entries.state === 'read') && !hours.isChoosing;
   const place = useRef<HTMLDivElement>(null);
   const shown = isReview && (hours.isFocused ? 'issues' : 'all');
@@ -35,7 +31,6 @@ export const ImportView = observer(function ImportView(props: ImportProps) {
         onRetry={() => void entries.retry()}
         onCancel={entries.cancel}
       />
-      {editing && <EditEntry key={editing.key} hours={hours} entry={editing} />}
       <RetrySaveChecksDialog error={saveError} onRetry={() => void hours.completeDataReview()} onClose={hours.closeError} />
     </>
   );

@@ -2,13 +2,13 @@ import { BigDecimal } from '@vandrel/framework/big-decimal';
 import { QelAlert } from '@vandrel/framework/kit/alert';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
+import { QelField } from '@vandrel/framework/kit/field';
 import { KeyFigure, KeyFigures } from '@vandrel/framework/kit/key-figures';
 import { Money } from '@vandrel/framework/kit/money';
 import { useText } from '@vandrel/framework/locale';
-import { figureText, qelBigDecimalToCurrency } from '@vandrel/framework/money';
+import { qelBigDecimalToCurrency } from '@vandrel/framework/money';
 import { useRights } from '@vandrel/framework/rights';
-import { decimalToMinute, sum } from '@vandrel/payroll/figures';
-import { ZrtInputContainer } from '@vandrel/zarnet/react/input-container';
+import { sum } from '@vandrel/payroll/figures';
 import { observer } from 'mobx-react-lite';
 import { EntryList } from './entry-list';
 import { totalOf } from './hours';
@@ -76,14 +76,11 @@ const Totals = observer(function Totals({ hours }: { hours: ImportController }) 
   const { totals } = useRights(codes);
   const { wanted } = hours.hours;
   const of = (measure: 'HOURS' | 'AMOUNT') => sum(wanted.map(({ value }) => totalOf(hours.named(value), measure)));
-  const worked = of('HOURS');
   const gross = hours.gross.value?.amount;
   return (
     <KeyFigures>
       <KeyFigure label="timeImport.review.checks">{wanted.length}</KeyFigure>
-      <KeyFigure label="timeImport.review.hours">
-        {hours.props.hasMinutesTimePreference ? decimalToMinute(worked.toString()) : figureText(worked)}
-      </KeyFigure>
+      <KeyFigure label="timeImport.review.hours">{hours.written(of('HOURS'))}</KeyFigure>
       <KeyFigure label="timeImport.review.amounts">{qelBigDecimalToCurrency(of('AMOUNT'))}</KeyFigure>
       <KeyFigure label="timeImport.review.gross">
         {hours.gross.value && <Money amount={gross === null || gross === undefined ? undefined : new BigDecimal(gross)} access={totals} />}
@@ -110,22 +107,19 @@ const UnknownColumn = observer(function UnknownColumn({ hours, column }: { hours
   const taken = hours.earnings.get(column) ?? '';
   return (
     <QelAlert status={taken ? 'INFORMATION' : 'WARNING'} text={text('timeImport.unknown.title', column)}>
-      <ZrtInputContainer className="time-import-column">
-        <select
-          aria-label={text('timeImport.unknown.label', column)}
-          value={taken}
-          disabled={hours.isBusy}
-          onChange={({ target }) => hours.takeAs(column, target.value)}
-        >
-          <option value="">{text('timeImport.unknown.choose')}</option>
-          <option value={leaveOut}>{text('timeImport.unknown.leaveOut')}</option>
-          {hours.earningsFor(column).map(({ cltPcId, name }) => (
-            <option key={cltPcId} value={cltPcId}>
-              {name}
-            </option>
-          ))}
-        </select>
-      </ZrtInputContainer>
+      <QelField
+        name="earning"
+        className="time-import-column"
+        label={text('timeImport.unknown.label', column)}
+        value={taken}
+        disabled={hours.isBusy}
+        onChange={(earning) => hours.takeAs(column, earning)}
+        empty="timeImport.unknown.choose"
+        options={[
+          [leaveOut, 'timeImport.unknown.leaveOut'],
+          ...hours.earningsFor(column).map(({ cltPcId, name }) => [`${cltPcId}`, name] as const),
+        ]}
+      />
     </QelAlert>
   );
 });

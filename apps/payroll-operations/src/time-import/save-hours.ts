@@ -52,28 +52,42 @@ function changesOf(hours: PreviewCheck, { id, checkType, checkParameters, templa
   return {
     id,
     changes: id.entityKey === undefined ? { checkType, checkParameters, templateId } : {},
-    payComponents: hours.payComponents.flatMap((pay) => lineOf(pay, id.correlationId!, payComponents, memoOnly) ?? []),
+    payComponents: hours.payComponents.flatMap((pay) => linesOf(pay, id.correlationId!, payComponents, memoOnly)),
   };
 }
 
-/** An empty cell clears what an earlier file has left there. */
-function lineOf(
+/** What makes a line pay something else than its earning, the usual way. */
+const usualPay: Partial<PayComponentRecord> = {
+  blocked: false,
+  overrideAmount: null,
+  overrideRate: null,
+  overrideOvertimeFactor: null,
+  additionalRate: null,
+  additionalAmountOverride: null,
+};
+
+/**
+ * What the file has for an earning stands for all of it: further lines of that earning go, and so does what somebody has typed on the
+ * first. An empty cell clears what an earlier file has left there.
+ */
+function linesOf(
   pay: PreviewPayComponent,
   checkId: string,
   lines: readonly PayComponentRecord[],
   isNoted: boolean,
-): PartChanges<PayComponentRecord> | undefined {
+): PartChanges<PayComponentRecord>[] {
   const clientPayCompId = String(pay.cltPcId);
-  const known = lines.find((line) => line.clientPayCompId === clientPayCompId);
+  const [known, ...others] = lines.filter((line) => line.clientPayCompId === clientPayCompId);
   const { figure } = readPay(pay);
-  if (!known && !figure) return undefined;
-  return {
-    id: known?.id ?? null,
-    correlationId: known?.correlationId ?? `${checkId}-${clientPayCompId}`,
-    changes: {
-      ...(!known && { clientPayCompId, displaySeq: 0 }),
-      [fieldOf[pay.measure]]: figure?.toJSON() ?? null,
-      ...(pay.measure === 'HOURS' && { memoOnly: isNoted }),
-    },
+  if (!known && !figure) return [];
+  const changes = {
+    ...(known ? usualPay : { clientPayCompId, displaySeq: 0 }),
+    [fieldOf[pay.measure]]: figure?.toJSON() ?? null,
+    ...(pay.measure === 'HOURS' && { memoOnly: isNoted }),
   };
+  return [
+    { id: known?.id ?? null, correlationId: known?.correlationId ?? `${checkId}-${clientPayCompId}`, changes },
+    // Those without an id are only offered: the service doesn't have them.
+    ...others.flatMap(({ id, correlationId }) => (id === null ? [] : { id, correlationId, changes: { deleted: true } })),
+  ];
 }

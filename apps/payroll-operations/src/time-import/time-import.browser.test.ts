@@ -1,6 +1,9 @@
-import { provide } from '@vandrel/framework/injector';
+import { IVandrelDialogService } from '@vandrel/framework/dialogs';
+import { inject, provide } from '@vandrel/framework/injector';
 import { FeatureSwitchService } from '@vandrel/framework/switches';
 import { UserInfoHelper } from '@vandrel/framework/user';
+import type { PayComponentRecord } from '@vandrel/payroll/records';
+import { payrollService } from '@vandrel/payroll/service';
 import { signIn } from '@vandrel/sandbox/for-tests';
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { ImportController, type ImportNavigation, leaveOut } from './import-controller';
@@ -50,6 +53,7 @@ test('names and columns are matched however they are written; what fits nothing 
     '129;Mina Park;Events;20;;',
     ';PARK MINA;Events;12.25;;',
     ';Jude Sayer;Events;400;;',
+    ';Bea Abara;Events;-3;;',
   );
   expect(
     controller.hours.rows.map(({ value, faults }) => [value.worker?.refNbr, faults.map(({ text }) => text.split('.').at(-1))]),
@@ -59,7 +63,12 @@ test('names and columns are matched however they are written; what fits nothing 
     ['128', ['number']],
     ['129', []],
     ['130', ['tooMany']],
+    // A salary is what it is.
+    ['125', []],
   ]);
+  const tomas = entry('Brandt, Tomas');
+  const payComponents = tomas.value.payComponents.map((one) => ({ ...one, value: '-38' }));
+  expect(controller.hours.check(tomas, { ...tomas.value, payComponents }).map(({ text }) => text)).toEqual(['timeImport.fault.negative']);
   expect([controller.unknownColumns, controller.highlighted, isDirty.current]).toEqual([['Reg. OT'], 4, true]);
   expect(controller.earningsFor('Reg. OT').map(({ name }) => name)).toContain('Overtime');
 
@@ -80,9 +89,11 @@ test('however often it is tried, each has their hours once; a corrected file tak
   const { open, submitPayrollFn, loseNextAnswer, hoursOf, checksOf, conditions, sent, book } = importing();
   const { controller, read, isDirty } = open();
   await read('Name,Regular,Overtime', 'Tomas Brandt,40,20', 'Bea Abara,40,', 'Ravi Iyer,30,');
-  conditions.add({ address: '/save', status: 503, times: 1 });
-  await controller.completeDataReview();
-  expect([controller.saveError !== undefined, isDirty.current, submitPayrollFn.mock.calls]).toEqual([true, true, []]);
+  for (const answer of [{ status: 503 }, { body: '<title>Sign in</title>' }, { body: {} }, { refusal: 'Not now.' }]) {
+    conditions.add({ address: '/save', times: 1, ...answer });
+    await controller.completeDataReview();
+    expect([controller.saveError !== undefined, isDirty.current, submitPayrollFn.mock.calls]).toEqual([true, true, []]);
+  }
   const { fetch } = globalThis;
   vi.stubGlobal('fetch', (address: string, init?: RequestInit) => {
     if (`${address}`.includes('/save?')) loseNextAnswer();
@@ -112,6 +123,27 @@ test('however often it is tried, each has their hours once; a corrected file tak
   expect(hoursOf('Brandt')).toEqual([{ Regular: 40 }]);
 });
 
+test.each<[what: string, typed: Partial<PayComponentRecord>[]]>([
+  ['a second line of that earning', [{ hours: 30 }, { hours: 10, displaySeq: 1 }]],
+  ['a typed amount', [{ overrideAmount: 500 }]],
+  ['a typed rate', [{ hours: 30, overrideRate: 50 }]],
+])('a check with %s pays what the review shows', async (_what, typed) => {
+  const { open, book, payPeriod, checksOf, hoursOf } = importing();
+  const key = { clientId: '0088 1720', payPeriodId: payPeriod.primaryId.entityKey };
+  const pk = book.payeesOf(payPeriod).find(({ worker }) => worker?.demographics.partyName?.lastName === 'Brandt')!.pk;
+  const payComponents = typed.map((changes, at) => ({
+    id: null,
+    correlationId: `line-${at}`,
+    changes: { ...changes, clientPayCompId: '1001' },
+  }));
+  await payrollService.saveChecks(key, { payees: [{ pk, checks: [{ id: { correlationId: 'typed' }, changes: {}, payComponents }] }] });
+  const { controller, read } = open();
+  await read('Name,Regular', 'Tomas Brandt,40');
+  await vi.waitFor(() => expect(controller.gross.value).toEqual({ amount: 920 }));
+  await controller.completeDataReview();
+  expect([hoursOf('Brandt'), checksOf('Brandt').map(({ grossAmount }) => grossAmount)]).toEqual([[{ Regular: 40 }], [920]]);
+});
+
 test('what the service refuses is said of the right person, and corrected here or, with the switch off, in the payroll', async () => {
   const { open, submitPayrollFn, alter, hoursOf } = importing();
   const { controller, read } = open();
@@ -126,8 +158,11 @@ test('what the service refuses is said of the right person, and corrected here o
   expect(submitPayrollFn).not.toHaveBeenCalled();
   const [message] = controller.messages;
   expect(message).toMatchObject({ severity: 'error', title: 'Ravi Iyer', description: 'Ask the county first.', actionable: true });
+  expect(controller.initialIssues.map(({ value }) => value.writtenName)).toEqual(['Ravi Iyer']);
   controller.goTo(message!);
-  expect(controller.editing?.value.writtenName).toBe('Ravi Iyer');
+  const [dialog] = inject(IVandrelDialogService).dialogs;
+  expect(dialog!.definition.data.entry.value.writtenName).toBe('Ravi Iyer');
+  dialog!.end({ by: 'dismissal' });
 
   off.push('PAYROLL_ITT_REVIEW_SAVED_CHECKS', 'PAYROLL_ITT_APPLY_CUSTOM_FILTER_AND_LAYOUT');
   const other = open();

@@ -17,7 +17,7 @@ import { ZrtButton } from '@vandrel/zarnet/react/button';
 import { ZrtInputContainer } from '@vandrel/zarnet/react/input-container';
 import { sortBy } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
-import { createContext, useContext, useEffect, useId, useRef, useState } from 'react';
+import { createContext, type FormEvent, useContext, useEffect, useId, useRef, useState } from 'react';
 import { type PayeeDisplay, toPayeeDisplay } from '../shared/payees';
 import type { Key } from './texts/en';
 
@@ -82,7 +82,7 @@ interface PickerData {
 interface Picking {
   selected: PayeeDisplay | undefined;
   onSelect(payee: PayeeDisplay): void;
-  /** The same, and nothing more is to be chosen. */
+  /** Chooses the payee and closes the list. */
   onPick(payee: PayeeDisplay): void;
   testIdPrefix: string;
 }
@@ -109,12 +109,22 @@ const PayeeDialog = observer(function PayeeDialog({ data, hide, cancel }: Dialog
   const text = useText<Key>();
   const payees = useController(() => payeesOf(data));
   const [selected, setSelected] = useState(data.payee);
-  const place = useRef<HTMLDivElement>(null);
+  const place = useRef<HTMLFormElement>(null);
   const hasLoaded = payees.state === 'loaded';
-  // The search comes with the payees. On a phone its keypad would cover them.
   useEffect(() => {
-    if (hasLoaded && !matchesMedia('pointer: coarse')) place.current?.querySelector<HTMLElement>('[type="search"]')?.focus();
+    const list = place.current;
+    if (!hasLoaded || !list) return;
+    // The search comes with the payees. On a phone its keypad would cover them.
+    if (!matchesMedia('pointer: coarse')) list.querySelector<HTMLElement>('[type="search"]')?.focus();
+    // The dialog would jump with each letter.
+    list.style.minHeight = `${Math.min(list.offsetHeight, list.parentElement!.clientHeight)}px`;
   }, [hasLoaded]);
+  /** Whoever has typed enough need not point at the one that is left. */
+  const pickOnly = (event: FormEvent) => {
+    event.preventDefault();
+    const [only, ...others] = payees.rows;
+    if (only && others.length === 0) hide(only);
+  };
   return (
     <DialogFrame
       title={text('void.choosePayee')}
@@ -127,15 +137,15 @@ const PayeeDialog = observer(function PayeeDialog({ data, hide, cancel }: Dialog
       }
     >
       <PickingContext value={{ selected, onSelect: setSelected, onPick: hide, testIdPrefix: data.testId }}>
-        <div ref={place}>
-          <QelList list={payees} label="void.payees" className="void-payees" empty={<QelEmptyStateMessage title="void.noPayees" />} />
-        </div>
+        <form ref={place} onSubmit={pickOnly}>
+          <QelList list={payees} label="void.payees" empty={<QelEmptyStateMessage title="void.noPayees" />} />
+        </form>
       </PickingContext>
     </DialogFrame>
   );
 });
 
-/** The arrow keys go through them; Enter, or a press with the pointer, is the choice itself. */
+/** Arrow keys only select a payee; Enter or a click picks them. */
 function PayeeOption({ row }: { row: Row }) {
   const text = useText<Key>();
   const { selected, onSelect, onPick, testIdPrefix } = useContext(PickingContext)!;

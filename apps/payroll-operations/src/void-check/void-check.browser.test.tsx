@@ -24,7 +24,9 @@ test('nothing goes before it is clear why, and after a lost answer the check is 
 
   await page.getByLabelText('Why do you void it?').selectOptions('Something else');
   await page.getByRole('checkbox').click();
-  loseNextAnswer();
+  // Nor can anybody tell whether it is void.
+  loseNextAnswer('/void');
+  loseNextAnswer('/processedchecks?');
   await send.click();
   await expect.element(page.getByText('There is no connection.')).toBeVisible();
   const stays = expect(inject(FormManager).mayLeave()).rejects.toThrow('User chose to stay');
@@ -33,6 +35,9 @@ test('nothing goes before it is clear why, and after a lost answer the check is 
   await stays;
   await send.click();
   await expect.element(page.getByText('The direct deposit is void')).toBeVisible();
+  await expect.element(page.getByText(/^Alvarez, Marisol, check of .* · \$1,425.13$/)).toBeVisible();
+  await expect.element(page.getByText('It comes off your payroll for', { exact: false })).toBeVisible();
+  expect(sent('/void')).toHaveLength(1);
   const book = world.book('payroll', world.company('A10071')!);
   const open = book.payPeriods.filter((one) => one.payPeriodStatusType.id !== 'RELEASED');
   expect(open.flatMap((payPeriod) => book.checksOf(payPeriod, book.payees.get('1')!))).toHaveLength(1);

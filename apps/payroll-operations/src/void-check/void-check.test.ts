@@ -2,7 +2,7 @@ import type { PaidPayeeRecord } from '@vandrel/payroll/records';
 import { signIn } from '@vandrel/sandbox/for-tests';
 import { expect, test } from 'vitest';
 import { toPayeeDisplay } from '../shared/payees';
-import { VoidableChecks } from './voidable-checks';
+import { voidableChecks } from './voidable-checks';
 
 test.each<[string, Partial<PaidPayeeRecord>, string]>([
   ['a person', { workerNameLast: 'Ruiz', workerNameFirst: 'Ana', workerNameMiddleInitial: 'M' }, 'Ruiz, Ana M'],
@@ -18,19 +18,18 @@ test.each<[string, Partial<PaidPayeeRecord>, string]>([
 test('the checks of three years come step by step to the very last, and a failure costs none of them', async () => {
   const { world, conditions, fetch } = signIn('group');
   const company = world.company('A10150')!;
-  const checks = new VoidableChecks({ id: company.people[0]!.workerId, isVendor: false }, null, company.displayId);
+  const checks = voidableChecks({ id: company.people[0]!.workerId, isVendor: false }, null, company.displayId);
   const counts: number[] = [];
   const more = async () => {
-    await checks.loadMoreChecks();
-    counts.push(checks.shown.length);
+    await checks.more();
+    counts.push(checks.rows.length);
   };
-  await checks.loaded;
-  for (let time = 0; time < 4; time += 1) await more();
+  for (let time = 0; time < 5; time += 1) await more();
   conditions.add({ address: '/processedchecks', status: 500, times: 1 });
   await more();
   expect([checks.state, checks.hasMore]).toEqual(['failed', true]);
   while (checks.hasMore) await more();
-  expect(counts).toEqual([20, 30, 40, 50, 50, 60, 70, 78]);
+  expect(counts).toEqual([10, 20, 30, 40, 50, 50, 60, 70, 78]);
   const pages = fetch.mock.calls.map(([url]) => new URL(`${url}`, 'http://x').searchParams.get('page'));
   expect(pages).toEqual(['0', '1', '1']);
 });

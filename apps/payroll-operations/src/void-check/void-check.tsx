@@ -5,13 +5,14 @@ import { inject } from '@vandrel/framework/injector';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelDatePicker } from '@vandrel/framework/kit/date-picker';
 import { useDates } from '@vandrel/framework/kit/dates';
+import { EditFields } from '@vandrel/framework/kit/edit-fields';
 import { Failure } from '@vandrel/framework/kit/failure';
-import { QelForm } from '@vandrel/framework/kit/form';
-import { QelMessages } from '@vandrel/framework/kit/messages';
+import { MoreRows } from '@vandrel/framework/kit/more-rows';
 import { QelTrail } from '@vandrel/framework/kit/trail';
 import { QelUnifiedHeader } from '@vandrel/framework/kit/unified-header';
 import { useText } from '@vandrel/framework/locale';
 import { qelCurrency } from '@vandrel/framework/money';
+import type { Pages } from '@vandrel/framework/pages';
 import { ZrtSkeletalLoader } from '@vandrel/zarnet/react/skeletal-loader';
 import { format, parseISO } from 'date-fns';
 import { observer } from 'mobx-react-lite';
@@ -21,10 +22,10 @@ import { CheckDatePeriodChoice } from './check-date-period-choice';
 import { PayeePickerField } from './payee-picker';
 import { type SubReasonCode, subReasonsOf } from './reasons';
 import type { Key } from './texts/en';
-import { formId, isOutstanding, typeOf, VoidCheckController } from './void-check-controller';
+import { isOutstanding, typeOf, VoidCheckController } from './void-check-controller';
 import { VoidCompleteView } from './void-complete-view';
 import { VoidReasonSelect } from './void-reason-select';
-import type { VoidableCheck, VoidableChecks } from './voidable-checks';
+import { step, type VoidableCheck } from './voidable-checks';
 
 const testId = 'vandrel.app.voidCheck';
 
@@ -40,8 +41,9 @@ export const VoidCheckStubApp = observer(function VoidCheckStubApp() {
       />
       {voided && (
         <VoidCompleteView
-          checkType={typeOf(voided)}
-          isOutstandingSolvetta={isOutstanding(voided)}
+          checkType={typeOf(voided.check)}
+          isOutstandingSolvetta={isOutstanding(voided.check)}
+          voided={voided}
           source={source}
           returnAction={controller.leave}
           testId={testId}
@@ -55,30 +57,36 @@ export const VoidCheckStubApp = observer(function VoidCheckStubApp() {
 });
 
 const VoidForm = observer(function VoidForm({ controller }: { controller: VoidCheckController }) {
-  const { company, payee, check, checks, isSending } = controller;
+  const { company, payee, check, checks } = controller;
   useLayoutEffect(() => controller.guard(), [controller]);
   return (
-    <>
-      <QelMessages id={formId} />
-      <QelForm id={formId} onSubmit={controller.send}>
-        <section className="zrt-container" inert={isSending}>
-          <PayeePickerField company={company!} payee={payee} dataTestId={`${testId}.payee`} onSelect={controller.choosePayee} />
-          {checks && <CheckChoice controller={controller} checks={checks} />}
-        </section>
-        {check && <VoidDetails controller={controller} check={check} />}
-      </QelForm>
-    </>
+    <EditFields edit={controller.edit}>
+      {() => (
+        <>
+          <section className="zrt-container">
+            <PayeePickerField company={company!} payee={payee} dataTestId={`${testId}.payee`} onSelect={controller.choosePayee} />
+            {checks && <CheckChoice controller={controller} checks={checks} />}
+          </section>
+          {check && <VoidDetails controller={controller} check={check} />}
+        </>
+      )}
+    </EditFields>
   );
 });
 
-const CheckChoice = observer(function CheckChoice({ controller, checks }: { controller: VoidCheckController; checks: VoidableChecks }) {
+interface CheckChoiceProps {
+  controller: VoidCheckController;
+  checks: Pages<VoidableCheck>;
+}
+
+const CheckChoice = observer(function CheckChoice({ controller, checks }: CheckChoiceProps) {
   const text = useText<Key>();
-  const { shown, state, error, hasMore, checkDate } = checks;
-  const isEmpty = state === 'idle' && shown.length === 0;
+  const { checkDate } = controller;
+  const { rows, total = 0, isEmpty } = checks;
   return (
     <fieldset className="void-checks">
       <legend>{text('void.whichCheck')}</legend>
-      {(checks.isLong || checkDate) && (
+      {(total > step || checkDate) && (
         <QelDatePicker
           label="void.checkDate"
           typing={false}
@@ -87,7 +95,7 @@ const CheckChoice = observer(function CheckChoice({ controller, checks }: { cont
         />
       )}
       <div className="void-check-rows">
-        {shown.map((check) => (
+        {rows.map((check) => (
           <CheckRow
             key={check.stubId}
             check={check}
@@ -96,18 +104,8 @@ const CheckChoice = observer(function CheckChoice({ controller, checks }: { cont
           />
         ))}
       </div>
-      {state === 'loading' && shown.length === 0 && <ZrtSkeletalLoader />}
       {isEmpty && <p role="status">{text(checkDate ? 'void.noCheckOnDay' : 'void.noChecks')}</p>}
-      {state === 'failed' && <Failure error={error} action={{ text: 'qel.core.label.retry', run: checks.loadMoreChecks }} />}
-      {hasMore && state !== 'failed' && shown.length > 0 && (
-        <QelButton
-          kind="tertiary"
-          text="void.showMore"
-          autoId={`${testId}.showMore`}
-          loading={state === 'loading'}
-          onClick={() => void checks.loadMoreChecks()}
-        />
-      )}
+      <MoreRows pages={checks} />
     </fieldset>
   );
 });
@@ -131,28 +129,29 @@ function CheckRow({ check, isChosen, onChoose }: { check: VoidableCheck; isChose
 const VoidDetails = observer(function VoidDetails({ controller, check }: { controller: VoidCheckController; check: VoidableCheck }) {
   const text = useText<Key>();
   const dates = useDates();
-  const { reason, subReason, nextPayPeriod, hasAgreed, isSending, payee } = controller;
+  const { edit, nextPayPeriod, payee } = controller;
+  const { reason, subReason, hasAgreed } = edit.value;
   const type = typeOf(check);
   const agreement = {
     testId,
     checked: hasAgreed,
-    invalid: !hasAgreed && inject(FormManager).isWrong(formId, 'agreement'),
-    onChange: controller.agree,
+    invalid: !hasAgreed && inject(FormManager).isWrong(edit.form, 'agreement'),
+    onChange: edit.field('hasAgreed').onChange,
   };
   return (
-    <section className="zrt-container" inert={isSending}>
+    <section className="zrt-container">
       <VoidReasonSelect
         label="void.reason"
         selectedOption={reason}
         context={{ id: `${testId}.reason` }}
-        onSelect={controller.chooseReason}
+        onSelect={(code) => edit.change({ reason: code, subReason: '' })}
       />
       {subReasonsOf(reason).length > 0 && (
         <VoidReasonSelect
           label="void.subReason"
           selectedOption={subReason}
           context={{ id: `${testId}.subReason`, voidReasonCode: reason }}
-          onSelect={(code) => controller.chooseSubReason(code as SubReasonCode)}
+          onSelect={(code) => edit.change({ subReason: code as SubReasonCode })}
         />
       )}
       {nextPayPeriod.state === 'loading' && !nextPayPeriod.value ? (
@@ -162,8 +161,8 @@ const VoidDetails = observer(function VoidDetails({ controller, check }: { contr
           originalPayPeriod={controller.originalPayPeriod!}
           nextPayPeriod={nextPayPeriod.value}
           selectedPayPeriod={controller.payPeriod}
-          invalid={!controller.payPeriod && inject(FormManager).isWrong(formId, 'check_date')}
-          onChange={controller.choosePayPeriod}
+          invalid={!controller.payPeriod && inject(FormManager).isWrong(edit.form, 'check_date')}
+          onChange={(payPeriod) => edit.change({ payPeriod })}
         />
       )}
       {nextPayPeriod.state === 'failed' && (
@@ -177,7 +176,7 @@ const VoidDetails = observer(function VoidDetails({ controller, check }: { contr
       {type === 'SOLVETTA' && <SolvettaVoidAgreement {...agreement} />}
       <div className="void-actions">
         <p>{text('void.summary', payee!.name, dates.day(check.checkDate))}</p>
-        <QelButton kind="primary" destructive type="submit" text="void.send" autoId={`${testId}.send`} loading={isSending} />
+        <QelButton kind="primary" destructive type="submit" text="void.send" autoId={`${testId}.send`} loading={edit.isSending} />
       </div>
     </section>
   );

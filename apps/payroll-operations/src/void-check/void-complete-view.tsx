@@ -1,23 +1,27 @@
 import { QelButton } from '@vandrel/framework/kit/button';
+import { useDates } from '@vandrel/framework/kit/dates';
 import { QelIcon } from '@vandrel/framework/kit/icon';
 import { useText } from '@vandrel/framework/locale';
+import { qelCurrency } from '@vandrel/framework/money';
 import { QuonIllustratedMessage } from '@vandrel/quon/react/illustrated-message';
 import { type ReactNode, useLayoutEffect, useRef } from 'react';
 import type { Key } from './texts/en';
-import { type CheckType, isFromCheck, type VoidSource } from './void-check-controller';
+import { type CheckType, isFromCheck, type VoidedCheck, type VoidSource } from './void-check-controller';
 
 interface VoidCompleteViewProps {
   checkType: CheckType;
   /** The check is one of Solvetta's that nobody has cashed. */
   isOutstandingSolvetta: boolean;
   source: VoidSource | undefined;
+  voided: VoidedCheck;
   returnAction(): void;
   testId: string;
   /** What else can be done. */
   children?: ReactNode;
 }
 
-export function VoidCompleteView({ checkType, isOutstandingSolvetta, source, returnAction, testId, children }: VoidCompleteViewProps) {
+export function VoidCompleteView(props: VoidCompleteViewProps) {
+  const { checkType, isOutstandingSolvetta, source, voided, returnAction, testId, children } = props;
   const text = useText<Key>();
   const place = useRef<HTMLElementTagNameMap['quon-illustrated-message']>(null);
   // The button that was pressed has gone, and the focus with it.
@@ -35,6 +39,7 @@ export function VoidCompleteView({ checkType, isOutstandingSolvetta, source, ret
       </span>
       <div slot="caption" data-testid={part('caption')}>
         {text(isDeposit ? 'void.voidCompleteMessageDirectDeposit' : 'void.voidCompleteMessageRegularOrSolvetta')}
+        <What voided={voided} />
         {checkType === 'SOLVETTA' && <p data-testid={part('notes')}>{text(note)}</p>}
       </div>
       {description && (
@@ -53,5 +58,25 @@ export function VoidCompleteView({ checkType, isOutstandingSolvetta, source, ret
         </span>
       </div>
     </QuonIllustratedMessage>
+  );
+}
+
+/** Whose it was, how much, and which payroll it comes off. Money that has been deposited is settled otherwise. */
+function What({ voided: { payee, check, payPeriod } }: { voided: VoidedCheck }) {
+  const text = useText<Key>();
+  const dates = useDates();
+  const { checkNbr, checkDate, netPayAmount } = check;
+  const facts = [
+    text('void.summary', payee.name, dates.day(checkDate)),
+    checkNbr && text('void.number', checkNbr),
+    netPayAmount !== null && netPayAmount !== undefined && `$${qelCurrency(netPayAmount)}`,
+  ];
+  return (
+    <>
+      <p>{facts.filter(Boolean).join(' · ')}</p>
+      <p>
+        {text('void.comesOff', dates.day(payPeriod.checkDate))} {!check.isDD && text('void.payAnew')}
+      </p>
+    </>
   );
 }

@@ -1,10 +1,8 @@
-import { latest, OVERTAKEN } from '@vandrel/core/latest';
-import { Tracker } from '@vandrel/framework/tracking';
+import { Pages } from '@vandrel/framework/pages';
 import { processedChecks } from '@vandrel/payroll/processed-checks';
 import type { Answer, Figure, SolvettaStatus } from '@vandrel/payroll/records';
 import { parseISO } from 'date-fns';
 import { uniqBy } from 'es-toolkit';
-import { makeAutoObservable, runInAction } from 'mobx';
 import type { PayeeDisplay } from '../shared/payees';
 
 export interface VoidableCheck {
@@ -73,76 +71,21 @@ export function fetchVoidableChecks(checkDate: string | null, page: number, paye
   return isVendor ? fetchVoidableThirdPartyChecks(clientId, payeeId, range) : fetchVoidableWorkerChecks(clientId, payeeId, range);
 }
 
-const STEP = 10;
+/** So many at first, and with each further step. */
+export const step = 10;
 
-/** The checks of one payee that can still be voided: a few at first, and more on request, to the very last. */
-export class VoidableChecks {
-  fetched: readonly VoidableCheck[] = [];
-  shownCount = 0;
-  available = 0;
-  state: 'idle' | 'loading' | 'failed' = 'idle';
-  error: unknown = undefined;
-  /** Settles with the first ones. */
-  readonly loaded: Promise<void>;
-  private page = 0;
-  private readonly answers = latest();
-
-  constructor(
-    readonly payee: Pick<PayeeDisplay, 'id' | 'isVendor'>,
-    readonly checkDate: string | null,
-    private readonly clientId: string,
-  ) {
-    makeAutoObservable<this, 'answers' | 'clientId'>(
-      this,
-      { loaded: false, answers: false, clientId: false },
-      { autoBind: true, deep: false },
-    );
-    this.loaded = this.loadMoreChecks();
-  }
-
-  get shown(): readonly VoidableCheck[] {
-    return this.fetched.slice(0, this.shownCount);
-  }
-  /** Nobody would want to look through all of them. */
-  get isLong(): boolean {
-    return this.available > STEP;
-  }
-  get hasMore(): boolean {
-    return this.shownCount < this.fetched.length || this.hasMorePages;
-  }
-  private get hasMorePages(): boolean {
-    return this.page === 0 || this.fetched.length < this.available;
-  }
-
-  /** Also the first ones, and once more what has failed. */
-  async loadMoreChecks(): Promise<void> {
-    if (this.state === 'loading') return;
-    const wanted = this.shownCount + STEP;
-    if (wanted <= this.fetched.length || !this.hasMorePages) return this.show(wanted);
-    this.state = 'loading';
-    try {
-      const { payee, checkDate, clientId, page } = this;
-      const next = await this.answers.take(fetchVoidableChecks(checkDate, page + 1, payee.id, payee.isVendor, clientId));
-      if (next !== OVERTAKEN) this.take(next, wanted);
-    } catch (error) {
-      Tracker.errors.log(error);
-      runInAction(() => Object.assign(this, { state: 'failed', error }));
+/** The checks of one payee that can still be voided, to the very last. The service gives larger pages than people want to read. */
+export function voidableChecks({ id, isVendor }: Pick<PayeeDisplay, 'id' | 'isVendor'>, checkDate: string | null, clientId: string) {
+  let [fetched, page, total]: [VoidableCheck[], number, number] = [[], 0, Number.POSITIVE_INFINITY];
+  return new Pages(async ({ skip }) => {
+    const wanted = skip + step;
+    if (fetched.length < Math.min(wanted, total)) {
+      const { content, metadata } = await fetchVoidableChecks(checkDate, page + 1, id, isVendor, clientId);
+      page += 1;
+      fetched = uniqBy([...fetched, ...content], ({ stubId }) => stubId);
+      // A page without any is the last one, whatever the count says.
+      total = content.length > 0 ? metadata.pagination.totalElements : fetched.length;
     }
-  }
-  end(): void {
-    this.answers.end();
-  }
-
-  private take({ content, metadata }: VoidableChecksPage, wanted: number) {
-    this.page += 1;
-    this.fetched = uniqBy([...this.fetched, ...content], ({ stubId }) => stubId);
-    // A page without any is the last one, whatever the count says.
-    this.available = content.length > 0 ? metadata.pagination.totalElements : this.fetched.length;
-    this.show(wanted);
-  }
-  private show(wanted: number) {
-    this.shownCount = Math.min(wanted, this.fetched.length);
-    this.state = 'idle';
-    this.error = undefined;
-  }
+    return { rows: fetched.slice(skip, wanted), total };
+  });
 }

@@ -1,5 +1,7 @@
+import { analytics } from '@vandrel/framework/analytics';
+import { inPayroll } from '../services/payroll-analytics';
 /** What is reported of how people arrange a payroll. */
-export const arrangeReports = {
+export const arrangeReports = analytics(inPayroll, {
   initiateChangeLayout: { action: 'INITIATE_CHANGE_LAYOUT', label: 'INVOKE_LAYOUT_LIST', 5: 'PYQ:4143:20200824' },
   makeDefaultLayout: (name: string) => ({ action: 'MAKE_DEFAULT_LAYOUT', label: name, 5: 'PYQ:4143:20200824', 127: name }),
   saveCustomLayoutChangesStart: { start: 'Save earnings layout' },
@@ -18,4 +20,4 @@ export const arrangeReports = {
     169: implicitSave ? 'AUTOSAVE_ON' : 'AUTOSAVE_OFF',
     189: line_dates ? 'LINE_DATES_ENABLED' : 'LINE_DATES_DISABLED',
   }),
-} as const;
+});

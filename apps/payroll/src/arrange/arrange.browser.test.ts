@@ -1,21 +1,19 @@
-import { CalendarDate } from '@vandrel/framework/calendar-date';
+import { BigDecimal } from '@vandrel/framework/big-decimal';
 import { inject, provide } from '@vandrel/framework/injector';
 import { INotificationService } from '@vandrel/framework/notifications';
 import { FeatureSwitchService } from '@vandrel/framework/switches';
 import type { EarningsLayoutRecord, FilterCriterion } from '@vandrel/payroll/records';
 import { expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
-import { LoadGroupTotalsDataService } from '../data/pay-entry-services';
-import { CheckEntries } from '../pay-entry/check-entries';
-import { openPayroll } from '../pay-entry/payroll-for-tests';
+import { customFilter, everybody } from '../model/payee-filter';
+import { openPayroll } from '../payroll-for-tests';
 import { showDrawers } from '../screens-for-tests';
-import { CheckUtility } from '../services/check-utility';
+import { LoadGroupTotalsDataService } from '../services/pay-entry-services';
+import { PayrollTimeFormatterService } from '../services/payroll-time-formatter-service';
 import { EarningLayouts } from '../state/earning-layouts';
-import { PayEntryStateManager } from '../state/pay-entry-state-manager';
 import { defaultKey } from '../state/payroll-preferences-service';
-import { customFilter, everybody } from './payee-filter';
 import { PayeeFilters } from './payee-filters';
-import { reconcileTimePreference } from './time-preference';
+import { ClientPreferencesService, reconcileTimePreference } from './time-preference';
 
 const button = (name: string | RegExp) => page.getByRole('button', { name, exact: true });
 const layout = (id: string, name: string): EarningsLayoutRecord => ({
@@ -150,19 +148,18 @@ test('a company’s way to write time takes the place of the user’s own, and t
   expect([state.payrollPreferences.minutesPreference, tell.mock.calls.length]).toEqual([true, 1]);
 });
 
-test('an earning keeps the day that somebody has entered for it', async () => {
-  const { state, book, payPeriod } = await openPayroll();
-  state.payrollPreferences = { line_dates: true };
-  await inject(PayEntryStateManager).loadChecks(state.payeeList);
-  const check = state.payeeList[0]!.checks![0]!;
-  const entries = new CheckEntries(check);
-  const [line] = entries.lines;
-  expect(entries.hasDate(line!)).toBe(false);
-  entries.enter(line!, 'hours', '8');
-  expect(entries.hasDate(line!)).toBe(true);
-  entries.enterDate(line!, new CalendarDate(2026, 12, 16));
-  await inject(CheckUtility).saveChecks();
-  const kept = book.checksOf(payPeriod, book.payees.get(check.item.id)!)[0]!.payComponents;
-  expect(kept).toContainEqual(expect.objectContaining({ hours: 8, lineDate: expect.objectContaining({ month: 12, date: 16 }) }));
-  expect([line!.lineDate?.day, check.isUIDirty()]).toEqual(['2026-12-16', false]);
+test('where the way to write time can be chosen, a company without one gets that of its user; else hours are decimals', async () => {
+  const isActive = vi.fn(() => true);
+  provide(FeatureSwitchService, { isActive } as Partial<FeatureSwitchService> as FeatureSwitchService);
+  const { state, conditions, sent } = await openPayroll();
+  state.payrollPreferences = { minutesPreference: true };
+  const time = inject(PayrollTimeFormatterService);
+  conditions.add({ address: '/clientpreferences', body: { data: '' } });
+  await inject(ClientPreferencesService).createClientTimePreference();
+  expect(sent('/clientpreferences').at(-1)).toEqual({ minutesPreference: true });
+  const shown = [true, false].map((isOn) => {
+    isActive.mockReturnValue(isOn);
+    return time.textOf(new BigDecimal('7.5'));
+  });
+  expect(shown).toEqual(['7:30', '7.50']);
 });

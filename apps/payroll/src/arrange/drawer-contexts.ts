@@ -1,5 +1,5 @@
 import type { EarningsLayoutRecord, FilterGroupRecord, PayTypeGroup } from '@vandrel/payroll/records';
-import type { AdvancedFilterEvent, PayeeFilter } from './payee-filter';
+import type { AdvancedFilterEvent, PayeeFilter } from '../model/payee-filter';
 
 export interface EarningsLayoutsContext {
   /** Whom it is for, where payees stand in groups. */

@@ -1,3 +1,4 @@
+import { arrangeReports } from './arrange-analytics';
 import './arrange.css';
 import { useController } from '@vandrel/framework/controller';
 import { EditDrawer } from '@vandrel/framework/edit-drawer';
@@ -9,7 +10,6 @@ import { QelOptionSelector } from '@vandrel/framework/kit/selector';
 import { useText } from '@vandrel/framework/locale';
 import type { ClientPayComponent, EarningsLayoutRecord, PayRateType } from '@vandrel/payroll/records';
 import { observer } from 'mobx-react-lite';
-import { PayrollAnalytics } from '../services/payroll-analytics';
 import { payrollDrawer } from '../services/payroll-drawer-helper';
 import { EarningLayouts } from '../state/earning-layouts';
 import type { EarningsLayoutContext, EarningsLayoutsAnswer } from './drawer-contexts';
@@ -56,13 +56,13 @@ const editing = () =>
       earnings: layout?.pay_components.map(({ pk }) => pk) ?? [],
     }),
     save: async (entry, { layout }): Promise<EarningsLayoutsAnswer | undefined> => {
-      const analytics = inject(PayrollAnalytics);
-      analytics.saveCustomLayoutChangesStart();
+      arrangeReports.saveCustomLayoutChangesStart();
       const saved = await inject(EarningLayouts).saveLayout(layoutOf(entry, layout));
-      analytics.saveCustomLayoutChangesEnd(saved.name, saved.pay_components.length);
+      arrangeReports.saveCustomLayoutChangesEnd(saved.name, saved.pay_components.length);
       // Who makes one wants to see it.
       return layout ? undefined : { layoutId: saved.id };
     },
+    handsBack: true,
     toast: 'payroll.arrange.layout.saved',
   });
 

@@ -1,3 +1,4 @@
+import { arrangeReports } from './arrange-analytics';
 import './arrange.css';
 import { useController } from '@vandrel/framework/controller';
 import { inject } from '@vandrel/framework/injector';
@@ -9,11 +10,10 @@ import { QelRows } from '@vandrel/framework/kit/rows';
 import { useText } from '@vandrel/framework/locale';
 import type { EarningsLayoutRecord } from '@vandrel/payroll/records';
 import { observer } from 'mobx-react-lite';
-import type { Key as EntryKey } from '../pay-entry/texts/en';
-import { PayrollAnalytics } from '../services/payroll-analytics';
 import { payrollDrawer } from '../services/payroll-drawer-helper';
 import { EarningLayouts, isCustom, usualEarnings } from '../state/earning-layouts';
 import { defaultKey } from '../state/payroll-preferences-service';
+import type { Key as SharedKey } from '../texts/en';
 import type { EarningsLayoutContext, EarningsLayoutsAnswer, EarningsLayoutsContext } from './drawer-contexts';
 import { SavedList } from './saved-list';
 import { SavedRow } from './saved-row';
@@ -50,7 +50,7 @@ class EarningsLayouts extends SavedList<EarningsLayoutsContext, EarningsLayoutsA
   }
 
   protected override opened() {
-    inject(PayrollAnalytics).initiateChangeLayout();
+    arrangeReports.initiateChangeLayout();
   }
   override async choose(answer: EarningsLayoutsAnswer): Promise<void> {
     const { onChoose } = this.context ?? {};
@@ -65,7 +65,7 @@ class EarningsLayouts extends SavedList<EarningsLayoutsContext, EarningsLayoutsA
     const key = defaultKey(this.frequency, gridLayout, this.context?.group);
     const { [key]: _former, ...others } = preferences.default_layouts ?? {};
     const isDefault = this.isDefault(layout);
-    if (!isDefault) inject(PayrollAnalytics).makeDefaultLayout(layout.name);
+    if (!isDefault) arrangeReports.makeDefaultLayout(layout.name);
     await this.setPreferences({ default_layouts: isDefault ? others : { ...others, [key]: layout.id } });
     this.layouts.tellOfDefault();
   }
@@ -77,7 +77,7 @@ class EarningsLayouts extends SavedList<EarningsLayoutsContext, EarningsLayoutsA
 
 /** In which earnings pay is entered: one of the layouts, or a new one. */
 export const EarningsLayoutsDrawer = observer(function EarningsLayoutsDrawer() {
-  const text = useText<Key | EntryKey>();
+  const text = useText<Key | SharedKey>();
   const list = useController(() => new EarningsLayouts());
   const { layouts, frequency } = list;
   return (
@@ -91,7 +91,7 @@ export const EarningsLayoutsDrawer = observer(function EarningsLayoutsDrawer() {
         {list.offersUsual && (
           <SavedRow
             autoId={`${autoId}.usual`}
-            name={text('payroll.list.usualEarnings')}
+            name={text('payroll.usualEarnings')}
             text={text('payroll.arrange.layouts.usual')}
             isShown={list.shownId === undefined}
             onShow={() => void list.choose({ layoutId: usualEarnings })}

@@ -1,4 +1,4 @@
-import type { EditedField } from '@vandrel/framework/edit-drawer';
+import type { EditedField } from '@vandrel/framework/edit-form';
 import { QelField } from '@vandrel/framework/kit/field';
 
 /** The name that something is saved under. Blanks alone are none. */

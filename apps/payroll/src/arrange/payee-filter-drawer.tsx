@@ -17,7 +17,7 @@ const autoId = payrollDrawer('payeeFilter');
 /** Chooses payees by what they have in common, and keeps the choice under a name. */
 export const PayeeFilterDrawer = observer(function PayeeFilterDrawer() {
   const text = useText<Key>();
-  const { edit, filters, found } = useController(() => new PayeeFilterController((key) => text(key as Key)));
+  const { edit, filters, found } = useController(() => new PayeeFilterController());
   const { criteria = [], isKept = false } = edit.value ?? {};
   return (
     <EditFrame

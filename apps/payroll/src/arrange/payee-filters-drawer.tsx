@@ -10,10 +10,10 @@ import { useText } from '@vandrel/framework/locale';
 import type { FilterCriterion, FilterKey } from '@vandrel/payroll/records';
 import { groupBy } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
-import type { Key as EntryKey } from '../pay-entry/texts/en';
+import { criteriaOf, everybody, type PayeeFilter } from '../model/payee-filter';
 import { payrollDrawer } from '../services/payroll-drawer-helper';
+import type { Key as SharedKey } from '../texts/en';
 import type { PayeeFilterContext, PayeeFiltersAnswer, PayeeFiltersContext } from './drawer-contexts';
-import { everybody, type PayeeFilter } from './payee-filter';
 import { PayeeFilters } from './payee-filters';
 import { SavedList } from './saved-list';
 import { SavedRow } from './saved-row';
@@ -59,10 +59,10 @@ class SavedFilters extends SavedList<PayeeFiltersContext, PayeeFiltersAnswer> {
 }
 
 /** "Shift: Day, Night · Paid: Not yet". What the portal has a name for is told in the user's language, whoever has saved it. */
-function made(text: (key: Key | EntryKey) => string, { criteria = [] }: PayeeFilter): string {
+function made(text: (key: Key | SharedKey) => string, { criteria = [] }: PayeeFilter): string {
   const nameOf = ({ key, value, displayName }: FilterCriterion) => {
     if (key === 'CHECK') return text(`payroll.arrange.filter.${value as 'PAID'}`);
-    return key === 'PAY_TYPE' ? text(`payroll.entry.section.${value as 'HOURLY'}`) : displayName;
+    return key === 'PAY_TYPE' ? text(`payroll.section.${value as 'HOURLY'}`) : displayName;
   };
   return Object.entries(groupBy(criteria, ({ key }) => key))
     .map(([key, some]) => `${text(`payroll.arrange.filter.${key as FilterKey}`)}: ${some.map(nameOf).join(', ')}`)
@@ -71,11 +71,11 @@ function made(text: (key: Key | EntryKey) => string, { criteria = [] }: PayeeFil
 
 /** Whom the payroll shows: everybody, those of a saved filter, or others. */
 export const PayeeFiltersDrawer = observer(function PayeeFiltersDrawer() {
-  const text = useText<Key | EntryKey>();
+  const text = useText<Key | SharedKey>();
   const list = useController(() => new SavedFilters());
   const { filters, shown } = list;
   // What was chosen without a name is where a new one begins.
-  const begin = () => list.open({ criteria: shown.internalType === 'CUSTOM' ? shown.criteria : [] });
+  const begin = () => list.open({ criteria: shown.internalType === 'SAVED' ? [] : criteriaOf(shown) });
   return (
     <DrawerFrame
       title={text('payroll.arrange.filters')}

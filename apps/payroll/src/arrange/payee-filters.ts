@@ -2,8 +2,8 @@ import { inject } from '@vandrel/framework/injector';
 import type { FilterGroupRecord } from '@vandrel/payroll/records';
 import { payrollService } from '@vandrel/payroll/service';
 import { makeAutoObservable } from 'mobx';
+import { criteriaOf, everybody, type PayeeFilter, savedFilter } from '../model/payee-filter';
 import { PayrollState } from '../state/payroll-state';
-import { everybody, type PayeeFilter, savedFilter } from './payee-filter';
 
 /** The filters that the company has saved, and whom a filter chooses. */
 export class PayeeFilters {
@@ -26,8 +26,8 @@ export class PayeeFilters {
   }
 
   /** The keys of those who meet the criteria now. Whoever is paid meanwhile may not do so any more: keep the answer until somebody chooses again. */
-  payeesOf({ criteria = [] }: PayeeFilter): Promise<readonly string[]> {
-    return payrollService.filteredPayees(this.state.key, { criteria });
+  payeesOf(filter: PayeeFilter): Promise<readonly string[]> {
+    return payrollService.filteredPayees(this.state.key, { criteria: criteriaOf(filter) });
   }
 
   async save(group: FilterGroupRecord): Promise<PayeeFilter> {

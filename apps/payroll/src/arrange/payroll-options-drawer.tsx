@@ -10,7 +10,7 @@ import type { PayEntryPreferences, PayPeriod } from '@vandrel/payroll/records';
 import { payrollService } from '@vandrel/payroll/service';
 import { isEqual } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
-import { LoadStartPayrollDataService, SavePayEntryPreferencesDataService } from '../data/pay-entry-services';
+import { LoadStartPayrollDataService, SavePayEntryPreferencesDataService } from '../services/pay-entry-services';
 import { payrollDrawer } from '../services/payroll-drawer-helper';
 import { ClientHelper } from '../state/client-helper';
 import { type PayrollOptionsContext, PayrollOptionsViewController } from './payroll-options';

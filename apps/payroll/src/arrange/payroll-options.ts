@@ -2,8 +2,8 @@ import { type GlobalState, GlobalStateService } from '@vandrel/framework/global-
 import { inject } from '@vandrel/framework/injector';
 import type { PayPeriod } from '@vandrel/payroll/records';
 import { PayrollApplicationConstants } from '../constants';
-import { PayrollDataService } from '../data/payroll-data-service';
 import { ClientHelper } from '../state/client-helper';
+import { PayrollDataService } from '../state/payroll-data-service';
 import { PayrollState } from '../state/payroll-state';
 
 const { PAYROLL_CENTER, PAYROLL_ENTRY_VIEW, QUICK_PAYROLL } = PayrollApplicationConstants;

@@ -1,3 +1,4 @@
+import { arrangeReports } from './arrange-analytics';
 import './arrange.css';
 import { useController } from '@vandrel/framework/controller';
 import { EditDrawer } from '@vandrel/framework/edit-drawer';
@@ -10,7 +11,6 @@ import { Tracker } from '@vandrel/framework/tracking';
 import { observer } from 'mobx-react-lite';
 import { PayrollApplicationConstants } from '../constants';
 import { type DisplayOptionId, displayOptions } from '../model/payee-order';
-import { PayrollAnalytics } from '../services/payroll-analytics';
 import { payrollDrawer } from '../services/payroll-drawer-helper';
 import { displayOptionsOf, PayrollPreferencesService } from '../state/payroll-preferences-service';
 import { PayrollState } from '../state/payroll-state';
@@ -65,7 +65,7 @@ const editing = () =>
       };
     },
     save: async ({ isTimeSettled: _settled, ...preferences }) => {
-      inject(PayrollAnalytics).savePayrollPreferences(preferences);
+      arrangeReports.savePayrollPreferences(preferences);
       await inject(PayrollPreferencesService).setPayrollPreferences(inject(PayrollState).key.clientId, preferences);
     },
     toast: 'payroll.arrange.preferences.saved',
@@ -81,17 +81,8 @@ export const PreferencesDrawer = observer(function PreferencesDrawer() {
       onChange={(value) => edit.field(name).onChange(value as never)}
       autoId={`${autoId}.${name}`}
       label={text(`payroll.arrange.${name}`)}
-    >
-      {(control) => (
-        <select {...control}>
-          {choices[name].map((option) => (
-            <option key={option} value={option}>
-              {text(`payroll.arrange.option.${option}`)}
-            </option>
-          ))}
-        </select>
-      )}
-    </QelField>
+      options={choices[name].map((option) => [option, text(`payroll.arrange.option.${option}`)])}
+    />
   );
   return (
     <EditFrame edit={edit} title={text('payroll.arrange.preferences')} subtitle={text('payroll.arrange.preferences.text')}>

@@ -24,14 +24,21 @@ export class ClientPreferencesService {
   ) {}
 
   /** Nothing where everybody does as they like. */
-  getClientTimePref({ clientId }: { clientId: string }): Promise<ClientPreferences | null> {
-    return payrollService.clientPreferences({ clientId });
+  async getClientTimePref({ clientId }: { clientId: string }): Promise<ClientPreferences | null> {
+    return (await payrollService.clientPreferences({ clientId })) || null;
+  }
+
+  /** An empty text stands for a company that has not settled it yet: whoever is the first to open a spreadsheet does so. */
+  async createClientTimePreference(): Promise<void> {
+    const { clientId } = this.state.key;
+    if (!this.isOffered || (await payrollService.clientPreferences({ clientId })) !== '') return;
+    await payrollService.createClientPreferences({ clientId }, { minutesPreference: this.time.getMinutesPref() });
   }
 
   /** Before another choice of payees or earnings shows: they all show time in the company's way. */
   async reconcile(): Promise<void> {
     const { clientId } = this.state.key;
-    if (!clientId || !inject(FeatureSwitchService).isActive('PAYROLL_MINUTES_ENTRY')) return;
+    if (!clientId || !this.isOffered) return;
     const failed = (what: string) => (cause: unknown) => {
       throw new DataError(`FAILED - ${what} time preference. `, { cause });
     };
@@ -45,6 +52,9 @@ export class ClientPreferencesService {
     await this.preferences.setMinutesPreference(clientId, isInMinutes).catch(failed('Setting user'));
   }
 
+  private get isOffered(): boolean {
+    return inject(FeatureSwitchService).isActive('PAYROLL_MINUTES_ENTRY');
+  }
   private displayChangeInTimePrefDialog(isInMinutes: boolean) {
     const text: Key = isInMinutes ? 'payroll.arrange.time.minutes' : 'payroll.arrange.time.decimals';
     const ok = { actionId: 'OK', actionName: 'qel.core.label.ok', isDefault: true };

@@ -1,7 +1,11 @@
+import { analytics } from '@vandrel/framework/analytics';
 import { frameDisplay } from '@vandrel/framework/frame-display';
+import type { SelectorStep } from '@vandrel/framework/kit/progressive-selector';
 import type { PayrollCheck } from '../model/payroll-check';
+import { inPayroll } from '../services/payroll-analytics';
 import type { ChoiceKind, ChoicePlace } from './kinds';
 
+const steps: Record<SelectorStep, string> = { open: 'OPEN_LIST', search: 'SEARCH_LIST', more: 'LOAD_MORE', expand: 'EXPAND_LIST' };
 const selection = (label: string, more: object = {}) => ({ action: 'EDIT_CHECK_SELECTIONS', label, ...more });
 
 /** In the spreadsheet it was chosen from a list, for a job or a labor assignment; in the check's details it is a button. */
@@ -25,12 +29,9 @@ function ofSpread(label: string, check: PayrollCheck, kind?: ChoiceKind) {
 }
 
 /** What is reported of the lists from which a row, or an earning in it, gets what it is assigned to. */
-export const assignmentReports = {
-  openChoices: (kind: ChoiceKind) => selection('OPEN_LIST', { 75: kind }),
+export const assignmentReports = analytics(inPayroll, {
   /** Without what was searched for. */
-  searchChoices: (kind: ChoiceKind) => selection('SEARCH_LIST', { 75: kind }),
-  loadMoreChoices: (kind: ChoiceKind) => selection('LOAD_MORE', { 75: kind }),
-  expandChoice: (kind: ChoiceKind) => selection('EXPAND_LIST', { 75: kind }),
+  useChoices: (kind: ChoiceKind, step: SelectorStep) => selection(steps[step], { 75: kind }),
   chooseAssignment: (kind: ChoiceKind) => selection('CHOOSE', { 75: kind }),
   chooseDeductionAmount: (text: string, { check, line }: ChoicePlace) =>
     selection(`${text} Standard Amount`, {
@@ -50,4 +51,4 @@ export const assignmentReports = {
     ...ofSpread('VIEW_AUTO_DISTRIBUTION_DETAILS', check, kind),
     5: 'PYQ:702:20220307',
   }),
-} as const;
+});

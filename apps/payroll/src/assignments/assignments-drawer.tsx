@@ -1,11 +1,12 @@
 import { useController } from '@vandrel/framework/controller';
 import { DrawerBase } from '@vandrel/framework/drawer-base';
+import { inject } from '@vandrel/framework/injector';
 import { DrawerFrame } from '@vandrel/framework/kit/drawer-area';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
 import { useText } from '@vandrel/framework/locale';
 import { observer } from 'mobx-react-lite';
-import { CheckEntries } from '../pay-entry/check-entries';
 import { payrollDrawer } from '../services/payroll-drawer-helper';
+import { PayrollState } from '../state/payroll-state';
 import type { AssignmentsContext } from './drawer-contexts';
 import { RowFields } from './row-fields';
 import type { Key } from './texts/en';
@@ -21,7 +22,7 @@ export const AssignmentsDrawer = observer(function AssignmentsDrawer() {
         <RowFields
           key={check.id.correlationId}
           check={check}
-          isEditable={new CheckEntries(check).enableEditState}
+          isEditable={inject(PayrollState).isEditable(check)}
           autoId={payrollDrawer('assignments')}
           hasLines
         />

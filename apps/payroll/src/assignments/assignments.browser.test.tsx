@@ -8,11 +8,11 @@ import { page, userEvent } from 'vitest/browser';
 import { builders, markets } from '../companies-for-tests';
 import { assign } from '../model/assigned';
 import type { PayrollCheck } from '../model/payroll-check';
-import { loadTexts, openPayroll } from '../pay-entry/payroll-for-tests';
+import { loadTexts, openPayroll } from '../payroll-for-tests';
 import { CheckUtility } from '../services/check-utility';
+import { Distributions } from '../services/distributions';
 import { PayEntryStateManager } from '../state/pay-entry-state-manager';
 import { CellSelector } from './cell-selector';
-import { Distributions } from './distributions';
 import type { ChoicePlace, RowKind } from './kinds';
 import { type NewJobReturn, NewJobs } from './new-jobs';
 import { offers } from './offers';
@@ -83,13 +83,13 @@ test('who has added a job from a cell finds it there first', async () => {
 test('a choice for an empty row is no unsaved work, and goes with the first entry; the service pays by what was chosen', async () => {
   const { first: check, book, payPeriod } = await openChecks();
   const [regular, overtime] = check.addsToPayEarnings;
-  assign(check, 0, { organization: { id: 'D1.3', name: 'Deliveries, Crew 001' }, job: { id: 'J9', name: '1009' } });
+  assign(check, 0, { organization: { id: '104', name: 'Deliveries, Crew 001' }, job: { id: 'J9', name: '1009' } });
   expect(check.isUIDirty()).toBe(false);
   regular!.enter('hours', '8');
   check.discardChanges();
-  expect([regular!.job?.id, regular!.organization?.id]).toEqual(['J1', 'D1.1']);
+  expect([regular!.job?.id, regular!.organization?.id]).toEqual(['J1', '102']);
 
-  assign(check, 0, { organization: { id: 'D1.3', name: 'Deliveries, Crew 001' }, job: { id: 'J9', name: '1009' } });
+  assign(check, 0, { organization: { id: '104', name: 'Deliveries, Crew 001' }, job: { id: 'J9', name: '1009' } });
   regular!.enter('hours', '8');
   const weekend = { id: 'Weekend', record: { name: 'Weekend', diffAmount: null, diffPercentage: '10' } };
   await offers.shift.choose({ check, row: 0, line: regular }, [weekend]);
@@ -98,7 +98,7 @@ test('a choice for an empty row is no unsaved work, and goes with the first entr
   await inject(CheckUtility).saveChecks([check]);
   const [kept] = book.checksOf(payPeriod, book.payees.get(check.item.id)!);
   const line = kept!.payComponents.find(({ name }) => name === 'Regular');
-  expect([kept!.grossAmount, line!.job?.name, line!.organization?.id]).toEqual([173.8, '1009 Harbor View 1, Roofing', 'D1.3']);
+  expect([kept!.grossAmount, line!.job?.name, line!.organization?.id]).toEqual([173.8, '1009 Harbor View 1, Roofing', '104']);
   expect([check.isUIDirty(), `${check.total}`]).toEqual([false, '173.8']);
   // What is added to the row goes where the row goes.
   overtime!.enter('hours', '1');
@@ -138,8 +138,8 @@ test('of arrears no more is taken than is owed', async () => {
 test('pay that is assigned to another state is taxed there, and nowhere else', async () => {
   const { second: check, book, payPeriod } = await openChecks(markets);
   const place = { check, row: 0 };
-  const { options } = await offers.state.ask!(place, { page: 0 });
-  expect(options.map(({ displayName }) => displayName)).toEqual(['As on the check', 'Pennsylvania', 'Colorado']);
+  const { rows } = await offers.state.ask!(place, { page: 0, skip: 0, search: '' });
+  expect(rows.map(({ displayName }) => displayName)).toEqual(['As on the check', 'Pennsylvania', 'Colorado']);
   check.addsToPayEarnings[0]!.enter('hours', '80');
   const taxes = async () => {
     await inject(CheckUtility).saveChecks([check]);
@@ -147,6 +147,30 @@ test('pay that is assigned to another state is taxed there, and nowhere else', a
     return kept!.checkWithholdings!.stateWithholdings.filter(({ taxAmount }) => Number(taxAmount) > 0).map(({ state }) => state);
   };
   expect(await taxes()).toEqual(['PENNSYLVANIA']);
-  await offers.state.choose(place, [options[2]!]);
+  await offers.state.choose(place, [rows[2]!]);
   expect([shownIn('state', place), await taxes()]).toEqual(['Colorado', ['COLORADO']]);
+});
+
+test('states come by the name that people read, after the one where somebody lives', async () => {
+  const { first: check, conditions } = await openChecks(markets);
+  const states = ['ALASKA', 'ALABAMA', 'KENTUCKY'].map((state) => ({
+    state,
+    stateCode: state.slice(0, 2),
+    resident: state === 'KENTUCKY',
+  }));
+  conditions.add({ address: '/taxchoices', body: { data: { states, locals: [] } } });
+  const { rows } = await offers.state.ask!({ check, row: 0 }, { page: 0, skip: 0, search: '' });
+  expect(rows.map(({ displayName }) => displayName)).toEqual(['As on the check', 'Kentucky', 'Alabama', 'Alaska']);
+});
+
+test.each([
+  [false, 'Spread automatically', true],
+  [true, '1001 Harbor View 1, Framing', false],
+])('a new check in a payroll that spreads no pay (%s) says %s', async (autoDistBlocked, said, isOffered) => {
+  const { first: check, state } = await openChecks();
+  check.item.worker = { ...check.item.worker!, hasAutoDist: true };
+  assign(check, 0, { useAutoDistribution: true });
+  state.selectedPayPeriod = { ...state.selectedPayPeriod!, autoDistBlocked };
+  const place = { check, row: 0 };
+  expect([shownIn('job', place), offers.job.first!(place).some(({ id }) => id === ':view')]).toEqual([said, isOffered]);
 });

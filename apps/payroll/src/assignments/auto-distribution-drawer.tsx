@@ -8,22 +8,21 @@ import { QelButton } from '@vandrel/framework/kit/button';
 import { EditFrame } from '@vandrel/framework/kit/edit-frame';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
 import { Fact, Facts } from '@vandrel/framework/kit/facts';
-import { QelField } from '@vandrel/framework/kit/field';
+import { QelFigureField } from '@vandrel/framework/kit/figure-field';
 import { IconButton } from '@vandrel/framework/kit/icon-button';
-import { QelProgressiveSelector } from '@vandrel/framework/kit/selector';
+import { QelProgressiveSelector } from '@vandrel/framework/kit/progressive-selector';
 import { useText } from '@vandrel/framework/locale';
 import { VandrelMessage } from '@vandrel/framework/messages';
 import { figureText } from '@vandrel/framework/money';
+import { Pages } from '@vandrel/framework/pages';
 import { figureOf, limits, readEntry, sum } from '@vandrel/payroll/figures';
 import type { Assigned } from '@vandrel/payroll/records';
 import { pick } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
 import type { PayrollCheck } from '../model/payroll-check';
-import { CheckEntries } from '../pay-entry/check-entries';
+import { Distributions } from '../services/distributions';
 import { payrollDrawer } from '../services/payroll-drawer-helper';
 import { PayrollState } from '../state/payroll-state';
-import { Choices } from './choices';
-import { Distributions } from './distributions';
 import type { AutoDistributionContext } from './drawer-contexts';
 import { offers } from './offers';
 import type { Key } from './texts/en';
@@ -38,13 +37,8 @@ interface Spread {
   parts: readonly { to: Assigned; percent: string }[];
 }
 
-const refusal = (text: Key, args?: string) => {
-  const message = new VandrelMessage(undefined, text, 'ERROR');
-  if (args) message.messageArgs = args;
-  return new ValidationError('The parts are not right.', { severity: 'NONE', messageGroup: { messages: [message] } });
-};
-const figuresOf = ({ parts }: Spread) => parts.map((part) => readEntry(percent, part.percent).figure);
-const sumOf = (value: Spread) => sum(figuresOf(value).map((figure) => figure ?? BigDecimal.ZERO));
+const readShare = (text: string) => readEntry(percent, text).figure;
+const sumOf = ({ parts }: Spread) => sum(parts.map((part) => readShare(part.percent) ?? BigDecimal.ZERO));
 
 /** It goes to the check, and is saved with it. */
 const editing = () =>
@@ -54,10 +48,13 @@ const editing = () =>
       return { check: selectedCheck, parts: shares.map((share) => ({ to: share.to, percent: figureText(figureOf(share.percent)) })) };
     },
     save: (value) => {
-      const figures = figuresOf(value);
-      if (figures.some((figure) => !figure)) throw refusal('payroll.spread.faulty');
-      if (!sumOf(value).equals(all)) throw refusal('payroll.spread.notAll', figureText(sumOf(value)));
-      value.check.spread(value.parts.map(({ to }, at) => ({ to, percent: figures[at]!.toJSON() })));
+      const whole = sumOf(value);
+      if (!whole.equals(all)) {
+        const message = new VandrelMessage(undefined, 'payroll.spread.notAll' satisfies Key, 'ERROR');
+        message.messageArgs = figureText(whole);
+        throw new ValidationError('The parts are not right.', { severity: 'NONE', messageGroup: { messages: [message] } });
+      }
+      value.check.spread(value.parts.map((part) => ({ to: part.to, percent: readShare(part.percent)!.toJSON() })));
     },
   });
 
@@ -67,7 +64,7 @@ export const AutoDistributionDrawer = observer(function AutoDistributionDrawer()
   const edit = useController(editing);
   const { check, parts } = edit.value ?? {};
   // A check that nobody has filled in would be paid only because of this.
-  const isEditable = Boolean(check?.isCounted && parts?.length && new CheckEntries(check).enableEditState);
+  const isEditable = Boolean(check?.isCounted && parts?.length && inject(PayrollState).isEditable(check));
   return (
     <EditFrame
       edit={edit}
@@ -112,17 +109,16 @@ const Parts = observer(function Parts({ edit, value, isEditable }: PartsProps) {
       <ul className="payroll-spread">
         {parts.map(({ to, percent: share }, at) => (
           <li key={to.id}>
-            <QelField
+            <QelFigureField
               name={`percent-${to.id}`}
               label={to.name}
               autoId={`${autoId}.percent.${at + 1}`}
               required
               error="payroll.spread.faulty"
               value={share}
+              read={readShare}
               onChange={(entry) => change(parts.with(at, { to, percent: entry }))}
-            >
-              {(control) => <input {...control} inputMode="decimal" autoComplete="off" />}
-            </QelField>
+            />
             <span aria-hidden="true">%</span>
             <IconButton
               icon="cross-close"
@@ -144,22 +140,16 @@ const Parts = observer(function Parts({ edit, value, isEditable }: PartsProps) {
 const Add = observer(function Add({ check, taken, onAdd }: { check: PayrollCheck; taken: readonly string[]; onAdd(to: Assigned): void }) {
   const isJob = inject(PayrollState).clientHasProduct('JOB_COSTING');
   const offer = offers[isJob ? 'job' : 'laborAssignment'];
-  const choices = useController(() => new Choices((wanted) => offer.ask!({ check, row: 0 }, wanted), `${autoId}.choices`));
-  const { shown, isLoading, isSearching } = choices;
+  const choices = useController(() => new Pages((query) => offer.ask!({ check, row: 0 }, query)));
   const header = isJob ? 'payroll.spread.add' : 'payroll.spread.addLabor';
   return (
     <QelProgressiveSelector
       autoId={`${autoId}.add`}
       header={header}
       launcher={<QelButton kind="tertiary" size="small" icon="cross-plus" text={header} />}
-      options={shown.options.filter(({ id }) => !taken.includes(String(id)))}
+      pages={choices}
+      options={choices.rows.filter(({ id }) => !taken.includes(String(id)))}
       value={[]}
-      loading={isLoading}
-      hasMore={!shown.isLast}
-      errorDisplayId={`${autoId}.choices`}
-      search={{ searching: isSearching, onSearch: choices.find, onClear: choices.clear }}
-      onOpen={choices.open}
-      onLoadMore={choices.more}
       onApply={([option]) => option && onAdd(pick(option['record'] as Assigned, ['id', 'name']))}
     />
   );

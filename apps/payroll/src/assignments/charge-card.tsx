@@ -5,10 +5,10 @@ import { useText } from '@vandrel/framework/locale';
 import { observer } from 'mobx-react-lite';
 import type { PayComponent } from '../model/pay-component';
 import type { PayrollCheck } from '../model/payroll-check';
-import { PayrollAnalytics } from '../services/payroll-analytics';
 import { PayrollDrawerHelper } from '../services/payroll-drawer-helper';
+import { assignmentReports } from './assignment-analytics';
 import { RowFields } from './row-fields';
-import { rowKinds, shownIn } from './shown';
+import { mayBeSpread, rowKinds, shownIn } from './shown';
 import type { Key } from './texts/en';
 
 const autoId = 'vandrel.app.payroll.drawer.checkDetail';
@@ -19,7 +19,7 @@ export const ChargeCard = observer(function ChargeCard({ check, isEditable }: { 
   if (rowKinds().length === 0) return null;
   const drawers = inject(PayrollDrawerHelper);
   const showSpread = () => {
-    inject(PayrollAnalytics).trackViewAutoDistribution(check);
+    assignmentReports.trackViewAutoDistribution(check);
     void drawers.openAutoDistributionDrawer({ selectedCheck: check, fromDrawer: true, isGrid: false });
   };
   return (
@@ -33,7 +33,7 @@ export const ChargeCard = observer(function ChargeCard({ check, isEditable }: { 
           autoId={`${autoId}.assignments`}
           onClick={() => void drawers.openAssignmentsDrawer({ check })}
         />
-        {check.getWorker()?.hasAutoDist && (
+        {mayBeSpread(check) && (
           <QelButton
             kind="tertiary"
             size="small"

@@ -1,14 +1,15 @@
 import { useController } from '@vandrel/framework/controller';
 import { EventingService } from '@vandrel/framework/eventing';
 import { inject } from '@vandrel/framework/injector';
-import { type Option, openSelector, QelProgressiveSelector } from '@vandrel/framework/kit/selector';
+import { QelProgressiveSelector } from '@vandrel/framework/kit/progressive-selector';
+import { type Option, openSelector } from '@vandrel/framework/kit/selector';
 import { useText } from '@vandrel/framework/locale';
+import { Pages } from '@vandrel/framework/pages';
 import { uniqBy } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
 import { type ReactNode, useEffect, useId, useRef } from 'react';
-import { PayrollAnalytics } from '../services/payroll-analytics';
 import { PayrollDrawerHelper } from '../services/payroll-drawer-helper';
-import { Choices } from './choices';
+import { assignmentReports } from './assignment-analytics';
 import type { ChoiceKind, ChoicePlace } from './kinds';
 import { type NewJobReturn, NewJobs } from './new-jobs';
 import { type Offer, offers } from './offers';
@@ -27,7 +28,6 @@ interface ChoiceProps extends ChoicePlace {
   onClosed?(): void;
 }
 
-const nothing = async () => ({ options: [], isLast: true });
 /** What covers the list has to be gone before it can open again, in milliseconds. */
 const PAUSE = 200;
 
@@ -37,11 +37,8 @@ export const Choice = observer(function Choice({ kind, children, isOpen, disable
   const id = useId();
   const element = useRef<HTMLSpanElement>(null);
   const offer: Offer = offers[kind];
-  const choices = useController(() => new Choices((wanted) => (offer.ask ?? nothing)(place, wanted), offer.errorDisplayId));
-  const analytics = inject(PayrollAnalytics);
-  const { shown, isLoading, isSearching } = choices;
-  const isThere = !offer.ask || shown.page >= 0;
-  const first = isThere && !shown.isFound ? (offer.first?.(place) ?? []) : [];
+  const choices = useController(() => new Pages(async (query) => offer.ask?.(place, query) ?? { rows: [] }));
+  const first = choices.isNew || choices.search ? [] : (offer.first?.(place) ?? []);
 
   useEffect(() => {
     if (isOpen) openSelector(id);
@@ -52,24 +49,19 @@ export const Choice = observer(function Choice({ kind, children, isOpen, disable
     // It opens again, with the new job.
     if (options[0]?.id === ':add') return inject(NewJobs).add(place, element.current);
     if (options[0]?.id === ':view') {
-      analytics.trackViewAutoDistribution(place.check, kind);
+      assignmentReports.trackViewAutoDistribution(place.check, kind);
       onClosed?.();
       return inject(PayrollDrawerHelper).openAutoDistributionDrawer({ selectedCheck: place.check, fromDrawer: false, isGrid: true });
     }
-    if (options[0]?.id === ':alone') analytics.trackDisableAutoDistribution(place.check, kind);
+    if (options[0]?.id === ':alone') assignmentReports.trackDisableAutoDistribution(place.check, kind);
     if (await offer.choose(place, options)) {
-      if (kind === 'amount' && place.line?.kind === 'deduction') analytics.chooseDeductionAmount(options[0]?.displayName ?? '', place);
-      else analytics.chooseAssignment(kind);
+      if (kind === 'amount' && place.line?.kind === 'deduction')
+        assignmentReports.chooseDeductionAmount(options[0]?.displayName ?? '', place);
+      else assignmentReports.chooseAssignment(kind);
       onChosen?.();
     }
     onClosed?.();
   };
-  const report =
-    <A extends unknown[]>(name: 'searchChoices' | 'loadMoreChoices' | 'expandChoice', work: (...args: A) => unknown) =>
-    (...args: A) => {
-      analytics[name](kind);
-      return work(...args);
-    };
   return (
     <span ref={element} className="payroll-choice" data-selectorid={id}>
       <QelProgressiveSelector
@@ -79,20 +71,12 @@ export const Choice = observer(function Choice({ kind, children, isOpen, disable
         launcher={children}
         disabled={disabled}
         multiple={offer.isMultiple}
-        options={uniqBy([...first, ...shown.options], ({ id: one }) => one)}
+        pages={choices}
+        options={uniqBy([...first, ...choices.rows], ({ id: one }) => one)}
         value={offer.chosen(place)}
-        loading={isLoading}
-        hasMore={!shown.isLast}
-        errorDisplayId={offer.ask && offer.errorDisplayId}
-        search={
-          offer.isSearched ? { searching: isSearching, onSearch: report('searchChoices', choices.find), onClear: choices.clear } : undefined
-        }
-        onOpen={() => {
-          analytics.openChoices(kind);
-          void choices.open();
-        }}
-        onLoadMore={report('loadMoreChoices', choices.more)}
-        onExpand={report('expandChoice', choices.expand)}
+        canSearch={offer.isSearched ?? false}
+        below={(above) => new Pages((query) => offer.ask!(place, { ...query, above }))}
+        onUse={(step) => assignmentReports.useChoices(kind, step)}
         onApply={(options) => void choose(options)}
         onCancel={onClosed}
       />

@@ -5,14 +5,15 @@ import { ValidationError } from '@vandrel/framework/errors';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { EditFrame } from '@vandrel/framework/kit/edit-frame';
 import { QelField } from '@vandrel/framework/kit/field';
-import { type Option, QelProgressiveSelector } from '@vandrel/framework/kit/selector';
+import { QelProgressiveSelector } from '@vandrel/framework/kit/progressive-selector';
+import type { Option } from '@vandrel/framework/kit/selector';
 import { useText } from '@vandrel/framework/locale';
 import { VandrelMessage } from '@vandrel/framework/messages';
+import { Pages } from '@vandrel/framework/pages';
 import { usePlace } from '@vandrel/framework/place';
 import { payrollService } from '@vandrel/payroll/service';
 import { observer } from 'mobx-react-lite';
 import { payrollDrawer } from '../services/payroll-drawer-helper';
-import { Choices } from './choices';
 import { pageOf } from './offers';
 import type { Key } from './texts/en';
 
@@ -76,13 +77,12 @@ interface JobsProps {
 
 const Jobs = observer(function Jobs({ clientId, value, onChange }: JobsProps) {
   const text = useText<Key>();
-  const errorDisplayId = `${autoId}.jobs`;
-  const choices = useController(() => {
-    const ask = async ({ page, search }: { page: number; search?: string }) =>
-      pageOf(await payrollService.jobs({ clientId, checkdate: today(), page, search }), ({ id, name }) => ({ id, displayName: name }));
-    return new Choices(ask, errorDisplayId);
-  });
-  const { shown, isLoading, isSearching } = choices;
+  const jobs = useController(
+    () =>
+      new Pages(async ({ page, search }) =>
+        pageOf(await payrollService.jobs({ clientId, checkdate: today(), page, search }), ({ id, name }) => ({ id, displayName: name })),
+      ),
+  );
   return (
     <div className="payroll-end-jobs">
       {value.length > 0 && (
@@ -93,18 +93,12 @@ const Jobs = observer(function Jobs({ clientId, value, onChange }: JobsProps) {
         </ul>
       )}
       <QelProgressiveSelector
-        autoId={errorDisplayId}
+        autoId={`${autoId}.jobs`}
         header={text('payroll.endJobs.jobs')}
         launcher={<QelButton text="payroll.endJobs.choose" />}
         multiple
-        options={shown.options}
+        pages={jobs}
         value={value}
-        loading={isLoading}
-        hasMore={!shown.isLast}
-        errorDisplayId={errorDisplayId}
-        search={{ searching: isSearching, onSearch: choices.find, onClear: choices.clear }}
-        onOpen={choices.open}
-        onLoadMore={choices.more}
         onApply={onChange}
       />
     </div>

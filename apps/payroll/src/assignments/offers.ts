@@ -2,6 +2,7 @@ import { inject } from '@vandrel/framework/injector';
 import type { Option } from '@vandrel/framework/kit/selector';
 import { LocaleService } from '@vandrel/framework/locale';
 import { figureText } from '@vandrel/framework/money';
+import type { Page, PageQuery } from '@vandrel/framework/pages';
 import { FeatureSwitchService } from '@vandrel/framework/switches';
 import { figureOf } from '@vandrel/payroll/figures';
 import type { Answer, Assigned, ClassCodeRecord, JobRecord, OrganizationRecord, ShiftRecord, TaxChoice } from '@vandrel/payroll/records';
@@ -11,22 +12,25 @@ import { runInAction } from 'mobx';
 import { assign, earningsIn } from '../model/assigned';
 import { type PayComponent, payRateOf } from '../model/pay-component';
 import { PayrollState } from '../state/payroll-state';
-import type { ChoicePage, Wanted } from './choices';
 import type { ChoiceKind, ChoicePlace } from './kinds';
 import { asksToContinue } from './messages';
 import { NewJobs } from './new-jobs';
-import { differentialText, stateName } from './shown';
+import { differentialText, isSpread, mayBeSpread, stateName } from './shown';
 import type { Key } from './texts/en';
+
+interface ChoiceQuery extends PageQuery {
+  /** What is asked for stands below this one. */
+  above?: Option;
+}
 
 /** What can be chosen for one kind of cell, and what a choice does. */
 export interface Offer {
   /** Above the list; a search leaves them out. */
   first?(place: ChoicePlace): Option[];
-  ask?(place: ChoicePlace, wanted: Wanted): Promise<ChoicePage>;
+  ask?(place: ChoicePlace, query: ChoiceQuery): Promise<Page<Option>>;
   chosen(place: ChoicePlace): Option[];
   isMultiple?: boolean;
   isSearched?: boolean;
-  errorDisplayId: string;
   /** Resolves with false when nothing has changed. */
   choose(place: ChoicePlace, options: readonly Option[]): Promise<boolean> | boolean;
 }
@@ -37,8 +41,8 @@ const special = (id: string, key: Key, secondaryText?: string): Option => ({ id:
 const withId = (...ids: (string | null | undefined)[]): Option[] => ids.map((id) => ({ id: id ?? '' }));
 
 const clientId = () => inject(PayrollState).key.clientId;
-export function pageOf<T>({ data, metaData: { pagination } }: Answer<T[]>, optionOf: (record: T) => Option): ChoicePage {
-  return { options: data.map(optionOf), isLast: pagination?.last ?? true };
+export function pageOf<T>({ data, metaData: { pagination } }: Answer<T[]>, optionOf: (record: T) => Option): Page<Option> {
+  return { rows: data.map(optionOf), hasMore: pagination?.last === false };
 }
 const payeeName = ({ check }: ChoicePlace) => check.item.getFullNameV2(true);
 const firstIn = ({ check, row, line }: ChoicePlace): PayComponent | undefined => line ?? earningsIn(check, row)[0];
@@ -50,30 +54,24 @@ function spread({ check, row }: ChoicePlace, useAutoDistribution: boolean) {
 }
 
 /** Jobs and labor assignments: a company has one or the other. */
-function charged(
-  field: 'job' | 'laborAssignment',
-  errorDisplayId: string,
-  ask: (place: ChoicePlace, wanted: Wanted) => Promise<Answer<JobRecord[]>>,
-): Offer {
-  const isSpread = (place: ChoicePlace) => firstIn(place)?.useAutoDistribution ?? false;
+function charged(field: 'job' | 'laborAssignment', ask: (place: ChoicePlace, query: ChoiceQuery) => Promise<Answer<JobRecord[]>>): Offer {
+  const isAuto = (place: ChoicePlace) => isSpread(place.check, firstIn(place));
   return {
-    errorDisplayId,
     isSearched: true,
     first(place) {
       const isJob = field === 'job';
-      const mayBeSpread = place.check.getWorker()?.hasAutoDist;
-      const auto = isSpread(place)
+      const auto = isAuto(place)
         ? [special('view', 'payroll.charge.viewAuto'), special('alone', 'payroll.charge.disableAuto')]
         : [special('auto', 'payroll.charge.auto')];
       return [
-        ...(mayBeSpread ? auto : []),
+        ...(mayBeSpread(place.check) ? auto : []),
         special('none', isJob ? 'payroll.charge.noJob' : 'payroll.charge.noLabor'),
         ...(isJob && inject(NewJobs).canAdd ? [special('add', 'payroll.charge.addJob')] : []),
         ...(isJob ? inject(NewJobs).added.map(optionOfJob) : []),
       ];
     },
-    ask: async (place, wanted) => pageOf(await ask(place, wanted), optionOfJob),
-    chosen: (place) => withId(isSpread(place) ? ':auto' : (firstIn(place)?.[field]?.id ?? ':none')),
+    ask: async (place, query) => pageOf(await ask(place, query), optionOfJob),
+    chosen: (place) => withId(isAuto(place) ? ':auto' : (firstIn(place)?.[field]?.id ?? ':none')),
     async choose(place, [option]) {
       const { check, row } = place;
       const record = option?.['record'] as JobRecord | undefined;
@@ -105,7 +103,6 @@ const optionOfDepartment = (record: OrganizationRecord): Option => ({
 });
 
 const organization: Offer = {
-  errorDisplayId: 'progressiveOrgSelectorOperationFailed',
   isSearched: true,
   first({ check }) {
     const home = check.getWorker()?.homeOrganization;
@@ -144,11 +141,11 @@ const inOrder = (taxes: readonly TaxChoice[]) =>
 const taxesOf = async ({ check }: ChoicePlace) => payrollService.taxChoices({ clientId: clientId(), pk: check.item.id });
 
 const state: Offer = {
-  errorDisplayId: 'vandrel.app.payroll.taxChoices',
   async ask(place) {
     const { states } = await taxesOf(place);
-    const options = inOrder(states).map((tax) => ({ id: tax.state, displayName: stateName(tax.state) }));
-    return { options: options.length > 1 ? [special('check', 'payroll.charge.byCheck'), ...options] : options, isLast: true };
+    const ordered = sortBy(states, [({ resident }) => !resident, (tax) => stateName(tax.state)]);
+    const options = ordered.map((tax) => ({ id: tax.state, displayName: stateName(tax.state) }));
+    return { rows: options.length > 1 ? [special('check', 'payroll.charge.byCheck'), ...options] : options };
   },
   chosen(place) {
     const line = firstIn(place);
@@ -166,13 +163,11 @@ const state: Offer = {
 };
 
 const local: Offer = {
-  errorDisplayId: 'vandrel.app.payroll.taxChoices',
   isMultiple: true,
   first: () => [special('check', 'payroll.charge.byCheck'), special('none', 'payroll.charge.noLocal')],
   async ask(place) {
     const { locals } = await taxesOf(place);
-    const options = inOrder(locals).map((record) => ({ id: record.id, displayName: `${record.stateCode} - ${record.name}`, record }));
-    return { options, isLast: true };
+    return { rows: inOrder(locals).map((record) => ({ id: record.id, displayName: `${record.stateCode} - ${record.name}`, record })) };
   },
   chosen(place) {
     const taxes = firstIn(place)?.localTaxes;
@@ -198,7 +193,6 @@ const change = ({ line }: ChoicePlace, choice: Parameters<PayComponent['choose']
 };
 
 const shift: Offer = {
-  errorDisplayId: 'shifts-load-grid-error',
   isSearched: true,
   first: () => [special('none', 'payroll.charge.noShift')],
   async ask({ line }, { page, search }) {
@@ -224,7 +218,6 @@ const shift: Offer = {
 };
 
 const classCode: Offer = {
-  errorDisplayId: 'progressiveWcccSelectorOperationFailed',
   isSearched: true,
   first: ({ check }) => {
     const { classCode: usual } = check.getWorker() ?? {};
@@ -239,7 +232,6 @@ const classCode: Offer = {
 };
 
 const overtimeFactor: Offer = {
-  errorDisplayId: 'vandrel.app.payroll.factors',
   first: () => [1, 1.5, 2, 2.5, 3].map((factor) => ({ id: `${factor}`, displayName: figureText(figureOf(factor)) })),
   chosen: ({ line }) => withId((line?.overrideOvertimeFactor ?? line?.overtimeFactor)?.toString()),
   choose: (place, [option]) => change(place, { overrideOvertimeFactor: String(option?.id) }),
@@ -247,7 +239,6 @@ const overtimeFactor: Offer = {
 
 /** Rates that somebody has can be chosen in place of typing them. A rate is for one shift, which goes with it. */
 const rate: Offer = {
-  errorDisplayId: 'vandrel.app.payroll.rates',
   first({ check, line }) {
     const worker = check.getWorker();
     if (!worker?.allPayRates || !line) return [];
@@ -267,7 +258,6 @@ const rate: Offer = {
 
 /** Of standing pay and deductions. */
 const amount: Offer = {
-  errorDisplayId: 'vandrel.app.payroll.amounts',
   first: ({ line }) => [
     special('standard', 'payroll.charge.standardAmount', figureText(line?.amount)),
     special('out', 'payroll.charge.leaveOut'),
@@ -278,13 +268,12 @@ const amount: Offer = {
 
 export const offers: Readonly<Record<ChoiceKind, Offer>> = {
   organization,
-  job: charged('job', 'job-costing-labor-assignment-grid-error', (_, { page, search }) => {
+  job: charged('job', (_, { page, search }) => {
     const checkdate = inject(PayrollState).selectedPayPeriod?.checkDate.day ?? '';
     return payrollService.jobs({ clientId: clientId(), checkdate, page, search });
   }),
   laborAssignment: charged(
     'laborAssignment',
-    'job-costing-labor-assignment-grid-error',
     (_, { page, search }) => payrollService.laborAssignments({ clientId: clientId(), page, search }) as Promise<Answer<JobRecord[]>>,
   ),
   state,

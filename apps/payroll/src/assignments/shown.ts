@@ -6,6 +6,7 @@ import type { Differential } from '@vandrel/payroll/records';
 import { isEqual, startCase } from 'es-toolkit';
 import { earningsIn } from '../model/assigned';
 import type { PayComponent } from '../model/pay-component';
+import type { PayrollCheck } from '../model/payroll-check';
 import { PayrollState } from '../state/payroll-state';
 import type { ChoiceKind, ChoicePlace, RowKind } from './kinds';
 import type { Key } from './texts/en';
@@ -30,11 +31,17 @@ function shiftText(line: PayComponent): string {
   return `${line.shift} ${added}`.trim();
 }
 
+/** In a payroll without automatic distribution, that holds for all checks which are not saved yet. */
+const isLeftTogether = (check: PayrollCheck) => check.isNewCheck() && (inject(PayrollState).selectedPayPeriod?.autoDistBlocked ?? false);
+/** Whether the payee's pay is spread over jobs or labor assignments unless somebody says otherwise. */
+export const mayBeSpread = (check: PayrollCheck): boolean => (check.getWorker()?.hasAutoDist ?? false) && !isLeftTogether(check);
+export const isSpread = (check: PayrollCheck, line: PayComponent | undefined): boolean =>
+  (line?.useAutoDistribution ?? false) && !isLeftTogether(check);
+
 const ofLine: Partial<Record<ChoiceKind, (line: PayComponent, place: ChoicePlace) => string>> = {
   organization: ({ organization }, { check }) => organization?.name ?? check.getWorker()?.organizationUnit ?? '',
-  job: ({ job, useAutoDistribution }) => (useAutoDistribution ? own('payroll.charge.auto') : (job?.name ?? '')),
-  laborAssignment: ({ laborAssignment, useAutoDistribution }) =>
-    useAutoDistribution ? own('payroll.charge.auto') : (laborAssignment?.name ?? ''),
+  job: (line, { check }) => (isSpread(check, line) ? own('payroll.charge.auto') : (line.job?.name ?? '')),
+  laborAssignment: (line, { check }) => (isSpread(check, line) ? own('payroll.charge.auto') : (line.laborAssignment?.name ?? '')),
   state: ({ stateWithholdingStates: states, stateWithholdingsOverriddenIndicator: isChosen }) =>
     isChosen && states ? states.map(stateName).join(', ') : own('payroll.charge.byCheck'),
   local: ({ localTaxes }) => {

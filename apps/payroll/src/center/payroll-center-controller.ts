@@ -3,8 +3,8 @@ import { inject } from '@vandrel/framework/injector';
 import { Load } from '@vandrel/framework/load';
 import { noneIfForbidden } from '@vandrel/payroll/service';
 import { partition } from 'es-toolkit';
-import { PayrollDataService } from '../data/payroll-data-service';
 import { isOpenForEntry } from '../model/pay-period';
+import { PayrollDataService } from '../state/payroll-data-service';
 import type { PayrollClient } from '../state/payroll-state';
 
 /** The payrolls of a company: what is to be done next, and what has been done. */

@@ -8,6 +8,7 @@ import { useDates } from '@vandrel/framework/kit/dates';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
 import { QelLoad } from '@vandrel/framework/kit/load';
 import { QelRows } from '@vandrel/framework/kit/rows';
+import { QelSkeleton } from '@vandrel/framework/kit/skeleton';
 import { QelTrail } from '@vandrel/framework/kit/trail';
 import { QelUnifiedHeader } from '@vandrel/framework/kit/unified-header';
 import { useText } from '@vandrel/framework/locale';
@@ -20,10 +21,10 @@ import { useState } from 'react';
 import { PayrollApplicationConstants } from '../constants';
 import { deadlineKey, isLate, isOpenForEntry } from '../model/pay-period';
 import { PayrollDrawerHelper } from '../services/payroll-drawer-helper';
-import { NoAccess } from '../stage/no-access';
-import { PayrollStage } from '../stage/payroll-stage';
 import type { PayrollClient } from '../state/payroll-state';
+import { PayrollStage } from '../steps/payroll-stage';
 import type { Key } from '../texts/en';
+import { NoAccess } from './no-access';
 import { PayrollCenterController } from './payroll-center-controller';
 
 export const PayrollCenter = observer(function PayrollCenter({ client }: { client: PayrollClient }) {
@@ -46,7 +47,7 @@ export const PayrollCenter = observer(function PayrollCenter({ client }: { clien
           </>
         }
       />
-      <QelLoad load={payPeriods} className="payroll-center">
+      <QelLoad load={payPeriods} className="payroll-center" skeleton={<QelSkeleton rows={4} className="zrt-container" />}>
         {({ toDo, done }) => (
           <>
             {toDo.length === 0 && (

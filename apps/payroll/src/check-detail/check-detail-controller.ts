@@ -1,14 +1,16 @@
+import { Action } from '@vandrel/framework/action';
 import { DrawerBase, type LeaveCause } from '@vandrel/framework/drawer-base';
 import { isQuiet, logAndSwallow, UserCancellationError } from '@vandrel/framework/errors';
 import { inject } from '@vandrel/framework/injector';
 import { Load } from '@vandrel/framework/load';
 import { VandrelMessageConfirmDelete } from '@vandrel/framework/messages';
-import { INotificationService } from '@vandrel/framework/notifications';
+import { agreed, INotificationService } from '@vandrel/framework/notifications';
 import type { Place } from '@vandrel/framework/place';
 import { M3Service } from '@vandrel/framework/server-messages';
 import { ToastFactory } from '@vandrel/framework/toasts';
 import { isNonZero } from '@vandrel/payroll/figures';
 import { payrollService } from '@vandrel/payroll/service';
+import type { PersonView } from '@vandrel/people/drawers';
 import { makeAutoObservable, runInAction } from 'mobx';
 import type { ChecksItem } from '../model/checks-item';
 import type { PayrollCheck } from '../model/payroll-check';
@@ -17,12 +19,12 @@ import { ACH, paymentAfter } from '../review/payment/payment-methods';
 import { CheckUtility } from '../services/check-utility';
 import { DeleteCheckMessage } from '../services/delete-check-message';
 import { PayeeLinks } from '../services/payee-links';
-import { PayrollAnalytics } from '../services/payroll-analytics';
 import { PayrollDrawerHelper } from '../services/payroll-drawer-helper';
 import { UnsavedPayMessage } from '../services/unsaved-pay-message';
 import { CheckDetailStateManager } from '../state/check-detail-state-manager';
 import { PayEntryStateManager } from '../state/pay-entry-state-manager';
 import { PayrollState } from '../state/payroll-state';
+import { checkDetailReports } from './check-detail-analytics';
 import { updateOnsiteCheckPrintFlags } from './print/print-flags';
 import type { Collapsed } from './taxes/tax-cards';
 import type { TaxCard } from './taxes/tax-rules';
@@ -31,13 +33,13 @@ import type { Key } from './texts/en';
 /** The drawer's message area. What comes when somebody has gone on to the next payee waits for their return. */
 export const messagesOf = ({ id }: ChecksItem) => `vandrel.app.payroll.drawer.checkDetail.messages ${id}`;
 
-/** Before the next try, and before another check is shown. */
+/** Call it before the next try, and before another check is shown. */
 export function clearFailures(): void {
   const { selectedChecksItem: item } = inject(PayrollState);
   if (item) inject(M3Service).getRegisteredClearMessagesHandler(messagesOf(item))?.();
 }
 
-/** It pays something beside a payee's usual check. */
+/** Whether the check pays something beside the payee's regular one. */
 const isBeside = (check: PayrollCheck) => check.getIsManual() || check.getIsPrecalc();
 
 /** The drawer with the checks of one payee: one of them is shown, and the payee before and after is a press away. */
@@ -46,36 +48,38 @@ export class CheckDetailController {
   /** The checks of the payee, where pay entry has not loaded them yet. */
   readonly loading: Load<void, [ChecksItem]>;
   collapsed: Collapsed = { federal: true, state: true, local: true };
-  isDeleting = false;
   /** Somebody is on their way to another payee or check: what they type now is not for this one. */
   isLeaving = false;
   /** Nobody gets a direct deposit in this payroll. */
   isDDBlockedOnPP = false;
   /** Nor does anybody's time off build up in it. */
   isTOABlockedOnPP = false;
-  /** Takes away new checks that nobody has filled in: who adds one waits for it. */
+  /** While checks load again, new ones that nobody has filled in are removed: adding a check waits until that is done. */
   reloading: Promise<unknown> = Promise.resolve();
+  readonly deleting = new Action(
+    (check: PayrollCheck, question: VandrelMessageConfirmDelete, autoid?: string) => this.deleteAfter(check, question, autoid),
+    (check) => messagesOf(check.item),
+  );
   private asking: Promise<void> | undefined = undefined;
 
   constructor(
     readonly details = inject(CheckDetailStateManager),
     private readonly entry = inject(PayEntryStateManager),
     private readonly utility = inject(CheckUtility),
-    private readonly analytics = inject(PayrollAnalytics),
     private readonly links = inject(PayeeLinks),
   ) {
     this.loading = new Load(async (item) => {
       await entry.loadChecks([item]);
       if (this.item === item && item.checks) details.selectCheck(item.checks[0]);
     });
-    makeAutoObservable(this, { drawer: false, loading: false }, { autoBind: true, deep: false });
+    makeAutoObservable(this, { drawer: false, loading: false, deleting: false }, { autoBind: true, deep: false });
   }
 
   connect({ id }: Place) {
     void this.drawer.register(this, {
       id,
       init: this.open,
-      // What was laid over it stays on the check: there is nothing to do anew.
+      // Drawers over this one write to the check itself: there is nothing to load again.
       resume: () => undefined,
       unload: this.clear,
     });
@@ -98,8 +102,7 @@ export class CheckDetailController {
   }
   /** Whether anything on the check can be changed. */
   get isEditable(): boolean {
-    const { check, state } = this;
-    return check !== undefined && state.isOpenForEntry && !check.getIsOtherCheck() && !check.isOnPaper;
+    return this.check !== undefined && this.state.isEditable(this.check);
   }
   /** What takes back an earlier check can be taken out again, as long as the payroll is open. */
   get isVoidInOpenPayroll(): boolean {
@@ -108,11 +111,11 @@ export class CheckDetailController {
   get isSaving(): boolean {
     return this.check?._isProcessing ?? false;
   }
-  /** The one that waits for a payee's pay would only come back. */
+  /** Not for the empty check that every payee has: it would come back at once. */
   get canDelete(): boolean {
     const { check, item } = this;
     const isWaiting = check?.isNewCheck() && !check.isUIDirty() && !isBeside(check) && item?.ownChecks?.length === 1;
-    return !isWaiting && !this.isSaving && !this.isDeleting;
+    return !isWaiting && !this.isSaving && !this.deleting.isOn;
   }
 
   private get payees(): readonly ChecksItem[] {
@@ -133,11 +136,11 @@ export class CheckDetailController {
   }
 
   moveToPreviousPayee(): Promise<void> {
-    this.analytics.moveToPreviousPayee();
+    checkDetailReports.moveToPreviousPayee();
     return this.move(-1);
   }
   moveToNextPayee(): Promise<void> {
-    this.analytics.moveToNextPayee();
+    checkDetailReports.moveToNextPayee();
     return this.move(1);
   }
   /** Another check of the payee. */
@@ -145,19 +148,19 @@ export class CheckDetailController {
     return this.leaveFor(() => this.details.selectCheck(check));
   }
 
-  /** In another application, where there is one that keeps it. */
+  /** The payee's record belongs to another application, which not every portal has. */
   get canOpenPayee(): boolean {
     return this.item !== undefined && this.links.canOpen(this.item);
   }
   get notesText(): string | undefined {
     return this.item && this.links.getWorkerNotesText(this.item)?.noteCount;
   }
-  openPayee(tab?: string): Promise<void> {
+  openPayee(view?: PersonView): Promise<void> {
     return this.leaveFor(async () => {
       const { item } = this;
       if (!item) return;
-      if (!item.isVendor) this.analytics.navigateToPartyDrawer();
-      await this.links.open(item, { tab, fromPayEntry: false });
+      if (!item.isVendor) checkDetailReports.navigateToPartyDrawer();
+      await this.links.open(item, { view, fromPayEntry: false });
     });
   }
 
@@ -169,13 +172,12 @@ export class CheckDetailController {
   async save(): Promise<boolean> {
     const { check } = this;
     if (!check) return false;
-    if (!check.isNewCheck() && check.isEmpty && isNonZero(check.grossAmount)) return this.showEmptyCheckPrompt();
+    if (!check.isNewCheck() && check.isEmpty && isNonZero(check.grossAmount)) return this.deleteEmpty(check);
     this.openFaultyTaxes(check);
-    this.analytics.saveCheckStart();
+    checkDetailReports.saveCheckStart();
     const { refused } = await this.utility.saveChecks([check], { m3HandlerId: messagesOf(check.item), isOnCheck: true });
     if (refused.includes(check)) return false;
-    this.analytics.saveCheckComplete(this.checks.length);
-    PayrollState.EVENTS.WORKER_CHECKS_SAVED.onNext({ workerPKs: [check.item.id] });
+    checkDetailReports.saveCheckComplete(this.checks.length);
     void inject(ToastFactory).showSimpleToast('payroll.check.saved');
     updateOnsiteCheckPrintFlags(check, this.drawer).catch(logAndSwallow('What the company prints itself was not brought up to date:'));
     return true;
@@ -193,34 +195,22 @@ export class CheckDetailController {
   }
 
   async delete(): Promise<void> {
-    if (this.check) await this.deleteAfter(new DeleteCheckMessage(this.check));
+    if (this.check) await this.deleting.run(this.check, new DeleteCheckMessage(this.check));
   }
-  /** All that it paid has been taken off it. */
-  private showEmptyCheckPrompt(): Promise<boolean> {
+  /** All that it paid has been taken off it. Resolves with whether it is gone. */
+  private async deleteEmpty(check: PayrollCheck): Promise<boolean> {
     const [text, header] = ['payroll.check.empty.text', 'payroll.check.empty.header'] satisfies Key[];
-    return this.deleteAfter(new VandrelMessageConfirmDelete(undefined, text!, header!), 'save.check');
+    const question = new VandrelMessageConfirmDelete(undefined, text!, header!, check.item.getFullNameV2(true));
+    await this.deleting.run(check, question, 'save.check');
+    return check.arrayIndex < 0;
   }
-  /** Resolves with whether it is gone. */
-  private async deleteAfter(question: VandrelMessageConfirmDelete, autoid?: string): Promise<boolean> {
-    const { check, item } = this;
-    if (!check || !item || this.isDeleting) return false;
-    question.messageArgs = item.getFullNameV2(true);
-    this.isDeleting = true;
-    try {
-      const { value } = await inject(INotificationService).displaySingleMessage({ message: question, options: { autoid } });
-      if (value !== VandrelMessageConfirmDelete.DELETE) return false;
-      clearFailures();
-      if (!(await this.utility.deletePayPeriodCheck(check, messagesOf(item)))) return false;
-      this.analytics.deleteCheckComplete(this.checks.length);
-      if (this.item === item) await this.show(item);
-      // Somebody has gone on meanwhile: the payee still needs a check to fill in.
-      else if (!item.checks) void this.reload(item);
-      return true;
-    } finally {
-      runInAction(() => {
-        this.isDeleting = false;
-      });
-    }
+  private async deleteAfter(check: PayrollCheck, question: VandrelMessageConfirmDelete, autoid?: string) {
+    const { item } = check;
+    if (!(await agreed(question, { autoid })) || !(await this.utility.deletePayPeriodCheck(check, messagesOf(item)))) return;
+    checkDetailReports.deleteCheckComplete(this.checks.length);
+    if (this.item === item) await this.show(item);
+    // Somebody has gone on meanwhile: the payee still needs a check to fill in.
+    else if (!item.checks) void this.reload(item);
   }
 
   /** Shows a payee, with the first of their checks. */
@@ -268,11 +258,13 @@ export class CheckDetailController {
     const next = this.payees[this.payeeIndex - 1 + step];
     return this.leaveFor(async () => {
       if (!next) return;
-      this.analytics.changeEmployeeStarted();
+      checkDetailReports.changeEmployeeStarted();
+      const { payeeIndex } = this;
+      PayrollState.EVENTS.CHECK_DRAWER_NAVIGATION.onNext({ oldPayeeIndex: payeeIndex, newPayeeIndex: payeeIndex + step });
       if (this.item) void this.removeLeftOvers(this.item);
       await this.show(next);
       this.loadAhead();
-      this.analytics.changeEmployeeComplete(next.checks?.flatMap((check) => check.payComponents).length ?? 0);
+      checkDetailReports.changeEmployeeComplete(next.checks?.flatMap((check) => check.payComponents).length ?? 0);
     });
   }
   async leaveFor(work: () => unknown) {
@@ -313,13 +305,13 @@ export class CheckDetailController {
     if (this.state.unsavedChecks.has(check)) throw new UserCancellationError('The user stays with the check.');
   }
   private clearChanges(check: PayrollCheck) {
-    this.analytics.clearChangesStart();
+    checkDetailReports.clearChangesStart();
     check.discardChanges();
     if (check.isNewCheck() && check.arrayIndex > 0) return check.item.removeCheck(check);
     // A colleague may have changed or deleted it meanwhile.
-    void this.reload(check.item).then(() => this.analytics.clearChangesComplete());
+    void this.reload(check.item).then(() => checkDetailReports.clearChangesComplete());
   }
-  /** Nobody has to wait for it, and without it the checks stand as they were loaded before. */
+  /** A failure is only logged: the checks then stay as they were loaded before. */
   private async reload(item: ChecksItem): Promise<void> {
     // The payroll has been left.
     if (!this.state.payeeList.includes(item)) return;

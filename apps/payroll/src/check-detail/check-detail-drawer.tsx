@@ -15,11 +15,13 @@ import { useText } from '@vandrel/framework/locale';
 import { statusOf as statusOfMessage } from '@vandrel/framework/messages';
 import { ZrtButton } from '@vandrel/zarnet/react/button';
 import { observer } from 'mobx-react-lite';
-import { useEffect, useRef } from 'react';
+import { type KeyboardEvent, useEffect, useRef } from 'react';
 import { ChargeCard } from '../assignments/charge-card';
-import { assignmentSaveError, Distributions, notSpread } from '../assignments/distributions';
 import type { PayrollCheck } from '../model/payroll-check';
 import { Status, statusOf } from '../pay-entry/check-status';
+import { takeSaveKey } from '../pay-entry/fields';
+import { OvertakenChoice } from '../pay-entry/overtaken-choice';
+import { assignmentSaveError, Distributions, notSpread } from '../services/distributions';
 import { PayrollTimeFormatterService } from '../services/payroll-time-formatter-service';
 import { CheckDetailController, messagesOf } from './check-detail-controller';
 import { CheckSettings } from './check-settings';
@@ -50,12 +52,16 @@ export const CheckDetailDrawer = observer(function CheckDetailDrawer() {
   const { item, check, isEditable, isSaving } = details;
   const name = item?.getFullNameV2(true) ?? text('payroll.check.title');
   const title = details.canOpenPayee ? (
-    <ZrtButton role="link" data-vndlautoid={`${autoId}.payee`} onClick={() => void details.openPayee()}>
+    // Labelled for the heading around it, which is named by what is in it, not by what is slotted into that.
+    <ZrtButton role="link" aria-label={name} data-vndlautoid={`${autoId}.payee`} onClick={() => void details.openPayee()}>
       {name}
     </ZrtButton>
   ) : (
     name
   );
+  const pressSave = (event: KeyboardEvent) => {
+    if (takeSaveKey(event) && isEditable && !isSaving && check?.isUIDirty()) void details.save();
+  };
   const actions = check && (isEditable || details.isVoidInOpenPayroll) && (
     <>
       <QelButton
@@ -72,23 +78,26 @@ export const CheckDetailDrawer = observer(function CheckDetailDrawer() {
           text={check.isUIDirty() || check.isNewCheck() ? 'payroll.entry.save' : 'payroll.entry.saved'}
           autoId={`${autoId}.save`}
           loading={isSaving}
-          disabled={!check.isUIDirty()}
+          waiting={!check.isUIDirty()}
           onClick={() => void details.save()}
         />
       )}
     </>
   );
   return (
-    <DrawerFrame title={title} subtitle={<Payees details={details} />} actions={actions}>
-      {details.item && <QelMessages key={details.item.id} id={messagesOf(details.item)} />}
-      {check ? (
-        <Checks details={details} check={check} />
-      ) : (
-        <QelLoad className="payroll-check-detail" load={details.loading} header={text('payroll.check.failed')}>
-          {() => text('payroll.check.none')}
-        </QelLoad>
-      )}
-    </DrawerFrame>
+    // biome-ignore lint/a11y/noStaticElementInteractions: the keys are those of the fields in it.
+    <div className="payroll-check-drawer" onKeyDown={pressSave}>
+      <DrawerFrame title={title} subtitle={<Payees details={details} />} actions={actions}>
+        {details.item && <QelMessages key={details.item.id} id={messagesOf(details.item)} />}
+        {check ? (
+          <Checks details={details} check={check} />
+        ) : (
+          <QelLoad className="payroll-check-detail" load={details.loading} header={text('payroll.check.failed')}>
+            {() => text('payroll.check.none')}
+          </QelLoad>
+        )}
+      </DrawerFrame>
+    </div>
   );
 });
 
@@ -116,7 +125,7 @@ const Payees = observer(function Payees({ details }: { details: CheckDetailContr
         onClick={() => void details.moveToNextPayee()}
       />
       {notesText && canOpenPayee && (
-        <ZrtButton role="link" data-vndlautoid={`${autoId}.notes`} onClick={() => void details.openPayee('partyNotesTab')}>
+        <ZrtButton role="link" data-vndlautoid={`${autoId}.notes`} onClick={() => void details.openPayee('notes')}>
           {notesText}
         </ZrtButton>
       )}
@@ -162,8 +171,10 @@ const Checks = observer(function Checks({ details, check }: { details: CheckDeta
 });
 
 /** What the service has said of the check. */
-const Findings = observer(function Findings({ check: { messages }, isLeaving }: { check: PayrollCheck; isLeaving: boolean }) {
+const Findings = observer(function Findings({ check, isLeaving }: { check: PayrollCheck; isLeaving: boolean }) {
   const place = useRef<HTMLDivElement>(null);
+  const { messages, findings, savedElsewhere } = check;
+  const isEmpty = findings.length === 0 && !savedElsewhere;
   useEffect(() => {
     if (messages.length === 0 || isLeaving) return;
     // Whoever has pressed a button at the foot would wait for nothing. What they have to correct says itself what is wrong.
@@ -172,14 +183,15 @@ const Findings = observer(function Findings({ check: { messages }, isLeaving }: 
     else place.current?.scrollIntoView({ block: 'nearest' });
   }, [messages, isLeaving]);
   return (
-    <div ref={place} className={messages.length > 0 ? 'payroll-check-findings' : undefined} hidden={messages.length === 0}>
+    <div ref={place} className={isEmpty ? undefined : 'payroll-check-findings'} hidden={isEmpty}>
       <QelReusableError id={assignmentSaveError} onRetry={() => inject(Distributions).retryAssignmentSave()} />
-      {messages.map(
+      {findings.map(
         (message) =>
           message.messageId !== notSpread && (
             <QelAlert key={message.messageText} status={statusOfMessage(message)} text={message.messageText} />
           ),
       )}
+      <OvertakenChoice check={check} m3HandlerId={messagesOf(check.item)} />
     </div>
   );
 });

@@ -4,7 +4,7 @@ import { INotificationService } from '@vandrel/framework/notifications';
 import { M3Service } from '@vandrel/framework/server-messages';
 import { expect, test, vi } from 'vitest';
 import type { ChecksItem } from '../model/checks-item';
-import { openPayroll } from '../pay-entry/payroll-for-tests';
+import { openPayroll } from '../payroll-for-tests';
 import { PayEntryStateManager } from '../state/pay-entry-state-manager';
 import { CheckDetailController, messagesOf } from './check-detail-controller';
 

@@ -1,5 +1,4 @@
 import { CalendarDate } from '@vandrel/framework/calendar-date';
-import { inject } from '@vandrel/framework/injector';
 import { QelCard } from '@vandrel/framework/kit/card';
 import { QelDatePicker } from '@vandrel/framework/kit/date-picker';
 import { useText } from '@vandrel/framework/locale';
@@ -7,7 +6,7 @@ import { ZrtSwitch } from '@vandrel/zarnet/react/switch';
 import { runInAction } from 'mobx';
 import { observer } from 'mobx-react-lite';
 import type { PayrollCheck } from '../model/payroll-check';
-import { PayrollAnalytics } from '../services/payroll-analytics';
+import { checkDetailReports } from './check-detail-analytics';
 import type { CheckDetailController } from './check-detail-controller';
 import { Deposits } from './deposits';
 import type { Key } from './texts/en';
@@ -42,7 +41,7 @@ export const CheckSettings = observer(function CheckSettings({ check, details }:
       header={text('payroll.check.settings')}
       autoId={`${autoId}.settings`}
       collapsible
-      onToggle={(isOpen) => inject(PayrollAnalytics).trackOpenEditPayPeriodDateDrawer(isOpen)}
+      onToggle={(isOpen) => checkDetailReports.trackOpenEditPayPeriodDateDrawer(isOpen)}
     >
       <div className="payroll-check-switches">
         {hasDeposits && (
@@ -61,7 +60,7 @@ export const CheckSettings = observer(function CheckSettings({ check, details }:
           isFixed={!details.isEditable || details.isTOABlockedOnPP}
           onChange={(isOn) => {
             check.isTimeOffBlocked = !isOn;
-            inject(PayrollAnalytics).setToaOnCheck(!isOn);
+            checkDetailReports.setToaOnCheck(!isOn);
           }}
         />
       </div>

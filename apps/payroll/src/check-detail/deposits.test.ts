@@ -1,6 +1,6 @@
 import { inject } from '@vandrel/framework/injector';
 import { expect, test } from 'vitest';
-import { openPayroll } from '../pay-entry/payroll-for-tests';
+import { openPayroll } from '../payroll-for-tests';
 import { CheckProcessingQueue } from '../services/check-processing-queue';
 import { PayEntryStateManager } from '../state/pay-entry-state-manager';
 

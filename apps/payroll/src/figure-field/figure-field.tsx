@@ -1,6 +1,8 @@
 import './figure-field.css';
+import { FigureInput } from '@vandrel/framework/kit/figure-field';
 import { announce } from '@vandrel/zarnet/announcer';
 import { type KeyboardEvent, type ReactNode, useId, useRef, useState } from 'react';
+import { flushSync } from 'react-dom';
 
 export interface FigureFieldProps {
   /** Which of the entries it is, for those who look for a field. */
@@ -43,11 +45,17 @@ export function FigureField(props: FigureFieldProps) {
     setTyped(field === document.activeElement ? field.value : undefined);
     onEnter(field.value);
   };
-  const takeBack = (event: KeyboardEvent) => {
-    if (event.key !== 'Escape' || typed === undefined || before.current === undefined) return;
-    event.preventDefault();
-    setTyped(undefined);
-    onEnter(before.current);
+  const press = (event: KeyboardEvent<HTMLInputElement>) => {
+    const isSaving = event.key === 's' && (event.ctrlKey || event.metaKey);
+    const isTakenBack = event.key === 'Escape' && before.current !== undefined;
+    if (typed === undefined || !(isSaving || isTakenBack)) return;
+    if (isTakenBack) event.preventDefault();
+    flushSync(() => {
+      setTyped(undefined);
+      if (isTakenBack) onEnter(before.current!);
+    });
+    // What is typed now replaces the figure, as where somebody has just come to it.
+    event.currentTarget.select();
   };
   const leave = (field: HTMLInputElement) => {
     setTyped(undefined);
@@ -58,15 +66,11 @@ export function FigureField(props: FigureFieldProps) {
   return (
     <span className="payroll-field">
       <label htmlFor={id}>{label}</label>
-      <input
+      <FigureInput
         id={id}
         data-entry={name}
         data-vndlautoid={autoId}
-        type="text"
-        inputMode="decimal"
         enterKeyHint="next"
-        autoComplete="off"
-        // biome-ignore lint/a11y/noAutofocus: it has just been asked for.
         autoFocus={autoFocus}
         readOnly={readOnly}
         aria-label={`${about}: ${label}`}
@@ -74,7 +78,7 @@ export function FigureField(props: FigureFieldProps) {
         aria-describedby={shownFault ? `${id}-fault` : undefined}
         value={typed ?? faultyText ?? value}
         onChange={({ target }) => change(target)}
-        onKeyDown={takeBack}
+        onKeyDown={press}
         onFocus={onFocus}
         onBlur={({ target }) => leave(target)}
       />

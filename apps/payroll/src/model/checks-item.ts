@@ -56,6 +56,8 @@ export class ChecksItem extends Followed {
   constructor(
     record: PayeeRecord,
     private readonly dirtyChecks: Set<PayrollCheck>,
+    /** The hours of the pay period. */
+    readonly mostHours = Number.POSITIVE_INFINITY,
   ) {
     super();
     this.id = record.pk;
@@ -80,10 +82,6 @@ export class ChecksItem extends Followed {
   }
   getArrayIndexOfCheck(check: PayrollCheck): number {
     return this.checks?.indexOf(check) ?? -1;
-  }
-  /** The person's record, as the people drawer takes it. */
-  get partyItem() {
-    return this.worker && { partyID: this.worker.partyID, workerInfo: this.worker };
   }
 
   /** A company's name, or the parts of a person's. Made once. */
@@ -165,7 +163,7 @@ export class ChecksItem extends Followed {
     const received = records.map((record) => {
       const check = known.get(record.id.correlationId);
       known.delete(record.id.correlationId);
-      check?.receive(record);
+      if (!check?.isOvertakenBy(record)) check?.receive(record);
       return check ?? new PayrollCheck(record, this, this.dirtyChecks);
     });
     const unsaved = [...known.values()].filter((check) => check.isNewCheck() && check.isUIDirty());

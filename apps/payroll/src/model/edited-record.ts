@@ -105,6 +105,11 @@ abstract class EditedRecord<R extends object> extends Followed implements Edited
     });
   }
 
+  /** To what the service has. */
+  restore(name: string): void {
+    this.write(name as Names<R>, this.saved[name as Names<R>]);
+  }
+
   /** The record as the service has it now. What has been changed after `sent` went out stays on top. */
   accept(saved: R, sent: object = noChanges): void {
     this.change(() => {
@@ -117,6 +122,12 @@ abstract class EditedRecord<R extends object> extends Followed implements Edited
       this.changes = Object.fromEntries(later.map((name) => [name, this.read(name)])) as Partial<R>;
       this.saved = saved;
     });
+  }
+
+  /** Of these figures those that the service has changed by now since it last sent them, and to others than stand here. */
+  overtakenBy(now: R, names: readonly string[] = Object.keys(this.changes)): FigureNames<R>[] {
+    const isOther = (name: Names<R>) => ![this.saved[name], this.read(name)].some((known) => this.isSame(name, known, now[name]));
+    return (names as Names<R>[]).filter((name) => this.fields[name] === 'figure' && isOther(name)) as unknown as FigureNames<R>[];
   }
 
   private isSame(name: Names<R>, one: unknown, other: unknown): boolean {

@@ -111,6 +111,14 @@ export class PayComponent extends editedRecord<PayComponentRecord>({
     return this.payRateTypeId === 'HOUR';
   }
 
+  /** Within a pay period in which the worker's pay has changed, whether the line pays the new one; undefined in any other. */
+  isNewPay(worker: Pick<WorkerRecord, 'defaultSplitPayRate'> | undefined): boolean | undefined {
+    const former = worker?.defaultSplitPayRate;
+    if (former?.payRateTypeId !== this.payRateTypeId) return undefined;
+    const paid = this.payRateTypeId === 'AMOUNT' ? (this.overrideAmount ?? this.amount) : this.rate;
+    return paid && !paid.equals(figureOf(former.rate)!);
+  }
+
   /** It was offered, and nobody has filled it in. */
   get isUnused(): boolean {
     return this.isOffered && this.isNewPayComp() && !this.isChanged;

@@ -1,8 +1,13 @@
+import { daysBetween } from '@vandrel/core/day';
 import type { PayPeriod } from '@vandrel/payroll/records';
 import type { Key } from '../texts/en';
 
 /** Its pay can be changed until it has been submitted. */
 export const isOpenForEntry = ({ payPeriodStatusType: { id } }: PayPeriod): boolean => id === 'INITIAL' || id === 'ENTRY';
+
+/** Nobody works longer in it. A payroll outside the schedule may pay for any time. */
+export const hoursIn = ({ frequencyType, startDate, endDate }: PayPeriod): number =>
+  frequencyType ? 24 * (1 + daysBetween(startDate.day, endDate.day)) : Number.POSITIVE_INFINITY;
 
 /** The last moment to submit it has passed. */
 export const isLate = ({ submitDateTime }: PayPeriod): boolean => new Date(submitDateTime) < new Date();

@@ -1,5 +1,5 @@
 import { BigDecimal } from '@vandrel/framework/big-decimal';
-import { type ServerMessage, statusOf } from '@vandrel/framework/messages';
+import { type MessageStatus, type ServerMessage, statusOf } from '@vandrel/framework/messages';
 import { isNonZero, type Limits, limits, sum } from '@vandrel/payroll/figures';
 import type {
   CheckChanges,
@@ -14,11 +14,13 @@ import type {
 } from '@vandrel/payroll/records';
 import { mapValues, sortBy } from 'es-toolkit';
 import { runInAction } from 'mobx';
+import type { Key } from '../texts/en';
 import { assignedIn } from './assigned';
 import type { ChecksItem } from './checks-item';
 import { DepositLine } from './deposit-line';
 import { type EditedPart, editedRecord, type FigureNames } from './edited-record';
 import { derived, followed } from './followed';
+import { type OvertakenFigure, overtakenFigures } from './overtaken';
 import { newPayComponent, PayComponent } from './pay-component';
 import { type CheckWithholdings, LocalWithholding, StateWithholding, Withholding } from './withholding';
 
@@ -62,6 +64,8 @@ export class PayrollCheck extends editedRecord<Omit<CheckFields, 'depositInstruc
   @followed checkWithholdings: CheckWithholdings | undefined = undefined;
   /** The service's latest errors, warnings and notes about it. */
   @followed messages: readonly ServerMessage[] = [];
+  /** As somebody else has saved it meanwhile, until the user has decided whose figures stay. */
+  @followed savedElsewhere: CheckRecord | undefined = undefined;
   /** It is being saved. It can be edited meanwhile. */
   @followed _isProcessing = false;
   /** How its pay is to be spread, until the service has taken that in, too. */
@@ -70,6 +74,8 @@ export class PayrollCheck extends editedRecord<Omit<CheckFields, 'depositInstruc
   @followed isPrinting = false;
   /** It would pay from a day that comes after the last one. */
   @followed invalidDateError = false;
+  /** It has been sent, and may have arrived: there is no answer yet. */
+  unanswered: SentCheck | undefined = undefined;
   @followed private isDirty = false;
   private isMarked = false;
 
@@ -99,9 +105,6 @@ export class PayrollCheck extends editedRecord<Omit<CheckFields, 'depositInstruc
   }
   getWorker() {
     return this.item.worker;
-  }
-  get partyItem() {
-    return this.item.partyItem;
   }
 
   getIsManual(): boolean {
@@ -205,6 +208,7 @@ export class PayrollCheck extends editedRecord<Omit<CheckFields, 'depositInstruc
       this.isMarked = false;
       this.distribution = undefined;
       this.messages = [];
+      this.savedElsewhere = undefined;
       this.invalidDateError = false;
       this.payComponents = this.payComponents.filter((line) => !line.isNewPayComp() || line.isOffered || line.recurring);
       for (const part of this.otherParts) part.discardChanges();
@@ -228,9 +232,27 @@ export class PayrollCheck extends editedRecord<Omit<CheckFields, 'depositInstruc
     return this.invalidDateError || this.parts.some((part) => part.hasFaults);
   }
 
+  /** Why it could not be saved, in words of ours. */
+  setError(messageText: string): void {
+    runInAction(() => {
+      this.messages = [this.own(messageText, 'ERROR')];
+    });
+  }
+  private own(messageText: string, messageStatus: MessageStatus): ServerMessage {
+    return { messageId: messageText, messageText, messageStatus, entityIdList: [this.id] };
+  }
+
+  /** What there is to say about it: what the service has said or, while somebody types, what it is likely to say. */
+  get findings(): readonly ServerMessage[] {
+    if (!this.isDirty || this.messages.length > 0) return this.messages;
+    const hours = Number(this.totalHours);
+    if (hours < 0) return [this.own('payroll.message.negativeHours' satisfies Key, 'WARNING')];
+    return hours > this.item.mostHours ? [this.own('payroll.message.manyHours' satisfies Key, 'WARNING')] : [];
+  }
+
   /** Somebody has to look at it: the service has found something, or an entry is no figure. */
   get needsAttention(): boolean {
-    return (this.isDirty && this.hasFaultyEntries) || this.messages.some((message) => ['ERROR', 'WARNING'].includes(statusOf(message)));
+    return (this.isDirty && this.hasFaultyEntries) || this.findings.some((message) => ['ERROR', 'WARNING'].includes(statusOf(message)));
   }
 
   /** Without a row it goes to the first that has none of its kind. */
@@ -338,6 +360,7 @@ export class PayrollCheck extends editedRecord<Omit<CheckFields, 'depositInstruc
   receive({ payComponents, depositInstructions, checkWithholdings, ...fields }: CheckRecord, screen = nothingSent): void {
     runInAction(() => {
       this.isMarked = false;
+      this.savedElsewhere = undefined;
       // The service hears of a printed check only when its document arrives, which may be later.
       const locallyPrintedIndicator = fields.locallyPrintedIndicator || this.locallyPrintedIndicator;
       this.accept({ ...fields, locallyPrintedIndicator }, screen.get(this));
@@ -357,6 +380,34 @@ export class PayrollCheck extends editedRecord<Omit<CheckFields, 'depositInstruc
       this.payComponents = [...received, ...stillToCome];
       if (checkWithholdings) this.receiveWithholdings(checkWithholdings, screen);
       this.edited();
+    });
+  }
+
+  /** Whether a save would replace figures that somebody else has saved meanwhile. Then the user has to decide first. */
+  isOvertakenBy(record: CheckRecord): boolean {
+    // Deleted there, it is empty again: the service says so.
+    const isGone = !this.isNewCheck() && !record.id.entityKey;
+    if (!this.isDirty || isGone || overtakenFigures(this, record).length === 0) return false;
+    runInAction(() => {
+      this.savedElsewhere = record;
+      this.setError('payroll.message.overtaken' satisfies Key);
+    });
+    return true;
+  }
+  get overtaken(): readonly OvertakenFigure[] {
+    return this.savedElsewhere ? overtakenFigures(this, this.savedElsewhere) : [];
+  }
+  /** The user's own figures stay on top of the others, still unsaved, or give way to them. */
+  settleOvertaken(keepsOwn: boolean): void {
+    const { savedElsewhere, overtaken } = this;
+    if (!savedElsewhere) return;
+    runInAction(() => {
+      this.receive(savedElsewhere);
+      this.messages = [];
+      for (const { part, name } of keepsOwn ? [] : overtaken) {
+        part.restore(name);
+        if ('deleted' in part) part.restore('deleted');
+      }
     });
   }
 

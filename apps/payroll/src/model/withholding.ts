@@ -3,7 +3,8 @@ import type { PartChanges, WithholdingRecord } from '@vandrel/payroll/records';
 import { editedRecord, type FigureNames } from './edited-record';
 import type { Owner } from './pay-component';
 
-const share = limits('0', '100', 4);
+/** In percent. */
+export const share = limits('0', '100', 4);
 /** Of what can be entered on a tax. */
 const entries: Partial<Record<FigureNames<WithholdingRecord>, Limits>> = {
   percent: share,

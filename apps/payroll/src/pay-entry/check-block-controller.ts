@@ -1,7 +1,6 @@
-import { inject } from '@vandrel/framework/injector';
-import { VandrelMessageConfirmDelete } from '@vandrel/framework/messages';
-import { INotificationService } from '@vandrel/framework/notifications';
+import { agreed } from '@vandrel/framework/notifications';
 import { isNonZero } from '@vandrel/payroll/figures';
+import type { ClientPayComponent, PayComponentKind } from '@vandrel/payroll/records';
 import type { PayComponent } from '../model/pay-component';
 import type { PayrollCheck } from '../model/payroll-check';
 import { DeleteCheckMessage } from '../services/delete-check-message';
@@ -31,6 +30,15 @@ export class CheckBlockController extends CheckEntries {
     );
   }
 
+  /** Standing ones are taken by themselves, and those that are saved stand among the details. */
+  deductionsOf(isOpen: boolean): PayComponent[] {
+    return this.check.deductions.filter((line) => !line.recurring && (isOpen || line.isChanged));
+  }
+  /** Whoever may not enter pay is not offered what takes an amount. */
+  override addableTo(kind: PayComponentKind): ClientPayComponent[] {
+    return super.addableTo(kind).filter(({ payRateTypeId }) => this.mayEnterPay || payRateTypeId !== 'AMOUNT');
+  }
+
   /** As if somebody had typed it into the first field of the closed check. */
   enterFirst(text: string): void {
     const cells = this.mainLines.flatMap((line) => places.map((column) => ({ line, cell: this.cellOf(line, column, false) })));
@@ -53,11 +61,8 @@ export class CheckBlockController extends CheckEntries {
   }
   async delete(): Promise<void> {
     const { check, layout } = this;
-    if (!check.isNewCheck() || !check.isEmpty) {
-      const question = new DeleteCheckMessage(check);
-      const { value } = await inject(INotificationService).displaySingleMessage({ message: question });
-      if (value !== VandrelMessageConfirmDelete.DELETE) return;
-    }
+    const isAsked = !check.isNewCheck() || !check.isEmpty;
+    if (isAsked && !(await agreed(new DeleteCheckMessage(check)))) return;
     await layout.checkUtility.deletePayPeriodCheck(check, layout.M3_HANDLER_ID);
   }
   discard(): Promise<void> {

@@ -9,7 +9,8 @@ import { CheckBlockController } from './check-block-controller';
 import { CheckFoot } from './check-foot';
 import { CheckLine, VendorLine } from './check-line';
 import { Status } from './check-status';
-import { useNewest } from './fields';
+import { useAdded } from './fields';
+import { OvertakenChoice } from './overtaken-choice';
 import type { PayeeRowController } from './payee-row-controller';
 import type { Key } from './texts/en';
 
@@ -24,14 +25,12 @@ export const CheckBlock = observer(function CheckBlock({ check, row, isOpen }: B
   const text = useText<Key>();
   const block = useController(() => new CheckBlockController(check, row.layout));
   const place = useRef<HTMLDivElement>(null);
-  useNewest(
-    place,
-    check.payComponents.map((line) => line.correlationId),
-  );
+  useAdded(place, block.added?.correlationId);
   /** Emptied, a line stays for as long as somebody is in it. */
   const [used, setUsed] = useState<PayComponent>();
   const main = block.mainLines;
-  const lines = isOpen ? block.lines : block.lines.filter((line) => line === used || main.includes(line));
+  const earnings = isOpen ? block.lines : block.lines.filter((line) => line === used || main.includes(line));
+  const lines = [...earnings, ...block.deductionsOf(isOpen)];
   const status = <Status status={block.status} />;
   return (
     <div ref={place} className="payroll-check" data-id={check.id.correlationId}>
@@ -50,6 +49,7 @@ export const CheckBlock = observer(function CheckBlock({ check, row, isOpen }: B
           line={line}
           isOpen={isOpen}
           status={at === 0 && status}
+          note={line.kind === 'deduction' && <small>{text('payroll.entry.deduction')}</small>}
           onFocus={() => setUsed(line)}
         />
       ))}
@@ -58,6 +58,7 @@ export const CheckBlock = observer(function CheckBlock({ check, row, isOpen }: B
           <QelLocalize text={message.messageText} />
         </p>
       ))}
+      <OvertakenChoice check={check} />
       {isOpen && <CheckFoot block={block} row={row} />}
     </div>
   );

@@ -2,10 +2,12 @@ import type { CalendarDate } from '@vandrel/framework/calendar-date';
 import { inject } from '@vandrel/framework/injector';
 import type { ServerMessage } from '@vandrel/framework/messages';
 import { figureText } from '@vandrel/framework/money';
+import { FeatureSwitchService } from '@vandrel/framework/switches';
 import { decimalToMinute, minuteToDecimal } from '@vandrel/payroll/figures';
-import type { ClientPayComponent } from '@vandrel/payroll/records';
+import type { ClientPayComponent, PayComponentKind } from '@vandrel/payroll/records';
 import { sortBy } from 'es-toolkit';
-import { runInAction } from 'mobx';
+import { makeObservable, observableRef, runInAction } from 'mobx';
+import { addableTo } from '../model/addable';
 import type { PayComponent } from '../model/pay-component';
 import type { PayrollCheck } from '../model/payroll-check';
 import { PayrollTimeFormatterService } from '../services/payroll-time-formatter-service';
@@ -21,15 +23,21 @@ export interface Cell {
 
 /** What can be entered on a check, wherever its lines are shown. */
 export class CheckEntries {
+  /** The line that somebody has just added, and is about to fill in. */
+  added: PayComponent | undefined = undefined;
+
   constructor(
     readonly check: PayrollCheck,
     protected readonly state = inject(PayrollState),
     protected readonly layouts = inject(EarningLayouts),
     private readonly time = inject(PayrollTimeFormatterService),
-  ) {}
+    protected readonly switches = inject(FeatureSwitchService),
+  ) {
+    makeObservable(this, { added: observableRef });
+  }
 
   get enableEditState(): boolean {
-    return this.state.isOpenForEntry && !this.check.getIsOtherCheck() && !this.check.isOnPaper;
+    return this.state.isEditable(this.check);
   }
   get mayEnterPay(): boolean {
     const { payrollSecurity: security, isPayMasked } = this.state;
@@ -54,7 +62,15 @@ export class CheckEntries {
     if (!name) return undefined;
     const { isPay, isAtHand } = columnOf(name);
     const mayEnter = isPay ? this.mayEnterPay && line.masked.length === 0 : this.enableEditState;
-    return { name, isField: mayEnter && (isOpen || isAtHand(line) || line.faultOf(name) !== undefined) };
+    const isFixed = (name === 'hours' || name === 'units') && this.isWorkedOut(line.clientPayCompId);
+    return { name, isField: mayEnter && !isFixed && (isOpen || isAtHand(line) || line.faultOf(name) !== undefined) };
+  }
+  /** Only who writes a check by hand says for how many hours there is something missing to the minimum wage. */
+  protected isWorkedOut(clientPayCompId: string): boolean {
+    if (this.check.getIsManual() || !this.switches.isActive('PAYROLL_MINIMUM_WAGE_ADJUSTMENT')) return false;
+    return this.layouts.clientPayComponents.some(
+      ({ clientPayComponentId, minimumWageAdjustment }) => minimumWageAdjustment && clientPayComponentId.entityKey === clientPayCompId,
+    );
   }
 
   /** What a field shows; undefined where the user may not see it. */
@@ -71,7 +87,7 @@ export class CheckEntries {
 
   /** Not while an entry is faulty: its field says so itself. */
   get messages(): readonly ServerMessage[] {
-    return this.check.hasFaultyEntries ? [] : this.check.messages;
+    return this.check.hasFaultyEntries ? [] : this.check.findings;
   }
   /** Messages go at the next edit: they were about the former entries. */
   enter(line: PayComponent, name: LineEntry, text: string): void {
@@ -90,6 +106,11 @@ export class CheckEntries {
   enterAmount(text: string): void {
     this.change(() => this.check.enter('amount', text));
   }
+  add(component: ClientPayComponent): void {
+    this.change(() => {
+      this.added = this.check.addPayComponent(component);
+    });
+  }
   remove(line: PayComponent): void {
     this.change(() => this.check.removePayComponent(line));
   }
@@ -100,12 +121,8 @@ export class CheckEntries {
     });
   }
 
-  /** The earnings that can be added. Whoever may not enter pay is not offered those that take an amount. */
-  get addable(): ClientPayComponent[] {
-    const { mayEnterPay } = this;
-    return this.layouts.clientPayComponents.filter(
-      ({ kind, recurring, payRateTypeId }) => kind === 'earning' && !recurring && (mayEnterPay || payRateTypeId !== 'AMOUNT'),
-    );
+  addableTo(kind: PayComponentKind): ClientPayComponent[] {
+    return addableTo(this.check, kind, this.layouts.clientPayComponents, (name) => this.switches.isActive(name));
   }
   /** The last line of an earning in the payee's layout stays on a regular check: it would come back. */
   canRemove(line: PayComponent): boolean {

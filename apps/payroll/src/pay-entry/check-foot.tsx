@@ -1,12 +1,12 @@
 import { inject } from '@vandrel/framework/injector';
 import { QelButton } from '@vandrel/framework/kit/button';
-import { QelOptionSelector } from '@vandrel/framework/kit/selector';
 import { useText } from '@vandrel/framework/locale';
 import { qelBigDecimalToCurrency } from '@vandrel/framework/money';
 import { observer } from 'mobx-react-lite';
 import { rowKinds } from '../assignments/shown';
 import type { Key as ChargeKey } from '../assignments/texts/en';
 import { PayrollDrawerHelper } from '../services/payroll-drawer-helper';
+import { AddLine } from './add-line';
 import type { CheckBlockController } from './check-block-controller';
 import type { PayeeRowController } from './payee-row-controller';
 import type { Key } from './texts/en';
@@ -17,37 +17,28 @@ const results = [
   ['deductions', 'deductionAmount'],
   ['net', 'netPayAmount'],
 ] as const;
+const addable = ['earning', 'deduction'] as const;
 
 /** Below an open check: what the service has made of it, and what else can be done with it. */
 export const CheckFoot = observer(function CheckFoot({ block, row }: { block: CheckBlockController; row: PayeeRowController }) {
   const text = useText<Key>();
   const { check } = block;
-  const addable = block.addable.map((component) => ({
-    id: component.clientPayComponentId.entityKey,
-    displayName: component.name,
-    component,
-  }));
   return (
     <div className="payroll-check-foot">
       {block.hasResults && (
         <dl>
-          {results.map(([label, name]) => (
-            <div key={name}>
-              <dt>{text(`payroll.entry.${label}`)}</dt>
-              <dd>{qelBigDecimalToCurrency(check[name])}</dd>
-            </div>
-          ))}
+          {results.map(
+            ([label, name]) =>
+              check[name] && (
+                <div key={name}>
+                  <dt>{text(`payroll.entry.${label}`)}</dt>
+                  <dd>{qelBigDecimalToCurrency(check[name])}</dd>
+                </div>
+              ),
+          )}
         </dl>
       )}
-      {block.enableEditState && !check.item.isVendor && (
-        <QelOptionSelector
-          launcher={<QelButton kind="tertiary" size="small" icon="cross-plus" text={text('payroll.entry.addEarning')} />}
-          header="payroll.entry.addEarning"
-          options={addable}
-          value={[]}
-          onApply={([chosen]) => chosen && check.addPayComponent(chosen['component'])}
-        />
-      )}
+      {block.enableEditState && !check.item.isVendor && addable.map((kind) => <AddLine key={kind} block={block} kind={kind} />)}
       {block.enableEditState && <Action text="payroll.entry.addCheck" onClick={() => void row.addCheck()} />}
       {!check.item.isVendor && rowKinds().length > 0 && (
         <Action text="payroll.charge.edit" onClick={() => void inject(PayrollDrawerHelper).openAssignmentsDrawer({ check })} />

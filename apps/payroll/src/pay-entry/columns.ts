@@ -4,7 +4,7 @@ import type { PayComponent } from '../model/pay-component';
 import type { PayrollCheck } from '../model/payroll-check';
 
 interface Column {
-  /** In pixels, and where the screen is narrower. Without a width it shares the column before it: no line has both. */
+  /** In pixels for text of the usual size, and where the screen is narrower. Without a width it shares the column before it: no line has both. */
   widths?: readonly [number, number];
   /** Of all others the line shows a dash. */
   isOn(line: PayComponent): boolean;
@@ -77,6 +77,10 @@ for (const name of names) {
   else places.at(-1)!.push(name);
 }
 
-const tracks = (at: 0 | 1) => places.map(([name]) => `[${name}] ${columnOf(name!).widths![at]}px`).join(' ');
+/** What the text does not need grows with nobody. */
+const space = 64;
+/** Where people have their text enlarged, figures stay whole. */
+const tracks = (at: 0 | 1) =>
+  places.map(([name]) => `[${name}] calc(${space}px + ${(columnOf(name!).widths![at] - space) / 16}rem)`).join(' ');
 /** For the grid that all rows share. */
 export const columnWidths = { '--payroll-figures': tracks(0), '--payroll-figures-narrow': tracks(1) };

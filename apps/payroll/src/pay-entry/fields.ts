@@ -1,5 +1,5 @@
 import { useMedia } from '@vandrel/framework/device';
-import { type RefCallback, type RefObject, useCallback, useLayoutEffect, useRef } from 'react';
+import { type KeyboardEvent, type RefCallback, type RefObject, useCallback, useEffect, useLayoutEffect, useRef } from 'react';
 
 /** On a narrow screen, or with large text, the table becomes a list, whose payees open to their fields. */
 export const useListMode = () => useMedia('max-width: 60rem');
@@ -8,6 +8,13 @@ const selector = 'input[data-entry]';
 
 export const isField = (element: EventTarget | null): element is HTMLInputElement =>
   element instanceof Element && element.matches(selector);
+
+/** As in a spreadsheet, where the browser would save its page. */
+export function takeSaveKey(event: KeyboardEvent): boolean {
+  if (event.key !== 's' || !(event.ctrlKey || event.metaKey)) return false;
+  event.preventDefault();
+  return true;
+}
 
 /** The next field, or with -1 the one before, in the order of the page. */
 export function fieldBeside(field: HTMLInputElement, list: Element, step: 1 | -1): HTMLInputElement | undefined {
@@ -65,14 +72,26 @@ export function useRoomUnderBar(): RefCallback<HTMLElement> {
   }, []);
 }
 
-/** When a line or a check is added, the focus goes to its first field, unless somebody is typing in another. */
+const goInto = (place: RefObject<HTMLElement | null>, id: string) =>
+  goTo(fieldToFill(place.current?.querySelector(`[data-id="${CSS.escape(id)}"]`)));
+
+/** When a check is added, the focus goes to its first field, unless somebody is typing in another. */
 export function useNewest(place: RefObject<HTMLElement | null>, ids: readonly (string | undefined)[]): void {
   const known = useRef(ids.length);
   const newest = ids.length > known.current ? ids.at(-1) : undefined;
   useLayoutEffect(() => {
     known.current = ids.length;
     const { activeElement } = document;
-    if (newest === undefined || isField(activeElement) || !place.current?.contains(activeElement)) return;
-    goTo(fieldToFill(place.current.querySelector(`[data-id="${CSS.escape(newest)}"]`)));
+    if (newest !== undefined && !isField(activeElement) && place.current?.contains(activeElement)) goInto(place, newest);
   }, [place, ids.length, newest]);
+}
+
+/** Whoever has added a line fills it in. */
+export function useAdded(place: RefObject<HTMLElement | null>, id: string | undefined): void {
+  useEffect(() => {
+    if (!id) return;
+    // The menu that it was chosen from gives the focus back first.
+    const frame = requestAnimationFrame(() => goInto(place, id));
+    return () => cancelAnimationFrame(frame);
+  }, [place, id]);
 }

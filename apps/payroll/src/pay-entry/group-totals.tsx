@@ -5,21 +5,30 @@ import { countText } from '@vandrel/framework/money';
 import { isNonZero } from '@vandrel/payroll/figures';
 import { observer } from 'mobx-react-lite';
 import { SectionLayout } from '../arrange/section-layout';
+import { addTotals, type ChecksItem } from '../model/checks-item';
 import { PayrollTimeFormatterService } from '../services/payroll-time-formatter-service';
 import { PayEntryStateManager, type Section } from '../state/pay-entry-state-manager';
 import { PayrollState } from '../state/payroll-state';
+import type { Key as SharedKey } from '../texts/en';
 import type { Key } from './texts/en';
 
-/** The head of a section, with the totals of all its payees, also while a search shows only some. */
-export const GroupTotals = observer(function GroupTotals({ workerPayType }: { workerPayType: Section }) {
-  const text = useText<Key>();
+interface GroupTotalsProps {
+  workerPayType: Section;
+  /** Those that a search has left. */
+  payees: readonly ChecksItem[];
+}
+
+/** The head of a section, with the totals of those who stand below it. */
+export const GroupTotals = observer(function GroupTotals({ workerPayType, payees }: GroupTotalsProps) {
+  const text = useText<Key | SharedKey>();
   const entry = inject(PayEntryStateManager);
-  const { hours, amount } = entry.totals[workerPayType];
+  const isWhole = payees.length === entry.workers[workerPayType].length;
+  const { hours, amount } = isWhole ? entry.totals[workerPayType] : addTotals(payees.map((item) => item.totals));
   return (
     <div className="payroll-group">
       <div className="payroll-group-name">
         <h2>
-          {text(`payroll.entry.section.${workerPayType}`)} <small>{countText(entry.workers[workerPayType].length)}</small>
+          {text(`payroll.section.${workerPayType}`)} <small>{countText(payees.length)}</small>
         </h2>
         <SectionLayout section={workerPayType} />
       </div>

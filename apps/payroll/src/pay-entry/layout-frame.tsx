@@ -8,11 +8,11 @@ import { announce } from '@vandrel/zarnet/announcer';
 import type { ZrtButton } from '@vandrel/zarnet/button';
 import { observer } from 'mobx-react-lite';
 import { type CSSProperties, type KeyboardEvent, type ReactNode, useRef } from 'react';
-import { PayrollStage } from '../stage/payroll-stage';
-import { StageActions } from '../stage/stage-actions';
+import { PayrollStage } from '../steps/payroll-stage';
+import { StageActions } from '../steps/stage-actions';
 import { columnWidths } from './columns';
-import { useListMode, useRoomUnderBar } from './fields';
-import { Notices } from './notices';
+import { takeSaveKey, useListMode, useRoomUnderBar } from './fields';
+import { Notes, Notices } from './notices';
 import { PayTotals } from './pay-totals';
 import { PayeeTable } from './payee-table';
 import type { PayrollEntryViewComponentMixin } from './payroll-entry-view-component-mixin';
@@ -48,10 +48,10 @@ export const LayoutFrame = observer(function LayoutFrame(props: FrameProps) {
   const isPhone = useMedia('max-width: 760px');
   const isList = useListMode();
   const bar = useRoomUnderBar();
-  const { isOpenForEntry } = layout.payrollState;
   const saveButton = useRef<ZrtButton>(null);
   const reviewButton = useRef<ZrtButton>(null);
-  const goOn = () => (layout.saveBtnState === 'enableSaveState' ? saveButton : reviewButton).current?.focus();
+  const { isOpenForEntry, isImplicitSave } = layout.payrollState;
+  const goOn = () => (layout.saveBtnState === 'enableSaveState' && !isImplicitSave ? saveButton : reviewButton).current?.focus();
   const saveChecks = async (isByKeyboard: boolean) => {
     const { refused, failure } = await layout.saveChecks();
     if (failure || refused.length > 0) return;
@@ -59,14 +59,20 @@ export const LayoutFrame = observer(function LayoutFrame(props: FrameProps) {
     // Whoever has come here by Enter goes on with it.
     if (isByKeyboard && document.activeElement === saveButton.current) goOn();
   };
-  /** As in a spreadsheet, where the browser would save its page. */
   const pressSave = (event: KeyboardEvent) => {
-    if (event.key !== 's' || !(event.ctrlKey || event.metaKey)) return;
-    event.preventDefault();
-    if (layout.saveBtnState === 'enableSaveState') void saveChecks(false);
+    if (takeSaveKey(event) && layout.saveBtnState === 'enableSaveState') void saveChecks(false);
   };
   const save = isOpenForEntry && !layout.hideGridSaveBtn && (
     <PayrollSaveButton ref={saveButton} saveButtonState={layout.saveBtnState} onSave={(isByKeyboard) => void saveChecks(isByKeyboard)} />
+  );
+  const review = stage.hasNext && (
+    <QelButton
+      ref={reviewButton}
+      kind="primary"
+      text={text(isOpenForEntry ? 'payroll.entry.review' : 'payroll.entry.toSubmission')}
+      loading={stage.isBusy}
+      onClick={() => void stage.next(layout.tellFirst)}
+    />
   );
   const isAnybodyHere = layout.rows.length > 0;
   if (layout.payEntryStateManager.getTotalWorkerCount() === 0)
@@ -79,22 +85,25 @@ export const LayoutFrame = observer(function LayoutFrame(props: FrameProps) {
     );
   return (
     <>
-      <StageActions>
-        {isPhone && save}
-        {stage.hasNext && (
-          <QelButton
-            ref={reviewButton}
-            kind="primary"
-            text={text(isOpenForEntry ? 'payroll.entry.review' : 'payroll.entry.toSubmission')}
-            loading={stage.isBusy}
-            onClick={() => void stage.next(layout.tellFirst)}
-          />
-        )}
-      </StageActions>
-      <PayTotals layout={layout} />
+      {isList && (
+        <>
+          <StageActions>
+            {isPhone && save}
+            {review}
+          </StageActions>
+          <PayTotals layout={layout} />
+        </>
+      )}
+      <Notes layout={layout} />
       {/* biome-ignore lint/a11y/noStaticElementInteractions: the keys are those of the fields in it. */}
       <section className="payroll-entry" style={columnWidths as CSSProperties} onKeyDown={pressSave}>
         <div ref={bar} className="payroll-entry-bar">
+          {!isList && (
+            <div className="payroll-entry-totals">
+              <PayTotals layout={layout} />
+              {review}
+            </div>
+          )}
           {notices}
           <Notices layout={layout} />
           <div className="payroll-entry-tools">

@@ -6,19 +6,39 @@ import { useText } from '@vandrel/framework/locale';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import { PayrollApplicationConstants } from '../constants';
+import { useListMode } from './fields';
 import type { PayrollEntryViewComponentMixin } from './payroll-entry-view-component-mixin';
 import type { Key } from './texts/en';
 
-/** Messages and warnings, which stay in sight above the payees. */
-export const Notices = observer(function Notices({ layout }: { layout: PayrollEntryViewComponentMixin }) {
+/** What is good to know, once. */
+export const Notes = observer(function Notes({ layout }: { layout: PayrollEntryViewComponentMixin }) {
   const text = useText<Key>();
-  const { inSight } = layout;
   const { GRID_LAYOUT_GRID } = PayrollApplicationConstants;
   const [isTold, setIsTold] = useState(false);
   const isInPlace = layout.payrollState.gridLayout === GRID_LAYOUT_GRID && layout.gridLayout !== GRID_LAYOUT_GRID;
   return (
     <>
       {isInPlace && !isTold && <QelAlert status="INFORMATION" text={text('payroll.entry.listInPlace')} onDismiss={() => setIsTold(true)} />}
+      {layout.showCheckStubBlockNotification && (
+        <QelAlert
+          status="INFORMATION"
+          text={text('payroll.entry.checkStubBlock', layout.checkStubBlock!.checkStubRuleName)}
+          onDismiss={() => layout.closeCheckStubBlockNotification()}
+        />
+      )}
+      {layout.unflaggedChecks && (
+        <QelAlert status="INFORMATION" text={layout.unflaggedChecks} onDismiss={() => layout.closeUnflaggedChecks()} />
+      )}
+    </>
+  );
+});
+
+/** Messages and warnings, which stay in sight above the payees. */
+export const Notices = observer(function Notices({ layout }: { layout: PayrollEntryViewComponentMixin }) {
+  const text = useText<Key>();
+  const { inSight } = layout;
+  return (
+    <>
       <QelMessages id={layout.M3_HANDLER_ID} />
       <Refusals layout={layout} />
       <QelMessages id={PayrollApplicationConstants.PAYALL_GROUPVIEW_REFRESH_M3_HANDLER_ID} />
@@ -27,13 +47,6 @@ export const Notices = observer(function Notices({ layout }: { layout: PayrollEn
           header={text('payroll.entry.loadFailed')}
           text={text('payroll.entry.loadFailedText')}
           onRetry={inSight.load}
-        />
-      )}
-      {layout.showCheckStubBlockNotification && (
-        <QelAlert
-          status="INFORMATION"
-          text={text('payroll.entry.checkStubBlock', layout.checkStubBlock!.checkStubRuleName)}
-          onDismiss={() => layout.closeCheckStubBlockNotification()}
         />
       )}
       {layout.isOutdated && (
@@ -49,6 +62,8 @@ export const Notices = observer(function Notices({ layout }: { layout: PayrollEn
 const Refusals = observer(function Refusals({ layout }: { layout: PayrollEntryViewComponentMixin }) {
   const text = useText<Key>();
   const checks = layout.checkUtility.standingRefusals;
+  // Else the same button stands in the totals right above.
+  const isScrolled = useListMode();
   if (checks.length === 0) return null;
   const reasons = layout.payrollMessageService.getDecoratedMessageGroup(checks).messages.map(({ messageText }) => messageText);
   const payees = new Set(checks.map(({ item }) => item)).size;
@@ -66,13 +81,9 @@ const Refusals = observer(function Refusals({ layout }: { layout: PayrollEntryVi
           </ul>
         </details>
       )}
-      {layout.needingAttention.length > 0 && (
+      {isScrolled && layout.needingAttention.length > 0 && (
         <span slot="top-end">
-          <QelButton
-            size="small"
-            text={text(payees === 1 ? 'payroll.entry.show' : 'payroll.entry.showNext')}
-            onClick={() => layout.revealNext()}
-          />
+          <QelButton size="small" text="payroll.entry.showNext" onClick={() => layout.revealNext()} />
         </span>
       )}
     </QelAlert>

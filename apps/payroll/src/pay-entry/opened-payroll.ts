@@ -8,6 +8,7 @@ import { hasOnsiteChecks } from '../services/products';
 import { EarningLayouts } from '../state/earning-layouts';
 import { PayEntryStateManager } from '../state/pay-entry-state-manager';
 import { PayrollState } from '../state/payroll-state';
+import { entryReports } from './entry-analytics';
 
 /** Fetches the present totals: others may have changed the payroll since it was opened. */
 export async function updateGroupTotals(gridLayout: string, state = inject(PayrollState)): Promise<void> {
@@ -28,13 +29,13 @@ export async function updateGroupTotals(gridLayout: string, state = inject(Payro
 /** Whom the user sees with their tax number is kept track of: how many and which kinds, never the numbers. */
 export function reportShownNumbers(payees: readonly ChecksItem[]): void {
   const kinds = [payees.some(({ worker }) => worker?.ssn) && 'SSN', payees.some(({ worker }) => worker?.fein) && 'TIN'].filter(Boolean);
-  if (kinds.length > 0) inject(PayrollAnalytics).showTaxNumbers(kinds.join(', '), payees.length);
+  if (kinds.length > 0) entryReports.showTaxNumbers(kinds.join(', '), payees.length);
 }
 
 /** After many have been paid at once. */
 export function reportPayAll(gridLayout: string, state = inject(PayrollState)): void {
   const { getTotalWorkerCount, payPeriodTotals } = inject(PayEntryStateManager);
-  inject(PayrollAnalytics).firePayallRefreshGAMeasure({
+  entryReports.firePayallRefreshGAMeasure({
     93: payPeriodTotals.checkCount,
     116: state.selectedPayPeriod!.checkDate.day,
     168: gridLayout,
@@ -47,7 +48,7 @@ export function reportPayEntryReady(gridLayout: string, state = inject(PayrollSt
   const analytics = inject(PayrollAnalytics);
   const entry = inject(PayEntryStateManager);
   analytics.countPayees(state.payeeList);
-  analytics.payEntryReady({
+  entryReports.payEntryReady({
     ...analytics.counts,
     93: entry.payPeriodTotals.checkCount,
     116: state.selectedPayPeriod!.checkDate.day,

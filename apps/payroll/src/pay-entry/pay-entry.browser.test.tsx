@@ -7,10 +7,10 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { catering } from '../companies-for-tests';
 import { WorkerChecksItemHelper } from '../model/payee-order';
+import { loadTexts, openPayroll } from '../payroll-for-tests';
 import { typedAhead } from '../services/check-utility';
-import { ActionsPlace } from '../stage/stage-actions';
+import { ActionsPlace } from '../steps/stage-actions';
 import { PayEntryView } from './pay-entry-view';
-import { loadTexts, openPayroll } from './payroll-for-tests';
 
 let root: Root;
 let foot: HTMLElement;
@@ -49,7 +49,7 @@ test('pay is typed from field to field, totals follow, and whoever is refused is
   await userEvent.keyboard('7:30{Enter}400{Enter}2,500.5{Enter}12x{Shift>}{Enter}{/Shift}');
   await expect.element(rowOf('Bennett').getByLabelText('Salary: Amount')).toHaveFocus();
   await expect.element(rowOf('Bakers').getByLabelText('Union: Amount')).toHaveAccessibleDescription(/Enter an amount/);
-  expect(totals()).toEqual(['$15,124.25', '407.50', '3 of 6', '1Show']);
+  expect(totals()).toEqual(['$15,124.25', '407.50', '3 of 6', '2Show']);
 
   await button('Save').dblClick();
   await expect.element(rowOf('Chowdhury').getByText('400 hours is more')).toBeVisible();
@@ -76,7 +76,7 @@ test('many refusals are counted in one notice, which leads from one to the next 
   await expect.element(notice).toBeVisible();
   expect(document.querySelectorAll('zrt-notification').length).toBe(1);
   await expect.element(rowOf('Alvarez').getByLabelText('Regular: Hours')).toHaveFocus();
-  await notice.getByRole('button', { name: 'Show' }).click();
+  await button('Show').click();
   await expect.element(rowOf('Chowdhury').getByLabelText('Regular: Hours')).toHaveFocus();
   for (const name of ['Alvarez', 'Chowdhury', 'Dubois', 'Grant']) await rowOf(name).getByLabelText('Regular: Hours').fill('40');
   await button('Save').click();
@@ -93,6 +93,10 @@ test('arrow keys go up and down; Escape takes back what is being typed, and no m
   await expect.element(hours('Alvarez')).toHaveFocus();
   await expect.element(hours('Alvarez')).toHaveValue('8.00');
   await expect.element(hours('Chowdhury')).toHaveValue('9.00');
+  await userEvent.keyboard('12{Control>}s{/Control}');
+  await expect.element(button('Saved')).toBeVisible();
+  await userEvent.keyboard('{Escape}');
+  await expect.element(hours('Alvarez')).toHaveValue('12.00');
   await userEvent.keyboard('{Alt>}{ArrowDown}{/Alt}');
   await rowOf('Alvarez').getByLabelText('Regular: Amount').click();
   await userEvent.keyboard('5{Escape}');

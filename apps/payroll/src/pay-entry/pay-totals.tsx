@@ -9,21 +9,21 @@ import { PayrollTimeFormatterService } from '../services/payroll-time-formatter-
 import type { PayrollEntryViewComponentMixin } from './payroll-entry-view-component-mixin';
 import type { Key } from './texts/en';
 
-/** The whole payroll in four figures, which follow each keystroke. */
+/** The payroll in four figures, which follow each keystroke. */
 export const PayTotals = observer(function PayTotals({ layout }: { layout: PayrollEntryViewComponentMixin }) {
   const text = useText<Key>();
-  const { payPeriodTotals, getTotalWorkerCount } = layout.payEntryStateManager;
+  const { totals, counted } = layout;
   const attention = layout.needingAttention.length;
   return (
     <KeyFigures>
       <KeyFigure label="payroll.entry.total">
-        <Money amount={payPeriodTotals.amount} access={layout.payrollState.totalsAccess} />
+        <Money amount={totals.amount} access={layout.payrollState.totalsAccess} />
       </KeyFigure>
       <KeyFigure label="payroll.entry.hoursTotal" isMinor>
-        {inject(PayrollTimeFormatterService).textOf(payPeriodTotals.hours)}
+        {inject(PayrollTimeFormatterService).textOf(totals.hours)}
       </KeyFigure>
       <KeyFigure label="payroll.entry.payees" isMinor>
-        {countText(layout.paidCount)} <small>{text('payroll.entry.ofAll', countText(getTotalWorkerCount()))}</small>
+        {countText(layout.paidCount)} <small>{text('payroll.entry.ofAll', countText(counted.length))}</small>
       </KeyFigure>
       <KeyFigure label="payroll.entry.attention" isUrgent={attention > 0}>
         {countText(attention)}

@@ -2,6 +2,7 @@ import { initials } from '@vandrel/core/person-name';
 import { isQuiet } from '@vandrel/framework/errors';
 import { inject } from '@vandrel/framework/injector';
 import { LocaleService } from '@vandrel/framework/locale';
+import type { PersonView } from '@vandrel/people/drawers';
 import { runInAction } from 'mobx';
 import { PayrollApplicationConstants } from '../constants';
 import type { ChecksItem } from '../model/checks-item';
@@ -13,7 +14,9 @@ import { PayrollDrawerHelper } from '../services/payroll-drawer-helper';
 import { CheckDetailStateManager } from '../state/check-detail-state-manager';
 import { displayOptionsOf } from '../state/payroll-preferences-service';
 import { CheckBlockController } from './check-block-controller';
+import { entryReports } from './entry-analytics';
 import type { PayrollEntryViewComponentMixin } from './payroll-entry-view-component-mixin';
+import { sheetReports } from './spreadsheet/sheet-analytics';
 import type { Key } from './texts/en';
 
 const { LASTFIRSTMIDDLE, FIRSTMIDDLELAST, ID, ORGUNIT, SSNFEIN } = displayOptions;
@@ -27,7 +30,6 @@ export class PayeeRowController {
     readonly layout: PayrollEntryViewComponentMixin,
     private readonly drawers = inject(PayrollDrawerHelper),
     private readonly links = inject(PayeeLinks),
-    private readonly analytics = inject(PayrollAnalytics),
     private readonly locale = inject(LocaleService),
   ) {}
 
@@ -72,15 +74,15 @@ export class PayeeRowController {
   get canOpenPartyDrawer(): boolean {
     return this.links.canOpen(this.item);
   }
-  async openPartyDrawer(tab?: string): Promise<void> {
+  async openPartyDrawer(view?: PersonView): Promise<void> {
     const { item, layout } = this;
     try {
       await layout.checkUtility.navigateCheck();
-      if (!item.isVendor) this.analytics.launchPartyDrawerFromPayroll();
+      if (!item.isVendor) entryReports.launchPartyDrawerFromPayroll();
       else if (layout.gridLayout === PayrollApplicationConstants.GRID_LAYOUT_GRID)
-        this.analytics.viewVendorDetails(item.agencyInfo?.agencyType ?? '', item.checks?.[0]?.templateId?.entityKey);
-      await this.links.open(item, { tab, fromPayEntry: true });
-      if (!item.isVendor) this.analytics.partyDrawerLaunched();
+        sheetReports.viewVendorDetails(item.agencyInfo?.agencyType ?? '', item.checks?.[0]?.templateId?.entityKey);
+      await this.links.open(item, { view, fromPayEntry: true });
+      if (!item.isVendor) entryReports.partyDrawerLaunched();
     } catch (reason) {
       // The user has stayed.
       if (!isQuiet(reason)) throw reason;
@@ -112,7 +114,7 @@ export class PayeeRowController {
       detail.selectCheck(check);
       detail.gridLoadingByInitializingDrawer = true;
     });
-    this.analytics.navigateToCheckDrawer(payrollState.isImplicitSave);
+    entryReports.navigateToCheckDrawer(payrollState.isImplicitSave);
     await this.drawers.openCheckDetailsDrawer();
   }
 
@@ -120,7 +122,7 @@ export class PayeeRowController {
   addCheck(): Promise<unknown> {
     if (this.adding) return this.adding;
     const { checkUtility, M3_HANDLER_ID } = this.layout;
-    this.analytics.addCheck();
+    inject(PayrollAnalytics).addCheck();
     this.adding = checkUtility
       .addCheck({ workerChecksItem: this.item, selectedCheckTemplate: null, replaceCurrent: false, m3HandlerId: M3_HANDLER_ID })
       .finally(() => {

@@ -40,7 +40,7 @@ export class PayeeSections {
   get rows(): readonly Row[] {
     return sections.flatMap((section) => {
       const items = this.workers[section];
-      return items.length > 0 ? [{ key: section, section }, ...items.map((item) => ({ key: item.id, section, item }))] : [];
+      return items.length > 0 ? [{ key: section, section, payees: items }, ...items.map((item) => ({ key: item.id, section, item }))] : [];
     });
   }
   /** From the top down. */

@@ -1,5 +1,6 @@
 import { inject } from '@vandrel/framework/injector';
 import { QelAvatar } from '@vandrel/framework/kit/avatar';
+import { QelIcon } from '@vandrel/framework/kit/icon';
 import { Money } from '@vandrel/framework/kit/money';
 import { useText } from '@vandrel/framework/locale';
 import { isNonZero } from '@vandrel/payroll/figures';
@@ -41,6 +42,7 @@ export const PayeeSummary = observer(function PayeeSummary({ id, row, isOpen, on
         )}
         {['saving', 'attention', 'unsaved'].includes(status) && <Status status={status} />}
       </span>
+      <QelIcon name="arrow-line-down" />
     </button>
   );
 });

@@ -19,6 +19,8 @@ import type { Key } from './texts/en';
 /** Rows beyond either edge of the screen that are drawn, and those whose checks are loaded. */
 const DRAWN_AHEAD = 8;
 const LOADED_AHEAD = 25;
+const keepInSight = () => isField(document.activeElement) && document.activeElement.scrollIntoView({ block: 'nearest' });
+
 /** Rows on either side of the one that somebody is in: the head of a section may stand between it and the next payee. */
 const KEPT_BESIDE = 2;
 
@@ -39,7 +41,8 @@ export const PayeeTable = observer(function PayeeTable({
   const { rows, inSight } = layout;
   const isList = useListMode();
   const place = useRef<HTMLDivElement>(null);
-  const used = useRef<string>(undefined);
+  /** With whom somebody is, or was last. */
+  const used = useRef<ChecksItem>(undefined);
   /** With whom somebody was when the next page did not open: until they look up, nothing is typed there. */
   const held = useRef<ChecksItem>(undefined);
   /** Since they came to the list, somebody has typed: Tab leads them from figure to figure, past what stands between. */
@@ -54,7 +57,7 @@ export const PayeeTable = observer(function PayeeTable({
     scrollMargin: margin,
     overscan: DRAWN_AHEAD,
     rangeExtractor(range) {
-      const at = rows.findIndex(({ key }) => key === used.current);
+      const at = rows.findIndex(({ item }) => item && item === used.current);
       const shown = defaultRangeExtractor(range);
       if (at < 0) return shown;
       const kept = rangeOf(Math.max(0, at - KEPT_BESIDE), Math.min(rows.length, at + KEPT_BESIDE + 1));
@@ -103,7 +106,12 @@ export const PayeeTable = observer(function PayeeTable({
   };
   const lead = useEffectEvent(() => {
     if (!wanted) return;
-    if (!wanted.isAsked && (ahead.isWaiting || held.current || isField(document.activeElement))) return void layout.reveal(undefined);
+    const here = isField(document.activeElement) ? itemOf(document.activeElement) : undefined;
+    if (!wanted.isAsked && (ahead.isWaiting || held.current || here)) {
+      // What is said of others above them would push them out of sight.
+      if (here) virtual.scrollToIndex(indexOf(here), { align: 'auto', onSettled: keepInSight });
+      return void layout.reveal(undefined);
+    }
     // In a list they have to be open to have fields.
     if ((wanted.isToOpen || isList) && selectedPayee !== wanted.item) return layout.select(wanted.item);
     const find = () => (wanted.isFromBelow ? lastField : fieldToFill)(rowWith(wanted.item));
@@ -115,7 +123,7 @@ export const PayeeTable = observer(function PayeeTable({
         const last = ahead.arrive(find(), isList ? openNext : (field) => fieldBeside(field, place.current!, 1));
         // More was typed meanwhile than this page takes.
         if (last) goOn(last, 1);
-      } else if (isField(document.activeElement)) document.activeElement.scrollIntoView({ block: 'nearest' });
+      } else keepInSight();
     };
     // The first field of a page is in sight, with the page's title above it.
     const align = wanted.isToOpen || isList ? 'center' : 'auto';
@@ -127,7 +135,12 @@ export const PayeeTable = observer(function PayeeTable({
   const remember = ({ target, relatedTarget }: FocusEvent) => {
     if (target !== place.current) held.current = undefined;
     if (!place.current!.contains(relatedTarget)) isTyping.current = false;
-    used.current = itemOf(target)?.id;
+    const item = itemOf(target);
+    if (used.current !== item) leave();
+    used.current = item;
+  };
+  const leave = () => {
+    if (used.current) layout.leftPayee(used.current);
   };
   const turn = async (item: ChecksItem, field: HTMLInputElement, turning: Promise<boolean>) => {
     const end = await ahead.wait(place.current!, turning);
@@ -186,17 +199,18 @@ export const PayeeTable = observer(function PayeeTable({
       inert={isChanging}
       aria-busy={isChanging}
       onFocus={remember}
+      onBlur={({ relatedTarget }) => relatedTarget && !place.current!.contains(relatedTarget) && leave()}
       onInput={() => {
         isTyping.current = true;
       }}
       onKeyDown={press}
     >
       {virtual.getVirtualItems().map(({ index, start }) => {
-        const { key, section, item } = rows[index]!;
+        const { key, section, item, payees } = rows[index]!;
         return (
           <div key={key} ref={virtual.measureElement} data-index={index} className="payroll-row" style={{ top: start - margin }}>
             {item && <PayeeRow item={item} layout={layout} />}
-            {section && !item && <GroupTotals workerPayType={section} />}
+            {section && payees && <GroupTotals workerPayType={section} payees={payees} />}
           </div>
         );
       })}

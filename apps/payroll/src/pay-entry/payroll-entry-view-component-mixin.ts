@@ -4,16 +4,14 @@ import type { AvatarChange } from '@vandrel/framework/kit/avatar';
 import { Logger } from '@vandrel/framework/logger';
 import { INotificationService } from '@vandrel/framework/notifications';
 import { ProgressService } from '@vandrel/framework/progress';
-import type { Remover } from '@vandrel/framework/remover';
 import { M3Service } from '@vandrel/framework/server-messages';
 import type { CheckStubBlock } from '@vandrel/payroll/records';
 import { payrollService } from '@vandrel/payroll/service';
-import { delay } from 'es-toolkit';
 import { action, actionBound, computed, makeObservable, observableRef, reaction, runInAction, when } from 'mobx';
 import { LoadAvatarImageDataHelper } from '../arrange/photos';
 import { type NewJobReturn, NewJobs } from '../assignments/new-jobs';
 import { PayrollApplicationConstants } from '../constants';
-import type { ChecksItem } from '../model/checks-item';
+import type { ChecksItem, Totals } from '../model/checks-item';
 import { displayOptions } from '../model/payee-order';
 import type { SaveOutcome } from '../services/check-processing-queue';
 import { CheckUtility } from '../services/check-utility';
@@ -25,13 +23,13 @@ import { PayEntryStateManager, type Section } from '../state/pay-entry-state-man
 import { displayOptionsOf } from '../state/payroll-preferences-service';
 import { PayrollState } from '../state/payroll-state';
 import { ChecksInSight } from './checks-in-sight';
+import { entryReports } from './entry-analytics';
+import { ImplicitSave } from './implicit-save';
 import { chooseImportedLayout } from './imported-arrangement';
 import { reportPayAll, reportPayEntryReady, reportShownNumbers, updateGroupTotals } from './opened-payroll';
 import { tellOfUnflaggedChecks } from './unflagged-checks';
 
 const logger = Logger.get('vandrel.app.payroll.payEntry');
-/** Milliseconds that the review waits to hear whether there is something to say before it. */
-const PATIENCE = 5000;
 
 export type SaveBtnState = 'enableSaveState' | 'progressSaveState' | 'successSaveState';
 
@@ -40,15 +38,17 @@ export interface Row {
   readonly key: string;
   readonly section?: Section;
   readonly item?: ChecksItem;
+  /** Of a section's head: whom it stands above. */
+  readonly payees?: readonly ChecksItem[];
 }
 
 interface Wanted {
   readonly item: ChecksItem;
-  /** If the user has not asked for it, not while they are typing. */
+  /** The user has asked to be led there; otherwise nobody who is typing is taken away from their field. */
   readonly isAsked: boolean;
   /** Whoever goes on typing is led from payee to payee, past what an open one has besides. */
   readonly isToOpen: boolean;
-  /** Whoever comes from the payee below begins at the last field. */
+  /** The user comes from the payee below, and begins at this one's last field. */
   readonly isFromBelow: boolean;
 }
 
@@ -61,14 +61,15 @@ export abstract class PayrollEntryViewComponentMixin {
   /** The value of the user's preference for which it is shown. */
   abstract readonly gridLayout: string;
   readonly inSight = new ChecksInSight();
+  protected readonly implicitSave = new ImplicitSave();
   /** The payee whose checks are open. */
   selectedPayee: ChecksItem | undefined = undefined;
   /** The payee that the view is to scroll to and focus. */
   wanted: Wanted | undefined = undefined;
   /** The company's rule that hides the checks of this payroll from their payees for a while. */
   checkStubBlock: CheckStubBlock | undefined = undefined;
+  unflaggedChecks: string | undefined = undefined;
   private openDrawers: ReadonlySet<string> = new Set();
-  private telling: Promise<void> | undefined;
 
   constructor(
     readonly checkUtility = inject(CheckUtility),
@@ -84,6 +85,7 @@ export abstract class PayrollEntryViewComponentMixin {
       wanted: observableRef,
       openDrawers: observableRef,
       checkStubBlock: observableRef,
+      unflaggedChecks: observableRef,
       payeesById: computed,
       needingAttention: computed,
       paidCount: computed,
@@ -108,6 +110,7 @@ export abstract class PayrollEntryViewComponentMixin {
   abstract draws(payees: readonly ChecksItem[]): void;
 
   connect(): (() => void)[] {
+    entryReports.payEntryOpened();
     runInAction(() => {
       this.checkUtility.saveAllChecksSuccess = false;
     });
@@ -135,7 +138,7 @@ export abstract class PayrollEntryViewComponentMixin {
   }
 
   private readonly checksLoaded = () => {
-    void this.tell();
+    void this.getUnflaggedChecks();
     reportPayEntryReady(this.gridLayout);
   };
 
@@ -151,29 +154,31 @@ export abstract class PayrollEntryViewComponentMixin {
     else void this.reveal(this.shownPayees[0], { isToOpen: false });
   };
 
-  /** Before the review unsaved pay is settled, and said what there is to say about the checks. If the service is too slow, it is said at the review. */
+  /** Before the review unsaved pay is settled, and whatever waited until nobody types is told. */
   readonly tellFirst = async (): Promise<void> => {
     await this.checkUtility.navigateCheck();
-    await Promise.race([this.tell(), delay(PATIENCE)]);
     await inject(INotificationService).showUnasked();
   };
-  private tell(): Promise<void> {
-    this.telling ??= tellOfUnflaggedChecks();
-    return this.telling;
-  }
 
   private get showsTaxNumbers(): boolean {
     const { primary, secondary, tertiary } = displayOptionsOf(this.payrollState.payrollPreferences);
     return [primary, secondary, tertiary].includes(displayOptions.SSNFEIN.id);
   }
 
-  /** Thousands of photos may be announced at once. */
+  /** Kept as a map: thousands of photos may be announced at once. */
   private get payeesById(): ReadonlyMap<string, ChecksItem> {
     return new Map(this.payrollState.payeeList.map((item) => [item.id, item]));
   }
-  /** How many payees get something. */
+  /** Whom the totals are about. */
+  get counted(): readonly ChecksItem[] {
+    return this.payrollState.payeeList;
+  }
+  get totals(): Totals {
+    return this.payEntryStateManager.payPeriodTotals;
+  }
+  /** How many of them get something. */
   get paidCount(): number {
-    return this.payrollState.payeeList.filter((item) => item.totals.checkCount > 0).length;
+    return this.counted.filter((item) => item.totals.checkCount > 0).length;
   }
   /** From the top down. */
   get needingAttention(): readonly ChecksItem[] {
@@ -191,6 +196,11 @@ export abstract class PayrollEntryViewComponentMixin {
   }
   closeEditor() {
     this.selectedPayee = undefined;
+  }
+
+  /** Somebody has gone on to another payee, or elsewhere. */
+  leftPayee({ checks = [] }: ChecksItem): void {
+    if (this.payrollState.isImplicitSave) for (const check of checks) this.implicitSave.left(check);
   }
 
   /** From the last field of one payee to the next payee or, with -1, from the first field to the last one of the payee before. */
@@ -242,6 +252,19 @@ export abstract class PayrollEntryViewComponentMixin {
   get showCheckStubBlockNotification(): boolean {
     return this.checkStubBlock !== undefined && !this.payrollState.userClosedCheckStubBlockNotification;
   }
+  /** Which checks the company could print itself, and does not. */
+  private async getUnflaggedChecks(): Promise<void> {
+    const text = await tellOfUnflaggedChecks();
+    runInAction(() => {
+      this.unflaggedChecks = text;
+    });
+  }
+  closeUnflaggedChecks(): void {
+    runInAction(() => {
+      this.payrollState.userClosedUnflaggedChecks = true;
+      this.unflaggedChecks = undefined;
+    });
+  }
   closeCheckStubBlockNotification(): void {
     runInAction(() => {
       this.payrollState.userClosedCheckStubBlockNotification = true;
@@ -281,7 +304,7 @@ export abstract class PayrollEntryViewComponentMixin {
     await inject(ProgressService).saving.registerActivity('CheckDetailDrawerControllerReloadChecks', reload);
   }
 
-  private _setupDrawerCheckHandling(): Remover[] {
+  private _setupDrawerCheckHandling(): (() => void)[] {
     const { drawers } = this;
     const change = (work: (open: Set<string>) => void) => {
       const open = new Set(this.openDrawers);
@@ -290,6 +313,8 @@ export abstract class PayrollEntryViewComponentMixin {
         this.openDrawers = open;
       });
     };
+    /** To whom somebody has gone on there: they find themselves with the same one here. */
+    let lastShown: ChecksItem | undefined;
     const covering = [drawers.CHECK_DETAILS_DRAWER_ID, drawers.MORE_OPTIONS_DRAWER_ID, drawers.CHECK_PREVIEW_ID];
     return [
       ...covering.flatMap((id) => [
@@ -297,8 +322,16 @@ export abstract class PayrollEntryViewComponentMixin {
           change((open) => open.add(id));
           this.closeEditor();
         }),
-        drawers.onDrawerClosed(id, () => change((open) => open.delete(id))),
+        drawers.onDrawerClosed(id, () => {
+          change((open) => open.delete(id));
+          if (id !== drawers.CHECK_DETAILS_DRAWER_ID || !lastShown) return;
+          void this.reveal(lastShown, { isToOpen: false });
+          lastShown = undefined;
+        }),
       ]),
+      PayrollState.EVENTS.CHECK_DRAWER_NAVIGATION.subscribe(({ newPayeeIndex }) => {
+        lastShown = this.payrollState.checkDrawerPayeeList?.[newPayeeIndex - 1];
+      }).dispose,
       drawers.onDrawerClosed(drawers.PAYALL_DRAWER_ID, ({ payload }) => {
         if (payload.outgoingDrawerContext?.success === true) reportPayAll(this.gridLayout);
       }),
@@ -312,7 +345,7 @@ export abstract class PayrollEntryViewComponentMixin {
     if (newJob) inject(NewJobs).receive(newJob);
   }
 
-  /** The photo itself changes by itself. The payee has to know it, too, for when its row is drawn again. */
+  /** `QelAvatar` on the page follows by itself. The payee's record is for rows that are drawn later. */
   private onAvatarChange({ key, action, id }: Partial<AvatarChange> = {}) {
     const item = key ? this.payeesById.get(key) : undefined;
     const workerImgGuid = action === 'update' ? id : undefined;

@@ -1,3 +1,4 @@
+import { CalendarDate } from '@vandrel/framework/calendar-date';
 import { EventingService, topics } from '@vandrel/framework/eventing';
 import { inject, provide } from '@vandrel/framework/injector';
 import { LocaleService } from '@vandrel/framework/locale';
@@ -9,10 +10,13 @@ import { NewJobs } from '../assignments/new-jobs';
 import { catering } from '../companies-for-tests';
 import { displayOptions } from '../model/payee-order';
 import type { PayrollCheck } from '../model/payroll-check';
+import { openPayroll } from '../payroll-for-tests';
+import { CheckUtility } from '../services/check-utility';
 import { PayrollDrawerHelper } from '../services/payroll-drawer-helper';
 import { PayEntryStateManager } from '../state/pay-entry-state-manager';
+import { PayrollState } from '../state/payroll-state';
+import { CheckEntries } from './check-entries';
 import { PayeeRowController } from './payee-row-controller';
-import { openPayroll } from './payroll-for-tests';
 import { PayrollGroupedViewComponent } from './payroll-grouped-view-component';
 
 const names = ({ sections }: PayrollGroupedViewComponent) =>
@@ -139,8 +143,10 @@ test('drawers over the list take its save button away, and what they change show
   tell('open', drawers.CHECK_PREVIEW_ID);
   tell('closed', drawers.CHECK_PREVIEW_ID);
   expect([layout.hideGridSaveBtn, layout.selectedPayee]).toEqual([true, undefined]);
+  state.checkDrawerPayeeList = state.payeeList;
+  PayrollState.EVENTS.CHECK_DRAWER_NAVIGATION.onNext({ oldPayeeIndex: 1, newPayeeIndex: 3 });
   tell('closed', drawers.CHECK_DETAILS_DRAWER_ID);
-  expect(layout.hideGridSaveBtn).toBe(false);
+  expect([layout.hideGridSaveBtn, layout.wanted?.item]).toEqual([false, state.payeeList[2]]);
 
   const announce = (topic: string, payload?: object) => inject(EventingService).announce('test', topic, payload);
   const [check] = item!.checks!;
@@ -182,4 +188,39 @@ test.each([
   const { end } = showLayout();
   expect(earnings()).toEqual(expected);
   end();
+});
+
+test('an earning keeps the day that somebody has entered for it', async () => {
+  const { state, book, payPeriod } = await openPayroll();
+  state.payrollPreferences = { line_dates: true };
+  await inject(PayEntryStateManager).loadChecks(state.payeeList);
+  const check = state.payeeList[0]!.checks![0]!;
+  const entries = new CheckEntries(check);
+  const [line] = entries.lines;
+  expect(entries.hasDate(line!)).toBe(false);
+  entries.enter(line!, 'hours', '8');
+  expect(entries.hasDate(line!)).toBe(true);
+  entries.enterDate(line!, new CalendarDate(2026, 12, 16));
+  await inject(CheckUtility).saveChecks();
+  const kept = book.checksOf(payPeriod, book.payees.get(check.item.id)!)[0]!.payComponents;
+  expect(kept).toContainEqual(expect.objectContaining({ hours: 8, lineDate: expect.objectContaining({ month: 12, date: 16 }) }));
+  expect([line!.lineDate?.day, check.isUIDirty()]).toEqual(['2026-12-16', false]);
+});
+
+test.each([
+  ['REGULAR', false],
+  ['MANUAL', true],
+])('on a %s check, hours that are missing to the minimum wage can be entered: %s', async (checkType, expected) => {
+  provide(FeatureSwitchService, { isActive: () => true } as Partial<FeatureSwitchService> as FeatureSwitchService);
+  const { state } = await openPayroll();
+  await inject(PayEntryStateManager).loadChecks(state.payeeList);
+  const check = state.payeeList[0]!.checks![0]!;
+  check.checkType = { value: checkType as 'MANUAL' };
+  const data = state.clientPayrollData!;
+  state.clientPayrollData = {
+    ...data,
+    clientPayComponents: data.clientPayComponents.map((one) => ({ ...one, minimumWageAdjustment: true })),
+  };
+  const entries = new CheckEntries(check);
+  expect(entries.cellOf(entries.lines[0]!, ['hours'], true)).toEqual({ name: 'hours', isField: expected });
 });

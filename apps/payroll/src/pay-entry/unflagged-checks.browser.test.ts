@@ -5,10 +5,10 @@ import { en } from './texts/en';
 import { unflaggedChecksText } from './unflagged-checks';
 
 test.each<[Partial<OnsitePrintFlags>, string | undefined]>([
-  [{ unFlaggedWorkerRegularChecksCount: 3, unFlaggedVendorChecksCount: 1 }, 'There are regular and vendor checks among them.'],
+  [{ unFlaggedWorkerRegularChecksCount: 3, unFlaggedVendorChecksCount: 1 }, 'We’ll print the regular and vendor checks.'],
   [
     { negotiableOnlyFlag: true, unFlaggedWorkerRegularChecksCount: 3, unFlaggedWorkerNegotiablePreCalcChecksCount: 1 },
-    'There are negotiable pre-calculated checks among them.',
+    'We’ll print the negotiable pre-calculated checks.',
   ],
   [{ unFlaggedWorkerRegularChecksCount: 0 }, undefined],
 ])('of %j it says: %s', (flags, expected) => {

@@ -1,11 +1,8 @@
 import { inject } from '@vandrel/framework/injector';
 import { LocaleService } from '@vandrel/framework/locale';
 import { Logger } from '@vandrel/framework/logger';
-import { VandrelMessage } from '@vandrel/framework/messages';
-import { INotificationService } from '@vandrel/framework/notifications';
 import type { OnsitePrintFlags } from '@vandrel/payroll/records';
-import { runInAction, when } from 'mobx';
-import { OnsitePrintFlagsService } from '../data/pay-entry-services';
+import { OnsitePrintFlagsService } from '../services/pay-entry-services';
 import { hasOnsiteChecks } from '../services/products';
 import { PayrollState } from '../state/payroll-state';
 import type { Key } from './texts/en';
@@ -24,32 +21,19 @@ export function unflaggedChecksText(flags: OnsitePrintFlags, text: (key: Key, ar
   const kinds = (['regular', 'preCalc', 'vendor'] as const).filter((kind) => counts[kind]).map((kind) => text(`${message}.${kind}`));
   if (kinds.length === 0) return undefined;
   const listed = [kinds.slice(0, -1).join(', '), kinds.at(-1)].filter(Boolean).join(` ${text(`${message}.and`)} `);
-  const [which, note] = isNegotiableOnly
-    ? ([`${message}.negotiableOnlyChecks`, `${message}.negotiableOnly.note`] as const)
-    : ([`${message}.allChecks`, `${message}.allChecks.note`] as const);
-  return `${text(which, [listed, text(`${message}.checks`)])} ${text(note)}`;
+  return text(`${message}.${isNegotiableOnly ? 'negotiableOnlyChecks' : 'allChecks'}`, [listed]);
 }
 
-/** Once for each payroll that is opened, to those who print its checks. Resolves as soon as there is a message, or none to come. */
-export async function tellOfUnflaggedChecks(state = inject(PayrollState)): Promise<void> {
-  const { client, key, selectedPayPeriod: payPeriod, payrollSecurity: security } = state;
-  const hasClosed = () => !state.isOpen(key);
+/** For those who could print the checks of this payroll. A failure is only logged: nobody misses it. */
+export async function tellOfUnflaggedChecks(state = inject(PayrollState)): Promise<string | undefined> {
+  const { client, selectedPayPeriod: payPeriod, payrollSecurity: security } = state;
   const mayPrint = security?.printChecksOnsitePermissions.visible && hasOnsiteChecks();
-  if (!client || !payPeriod || !mayPrint || !state.isOpenForEntry || state.unflaggedChecksMessageActive) return;
+  if (!client || !payPeriod || !mayPrint || !state.isOpenForEntry || state.userClosedUnflaggedChecks) return undefined;
   try {
     const flags = await inject(OnsitePrintFlagsService).getFlagsForPayPeriod(client.displayId, payPeriod);
-    const text = unflaggedChecksText(flags, inject(LocaleService).text);
-    if (!text || hasClosed() || !state.isOpenForEntry || state.unflaggedChecksMessageActive) return;
-    runInAction(() => {
-      state.unflaggedChecksMessageActive = true;
-    });
-    const notice = inject(INotificationService).displaySingleMessage({
-      message: new VandrelMessage(undefined, text, 'INFORMATION', [], message),
-      options: { isUnasked: true },
-    });
-    const stop = when(hasClosed, () => notice.close());
-    void notice.then(stop);
+    return unflaggedChecksText(flags, inject(LocaleService).text);
   } catch (error) {
-    logger.error('Unable to mark the checks as loaded: ', error);
+    logger.error('Who prints the checks is not known: ', error);
+    return undefined;
   }
 }

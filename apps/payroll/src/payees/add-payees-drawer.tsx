@@ -1,3 +1,4 @@
+import { analytics } from '@vandrel/framework/analytics';
 import { useController } from '@vandrel/framework/controller';
 import { EditDrawer } from '@vandrel/framework/edit-drawer';
 import { inject } from '@vandrel/framework/injector';
@@ -9,7 +10,7 @@ import type { PayeeRecord } from '@vandrel/payroll/records';
 import { payrollService } from '@vandrel/payroll/service';
 import { observer } from 'mobx-react-lite';
 import { ChecksItem } from '../model/checks-item';
-import { PayrollAnalytics } from '../services/payroll-analytics';
+import { inPayroll } from '../services/payroll-analytics';
 import { payrollDrawer } from '../services/payroll-drawer-helper';
 import { PayEntryStateManager } from '../state/pay-entry-state-manager';
 import { PayrollState } from '../state/payroll-state';
@@ -41,6 +42,10 @@ function personOf(record: PayeeRecord): PickedPerson {
   };
 }
 
+const payeesReports = analytics(inPayroll, {
+  addPayeeGridLoad: (count: number) => ({ action: 'Payees added', 93: count }),
+});
+
 const candidates = async () => (await payrollService.payeesToAdd(inject(PayrollState).key)).map(personOf);
 
 async function add(people: readonly PickedPerson[]): Promise<AddPayeesAnswer | undefined> {
@@ -50,7 +55,7 @@ async function add(people: readonly PickedPerson[]): Promise<AddPayeesAnswer | u
   // Another payroll has been opened meanwhile.
   if (!state.isOpen(key)) return undefined;
   const payees = inject(PayEntryStateManager).addPayees(records);
-  inject(PayrollAnalytics).addPayeeGridLoad(payees.length);
+  payeesReports.addPayeeGridLoad(payees.length);
   return { payees };
 }
 
@@ -58,6 +63,7 @@ const adding = () =>
   new EditDrawer<{ people: readonly PickedPerson[] }>({
     open: () => ({ people: [] }),
     save: ({ people }) => add(people),
+    handsBack: true,
     toast: 'payroll.payees.add.done' satisfies Key,
     isQuick: true,
   });

@@ -28,6 +28,7 @@ function paying() {
   const edit: EditDrawer<Choice, PayAllContext> = new EditDrawer<Choice, PayAllContext>({
     open: () => ({ who: 'unpaid' }),
     save: ({ who }, context) => payAll(who, context),
+    handsBack: true,
     toast: 'payroll.payees.all.done' satisfies Key,
     // Who leaves loses nothing: that would be asked in vain.
     settle: async () => inject(FormManager).setPristine(edit.form),

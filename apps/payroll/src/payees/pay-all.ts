@@ -1,7 +1,7 @@
 import { logAndSwallow } from '@vandrel/framework/errors';
 import { inject } from '@vandrel/framework/injector';
-import { QuickPayService } from '../data/pay-entry-services';
 import type { ChecksItem } from '../model/checks-item';
+import { QuickPayService } from '../services/pay-entry-services';
 import { PayEntryStateManager } from '../state/pay-entry-state-manager';
 import { PayrollState } from '../state/payroll-state';
 import type { PayAllAnswer, PayAllContext } from './drawer-contexts';

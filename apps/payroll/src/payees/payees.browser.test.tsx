@@ -1,10 +1,9 @@
-import { GlobalStateService } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
 import { printService } from '@vandrel/payroll/printing';
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import { bakery, catering } from '../companies-for-tests';
-import { openPayroll } from '../pay-entry/payroll-for-tests';
+import { openPayroll } from '../payroll-for-tests';
 import { showDrawers } from '../screens-for-tests';
 import { SinglePayrollInitializeManager } from '../state/single-payroll-initialize-manager';
 
@@ -13,10 +12,7 @@ const button = (name: string) => page.getByRole('button', { name, exact: true })
 test('standard pay for all replaces what was entered by hand only if somebody chooses that, whatever answer gets lost', async () => {
   const { state, book, payPeriod, loseNextAnswer } = await openPayroll({
     headcount: 4,
-    before: ({ world }) => {
-      const { payees } = world.book('payroll', world.company(bakery.caid)!);
-      Object.assign(payees.get('4')!.worker!, { rate: undefined, allPayRates: {} });
-    },
+    before: ({ world }) => void Object.assign(world.company(bakery.caid)!.people[3]!.pay, { rate: '' }),
   });
   const [alvarez] = state.payeeList;
   const check = book.payStandard(payPeriod, book.payees.get('1')!);
@@ -47,14 +43,13 @@ test('standard pay for all replaces what was entered by hand only if somebody ch
 });
 
 test('new payees are added once, and never to another payroll that was opened meanwhile', async () => {
-  const { state, user, sent, holdNextAnswer } = await openPayroll();
-  await inject(GlobalStateService).setState({ clients: user.clients.slice(0, 1) });
+  const { state, sent, holdNextAnswer } = await openPayroll();
   const drawers = showDrawers();
   const before = state.payeeList.length;
   const add = async () => {
     await drawers.openAddPayeesDrawer();
     await expect.element(button('Add to payroll')).toBeDisabled();
-    await page.getByRole('checkbox').first().click();
+    await page.getByRole('listitem').getByRole('checkbox').first().click();
     await button('Add to payroll').dblClick();
   };
   await add();

@@ -1,13 +1,15 @@
 import './payees.css';
+import { settings } from '@vandrel/company/codes';
 import { inject } from '@vandrel/framework/injector';
 import { QelIcon } from '@vandrel/framework/kit/icon';
 import { useText } from '@vandrel/framework/locale';
+import { useRights } from '@vandrel/framework/rights';
 import { observer } from 'mobx-react-lite';
 import { PayrollApplicationConstants } from '../constants';
 import { PayrollDrawerHelper, payrollDrawer } from '../services/payroll-drawer-helper';
 import { hasOnsiteChecks, printsBeforeProcessing } from '../services/products';
-import { PayrollStage } from '../stage/payroll-stage';
 import { PayrollState } from '../state/payroll-state';
+import { PayrollStage } from '../steps/payroll-stage';
 import { useImportOffer } from '../time-import/ai-import';
 import { addDisabilityPay } from './disability-pay';
 import type { Key } from './texts/en';
@@ -15,8 +17,11 @@ import type { Key } from './texts/en';
 const autoId = payrollDrawer('moreOptions');
 const { PAYROLL_ENTRY_VIEW, PAYROLL_ITT_VIEW } = PayrollApplicationConstants;
 
+/** Whence somebody comes to the packages, for their reports. */
+const delivery = { dimension31: 'QUICK_PAYROLL' };
+
 interface Option {
-  name: 'importTime' | 'period' | 'preferences' | 'automatic' | 'printList' | 'printLog' | 'disability';
+  name: 'importTime' | 'period' | 'preferences' | 'automatic' | 'delivery' | 'printList' | 'printLog' | 'disability';
   isOffered: boolean;
   open(): unknown;
 }
@@ -27,12 +32,14 @@ export const PayrollOptions = observer(function PayrollOptions() {
   const drawers = inject(PayrollDrawerHelper);
   const { isOpenForEntry } = inject(PayrollState);
   const canImport = useImportOffer();
+  const { packages } = useRights(settings);
   const prints = hasOnsiteChecks() || printsBeforeProcessing();
   const options: readonly Option[] = [
     { name: 'importTime', isOffered: isOpenForEntry && canImport, open: () => inject(PayrollStage).show(PAYROLL_ITT_VIEW) },
     { name: 'period', isOffered: isOpenForEntry, open: () => drawers.openEditPayPeriodDrawer() },
     { name: 'preferences', isOffered: true, open: () => drawers.openPreferencesDrawer() },
     { name: 'automatic', isOffered: true, open: () => drawers.openPayrollOptionsDrawer(PAYROLL_ENTRY_VIEW) },
+    { name: 'delivery', isOffered: packages.visible, open: () => drawers.openPackagesDrawer('PAY_ENTRY', delivery) },
     { name: 'printList', isOffered: prints, open: () => drawers.openPrintListDrawer() },
     { name: 'printLog', isOffered: prints, open: () => drawers.openPrintLogDrawer() },
     { name: 'disability', isOffered: isOpenForEntry, open: addDisabilityPay },

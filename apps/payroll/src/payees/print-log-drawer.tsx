@@ -21,10 +21,13 @@ interface CellProps {
   row: PrintLogRecord;
 }
 
-const Moment = ({ row: { printedAt } }: CellProps) => useDates().moment(printedAt, 'medium');
+function Moment({ row: { printedAt } }: CellProps) {
+  const dates = useDates();
+  return printedAt && dates.moment(printedAt, 'medium');
+}
 
 /** The document shows what people earn. */
-const Document = observer(function Document({ row: { fileName, payeeNames } }: CellProps) {
+const Document = observer(function Document({ row: { fileName, payeeNames = [] } }: CellProps) {
   const text = useText<Key>();
   const state = inject(PayrollState);
   if (!canPrintChecks(state)) return null;
@@ -46,14 +49,14 @@ const printLog = () =>
     columns: {
       payees: {
         text: 'payroll.payees.log.payees' satisfies Key,
-        value: ({ payeeNames }) => payeeNames.join(', '),
+        value: ({ payeeNames = [] }) => payeeNames.join(', '),
         search: true,
       },
       printedAt: { text: 'payroll.payees.log.printedAt' satisfies Key, draw: Moment, sort: 'desc' },
       printedBy: {
         text: 'payroll.payees.log.printedBy' satisfies Key,
         // A drawer has no room for heads of columns.
-        value: ({ printedBy }) => inject(LocaleService).text('payroll.payees.log.by' satisfies Key, [printedBy]),
+        value: ({ printedBy }) => (printedBy ? inject(LocaleService).text('payroll.payees.log.by' satisfies Key, [printedBy]) : ''),
         search: true,
       },
       document: { text: '', draw: Document, align: 'end' },

@@ -1,7 +1,7 @@
 import type { Day } from '@vandrel/core/day';
 import type { CustomReport, PaymentMethod, PayrollHold, WireTransfer } from '@vandrel/payroll/records';
-import type { ReportPreference } from '../data/report-services';
 import type { Report } from './reports/report-list';
+import type { ReportPreference } from './reports/report-services';
 
 export interface ManageReportsContext {
   clientId: string;

@@ -5,18 +5,18 @@ import { Tracker } from '@vandrel/framework/tracking';
 import { payrollService } from '@vandrel/payroll/service';
 import { makeAutoObservable } from 'mobx';
 import { PayrollApplicationConstants } from '../constants';
-import { PayrollAnalytics } from '../services/payroll-analytics';
 import { PayrollDrawerHelper } from '../services/payroll-drawer-helper';
 import { isConfiguredForVandrelPreCheck } from '../services/products';
 import { PayrollState } from '../state/payroll-state';
-import { PayrollSubmission, type SubmissionPhase } from '../state/payroll-submission';
-import { ReviewPayrollStateManager } from '../state/review-payroll-state-manager';
 import { type DeliveryPackage, getPackageAndDeliveryData } from './delivery-package';
 import { PaymentOptions } from './payment/payment-options';
+import { PayrollSubmission, type SubmissionPhase } from './payroll-submission';
 import { PreprocessingReports } from './reports/preprocessing-reports';
 import { clientType } from './reports/report-analytics';
 import { ReviewAlerts } from './review-alerts';
+import { reviewReports } from './review-analytics';
 import { ReviewDeadlines } from './review-deadlines';
+import { ReviewPayrollStateManager } from './review-payroll-state-manager';
 import { isOn } from './review-switches';
 import { reviewedPayroll } from './reviewed-payroll';
 import { reasonsOf, tellElsewhere } from './submission-outcome';
@@ -46,7 +46,6 @@ export class ReviewPayrollViewController {
   constructor(
     readonly review = inject(ReviewPayrollStateManager),
     private readonly submission = inject(PayrollSubmission),
-    private readonly analytics = inject(PayrollAnalytics),
   ) {
     const { payroll } = this;
     this.totals = new Load(() => this.getRestPayrollTotals());
@@ -64,7 +63,7 @@ export class ReviewPayrollViewController {
   connect() {
     this.hasLeft = false;
     this.review.reset();
-    this.analytics.initialRestReviewPayrollLoading();
+    reviewReports.initialRestReviewPayrollLoading();
     for (const load of this.loads) void load.run();
     const drawers = inject(PayrollDrawerHelper);
     return [
@@ -142,7 +141,7 @@ export class ReviewPayrollViewController {
   openPackageAndDeliveryDrawer(): void {
     const { temporaryDeliveryOverrideId, packagesIdWithChecks } = this.delivery.value!;
     const { checkDate } = this.review.payrollState.selectedPayPeriod!;
-    const own = { clientType: clientType(), dimension31: 'Review payroll' };
+    const own = { clientType: clientType(), dimension31: 'PAYROLL_ENTRY' };
     const context = { temporaryDeliveryOverrideId, packagesIdWithChecks, checkDate, ...own };
     void inject(PayrollDrawerHelper).openPackagesDrawer(PayrollApplicationConstants.REVIEW_SUBMIT_PAYROLL, context);
   }
@@ -181,7 +180,7 @@ export class ReviewPayrollViewController {
     const { key, checkDay } = this.payroll;
     try {
       const totals = await payrollService.payrollTotals({ ...key, checkdate: checkDay });
-      this.analytics.restReviewTotalsFullyLoaded(checkDay);
+      reviewReports.restReviewTotalsFullyLoaded(checkDay);
       return reviewTotalsOf(totals);
     } catch (error) {
       logger.error('payroll totals load stopped because:', error);

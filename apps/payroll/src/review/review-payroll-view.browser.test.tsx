@@ -5,9 +5,8 @@ import { createRoot, type Root } from 'react-dom/client';
 import { afterEach, beforeEach, expect, test } from 'vitest';
 import { page } from 'vitest/browser';
 import { catering } from '../companies-for-tests';
-import { ActionsPlace } from '../stage/stage-actions';
-import { openReview } from './review-for-tests';
-import { ReviewPayrollView } from './review-payroll-view';
+import { ActionsPlace } from '../steps/stage-actions';
+import { openReview, Review } from './review-for-tests';
 
 for (const name of [
   'review',
@@ -29,7 +28,7 @@ afterEach(() => root.unmount());
 const show = () =>
   root.render(
     <ActionsPlace value={foot}>
-      <ReviewPayrollView />
+      <Review />
     </ActionsPlace>,
   );
 const button = (name: string) => page.getByRole('button', { name, exact: true });

@@ -5,7 +5,7 @@ import { LocaleService } from '@vandrel/framework/locale';
 import { textOf, VandrelMessage } from '@vandrel/framework/messages';
 import { INotificationService } from '@vandrel/framework/notifications';
 import { ToastFactory } from '@vandrel/framework/toasts';
-import type { SubmissionPhase } from '../state/payroll-submission';
+import type { SubmissionPhase } from './payroll-submission';
 import type { ReviewedPayroll } from './reviewed-payroll';
 import type { Key } from './texts/en';
 

@@ -71,7 +71,7 @@ const Submitted = observer(function Submitted({ page }: PageProps) {
   const text = useText<Key>();
   const dates = useDates();
   const { review, isDone, attentionCount, payment, banner, standing } = page;
-  const { submitPayrollResponse: submission } = review;
+  const { submittedBy: by, submittedAt: at } = review.submitPayrollResponse ?? {};
   const checkDate = dates.day(page.payroll.checkDay, 'weekday');
   const name = banner.getSubmitBannerCase;
   // What holds it up, such as a wire transfer, is known only when the service has answered.
@@ -80,7 +80,7 @@ const Submitted = observer(function Submitted({ page }: PageProps) {
   // "Done" means that the money is on its way, which may be before the check date.
   const isPaid = isDone && page.payroll.checkDay <= today();
   const sentences = [
-    submission && text('payroll.review.submittedBy', submission.submittedBy, dates.moment(submission.submittedAt)),
+    by && at && text('payroll.review.submittedBy', by, dates.moment(at)),
     !isHeld && text(isPaid ? 'payroll.review.doneText' : 'payroll.review.submittedPaid', checkDate),
     !isHeld && !isPaid && attentionCount === 0 && !payment.isChangedSinceSubmission && text('payroll.review.submittedNothing'),
   ];

@@ -3,9 +3,7 @@ import { inject } from '@vandrel/framework/injector';
 import { LocaleService } from '@vandrel/framework/locale';
 import { Tracker } from '@vandrel/framework/tracking';
 import { makeAutoObservable, reaction } from 'mobx';
-import { PayrollAnalytics } from '../services/payroll-analytics';
 import { PayrollDrawerHelper } from '../services/payroll-drawer-helper';
-import { ReviewPayrollStateManager } from '../state/review-payroll-state-manager';
 import {
   type BannerCase,
   bannerTexts,
@@ -15,6 +13,8 @@ import {
   TIME_HOLD,
   WIRE_TRANSFER,
 } from './banner-cases';
+import { reviewReports } from './review-analytics';
+import { ReviewPayrollStateManager } from './review-payroll-state-manager';
 import { isOn } from './review-switches';
 import type { ReviewedPayroll } from './reviewed-payroll';
 import { WireThresholdDrawerMessageHelper } from './wire-messages';
@@ -88,7 +88,7 @@ export class SubmitBanner {
     const unnamed = payrollHolds.flatMap(({ id }, at) => (id === -1 ? [at] : []));
     const isUnknown = isByHold && unnamed.length > 0;
     const { holds, payPeriodHolds = [] } = payrollState.selectedPayPeriod ?? {};
-    inject(PayrollAnalytics).invokeHeapEventPayrollHoldBanner(
+    reviewReports.invokeHeapEventPayrollHoldBanner(
       name === TIME_HOLD ? SINGLE_PAYROLL_HOLD : name,
       this.getPayrollSubmitSuccessHeader,
       this.getPayrollSubmitSuccessBody1 + (name === MULTI_PAYROLL_HOLD ? this.locale.text('payroll.review.viewPayrollDetails') : ''),

@@ -1,11 +1,14 @@
-import { RemoteOperationError, ValidationError } from '@vandrel/framework/errors';
+import { ValidationError } from '@vandrel/framework/errors';
 import { inject } from '@vandrel/framework/injector';
-import type { ServerMessage } from '@vandrel/framework/messages';
+import { type ServerMessage, statusOf } from '@vandrel/framework/messages';
+import { isRefusal } from '@vandrel/framework/sent-once';
 import { concerns, withChecks } from '@vandrel/payroll/check-messages';
-import { groupBy, partition } from 'es-toolkit';
+import type { Answer, SaveChecksAnswer } from '@vandrel/payroll/records';
+import type { PayrollKey } from '@vandrel/payroll/service';
+import { groupBy, partition, uniq } from 'es-toolkit';
 import { makeObservable, observableRef, runInAction, when } from 'mobx';
-import { PayrollDataService } from '../data/payroll-data-service';
 import type { PayrollCheck, SentCheck } from '../model/payroll-check';
+import { PayrollDataService } from '../state/payroll-data-service';
 import { PayrollState } from '../state/payroll-state';
 import { PayrollAnalytics } from './payroll-analytics';
 
@@ -13,9 +16,12 @@ export interface SaveOutcome {
   saved: readonly PayrollCheck[];
   /** They keep what was typed, are still unsaved, and say why in their `messages`. */
   refused: readonly PayrollCheck[];
+  /** What the service has said that is about none of them. */
+  messages?: readonly ServerMessage[];
   /** Why none of them was even looked at: the service was not reached, or takes nothing for this payroll. */
-  failure?: ValidationError | RemoteOperationError;
+  failure?: unknown;
 }
+type SentChecks = ReadonlyMap<PayrollCheck, SentCheck>;
 
 /**
  * Saves checks, in one request for all that are asked for together, and one request at a time. Whoever asks again while theirs
@@ -26,7 +32,7 @@ export class CheckProcessingQueue {
   private running: Promise<SaveOutcome> | undefined = undefined;
   private next: Promise<SaveOutcome> | undefined = undefined;
   private readonly waiting = new Set<PayrollCheck>();
-  private sent: ReadonlyMap<PayrollCheck, SentCheck> = new Map();
+  private sent: SentChecks = new Map();
 
   constructor(
     private readonly state = inject(PayrollState),
@@ -84,21 +90,20 @@ export class CheckProcessingQueue {
     const [open, left] = partition(dirty, (check) => this.state.unsavedChecks.has(check));
     const [faulty, sound] = partition(open, (check) => check.hasFaultyEntries);
     const unsent = [...faulty, ...left];
-    runInAction(() => {
-      for (const check of faulty)
-        check.messages = [about([check], check.invalidDateError ? 'payroll.check.datesTurned' : 'payroll.message.faultyEntries')];
-    });
+    for (const check of faulty) check.setError(check.invalidDateError ? 'payroll.check.datesTurned' : 'payroll.message.faultyEntries');
     if (sound.length === 0) return { saved: [], refused: unsent };
 
+    const { key } = this.state;
     const sent = new Map(sound.map((check) => [check, check.toSentCheck()]));
     this.sent = sent;
     this.mark(sound, true);
     try {
-      const { saved, refused } = await this.exchange(sent);
-      return { saved, refused: [...refused, ...unsent] };
+      const overtaken = await this.findOvertaken(key, sound);
+      const held = sound.filter((check) => overtaken.includes(check) || !this.state.unsavedChecks.has(check));
+      const outcome = await this.exchange(key, without(sent, held));
+      return { ...outcome, refused: [...outcome.refused, ...held, ...unsent] };
     } catch (failure) {
-      if (!(failure instanceof ValidationError || failure instanceof RemoteOperationError)) throw failure;
-      if (failure.messageGroup) await this.lookAgain();
+      if ((failure as ValidationError).messageGroup) await this.lookAgain();
       return { saved: [], refused: [...sound, ...unsent], failure };
     } finally {
       this.sent = new Map();
@@ -115,26 +120,69 @@ export class CheckProcessingQueue {
     });
   }
 
-  private async exchange(sent: ReadonlyMap<PayrollCheck, SentCheck>): Promise<SaveOutcome> {
-    const byPayee = Object.entries(groupBy([...sent.keys()], (check) => check.item.id));
-    const payees = byPayee.map(([pk, checks]) => ({ pk, checks: checks.map((check) => sent.get(check)!.body) }));
-    const { data, messages: said } = await this.data.saveChecks(this.state.key, { payees });
-    const keys = Array.from(sent.keys(), ({ id, item }) => ({ id, pk: item.id }));
-    const messages = withChecks(said, data.payEntry407Data?.workerPks, keys);
+  /** Before anything is replaced: the service takes whatever comes last. */
+  private async findOvertaken(key: PayrollKey, checks: readonly PayrollCheck[]): Promise<PayrollCheck[]> {
+    const payees = await this.data.getChecks(key, uniq(checks.map(({ item }) => item.id)));
+    const records = new Map(payees.flatMap((payee) => payee.checks ?? []).map((record) => [record.id.correlationId, record]));
+    return checks.filter((check) => {
+      const record = records.get(check.id.correlationId);
+      return record !== undefined && check.isOvertakenBy(record);
+    });
+  }
 
+  /** Some services refuse everything because of one check. Then the others go without those that are named. */
+  private async exchange(key: PayrollKey, sent: SentChecks): Promise<SaveOutcome> {
+    if (sent.size === 0) return { saved: [], refused: [] };
+    for (const [check, own] of sent) check.unanswered = own;
+    const payees = Object.entries(groupBy([...sent.keys()], (check) => check.item.id));
+    const request = { payees: payees.map(([pk, checks]) => ({ pk, checks: checks.map((check) => sent.get(check)!.body) })) };
+    try {
+      return this.receive(await this.data.saveChecks(key, request), sent);
+    } catch (failure) {
+      if (isRefusal(failure)) for (const check of sent.keys()) check.unanswered = undefined;
+      if (!(failure instanceof ValidationError)) throw failure;
+      const { messages = [] } = failure.messageGroup ?? {};
+      const { ofCheck } = this.sort(messages as ServerMessage[], failure['payEntry407Data'] as SaveChecksAnswer['payEntry407Data'], sent);
+      const named = [...sent.keys()].filter((check) => ofCheck(check).some((message) => statusOf(message) === 'ERROR'));
+      if (named.length === 0) throw failure;
+      runInAction(() => {
+        for (const check of named) check.messages = ofCheck(check);
+      });
+      const outcome = await this.exchange(key, without(sent, named));
+      return { ...outcome, refused: [...outcome.refused, ...named] };
+    }
+  }
+
+  private receive({ data, messages }: Answer<SaveChecksAnswer>, sent: SentChecks): SaveOutcome {
+    const { ofCheck, others } = this.sort(messages, data.payEntry407Data, sent);
     return runInAction(() => {
-      const kept = new Map(data.payPeriodChecks.map((record) => [record.id.correlationId, record]));
+      const kept = new Map(data.payPeriodChecks.filter(Boolean).map((record) => [record.id.correlationId, record]));
       for (const [check, { screen }] of sent) {
         const record = kept.get(check.id.correlationId);
         if (record) check.receive(record, screen);
-        const own = messages.filter((message) => concerns(message, check.id));
-        check.messages = record || own.length > 0 ? own : [about([check], 'payroll.message.notSaved')];
+        check.unanswered = undefined;
+        check.messages = ofCheck(check);
+        if (!record && check.messages.length === 0) check.setError('payroll.message.notSaved');
       }
       this.state.receiveStanding(data);
       const [saved, refused] = partition([...sent.keys()], (check) => kept.has(check.id.correlationId));
       this.analytics.counts.editedCheckCount += saved.length;
-      return { saved, refused };
+      return { saved, refused, messages: others };
     });
+  }
+
+  /** Each message goes to the checks that it is about, by whatever name. */
+  private sort(said: readonly ServerMessage[], heldBack: SaveChecksAnswer['payEntry407Data'], sent: SentChecks) {
+    const keys = Array.from(sent.keys(), ({ id, item, payComponents }) => ({
+      id,
+      pk: item.id,
+      lines: payComponents.map((line) => ({ entityKey: line.id ?? undefined, correlationId: line.correlationId })),
+    }));
+    const messages = withChecks(said, [...(heldBack?.workerPks ?? []), ...(heldBack?.vendorIds ?? [])], keys);
+    return {
+      ofCheck: ({ id }: PayrollCheck) => messages.filter((message) => concerns(message, id)),
+      others: messages.filter((message) => !concerns(message)),
+    };
   }
 
   private mark(checks: readonly PayrollCheck[], isProcessing: boolean) {
@@ -144,9 +192,5 @@ export class CheckProcessingQueue {
   }
 }
 
-const about = (checks: readonly PayrollCheck[], messageText: string): ServerMessage => ({
-  messageId: messageText,
-  messageText,
-  messageStatus: 'ERROR',
-  entityIdList: checks.map((check) => check.id),
-});
+const without = (sent: SentChecks, some: readonly PayrollCheck[]): SentChecks =>
+  new Map([...sent].filter(([check]) => !some.includes(check)));

@@ -5,9 +5,9 @@ import { INotificationService } from '@vandrel/framework/notifications';
 import { M3Service } from '@vandrel/framework/server-messages';
 import type { CheckRecord, PayPeriod } from '@vandrel/payroll/records';
 import { beforeEach, expect, test, vi } from 'vitest';
-import { PayrollDataService } from '../data/payroll-data-service';
 import type { PayrollCheck } from '../model/payroll-check';
 import { PayEntryStateManager } from '../state/pay-entry-state-manager';
+import { PayrollDataService } from '../state/payroll-data-service';
 import { PayrollState } from '../state/payroll-state';
 import { CheckUtility } from './check-utility';
 
@@ -27,7 +27,7 @@ beforeEach(() => {
   saveChecks.mockReset().mockResolvedValue(reply([refused]));
   ask.mockReset();
   getPayPeriod.mockReset().mockRejectedValue(new RemoteOperationError(''));
-  provide(PayrollDataService, { saveChecks, getPayPeriod } as never);
+  provide(PayrollDataService, { saveChecks, getPayPeriod, getChecks: async () => [] } as never);
   provide(INotificationService, { displayDirtyMessage: ask } as never);
   const record = {
     id: { correlationId: 'new' },

@@ -1,4 +1,4 @@
-import { UserCancellationError, ValidationError } from '@vandrel/framework/errors';
+import { UserCancellationError } from '@vandrel/framework/errors';
 import { FormManager } from '@vandrel/framework/forms';
 import { inject } from '@vandrel/framework/injector';
 import { INotificationService } from '@vandrel/framework/notifications';
@@ -8,15 +8,15 @@ import { M3Service } from '@vandrel/framework/server-messages';
 import type { CheckKind } from '@vandrel/payroll/records';
 import { uniq, uniqBy } from 'es-toolkit';
 import { makeAutoObservable, runInAction } from 'mobx';
-import { Distributions } from '../assignments/distributions';
 import { PayrollApplicationConstants } from '../constants';
-import { AddPayPeriodCheckService } from '../data/pay-entry-services';
-import { PayrollDataService } from '../data/payroll-data-service';
 import type { ChecksItem } from '../model/checks-item';
 import type { PayrollCheck } from '../model/payroll-check';
 import { EarningLayouts } from '../state/earning-layouts';
+import { PayrollDataService } from '../state/payroll-data-service';
 import { PayrollState } from '../state/payroll-state';
 import { CheckProcessingQueue, type SaveOutcome } from './check-processing-queue';
+import { Distributions } from './distributions';
+import { AddPayPeriodCheckService } from './pay-entry-services';
 import { PayrollMessageService } from './payroll-message-service';
 import { UnsavedPayMessage } from './unsaved-pay-message';
 
@@ -42,6 +42,8 @@ export class CheckUtility {
   lastOutcome: SaveOutcome | undefined = undefined;
   /** What the service would not take, now or before: where each check is saved by itself, the next one must not hide it. */
   private refused: readonly PayrollCheck[] = [];
+  /** The message areas that tell of a save that has failed. */
+  private readonly failedIn = new Set<string>();
   /** What the user has chosen to leave unsaved, until it is discarded. */
   private givenUp: readonly PayrollCheck[] = [];
 
@@ -57,12 +59,16 @@ export class CheckUtility {
     private readonly progress = inject(ProgressService),
     private readonly distributions = inject(Distributions),
   ) {
-    makeAutoObservable<this, 'givenUp'>(this, { givenUp: false }, { autoBind: true, deep: false });
+    makeAutoObservable<this, 'givenUp' | 'failedIn'>(this, { givenUp: false, failedIn: false }, { autoBind: true, deep: false });
   }
 
   /** What the service would not take, and has not taken since. */
   get standingRefusals(): readonly PayrollCheck[] {
-    return this.lastOutcome?.failure ? [] : this.refused.filter((check) => this.state.unsavedChecks.has(check));
+    return this.lastOutcome?.failure ? [] : this.refused.filter(this.isRefused);
+  }
+  /** Once somebody has corrected it, it is no longer known to be wrong. */
+  private isRefused(check: PayrollCheck): boolean {
+    return this.state.unsavedChecks.has(check) && check.messages.length > 0;
   }
 
   /** Until it is ended, whoever leaves the page or the application is asked about unsaved checks. */
@@ -95,11 +101,16 @@ export class CheckUtility {
     runInAction(() => {
       this.saveAllChecksSuccess = outcome.refused.length === 0;
       this.lastOutcome = outcome;
-      const standing = this.refused.filter((check) => this.state.unsavedChecks.has(check) && check.messages.length > 0);
-      this.refused = uniq([...standing, ...outcome.refused]);
+      this.refused = uniq([...this.refused.filter(this.isRefused), ...outcome.refused]);
     });
     this.tell(outcome, m3HandlerId, isOnCheck);
     return outcome;
+  }
+
+  /** The user has read what somebody else has saved of a check meanwhile, and has chosen whose figures stay. */
+  settleOvertaken(check: PayrollCheck, keepsOwn: boolean, options?: SaveOptions): Promise<SaveOutcome> {
+    check.settleOvertaken(keepsOwn);
+    return this.saveChecks([check], options);
   }
 
   /** For what may only happen to a saved check: rejects unless this one is, after telling why. */
@@ -181,13 +192,16 @@ export class CheckUtility {
     return value;
   }
 
-  private tell({ failure, refused }: SaveOutcome, areaId: string, isOnCheck: boolean) {
-    // The page of all payees has a place of its own for them.
+  private tell({ failure, refused, messages = [] }: SaveOutcome, areaId: string, isOnCheck: boolean) {
+    // Pay entry shows the messages of refused checks in their rows.
     const isTold = isOnCheck || areaId === PAYROLL_HEADER_M3_HANDLER_ID;
-    const group = this.messages.getDecoratedMessageGroup(isTold ? [] : refused);
-    const found = group.messages.length > 0 ? new ValidationError('', { severity: 'NONE', messageGroup: group }) : undefined;
-    const reason = failure ?? found;
-    if (reason) this.areas.createDefaultHandler(areaId)(reason);
-    else this.areas.getRegisteredClearMessagesHandler(areaId)?.();
+    const refusals = this.messages.getDecoratedMessageGroup(isTold ? [] : refused).messages;
+    const found = [...messages, ...refusals];
+    if (failure) this.areas.showFailure(areaId, failure);
+    else if (found.length > 0) this.areas.areas.show(areaId, { messages: found });
+    // Only what is over by now: where checks are saved one by one, the next must not take away unread what was said of others.
+    else if (this.failedIn.has(areaId)) this.areas.areas.clear(areaId);
+    if (failure || refusals.length > 0) this.failedIn.add(areaId);
+    else this.failedIn.delete(areaId);
   }
 }

@@ -1,9 +1,10 @@
 import { DeviceProfile } from '@vandrel/framework/device';
 import { inject } from '@vandrel/framework/injector';
 import { LocaleService } from '@vandrel/framework/locale';
+import { canOpenPerson, openPerson, type PersonView } from '@vandrel/people/drawers';
 import type { ChecksItem } from '../model/checks-item';
-import type { Key } from '../pay-entry/texts/en';
 import { PayrollState } from '../state/payroll-state';
+import type { Key } from '../texts/en';
 import { PayrollDrawerHelper } from './payroll-drawer-helper';
 import { WorkerNotesService } from './worker-notes-service';
 
@@ -19,12 +20,13 @@ export class PayeeLinks {
   ) {}
 
   canOpen({ isVendor }: ChecksItem): boolean {
-    return this.drawers.has(isVendor ? this.drawers.VENDOR_DRAWER_ID : this.drawers.PARTY_DRAWER_ID);
+    return isVendor ? this.drawers.has(this.drawers.VENDOR_DRAWER_ID) : canOpenPerson();
   }
-  open(item: ChecksItem, { tab, fromPayEntry }: { tab?: string; fromPayEntry: boolean }): Promise<void> {
+  async open(item: ChecksItem, { view, fromPayEntry }: { view?: PersonView; fromPayEntry: boolean }): Promise<void> {
     if (item.agencyInfo) return this.drawers.openVendorDrawer(item.agencyInfo, fromPayEntry);
-    const notes = this.lookup(item);
-    return this.drawers.openPartyDrawer(item.partyItem, { tab, tabContext: { notes, addNoteClicked: !notes?.length } });
+    const { caid: ssoCaid, displayId: clientId } = this.state.client!;
+    const { partyID: weid, workerID } = item.worker!;
+    return openPerson({ ssoCaid, clientId, weid, workerId: workerID.entityKey }, view);
   }
 
   /** Undefined until they are loaded, and for users who may not read them. */

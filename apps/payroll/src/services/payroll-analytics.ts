@@ -1,15 +1,8 @@
 import { analyticsService, type Dimensions } from '@vandrel/framework/analytics';
 import { inject } from '@vandrel/framework/injector';
-import { arrangeReports } from '../arrange/arrange-analytics';
-import { assignmentReports } from '../assignments/assignment-analytics';
 import { PayrollApplicationConstants } from '../constants';
 import type { ChecksItem } from '../model/checks-item';
-import { sheetReports } from '../pay-entry/spreadsheet/sheet-analytics';
-import { payeesReports } from '../payees/payees-analytics';
 import { PayrollState } from '../state/payroll-state';
-import { checkDetailReports } from './check-detail-analytics';
-import { listReports } from './list-analytics';
-import { reviewReports } from './review-analytics';
 
 const zeroCounts = () => ({
   editedCheckCount: 0,
@@ -26,45 +19,25 @@ const employeeStatuses = new Map<string, keyof ReturnType<typeof zeroCounts>['em
   ['Transferred', 'transferredCount'],
 ]);
 
-const Reports = analyticsService(
-  'PayrollAnalytics',
-  () => ({ category: PayrollApplicationConstants.PAYROLL, 140: inject(PayrollState).client?.displayId }),
-  {
-    startPayrollContinueToPayroll: (autoCreate: boolean) => ({
-      action: 'Start Payroll: Continue',
-      170: autoCreate ? 'Automatic checks' : 'Checks entered by hand',
-    }),
-    setGroupTotalsLoadStart: (action: string) => ({ mark: `Group totals: ${action}` }),
-    setGroupTotalsLoadComplete: (action: string, checkCount: number, gridLayout: string) => ({
-      measure: 'Group totals',
-      since: `Group totals: ${action}`,
-      mark: 'Group totals loaded',
-      93: checkCount,
-      168: gridLayout,
-    }),
-    payEntryOpened: { mark: 'Pay entry opened' },
-    payEntryReady: (payroll: Dimensions) => ({
-      measure: 'Pay entry ready',
-      since: 'Pay entry opened',
-      mark: 'Pay entry usable',
-      ...payroll,
-    }),
-    showTaxNumbers: (kinds: string, payeeCount: number) => ({ action: 'Show payees with tax numbers', label: kinds, payeeCount }),
-    addCheck: { mark: 'Check asked for' },
-    navigateToCheckDrawer: (isImplicitSave: boolean) => ({ action: 'Open check details', 93: isImplicitSave }),
-    launchPartyDrawerFromPayroll: { start: 'Person opened from payroll' },
-    partyDrawerLaunched: { stop: 'Person opened from payroll' },
-    ...arrangeReports,
-    ...assignmentReports,
-    ...payeesReports,
-    ...listReports,
-    ...sheetReports,
-    ...checkDetailReports,
-    ...reviewReports,
-  },
-);
+/** Stands in whatever is reported of a payroll. */
+export const inPayroll = (): Dimensions => ({
+  category: PayrollApplicationConstants.PAYROLL,
+  140: inject(PayrollState).client?.displayId,
+});
 
-/** What is reported of a payroll: each screen adds its rows to the table. */
+const Reports = analyticsService('PayrollAnalytics', inPayroll, {
+  addCheck: { mark: 'Check asked for' },
+  setGroupTotalsLoadStart: (action: string) => ({ mark: `Group totals: ${action}` }),
+  setGroupTotalsLoadComplete: (action: string, checkCount: number, gridLayout: string) => ({
+    measure: 'Group totals',
+    since: `Group totals: ${action}`,
+    mark: 'Group totals loaded',
+    93: checkCount,
+    168: gridLayout,
+  }),
+});
+
+/** What several screens report of a payroll, and what is counted in it. All else that a screen reports stands beside it. */
 export class PayrollAnalytics extends Reports {
   static override readonly registeredName = 'PayrollAnalytics';
   /** Counted anew whenever the application is opened. */

@@ -1,22 +1,12 @@
-import { type DrawerClosedEvent, DrawerManager } from '@vandrel/framework/drawers';
+import { type DrawerClosedEvent, type DrawerContexts, DrawerManager } from '@vandrel/framework/drawers';
 import { inject } from '@vandrel/framework/injector';
 import { findScreen } from '@vandrel/framework/manifests';
 import type { Remover } from '@vandrel/framework/remover';
 import type { AgencyInfo } from '@vandrel/payroll/records';
-import type { EarningsLayoutsContext, PayeeFiltersContext } from '../arrange/drawer-contexts';
-import type { AssignmentsContext, AutoDistributionContext } from '../assignments/drawer-contexts';
-import type { CheckPreviewContext } from '../check-detail/print/check-preview-drawer';
-import type { PrintListContext } from '../check-detail/print/print-list-controller';
-import type { ChecksItem } from '../model/checks-item';
-import type { PayAllContext } from '../payees/drawer-contexts';
-import type {
-  ManageReportsContext,
-  PayrollDetailsContext,
-  QuickPaymentOptionsContext,
-  WireThresholdContext,
-} from '../review/drawer-contexts';
 
 export const payrollDrawer = (name: string) => `vandrel.app.payroll.drawer.${name}`;
+/** What the manifest says that a drawer is opened with. */
+type Context<Name extends string> = DrawerContexts[`vandrel.app.payroll.drawer.${Name}` & keyof DrawerContexts];
 
 /** Opens the drawers of a payroll, and those of other applications that a payroll leads to. */
 export class PayrollDrawerHelper {
@@ -29,7 +19,6 @@ export class PayrollDrawerHelper {
   readonly PREFERENCES_DRAWER_ID = payrollDrawer('payrollPreferences');
   readonly EARNINGS_LAYOUTS_DRAWER_ID = payrollDrawer('earningsLayouts');
   readonly FILTERS_DRAWER_ID = payrollDrawer('payeeFilters');
-  readonly PARTY_DRAWER_ID = 'vandrel.app.party.drawer.person';
   readonly VENDOR_DRAWER_ID = 'vandrel.app.company.drawers.vendor';
   readonly PACKAGES_DRAWER_ID = 'vandrel.app.company.drawers.packages';
   readonly NEW_JOB_DRAWER_ID = 'vandrel.app.company.drawers.jobCosting.jobCostingNewJobDrawer';
@@ -49,7 +38,7 @@ export class PayrollDrawerHelper {
     return this.open(this.CHECK_DETAILS_DRAWER_ID, {});
   }
   /** Hands back `PayAllAnswer`. Ask about unsaved pay before. */
-  openPayAllDrawer(context: PayAllContext): Promise<void> {
+  openPayAllDrawer(context: Context<'payAll'>): Promise<void> {
     return this.open(this.PAYALL_DRAWER_ID, context);
   }
   /** Hands back `AddPayeesAnswer`. */
@@ -62,21 +51,21 @@ export class PayrollDrawerHelper {
   openMoreOptionsDrawer(): Promise<void> {
     return this.open(this.MORE_OPTIONS_DRAWER_ID, {});
   }
-  openAutoDistributionDrawer(context: AutoDistributionContext): Promise<void> {
+  openAutoDistributionDrawer(context: Context<'autoDistribution'>): Promise<void> {
     return this.cover(payrollDrawer('autoDistribution'), context);
   }
   /** Shows what each row of a check is assigned to. */
-  openAssignmentsDrawer(context: AssignmentsContext): Promise<void> {
+  openAssignmentsDrawer(context: Context<'assignments'>): Promise<void> {
     return this.cover(payrollDrawer('assignments'), context);
   }
   /** What the service would make of the check as it stands on the screen. */
-  openCheckPreviewDrawer(context: CheckPreviewContext): Promise<void> {
+  openCheckPreviewDrawer(context: Context<'checkPreview'>): Promise<void> {
     return this.cover(this.CHECK_PREVIEW_ID, context);
   }
-  openManageReportsDrawer(context: ManageReportsContext): Promise<void> {
+  openManageReportsDrawer(context: Context<'manageReports'>): Promise<void> {
     return this.open(payrollDrawer('manageReports'), context);
   }
-  openQuickPaymentOptionsDrawer(context: QuickPaymentOptionsContext): Promise<void> {
+  openQuickPaymentOptionsDrawer(context: Context<'quickPaymentOptions'>): Promise<void> {
     return this.open(payrollDrawer('quickPaymentOptions'), context);
   }
 
@@ -87,23 +76,20 @@ export class PayrollDrawerHelper {
   openPayrollOptionsDrawer(previousView: string): Promise<void> {
     return this.open(payrollDrawer('payrollOptions'), { previousView });
   }
-  openEarningsLayoutsDrawer(context: EarningsLayoutsContext): Promise<void> {
+  openEarningsLayoutsDrawer(context: Context<'earningsLayouts'>): Promise<void> {
     return this.open(this.EARNINGS_LAYOUTS_DRAWER_ID, context);
   }
-  openFiltersDrawer(context: PayeeFiltersContext): Promise<void> {
+  openFiltersDrawer(context: Context<'payeeFilters'>): Promise<void> {
     return this.open(this.FILTERS_DRAWER_ID, context);
   }
 
-  openPrintListDrawer(context: PrintListContext = {}): Promise<void> {
+  openPrintListDrawer(context: Context<'printList'> = {}): Promise<void> {
     return this.open(payrollDrawer('printList'), context);
   }
   openPrintLogDrawer(): Promise<void> {
     return this.open(payrollDrawer('printLog'), {});
   }
 
-  openPartyDrawer(partyItem: ChecksItem['partyItem'], { tab, tabContext }: { tab?: string; tabContext?: object } = {}): Promise<void> {
-    return this.open(this.PARTY_DRAWER_ID, { partyItem, tab, tabContext });
-  }
   openVendorDrawer(agencyInfo: AgencyInfo, fromPayEntry: boolean): Promise<void> {
     return this.open(this.VENDOR_DRAWER_ID, { agencyInfo, fromPayEntry });
   }
@@ -116,10 +102,10 @@ export class PayrollDrawerHelper {
   }
 
   /** This one and the next open in the area of the list panel. */
-  openPayrollDetailsDrawer(incomingDrawerContext: PayrollDetailsContext): Promise<void> {
+  openPayrollDetailsDrawer(incomingDrawerContext: Context<'viewDetailsDrawer'>): Promise<void> {
     return this.drawers.pushDrawer(payrollDrawer('viewDetailsDrawer'), this.drawers.LIST_PANEL_DRAWER, { incomingDrawerContext });
   }
-  openWireThresholdDrawer(incomingDrawerContext: WireThresholdContext | undefined): Promise<void> {
+  openWireThresholdDrawer(incomingDrawerContext: Context<'wireThreshold'> | undefined): Promise<void> {
     return this.drawers.pushDrawer(payrollDrawer('wireThreshold'), this.drawers.LIST_PANEL_DRAWER, { incomingDrawerContext });
   }
 

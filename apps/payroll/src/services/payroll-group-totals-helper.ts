@@ -1,8 +1,8 @@
 import { inject } from '@vandrel/framework/injector';
 import { Logger } from '@vandrel/framework/logger';
 import { PayrollApplicationConstants } from '../constants';
-import { type GroupTotalsRequest, LoadGroupTotalsDataService } from '../data/pay-entry-services';
 import { type Totals, zeroTotals } from '../model/checks-item';
+import { type GroupTotalsRequest, LoadGroupTotalsDataService } from './pay-entry-services';
 import { PayrollAnalytics } from './payroll-analytics';
 
 const { GROUP_TOTALS_ACTION_INITIAL, GROUP_TOTALS_ACTION_UPDATE } = PayrollApplicationConstants;

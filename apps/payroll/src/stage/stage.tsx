@@ -8,13 +8,13 @@ import { BackLink, QelUnifiedHeader } from '@vandrel/framework/kit/unified-heade
 import { useText } from '@vandrel/framework/locale';
 import { observer } from 'mobx-react-lite';
 import { type ReactNode, useState } from 'react';
+import { NoAccess } from '../center/no-access';
 import { PayrollCenter } from '../center/payroll-center';
 import { deadlineKey } from '../model/pay-period';
 import { PayrollState } from '../state/payroll-state';
+import { clientOf, PayrollStage } from '../steps/payroll-stage';
+import { ActionsPlace } from '../steps/stage-actions';
 import type { Key } from '../texts/en';
-import { NoAccess } from './no-access';
-import { clientOf, PayrollStage } from './payroll-stage';
-import { ActionsPlace } from './stage-actions';
 
 export const Stage = observer(function Stage() {
   const stage = useController(() => inject(PayrollStage));

@@ -1,4 +1,5 @@
 import { latest, OVERTAKEN } from '@vandrel/core/latest';
+import { analytics } from '@vandrel/framework/analytics';
 import { matchesMedia } from '@vandrel/framework/device';
 import { ErrorHandler } from '@vandrel/framework/error-displays';
 import { inject } from '@vandrel/framework/injector';
@@ -7,17 +8,24 @@ import { FeatureSwitchService } from '@vandrel/framework/switches';
 import type { PaidPayeesAnswer, PayEntryPreferences } from '@vandrel/payroll/records';
 import { makeAutoObservable, runInAction } from 'mobx';
 import { PayrollApplicationConstants } from '../constants';
-import { LoadStartPayrollDataService, QuickPayService } from '../data/pay-entry-services';
-import { PayrollAnalytics } from '../services/payroll-analytics';
-import { PayrollStage } from '../stage/payroll-stage';
+import { LoadStartPayrollDataService, QuickPayService } from '../services/pay-entry-services';
+import { inPayroll } from '../services/payroll-analytics';
 import { PayEntryStateManager } from '../state/pay-entry-state-manager';
 import { PayrollState } from '../state/payroll-state';
+import { PayrollStage } from '../steps/payroll-stage';
 import { loadBetaFlag, shouldShowAIBanner } from '../time-import/ai-import';
 import { type AutoChecks, autoChecksOf, type Pieces, pieces } from './auto-checks';
 
 export const startDisplay = 'vandrel.app.payroll.start';
 
 export type StartPayrollOption = 'autoCreateChecks' | 'aiImport' | 'enterChecksMyself';
+
+const startReports = analytics(inPayroll, {
+  startPayrollContinueToPayroll: (autoCreate: boolean) => ({
+    action: 'Start Payroll: Continue',
+    170: autoCreate ? 'Automatic checks' : 'Checks entered by hand',
+  }),
+});
 
 /** How a payroll begins: with automatic checks, with imported time, or with empty checks. */
 export class StartPayrollViewController {
@@ -32,7 +40,6 @@ export class StartPayrollViewController {
     private readonly stage = inject(PayrollStage),
     private readonly preferences = inject(LoadStartPayrollDataService),
     private readonly quickPay = inject(QuickPayService),
-    private readonly analytics = inject(PayrollAnalytics),
     private readonly switches = inject(FeatureSwitchService),
   ) {
     makeAutoObservable(this, {}, { autoBind: true, deep: false });
@@ -84,7 +91,7 @@ export class StartPayrollViewController {
   async continueToPayroll() {
     if (this.stage.isBusy) return;
     const autoCreate = this.selectedStartPayrollOption === 'autoCreateChecks' && this.autoChecks?.somethingIsChecked === true;
-    this.analytics.startPayrollContinueToPayroll(autoCreate);
+    startReports.startPayrollContinueToPayroll(autoCreate);
     this.state.selectedStartPayrollOption = this.selectedStartPayrollOption;
     if (this.selectedStartPayrollOption === 'aiImport') await this.importTime();
     else {

@@ -8,7 +8,7 @@ import { useText } from '@vandrel/framework/locale';
 import { ZrtButton } from '@vandrel/zarnet/react/button';
 import { ZrtSkeletalLoader } from '@vandrel/zarnet/react/skeletal-loader';
 import { observer } from 'mobx-react-lite';
-import { PayrollStage } from '../stage/payroll-stage';
+import { PayrollStage } from '../steps/payroll-stage';
 import type { Key } from '../texts/en';
 import { type StartPayrollOption, StartPayrollViewController, startDisplay } from './start-payroll-controller';
 

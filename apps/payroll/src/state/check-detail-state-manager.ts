@@ -1,9 +1,9 @@
 import { inject } from '@vandrel/framework/injector';
 import { makeAutoObservable, runInAction } from 'mobx';
-import { PayrollDataService } from '../data/payroll-data-service';
 import type { PayrollCheck } from '../model/payroll-check';
 import type { CheckWithholdings } from '../model/withholding';
 import { PayEntryStateManager } from './pay-entry-state-manager';
+import { PayrollDataService } from './payroll-data-service';
 import { PayrollState } from './payroll-state';
 
 /** The state of the drawer that shows the details of a check. */

@@ -5,10 +5,11 @@ import type { PaidPayeesAnswer, PayeeRecord } from '@vandrel/payroll/records';
 import { groupBy, partition } from 'es-toolkit';
 import { makeAutoObservable, runInAction } from 'mobx';
 import { PayrollApplicationConstants } from '../constants';
-import { PayrollDataService } from '../data/payroll-data-service';
 import { addTotals, ChecksItem, isSameTotal, type Totals, totalsOf } from '../model/checks-item';
+import { hoursIn } from '../model/pay-period';
 import type { PayrollCheck } from '../model/payroll-check';
 import { EarningLayouts } from './earning-layouts';
+import { PayrollDataService } from './payroll-data-service';
 import { PayrollState } from './payroll-state';
 
 const { ALL_EMPLOYEES, NEWLY_ADDED_PAYEE } = PayrollApplicationConstants;
@@ -67,17 +68,22 @@ export class PayEntryStateManager {
     this.payrollState.payeeList = records.map((record) => {
       const item = known.get(record.pk);
       item?.receive(record);
-      return item ?? new ChecksItem(record, this.payrollState.unsavedChecks);
+      return item ?? this.payeeOf(record);
     });
     this.payrollState.savedTotals = addTotals(records.map((record) => totalsOf(record.totals)));
   }
   /** The new payees stand in a section of their own until the payroll is closed. */
   addPayees(records: readonly PayeeRecord[]): ChecksItem[] {
     const known = new Set(this.payrollState.payeeList.map((item) => item.id));
-    const items = records.filter(({ pk }) => !known.has(pk)).map((record) => new ChecksItem(record, this.payrollState.unsavedChecks));
+    const items = records.filter(({ pk }) => !known.has(pk)).map((record) => this.payeeOf(record));
     this.added = new Set([...this.added, ...items]);
     this.payrollState.payeeList = [...items, ...this.payrollState.payeeList];
     return items;
+  }
+
+  private payeeOf(record: PayeeRecord): ChecksItem {
+    const { unsavedChecks, selectedPayPeriod } = this.payrollState;
+    return new ChecksItem(record, unsavedChecks, selectedPayPeriod && hoursIn(selectedPayPeriod));
   }
 
   /** Loads the checks of payees that have none yet, in one request. Those that are being loaded are not asked for again. */

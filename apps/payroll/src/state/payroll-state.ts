@@ -5,10 +5,10 @@ import type { ClientPayrollData, PayPeriod, PayrollStanding, PayTypeGroup } from
 import type { PayrollKey } from '@vandrel/payroll/service';
 import { isEqual } from 'es-toolkit';
 import { makeAutoObservable, observable } from 'mobx';
-import type { PayeeFilter } from '../arrange/payee-filter';
 import { PayrollApplicationConstants } from '../constants';
 import { addTotals, type ChecksItem, type Totals, totalsOf, zeroTotals } from '../model/checks-item';
 import { isOpenForEntry } from '../model/pay-period';
+import type { PayeeFilter } from '../model/payee-filter';
 import type { PayrollCheck } from '../model/payroll-check';
 import { ClientHelper } from './client-helper';
 import { payrollEvents } from './payroll-events';
@@ -67,7 +67,7 @@ export class PayrollState {
   overrideLayoutId: string | undefined = undefined;
   invalidClient = false;
   initialized = false;
-  unflaggedChecksMessageActive = false;
+  userClosedUnflaggedChecks = false;
   userClosedCheckStubBlockNotification = false;
   _originOfStartPayrollView: string | undefined = undefined;
   /** The choice on the start view, for when the user comes back to it. */
@@ -148,6 +148,11 @@ export class PayrollState {
   }
   get isOpenForEntry(): boolean {
     return this.selectedPayPeriod !== undefined && isOpenForEntry(this.selectedPayPeriod);
+  }
+
+  /** Whether anything on the check can be changed. */
+  isEditable(check: PayrollCheck): boolean {
+    return this.isOpenForEntry && !check.getIsOtherCheck() && !check.isOnPaper;
   }
 
   /** For answers that take their time: another payroll, of another company, has the same people or none of them. */

@@ -54,6 +54,26 @@ export const en = {
   'payroll.unsaved.save': 'Save and go on',
 
   'payroll.message.notSaved': 'This check was not saved. Save again.',
+  'payroll.message.manyHours': 'These are more hours than the pay period has.',
+  'payroll.message.negativeHours': 'The hours come to less than zero.',
+  'payroll.message.overtaken': 'Other pay was saved here meanwhile. Choose what stays.',
   'payroll.message.faultyEntries': 'Some entries are missing or not right. Correct them, then save again.',
+
+  'payroll.section.NEWLY_ADDED_PAYEE': 'New payees',
+  'payroll.section.HOURLY': 'Hourly',
+  'payroll.section.SALARY': 'Salary',
+  'payroll.section.OTHER': 'Contractors',
+  'payroll.section.VENDOR': 'Vendors',
+  'payroll.usualEarnings': 'Usual earnings',
+
+  'payroll.delete.header': 'Delete this check?',
+  'payroll.delete.voidText': 'The check that it takes back counts again, and {0} keeps that pay.',
+  'payroll.delete.text': 'The pay that was entered on it for {0} goes with it.',
+
+  PAYEE_ROW_ADD_NOTE: 'Add a note',
+  PAYEE_ROW_NOTE_COUNT: 'Notes: {0}',
+
+  'ASSIGNMENT SAVE ERROR': 'The check is saved, but not how its pay is spread. Try again.',
+  'qel.payroll.app.assignmentSaveToastNotification': 'How the pay is spread is saved.',
 };
 export type Key = keyof typeof en;

@@ -56,5 +56,25 @@ export const es: Record<Key, string> = {
   'payroll.unsaved.save': 'Guardar y continuar',
 
   'payroll.message.notSaved': 'Este cheque no se guardó. Guárdelo de nuevo.',
+  'payroll.message.manyHours': 'Son más horas de las que tiene el período de pago.',
+  'payroll.message.negativeHours': 'Las horas suman menos de cero.',
+  'payroll.message.overtaken': 'Mientras tanto se guardó aquí otro pago. Elija cuál queda.',
   'payroll.message.faultyEntries': 'Algunos valores faltan o no son correctos. Corríjalos y guarde de nuevo.',
+
+  'payroll.section.NEWLY_ADDED_PAYEE': 'Nuevos',
+  'payroll.section.HOURLY': 'Por hora',
+  'payroll.section.SALARY': 'Con sueldo',
+  'payroll.section.OTHER': 'Contratistas',
+  'payroll.section.VENDOR': 'Proveedores',
+  'payroll.usualEarnings': 'Conceptos habituales',
+
+  'payroll.delete.header': '¿Eliminar este cheque?',
+  'payroll.delete.voidText': 'El cheque que anula vuelve a contar, y {0} conserva ese pago.',
+  'payroll.delete.text': 'Con él se pierde el pago ingresado para {0}.',
+
+  PAYEE_ROW_ADD_NOTE: 'Agregar una nota',
+  PAYEE_ROW_NOTE_COUNT: 'Notas: {0}',
+
+  'ASSIGNMENT SAVE ERROR': 'El cheque está guardado, pero no cómo se reparte su pago. Inténtelo otra vez.',
+  'qel.payroll.app.assignmentSaveToastNotification': 'Está guardado cómo se reparte el pago.',
 };

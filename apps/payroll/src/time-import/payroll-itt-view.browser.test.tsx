@@ -6,10 +6,10 @@ import { answerLazyload } from '@vandrel/quon/answer-lazyload';
 import { createRoot } from 'react-dom/client';
 import { expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
-import { PayrollDataService } from '../data/payroll-data-service';
-import { PayrollStage } from '../stage/payroll-stage';
 import { PayEntryStateManager } from '../state/pay-entry-state-manager';
+import { PayrollDataService } from '../state/payroll-data-service';
 import { PayrollState } from '../state/payroll-state';
+import { PayrollStage } from '../steps/payroll-stage';
 import { importComponent } from './ai-import';
 import { type ImportResult, PayrollITTView } from './payroll-itt-view';
 

@@ -7,12 +7,13 @@ import { type MessageStatus, VandrelMessage } from '@vandrel/framework/messages'
 import { M3Service } from '@vandrel/framework/server-messages';
 import { runInAction } from 'mobx';
 import { PayrollApplicationConstants } from '../constants';
-import { PayrollDataService } from '../data/payroll-data-service';
-import { PayrollStage } from '../stage/payroll-stage';
-import { StageActions } from '../stage/stage-actions';
-import { isViewId, viewFor } from '../stage/views';
+import { PayrollTimeFormatterService } from '../services/payroll-time-formatter-service';
 import { PayEntryStateManager } from '../state/pay-entry-state-manager';
+import { PayrollDataService } from '../state/payroll-data-service';
 import { PayrollState } from '../state/payroll-state';
+import { PayrollStage } from '../steps/payroll-stage';
+import { StageActions } from '../steps/stage-actions';
+import { isViewId, viewFor } from '../steps/views';
 import { importComponent } from './ai-import';
 
 const { PAYROLL_ENTRY_VIEW, PAYROLL_HEADER_M3_HANDLER_ID, START_PAYROLL_VIEW } = PayrollApplicationConstants;
@@ -41,7 +42,7 @@ class PayrollITTViewController {
     private readonly stage = inject(PayrollStage),
     private readonly data = inject(PayrollDataService),
   ) {
-    const context = { launchSource: START_PAYROLL_VIEW, hasMinutesTimePreference: state.payrollPreferences.minutesPreference ?? false };
+    const context = { launchSource: START_PAYROLL_VIEW, hasMinutesTimePreference: inject(PayrollTimeFormatterService).getMinutesPref() };
     this.loadArguments = [
       // After a reload it is drawn while the page is still on its way there.
       inject(GlobalStateService).getComingState(),
@@ -66,7 +67,7 @@ class PayrollITTViewController {
   };
 
   /** To the choice of how to start, or to a payroll that has been started. */
-  readonly leave = () => this.stage.show(viewFor(this.state.selectedPayPeriod!));
+  readonly leave = () => this.stage.show(viewFor(this.state.selectedPayPeriod!, this.state.savedTotals.checkCount > 0));
 }
 
 const statuses = new Map<string, MessageStatus>([

@@ -1,19 +1,18 @@
+import { useController } from '@vandrel/framework/controller';
 import { type DialogProps, IVandrelDialogService } from '@vandrel/framework/dialogs';
+import { EditForm } from '@vandrel/framework/edit-form';
 import { type GlobalState, workingCompany } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
 import { QelButton } from '@vandrel/framework/kit/button';
-import { DialogFrame } from '@vandrel/framework/kit/dialog-frame';
-import { Failure } from '@vandrel/framework/kit/failure';
+import { EditDialog } from '@vandrel/framework/kit/edit-dialog';
 import { QelField } from '@vandrel/framework/kit/field';
-import { QelForm } from '@vandrel/framework/kit/form';
+import { FigureInput } from '@vandrel/framework/kit/figure-field';
 import { useText } from '@vandrel/framework/locale';
-import { ToastFactory } from '@vandrel/framework/toasts';
-import { Tracker } from '@vandrel/framework/tracking';
 import { withPrefix } from '@vandrel/quon/test-ids';
 import { withLazyloadBoundary } from '@vandrel/quon/view/lazyload-boundary';
 import { type TimeAccount, timeAccount } from '@vandrel/time/account';
 import { transactions } from '@vandrel/time/codes';
-import { Fragment, useState } from 'react';
+import { Fragment } from 'react';
 import type { Key } from './texts/en';
 
 /** With what a host loads the button. */
@@ -35,52 +34,41 @@ function SettingsButton(settings: Settings) {
   return <QelButton text={`${own}.open` satisfies Key} autoId={id('SETTINGS_BUTTON')} onClick={open} />;
 }
 
-const form = 'timeClockStatusSettings';
+const autoId = 'timeClockStatusSettings';
 const minute = 60;
 const mostMinutes = 7 * 24 * 60;
 
-/** After how long a silent clock counts as idle, and as offline. The service does not tell what holds so far. */
-function SettingsDialog({ data: { account, onSaved }, hide, cancel }: DialogProps<Settings>) {
-  const text = useText<Key>();
-  const [idle, setIdle] = useState('');
-  const [offline, setOffline] = useState('');
-  const [isSaving, setIsSaving] = useState(false);
-  const [failure, setFailure] = useState<unknown>();
-  const save = async () => {
-    setIsSaving(true);
-    setFailure(undefined);
-    try {
+const clockSettings = ({ data: { account, onSaved }, hide }: DialogProps<Settings>) =>
+  new EditForm({
+    start: { idle: '', offline: '' },
+    save: async ({ idle, offline }) => {
       const transaction = transactions.UPDATE_ADMIN_STATUS_BOARD_TERMINAL_STATUS;
       const params = { idleSeconds: Number(idle) * minute, offlineSeconds: Number(offline) * minute };
       await account.call('UPDATEHUBTERMINALSTATUSSETTING', params, { transaction });
       hide();
       onSaved?.();
-      void inject(ToastFactory).showSimpleToast(`${own}.saved` satisfies Key);
-    } catch (error) {
-      Tracker.errors.log(error);
-      setFailure(error);
-      setIsSaving(false);
-    }
-  };
-  const actions = (
-    <>
-      <QelButton kind="tertiary" text="qel.core.label.cancel" waiting={isSaving} onClick={() => cancel()} />
-      <QelButton kind="primary" type="submit" form={form} text={`${own}.save`} loading={isSaving} />
-    </>
-  );
+    },
+    toast: `${own}.saved` satisfies Key,
+  });
+
+/** After how long a silent clock counts as idle, and as offline. The service does not tell what holds so far. */
+function SettingsDialog(props: DialogProps<Settings>) {
+  const text = useText<Key>();
+  const edit = useController(() => clockSettings(props));
   return (
-    <DialogFrame title={text(`${own}.title`)} actions={actions} autoId={form}>
-      <QelForm id={form} onSubmit={save}>
-        <p>{text(`${own}.text`)}</p>
-        {failure !== undefined && <Failure error={failure} />}
-        <QelField name="idle" label={`${own}.idle`} required error={`${own}.idleWrong`} value={idle} onChange={setIdle}>
-          {(control) => <input {...control} type="number" min={1} max={mostMinutes - 1} />}
-        </QelField>
-        <QelField name="offline" label={`${own}.offline`} required error={`${own}.offlineWrong`} value={offline} onChange={setOffline}>
-          {(control) => <input {...control} type="number" min={Number(idle) + 1} max={mostMinutes} />}
-        </QelField>
-      </QelForm>
-    </DialogFrame>
+    <EditDialog edit={edit} title={text(`${own}.title`)} save={`${own}.save`} autoId={autoId} onCancel={props.cancel}>
+      {({ idle }) => (
+        <>
+          <p>{text(`${own}.text`)}</p>
+          <QelField {...edit.field('idle')} label={`${own}.idle`} required error={`${own}.idleWrong`}>
+            {(control) => <FigureInput {...control} type="number" min={1} max={mostMinutes - 1} />}
+          </QelField>
+          <QelField {...edit.field('offline')} label={`${own}.offline`} required error={`${own}.offlineWrong`}>
+            {(control) => <FigureInput {...control} type="number" min={Number(idle) + 1} max={mostMinutes} />}
+          </QelField>
+        </>
+      )}
+    </EditDialog>
   );
 }
 

@@ -19,7 +19,7 @@ export interface ComparedHours {
   selected: PeriodName;
   compared: PeriodName;
   /** Of the selected period and of the one that it is compared with. */
-  totals: readonly [TimeTotals, TimeTotals];
+  totals: readonly [Partial<TimeTotals>, Partial<TimeTotals>];
 }
 
 const mark = 'Load [TimeApp AdminHubCompareTile]';

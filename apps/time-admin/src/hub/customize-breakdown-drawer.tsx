@@ -29,6 +29,7 @@ function customizeBreakdown() {
       hubAnalytics.CustomizeDetailedBreakdownSaveButtonClicked({ ...reportOf(choice, offered), buttonText: 'Apply' });
       return { choice };
     },
+    handsBack: true,
     isQuick: true,
     onLeft: ({ cause }) => {
       if (cause === 'saved' || !edit.value) return;

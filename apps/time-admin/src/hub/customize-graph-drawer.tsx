@@ -4,15 +4,14 @@ import { inject } from '@vandrel/framework/injector';
 import { EditFrame } from '@vandrel/framework/kit/edit-frame';
 import { QelCheck, QelField } from '@vandrel/framework/kit/field';
 import { LocaleService, useText } from '@vandrel/framework/locale';
-import type { Place } from '@vandrel/framework/place';
 import { tell } from '@vandrel/time/notices';
-import { isEqual, pick } from 'es-toolkit';
+import { pick } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
+import { savePreference } from '../save-preference';
 import { type ComparedHours, suffixOf } from './comparing-hours';
 import { type Choice, chosenOf, type HourFigureName, hourFigures, preferenceFor } from './figures';
 import { namesOf, periodTexts, triggerOf } from './graph-report';
 import { hubAnalytics } from './hub-analytics';
-import { keepPristine } from './keep-pristine';
 import { type PeriodName, periodNames } from './periods';
 import type { Key } from './texts/en';
 
@@ -50,21 +49,13 @@ class CustomizeGraph {
       hubAnalytics.CustomizedGraphDrawerDirtyPromptUserAbandoned({ ...prompt(), buttonText: 'Cancel' });
     },
   });
-
-  connect(place: Place) {
-    this.edit.connect(place);
-    return keepPristine(this.edit.form, () => this.isUnchanged);
-  }
+  readonly connect = this.edit.connect;
 
   get shown(): number {
     return this.edit.value ? chosenOf(hourFigures, this.edit.value).length : 0;
   }
   get canSave(): boolean {
-    return this.shown > 0 && !this.isUnchanged;
-  }
-  private get isUnchanged() {
-    const { value, context } = this.edit;
-    return isEqual(value, context && graphOf(context));
+    return this.shown > 0 && this.edit.differs();
   }
 
   choose(which: 'selected' | 'compared', name: PeriodName) {
@@ -79,9 +70,7 @@ class CustomizeGraph {
 
   private async save(graph: Graph, { account, onSave }: CustomizeGraphContext) {
     hubAnalytics.SaveCustomizeGraphDrawer({ ...reportOf(graph), saveButtonText: 'Save', togglesEnabledList: `${namesOf(graph)} Enabled` });
-    const UserPreference = preferenceFor(pick(graph, names), 'Graph');
-    await account.call('EMPLOYEE.USER_PREFERENCE.UPDATE_USER_PREFERENCE', { UserPreference });
-    account.forget('preference');
+    await savePreference(account, preferenceFor(pick(graph, names), 'Graph'));
     onSave(graph.selected, graph.compared);
     tell('REFRESH_ADMIN_HUB', undefined);
   }
@@ -120,16 +109,11 @@ const PeriodField = observer(function PeriodField({ customize, which }: { custom
   const text = useText<Key>();
   const { edit } = customize;
   return (
-    <QelField {...edit.field(which)} label={periodLabels[which]} onChange={(name) => customize.choose(which, name as PeriodName)}>
-      {(control) => (
-        <select {...control}>
-          {periodNames.map((name) => (
-            <option key={name} value={name}>
-              {text(periodTexts[name]) + suffixOf(name, edit.context!.firstDay)}
-            </option>
-          ))}
-        </select>
-      )}
-    </QelField>
+    <QelField
+      {...edit.field(which)}
+      label={periodLabels[which]}
+      onChange={(name) => customize.choose(which, name as PeriodName)}
+      options={periodNames.map((name) => [name, text(periodTexts[name]) + suffixOf(name, edit.context!.firstDay)])}
+    />
   );
 });

@@ -1,4 +1,4 @@
-import type { TimeTotals, TimeTotalsByDay } from '@vandrel/time/operations';
+import type { TimeTotals } from '@vandrel/time/operations';
 import type { TimePreference } from '@vandrel/time/records';
 import type { Key } from './texts/en';
 
@@ -41,7 +41,7 @@ export const figures = [
     preference: 'Earnings',
     said: 'Estimated earnings',
   },
-] as const satisfies readonly Figure<keyof TimeTotalsByDay>[];
+] as const satisfies readonly Figure<keyof TimeTotals | 'totalEarnings'>[];
 
 export type HourFigureName = (typeof hourFigures)[number]['name'];
 export type FigureName = (typeof figures)[number]['name'];

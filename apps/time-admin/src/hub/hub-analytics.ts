@@ -10,7 +10,6 @@ const clockDrawer = `${overview}: Time Clock Details`;
 const hours = 'Compare Hours';
 const summary = 'Time Summary';
 const clocks = 'Time Clock Status';
-const board = 'Employee Status Board';
 
 const editGraph = 'Edit Graph';
 const editSummary = 'Edit Time Summary Card Display';
@@ -389,35 +388,6 @@ export const hubAnalytics = analytics(
       107: clocks,
       154: terminals(shown),
       170: shown.navType,
-    }),
-
-    ToggleEditEmployeeStatusBoardPreferences: ({ label, statusStateList }: { label: string; statusStateList: string }) => ({
-      action: 'Edit Preferences',
-      label,
-      5: 'TAA:0467:20220223',
-      31: undefined,
-      32: `${area}: Options: Display Preferences`,
-      34: 'Toggle',
-      107: 'Employee Status Board Preferences',
-      198: statusStateList,
-    }),
-    QuonEmployeeStatusBoardNavigateToTAAHub: ({ successStatus, tileStatus }: { successStatus: boolean; tileStatus: string }) => ({
-      action: 'Asset Displayed',
-      label: board,
-      5: 'TAA:0468:20220728',
-      32: overview,
-      33: outcome(successStatus),
-      107: 'Status Board',
-      147: tileStatus,
-    }),
-    QuonEmployeeStatusBoardLoaded: ({ successStatus, tileStatus }: { successStatus: boolean; tileStatus: string }) => ({
-      action: 'Tile Load',
-      category: 'Asset Load',
-      label: board,
-      5: 'TAA:0468.5:20220728',
-      32: 'Dashboard',
-      33: outcome(successStatus),
-      147: tileStatus,
     }),
   },
 );

@@ -16,7 +16,7 @@ const drawer = page.getByRole('dialog').last();
 const row = (name: string) => card('Hours compared').getByRole('row', { name });
 
 test('the chart shows up to five kinds of hours, and keeps the choice', async () => {
-  const { sent } = await openHub();
+  const { conditions, sent } = await openHub();
   await expect.element(row('Overtime')).toBeInTheDocument();
   await button('Edit').click();
   const [overtime, timeOff, save] = [drawer.getByLabelText('Overtime'), drawer.getByLabelText('Time off'), button('Save')];
@@ -34,11 +34,50 @@ test('the chart shows up to five kinds of hours, and keeps the choice', async ()
   await button('Edit').click();
   await drawer.getByLabelText('Overtime').click();
   await drawer.getByLabelText('Compare with').selectOptions('lastMonth');
+  // Nothing comes back: once nothing was done, once it was.
+  conditions.add({ address: 'UPDATE_USER_PREFERENCE', body: '', times: 1 });
+  await button('Save').click();
+  await expect.element(drawer.getByText('Something went wrong')).toBeVisible();
+  conditions.add({ address: 'UPDATE_USER_PREFERENCE', body: '', isDone: true, times: 1 });
   await button('Save').click();
   await expect.element(page.getByText('The chart is saved.')).toBeVisible();
   await expect.element(row('Overtime')).not.toBeInTheDocument();
   await expect.element(card('Hours compared').getByRole('columnheader', { name: /^Last month/ })).toBeInTheDocument();
-  expect(sent('UPDATE_USER_PREFERENCE')).toHaveLength(1);
+  expect(sent('UPDATE_USER_PREFERENCE')).toHaveLength(2);
+});
+
+test('a service has names of its own for the kinds of time of each day', async () => {
+  const { alter } = await openHub();
+  const figures = () =>
+    card('Time summary')
+      .getByRole('listitem')
+      .elements()
+      .map(({ textContent }) => textContent);
+  await expect.poll(figures).toHaveLength(6);
+  const before = figures();
+  alter('GET_TIME_TOTALS_BY_DAY', (answer) => {
+    for (const [name, days] of Object.entries(answer)) {
+      if (name === 'totalEarnings') continue;
+      delete answer[name];
+      answer[`own${name}`] = days;
+    }
+  });
+  tell('REFRESH_ADMIN_HUB', undefined);
+  await expect.element(card('Time summary')).not.toHaveTextContent('could not be loaded');
+  expect(figures()).toEqual(before);
+});
+
+test('what waits for an administrator can be read', async () => {
+  const { alter } = await openHub();
+  alter('GET_ACTION_ITEM_TASK_LIST_FOR_USER', (answer) => {
+    const missingPunchData = { affectedUserName: 'Khalil, Omar', applyToDate: '2026-03-04T00:00:00' };
+    Object.assign(answer, { taskList: [{ expirationDate: '2026-03-11T00:00:00', missingPunchData }], totalCount: 3 });
+  });
+  tell('REFRESH_ADMIN_HUB', undefined);
+  await button('To look into 3').click();
+  const task = drawer.getByRole('listitem').filter({ hasText: 'Khalil, Omar' });
+  await expect.element(task).toHaveTextContent('Missing punch · Mar 4, 2026by Wed, Mar 11');
+  await expect.element(drawer.getByText('And 2 more')).toBeVisible();
 });
 
 test('a card that fails says so alone, and can be tried again', async () => {
@@ -60,7 +99,7 @@ test('the summary takes over the days and the kinds of time that its drawer show
   await drawer.getByLabelText('Chosen days').click();
   await drawer.getByLabelText('First day').fill('2026-03-05');
   await drawer.getByLabelText('Last day').fill('2026-03-02');
-  await expect.element(drawer.getByText('The first day must not be after the last.')).toBeVisible();
+  await expect.element(drawer.getByText('Choose the first day or a later one.')).toBeVisible();
   await expect.element(button('Apply')).toBeDisabled();
   await drawer.getByLabelText('First day').fill('2026-03-02');
   // What is only chosen is not saved.

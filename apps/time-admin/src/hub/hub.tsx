@@ -1,5 +1,6 @@
 import './hub.css';
 import { usePlace } from '@vandrel/framework/place';
+import type { StatusId } from '../status-board/codes';
 import { ComparingHoursCard } from './comparing-hours-card';
 import { TasksCard } from './tasks-card';
 import { TimeClocksCard } from './time-clocks-card';
@@ -7,7 +8,7 @@ import { TimeSummaryCard } from './time-summary-card';
 import { WhoIsInCard } from './who-is-in-card';
 
 interface HubProps {
-  setActiveTab(tab: 'STATUS_BOARD'): void;
+  setActiveTab(tab: 'STATUS_BOARD', status?: StatusId): void;
 }
 
 /** Time at a glance: who is at work, what the week has come to, and what somebody should see to. */
@@ -16,7 +17,7 @@ export function Hub({ setActiveTab }: HubProps) {
   return (
     // Nothing that was chosen for one company holds for the next.
     <div key={company?.caid} className="time-hub">
-      <WhoIsInCard onOpen={() => setActiveTab('STATUS_BOARD')} />
+      <WhoIsInCard onOpen={(status) => setActiveTab('STATUS_BOARD', status)} />
       <ComparingHoursCard />
       <TimeSummaryCard />
       <TimeClocksCard />

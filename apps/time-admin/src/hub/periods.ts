@@ -1,27 +1,22 @@
-import { addDays, type Day, today, weekStart } from '@vandrel/core/day';
+import { addDays, type Day, type DayRange, today, weekStart } from '@vandrel/core/day';
 import type { TimeAccount } from '@vandrel/time/account';
 import { dayInUtc } from '@vandrel/time/clock';
 
-/** Both days included. */
-export interface Period {
-  from: Day;
-  to: Day;
-}
 export const periodNames = ['lastWeek', 'currentWeek', 'lastMonth', 'currentMonth'] as const;
 export type PeriodName = (typeof periodNames)[number];
 
-const monthOf = (day: Day): Period => {
+const monthOf = (day: Day): DayRange => {
   const from = `${day.slice(0, 7)}-01`;
   const inNext = addDays(from, 31);
   return { from, to: addDays(`${inNext.slice(0, 7)}-01`, -1) };
 };
-const weekOf = (day: Day, firstDay: number): Period => {
+const weekOf = (day: Day, firstDay: number): DayRange => {
   const from = weekStart(day, firstDay);
   return { from, to: addDays(from, 6) };
 };
 
 /** `firstDay` is that of the company's pay week: 0 for Sunday. */
-export function periodOf(name: PeriodName, firstDay: number, now: Day = today()): Period {
+export function periodOf(name: PeriodName, firstDay: number, now: Day = today()): DayRange {
   if (name === 'currentWeek') return weekOf(now, firstDay);
   if (name === 'lastWeek') return weekOf(addDays(now, -7), firstDay);
   const month = monthOf(now);

@@ -1,41 +1,42 @@
 import { useController } from '@vandrel/framework/controller';
-import { QelCard } from '@vandrel/framework/kit/card';
-import { QelLoad } from '@vandrel/framework/kit/load';
-import { QelRows } from '@vandrel/framework/kit/rows';
+import { DrawerManager } from '@vandrel/framework/drawers';
+import { inject } from '@vandrel/framework/injector';
+import { QelRow, QelRows } from '@vandrel/framework/kit/rows';
 import { useText } from '@vandrel/framework/locale';
 import type { TimeAccount } from '@vandrel/time/account';
+import { hubAnalytics } from './hub-analytics';
+import { HubCard } from './hub-card';
 import { hubLoad } from './hub-load';
+import { type TaskListName, taskLists, tasksOf } from './tasks';
 import type { Key } from './texts/en';
 
 async function countTasks(account: TimeAccount) {
   // Only how many there are is wanted.
-  const params = { ueid: account.userGuid, take: 1 };
-  const [approvals, actionItems] = await Promise.all([
-    account.call('ADMIN.TASKS.GET_APPROVAL_TASK_LIST_FOR_USER', params),
-    account.call('ADMIN.TASKS.GET_ACTION_ITEM_TASK_LIST_FOR_USER', params),
-  ]);
-  return { approvals: approvals.totalCount, actionItems: actionItems.totalCount };
+  const [approvals, actionItems] = await Promise.all([tasksOf(account, 'approvals', 1), tasksOf(account, 'actionItems', 1)]);
+  return { account, approvals: approvals.totalCount, actionItems: actionItems.totalCount };
 }
 
 export function TasksCard() {
   const text = useText<Key>();
   const { load } = useController(() => hubLoad(countTasks));
+  const open = (list: TaskListName) => {
+    const { account, approvals, actionItems } = load.value!;
+    hubAnalytics.GoToTasksClicked({ cardName: 'Tasks', approvalItems: approvals, actionItems, linkText: text(taskLists[list].text) });
+    const id = 'vandrel.app.time.admin.drawers.OverviewHubDrawers.TasksDrawer';
+    void inject(DrawerManager).openDrawer(id, 'appDrawer', { account, list });
+  };
   return (
-    <QelCard autoId="vandrel.app.time.admin.hub.tasks" header={text('vandrel.app.time.admin.hub.tasks.title')}>
-      <QelLoad load={load} header="vandrel.app.time.admin.hub.tasks.failed">
-        {({ approvals, actionItems }) => (
-          <QelRows className="time-hub-figures">
-            <li>
-              <span>{text('vandrel.app.time.admin.hub.tasks.approvals')}</span>
-              <strong>{approvals}</strong>
-            </li>
-            <li>
-              <span>{text('vandrel.app.time.admin.hub.tasks.actionItems')}</span>
-              <strong>{actionItems}</strong>
-            </li>
-          </QelRows>
-        )}
-      </QelLoad>
-    </QelCard>
+    <HubCard name="tasks" autoId="tasks" load={load}>
+      {(counts) => (
+        <QelRows className="time-hub-figures">
+          {(['approvals', 'actionItems'] as const).map((list) => (
+            <QelRow key={list} onOpen={counts[list] > 0 ? () => open(list) : undefined}>
+              <span>{text(taskLists[list].text)}</span>
+              <strong>{counts[list]}</strong>
+            </QelRow>
+          ))}
+        </QelRows>
+      )}
+    </HubCard>
   );
 }

@@ -1,17 +1,16 @@
 import { useController } from '@vandrel/framework/controller';
 import { DrawerManager } from '@vandrel/framework/drawers';
 import { inject } from '@vandrel/framework/injector';
-import { QelButton } from '@vandrel/framework/kit/button';
-import { QelCard } from '@vandrel/framework/kit/card';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
-import { QelLoad } from '@vandrel/framework/kit/load';
 import { QelRows } from '@vandrel/framework/kit/rows';
 import { QelStatusIndicator } from '@vandrel/framework/kit/status-indicator';
 import { useText } from '@vandrel/framework/locale';
 import { terminalStatuses } from '@vandrel/time/codes';
 import { observer } from 'mobx-react-lite';
 import { useEffect } from 'react';
+import type { Key as BoardKey } from '../status-board/texts/en';
 import { hubAnalytics } from './hub-analytics';
+import { HubCard } from './hub-card';
 import { hubLoad } from './hub-load';
 import type { Key } from './texts/en';
 import { type Clocks, clockStatuses, clocksOf } from './time-clocks';
@@ -22,46 +21,29 @@ const wordsFor = ({ offline }: Clocks) => (offline > 0 ? 'Offline' : 'Online');
 export const TimeClocksCard = observer(function TimeClocksCard() {
   const text = useText<Key>();
   const { load } = useController(() => hubLoad(clocksOf));
-  const clocks = load.value;
-  const hasFailed = load.state === 'failed';
-  const hasCome = clocks !== undefined;
+  // A refresh displays nothing new.
+  const displayed = load.value ? 'clocks' : load.state;
   useEffect(() => {
-    if (hasFailed) hubAnalytics.TimeClockStatusCardDisplayed({ success: false });
-  }, [hasFailed]);
-  useEffect(() => {
-    if (hasCome && load.value) hubAnalytics.TimeClockStatusCardDisplayed({ success: true, status: wordsFor(load.value), ...load.value });
-  }, [hasCome, load]);
-  const open = () => {
-    if (!clocks) return;
-    hubAnalytics.ViewTimeClockStatusLink({ ...clocks, status: wordsFor(clocks), linkText: 'View details' });
+    const { value } = load;
+    if (value) hubAnalytics.TimeClockStatusCardDisplayed({ success: true, status: wordsFor(value), ...value });
+    else if (displayed === 'failed') hubAnalytics.TimeClockStatusCardDisplayed({ success: false });
+  }, [load, displayed]);
+  const open = (shown: Clocks) => {
+    hubAnalytics.ViewTimeClockStatusLink({ ...shown, status: wordsFor(shown), linkText: 'View details' });
     const id = 'vandrel.app.time.admin.drawers.OverviewHubDrawers.TimeClockDetailsDrawer';
-    void inject(DrawerManager).openDrawer(id, 'appDrawer', { account: clocks.account });
+    void inject(DrawerManager).openDrawer(id, 'appDrawer', { account: shown.account });
   };
+  const online = ({ all, online: count }: Clocks) => all.length > 0 && text('vandrel.app.time.admin.hub.clocks.online', count, all.length);
   return (
-    <QelCard
-      autoId="vandrel.app.time.admin.hub.timeClocks"
-      header={text('vandrel.app.time.admin.hub.clocks.title')}
-      description={clocks && clocks.all.length > 0 && text('vandrel.app.time.admin.hub.clocks.online', clocks.online, clocks.all.length)}
-      actions={
-        <QelButton
-          kind="tertiary"
-          text="vandrel.app.time.admin.hub.details"
-          autoId="vandrel.app.time.admin.hub.timeClocks.details"
-          disabled={!clocks}
-          onClick={open}
-        />
-      }
-    >
-      <QelLoad load={load} header="vandrel.app.time.admin.hub.clocks.failed">
-        {({ all }) => <Silent clocks={all} />}
-      </QelLoad>
-    </QelCard>
+    <HubCard name="clocks" autoId="timeClocks" load={load} description={online} onOpen={open}>
+      {({ all }) => <Silent clocks={all} />}
+    </HubCard>
   );
 });
 
 /** Those that somebody should look after. */
 function Silent({ clocks }: { clocks: Clocks['all'] }) {
-  const text = useText<Key>();
+  const text = useText<Key | BoardKey>();
   if (clocks.length === 0) return <QelEmptyStateMessage title="vandrel.app.time.admin.hub.clocks.none" />;
   const offline = clocks.filter(({ statusID }) => statusID === terminalStatuses.OFFLINE);
   if (offline.length === 0) return <p>{text('vandrel.app.time.admin.hub.clocks.fine')}</p>;
@@ -76,9 +58,7 @@ function Silent({ clocks }: { clocks: Clocks['all'] }) {
           </li>
         ))}
       </QelRows>
-      {offline.length > shownAtOnce && (
-        <p className="time-hub-more">{text('vandrel.app.time.admin.hub.more', offline.length - shownAtOnce)}</p>
-      )}
+      {offline.length > shownAtOnce && <p className="time-hub-more">{text('vandrel.app.time.admin.more', offline.length - shownAtOnce)}</p>}
     </>
   );
 }

@@ -1,9 +1,9 @@
 import { useController } from '@vandrel/framework/controller';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { useDates } from '@vandrel/framework/kit/dates';
+import { QelDayRange } from '@vandrel/framework/kit/day-range';
 import { EditFrame } from '@vandrel/framework/kit/edit-frame';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
-import { QelField } from '@vandrel/framework/kit/field';
 import { QelLoad } from '@vandrel/framework/kit/load';
 import { useText } from '@vandrel/framework/locale';
 import { observer } from 'mobx-react-lite';
@@ -13,7 +13,7 @@ import { periodOf } from './periods';
 import { durationTexts } from './summary-report';
 import type { Key } from './texts/en';
 import type { BreakdownRow, Duration } from './time-summary';
-import { TimeSummaryEditing } from './time-summary-editing';
+import { anyNumber, TimeSummaryEditing } from './time-summary-editing';
 
 const kinds = ['currentWeek', 'lastWeek', 'custom'] as const;
 
@@ -55,7 +55,7 @@ export const TimeSummaryDrawer = observer(function TimeSummaryDrawer() {
 const DurationChoice = observer(function DurationChoice({ summary }: { summary: TimeSummaryEditing }) {
   const text = useText<Key>();
   const dates = useDates();
-  const { edit, context, isReversed, canApply, apply } = summary;
+  const { edit, context, canApply, apply } = summary;
   const { kind } = edit.value!;
   const detailOf = (one: Duration['kind']) => {
     if (one === 'custom') return '';
@@ -71,15 +71,7 @@ const DurationChoice = observer(function DurationChoice({ summary }: { summary: 
           {text(durationTexts[one]) + detailOf(one)}
         </label>
       ))}
-      {kind === 'custom' && (
-        <div className="time-hub-range">
-          <QelField {...edit.field('from')} type="date" label={text('vandrel.app.time.admin.hub.summary.from')} />
-          <QelField {...edit.field('to')} type="date" label={text('vandrel.app.time.admin.hub.summary.to')} />
-        </div>
-      )}
-      <p role="status" className="time-hub-wrong">
-        {kind === 'custom' && isReversed && text('vandrel.app.time.admin.hub.summary.reversed')}
-      </p>
+      {kind === 'custom' && <QelDayRange {...edit.field('days')} mostDays={anyNumber} />}
       <QelButton text="vandrel.app.time.admin.hub.summary.apply" disabled={!canApply} onClick={apply} />
     </fieldset>
   );
@@ -90,7 +82,7 @@ function Subheader({ duration }: { duration: Duration }) {
   const dates = useDates();
   const key = 'vandrel.app.time.admin.drawers.OverviewHubDrawers.TimeSummaryDrawer.detailedBreakdownCard.header.description';
   if (duration.kind !== 'custom') return <p>{text(duration.kind === 'currentWeek' ? `${key}.currentWeek` : `${key}.previousWeek`)}</p>;
-  return <p>{text(`${key}.customRange`, dates.period({ startDate: duration.from, endDate: duration.to }))}</p>;
+  return <p>{text(`${key}.customRange`, dates.period({ startDate: duration.days.from, endDate: duration.days.to }))}</p>;
 }
 
 /** Its total for each kind of time; its days for whoever opens it. */

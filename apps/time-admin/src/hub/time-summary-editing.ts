@@ -1,17 +1,20 @@
 import type { LeaveCause } from '@vandrel/framework/drawer-base';
 import { EditDrawer } from '@vandrel/framework/edit-drawer';
+import { FormManager } from '@vandrel/framework/forms';
+import { inject } from '@vandrel/framework/injector';
+import { isDayRange } from '@vandrel/framework/kit/day-range';
 import { Load } from '@vandrel/framework/load';
 import { DirtyPromptMessage } from '@vandrel/framework/messages';
 import type { Place } from '@vandrel/framework/place';
 import { tell } from '@vandrel/time/notices';
-import { isEqual, pick } from 'es-toolkit';
+import { isEqual } from 'es-toolkit';
 import { makeAutoObservable, reaction } from 'mobx';
+import { savePreference } from '../save-preference';
 import { type Choice, chosenOf, preferenceFor } from './figures';
 import { triggerOf } from './graph-report';
 import { hubAnalytics } from './hub-analytics';
-import { keepPristine } from './keep-pristine';
 import { longNamesOf, shortNamesOf, spokenDurations } from './summary-report';
-import { breakdownOf, type Duration, type Figure, rangeOf, type ShownSummary } from './time-summary';
+import { breakdownOf, type Duration, type Figure, noDays, rangeOf, type ShownSummary } from './time-summary';
 
 export interface TimeSummaryContext extends Omit<ShownSummary, 'rows'> {
   /** What of a day this company may see. */
@@ -21,6 +24,9 @@ export interface TimeSummaryContext extends Omit<ShownSummary, 'rows'> {
 }
 /** The duration may not have been applied yet. */
 type Summary = Duration & { choice: Choice };
+
+/** Nobody has set how many days can be summed up. */
+export const anyNumber = Number.POSITIVE_INFINITY;
 
 const drawer = 'vandrel.app.time.admin.drawers.OverviewHubDrawers.TimeSummaryDrawer';
 const customize = 'vandrel.app.time.admin.drawers.OverviewHubDrawers.CustomizeDetailedBreakdownDrawer';
@@ -59,15 +65,15 @@ export class TimeSummaryEditing {
     const take = (shown: { duration: Duration } | undefined) => {
       if (shown) this.applied = shown.duration;
     };
-    return [keepPristine(this.edit.form, () => !this.isOther && !this.canSave), reaction(() => this.days.value, take), this.days.end];
+    // Half a duration is no work to lose.
+    const forms = inject(FormManager);
+    const { form } = this.edit;
+    const isIdle = () => !this.isOther && !this.canSave && forms.isDirty(form);
+    return [reaction(isIdle, (idle) => idle && forms.setPristine(form)), reaction(() => this.days.value, take), this.days.end];
   }
 
   get context(): TimeSummaryContext | undefined {
     return this.edit.context;
-  }
-  get isReversed(): boolean {
-    const { from, to } = this.edit.value ?? { from: '', to: '' };
-    return from !== '' && to !== '' && from > to;
   }
   get canApply(): boolean {
     return this.isOther && this.days.state !== 'loading';
@@ -75,9 +81,8 @@ export class TimeSummaryEditing {
   /** Another duration is chosen than the one whose days are shown. */
   private get isOther(): boolean {
     const { value } = this.edit;
-    if (!value || !this.applied) return false;
-    if (value.kind !== 'custom') return value.kind !== this.applied.kind;
-    return value.from !== '' && value.to !== '' && !this.isReversed && !isEqual(durationOf(value), this.applied);
+    if (!value || !this.applied || (value.kind === 'custom' && !isDayRange(value.days, anyNumber))) return false;
+    return !isEqual(durationOf(value), this.applied);
   }
   /** What is chosen but not applied is not saved either: only what can be seen. */
   get canSave(): boolean {
@@ -85,7 +90,7 @@ export class TimeSummaryEditing {
     const { value } = this.edit;
     if (!value || !context || !applied) return false;
     if (applied.kind !== context.duration.kind || !isEqual(value.choice, context.choice)) return true;
-    return applied.kind === 'custom' && !this.isOther && !isEqual(applied, context.duration);
+    return !this.isOther && !isEqual(applied, context.duration);
   }
 
   apply() {
@@ -130,15 +135,14 @@ export class TimeSummaryEditing {
         hourTypesSelected: shortNamesOf(choice),
       });
     const seesEarnings = offered.some(({ name }) => name === 'estimatedEarnings');
-    const UserPreference = preferenceFor({ ...choice, estimatedEarnings: seesEarnings && choice.estimatedEarnings }, 'DetailedBreakdown');
+    const chosen = preferenceFor({ ...choice, estimatedEarnings: seesEarnings && choice.estimatedEarnings }, 'DetailedBreakdown');
     try {
-      await account.call('EMPLOYEE.USER_PREFERENCE.UPDATE_USER_PREFERENCE', { UserPreference });
+      await savePreference(account, chosen);
     } catch (error) {
       report(false);
       throw error;
     }
     report(true);
-    account.forget('preference');
     onSave(this.applied!);
     tell('REFRESH_ADMIN_HUB', undefined);
   }
@@ -156,4 +160,4 @@ export class TimeSummaryEditing {
   }
 }
 
-const durationOf = (summary: Summary): Duration => pick(summary, ['kind', 'from', 'to']);
+const durationOf = ({ kind, days }: Summary): Duration => ({ kind, days: kind === 'custom' ? days : noDays });

@@ -1,4 +1,4 @@
-import { type Day, daysFrom } from '@vandrel/core/day';
+import { type Day, type DayRange, daysFrom } from '@vandrel/core/day';
 import { BigDecimal } from '@vandrel/framework/big-decimal';
 import { DrawerManager } from '@vandrel/framework/drawers';
 import { DataError } from '@vandrel/framework/errors';
@@ -10,17 +10,16 @@ import { transactions } from '@vandrel/time/codes';
 import type { TimePreference } from '@vandrel/time/records';
 import { type Choice, choiceIn, type FigureName, figures } from './figures';
 import { hubLoad } from './hub-load';
-import { firstDayOfWeek, type Period, periodOf } from './periods';
+import { firstDayOfWeek, periodOf } from './periods';
 
 /** A week, or the days from one to another. */
 export interface Duration {
   kind: 'currentWeek' | 'lastWeek' | 'custom';
-  /** Of a custom one. */
-  from: Day;
-  to: Day;
+  /** Of a custom one. Else they are empty. */
+  days: DayRange;
 }
-export const rangeOf = ({ kind, from, to }: Duration, firstDay: number): Period =>
-  kind === 'custom' ? { from, to } : periodOf(kind, firstDay);
+export const noDays: DayRange = { from: '', to: '' };
+export const rangeOf = ({ kind, days }: Duration, firstDay: number): DayRange => (kind === 'custom' ? days : periodOf(kind, firstDay));
 
 export type Figure = (typeof figures)[number];
 
@@ -47,7 +46,7 @@ function written(name: FigureName, values: readonly number[], preference: TimePr
 }
 
 /** By day, and earnings only where the company may see them. */
-export async function breakdownOf(account: TimeAccount, { from, to }: Period): Promise<Breakdown> {
+export async function breakdownOf(account: TimeAccount, { from, to }: DayRange): Promise<Breakdown> {
   const transaction = transactions.ADMIN_HUB_LOAD_TIME_SUMMARY_DRAWER;
   const range = { fromDate: startOf(from), toDate: endOf(to) };
   const [answer, preference, features] = await Promise.all([
@@ -56,10 +55,13 @@ export async function breakdownOf(account: TimeAccount, { from, to }: Period): P
     account.features(),
   ]);
   const days = daysFrom(from, to);
+  const { totalEarnings, ...hours } = answer;
+  const seesEarnings = totalEarnings !== undefined && features.has('ADMINUNIFICATIONHUBINDEVELOPMENT');
   return figures
-    .filter(({ name }) => name !== 'estimatedEarnings' || features.has('ADMINUNIFICATIONHUBINDEVELOPMENT'))
-    .map((figure) => {
-      const values = answer[figure.member];
+    .filter(({ name }) => name !== 'estimatedEarnings' || seesEarnings)
+    .map((figure, at) => {
+      // The service may have other names for the kinds of time, but not another order.
+      const values = answer[figure.member] ?? Object.values(hours)[at];
       if (values?.length !== days.length) throw new DataError('Data not updated.', { member: figure.member });
       const show = (value: number) => (value === 0 ? '–' : written(figure.name, [value], preference));
       return { figure, total: written(figure.name, values, preference), days: days.map((day, at) => ({ day, value: show(values[at]!) })) };
@@ -68,7 +70,7 @@ export async function breakdownOf(account: TimeAccount, { from, to }: Period): P
 
 /** The time of a company in a week or in chosen days. Which is chosen anew at each visit. */
 export class TimeSummary {
-  private duration: Duration = { kind: 'currentWeek', from: '', to: '' };
+  private duration: Duration = { kind: 'currentWeek', days: noDays };
   private readonly hub = hubLoad((account) => this.sum(account));
   readonly load = this.hub.load;
   readonly connect = this.hub.connect;

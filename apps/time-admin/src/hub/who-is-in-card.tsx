@@ -1,106 +1,54 @@
-import { standardFormatName } from '@vandrel/core/person-name';
 import { useController } from '@vandrel/framework/controller';
-import { QelButton } from '@vandrel/framework/kit/button';
-import { QelCard } from '@vandrel/framework/kit/card';
-import { QelLoad } from '@vandrel/framework/kit/load';
 import { useText } from '@vandrel/framework/locale';
 import type { TimeAccount } from '@vandrel/time/account';
-import { employmentStatuses } from '@vandrel/time/codes';
-import type { PersonOnBoard } from '@vandrel/time/operations';
-import { ZrtButton } from '@vandrel/zarnet/react/button';
-import type { Key as StageKey } from '../stage/texts/en';
 import { boardAnalytics } from '../status-board/board-analytics';
-import { type BoardSettings, boardSettings } from '../status-board/board-settings';
-import { statuses } from '../status-board/codes';
+import { boardSettings } from '../status-board/board-settings';
+import { type StatusId, statuses, statusIds } from '../status-board/codes';
+import { LatePeople } from '../status-board/late-people';
 import { openPerson } from '../status-board/open-person';
 import type { Key as BoardKey } from '../status-board/texts/en';
+import { whoIsIn } from '../status-board/who-is-in';
+import { HubCard } from './hub-card';
 import { hubLoad, minute } from './hub-load';
-import type { Key } from './texts/en';
 
-const { absent: late, ...others } = statuses;
-const shownAtOnce = 5;
-
-/** As the totals count them. */
-const whoeverWorksHere = { UserSearchString: '', EmployeeStatuses: [employmentStatuses.ACTIVE] };
-const missing = { filter: `StatusType eq ${late.code}`, orderby: 'LastName, FirstName', top: shownAtOnce };
+const others = statusIds.filter((id) => id !== 'absent');
 
 async function look(account: TimeAccount) {
-  const [counts, { value: missed }, settings] = await Promise.all([
-    account.call('ADMIN.HUB.GET_EMPLOYEE_STATUS_TOTALS', {}),
-    account.call('ADMIN.HUB.GET_EMPLOYEE_STATUS_LIST', whoeverWorksHere, { query: missing }),
-    boardSettings(account),
-  ]);
-  return { counts, missed, settings };
+  const [people, settings] = await Promise.all([whoIsIn(account), boardSettings(account)]);
+  return { ...people, settings };
 }
 
 /** Who is at work now, and who should be. */
-export function WhoIsInCard({ onOpen }: { onOpen(): void }) {
-  const text = useText<Key>();
+export function WhoIsInCard({ onOpen }: { onOpen(status?: StatusId): void }) {
+  const text = useText<BoardKey>();
   const { load } = useController(() => hubLoad(look, minute));
-  const open = () => {
+  const open = (linkText: string, status?: StatusId) => {
     const origin = 'Time & Attendance: Overview';
-    boardAnalytics.EmployeeStatusBoardNavigation({ origin, linkText: 'Status board', originDetails: 'Employee Status Board' });
-    onOpen();
+    boardAnalytics.EmployeeStatusBoardNavigation({ origin, linkText, originDetails: 'Employee Status Board' });
+    onOpen(status);
   };
   return (
-    <QelCard
-      autoId="vandrel.app.time.admin.hub.statusBoard"
-      header={text('vandrel.app.time.admin.hub.board.title')}
-      actions={
-        <QelButton
-          kind="tertiary"
-          text="vandrel.app.time.admin.hub.board.open"
-          autoId="vandrel.app.time.admin.hub.statusBoard.open"
-          onClick={open}
-        />
-      }
-    >
-      <QelLoad load={load} header="vandrel.app.time.admin.hub.board.failed">
-        {(board) => <WhoIsIn {...board} />}
-      </QelLoad>
-    </QelCard>
-  );
-}
-
-function WhoIsIn({ counts, missed, settings }: Awaited<ReturnType<typeof look>>) {
-  const text = useText<Key | BoardKey>();
-  const absent = counts[late.code];
-  return (
-    <>
-      <dl className="time-hub-counts">
-        {Object.values(others).map(({ code, text: key }) => (
-          <div key={code}>
-            <dt>{text(key)}</dt>
-            <dd>{counts[code]}</dd>
-          </div>
-        ))}
-      </dl>
-      {absent === 0 ? (
-        <p>{text('vandrel.app.time.admin.hub.board.nobodyLate')}</p>
-      ) : (
+    <HubCard name="board" autoId="statusBoard" load={load} more="vandrel.app.time.admin.hub.board.open" onOpen={() => open('Status board')}>
+      {({ counts, late, settings }) => (
         <>
-          <h3 className="time-hub-late">{`${text(late.text)}: ${absent}`}</h3>
-          <ul className="time-hub-names">
-            {missed.map((person) => (
-              <li key={person.UserID}>
-                <PersonName person={person} settings={settings} />
-              </li>
+          <dl className="time-hub-counts">
+            {others.map((id) => (
+              <div key={id}>
+                <dt>{text(statuses[id].text)}</dt>
+                <dd>{counts[id]}</dd>
+              </div>
             ))}
-          </ul>
-          {absent > missed.length && <p className="time-hub-more">{text('vandrel.app.time.admin.hub.more', absent - missed.length)}</p>}
+          </dl>
+          <LatePeople
+            count={counts.absent}
+            people={late}
+            onOpen={() => open('Late or absent', 'absent')}
+            onOpenPerson={
+              settings.hasDetails ? (person) => openPerson(person, settings, 'app.time.shared.title.timeAndAttendance') : undefined
+            }
+          />
         </>
       )}
-    </>
-  );
-}
-
-function PersonName({ person, settings }: { person: PersonOnBoard; settings: BoardSettings }) {
-  const name = standardFormatName(person.FirstName, undefined, person.LastName);
-  if (!settings.hasDetails) return name;
-  const open = () => openPerson(person, settings, 'app.time.shared.title.timeAndAttendance' satisfies StageKey);
-  return (
-    <ZrtButton data-variant="inline" onClick={open}>
-      {name}
-    </ZrtButton>
+    </HubCard>
   );
 }

@@ -12,10 +12,10 @@ import { SubappManager } from '@vandrel/framework/subapps';
 import { keep, kept } from '@vandrel/framework/way-back';
 import { makeAutoObservable } from 'mobx';
 import { observer } from 'mobx-react-lite';
+import { openStage } from '../open-stage';
 import { ClassicActions } from './classic-actions';
 import { ClassicFrames } from './classic-frames';
 import { classicPages } from './classic-pages';
-import { openStage } from './open-stage';
 import { loadStageFacts } from './stage-facts';
 import { type ClassicAction, stageModel, type TabId } from './tabs';
 

@@ -4,8 +4,8 @@ import { QelIcon } from '@vandrel/framework/kit/icon';
 import { QelUnifiedHeader } from '@vandrel/framework/kit/unified-header';
 import { useText } from '@vandrel/framework/locale';
 import { useSubapp } from '@vandrel/framework/subapps';
+import { openStage } from '../open-stage';
 import { ClassicFrames } from './classic-frames';
-import { openStage } from './open-stage';
 import type { Key } from './texts/en';
 
 const area = 'vandrel.app.time.admin.classicblendedexperience.stage';

@@ -1,3 +1,5 @@
+import { GlobalStateService } from '@vandrel/framework/global-state';
+import { hashQuery } from '@vandrel/framework/hash-query';
 import { inject } from '@vandrel/framework/injector';
 import { SubappManager } from '@vandrel/framework/subapps';
 import { signIn } from '@vandrel/time/for-tests';
@@ -7,16 +9,17 @@ import { StageController, type TimeAdminContext } from './stage-controller';
 /** A company that still has the classic application, once there are new time cards. */
 function open() {
   const { company, conditions, world } = signIn('group', 'A10140');
+  vi.stubGlobal('deviceCategoryName', 'desktop');
   world.company(company.caid)!.features.set('ADMINUNIFICATIONTIMECARDSUMMARY', true);
   const stage = new StageController(new Set(['OVERVIEW', 'TIME_CARDS']));
-  const start = () => stage.connect({ id: 'TAA_ADMIN', company });
+  const start = (one = stage) => one.connect({ id: 'TAA_ADMIN', company });
   const openFromElsewhere = (context: TimeAdminContext) =>
     inject(SubappManager)
       .find('TAA_ADMIN')!
       .load({} as never, context);
   const loaded = () => vi.waitFor(() => expect(stage.facts.state).toBe('loaded'));
   const shown = () => [stage.tab?.id, stage.face];
-  return { stage, conditions, start, openFromElsewhere, loaded, shown };
+  return { stage, company, conditions, start, openFromElsewhere, loaded, shown };
 }
 
 test('a start that fails can be tried again', async () => {
@@ -52,4 +55,18 @@ test('whoever comes back from a time card of ours finds ours', async () => {
   await openFromElsewhere({ activeTab: 'TIME_CARDS', isFromAdminTimeCardDetail: true });
   await loaded();
   expect(shown()).toEqual(['TIME_CARDS', 'new']);
+});
+
+test('whoever has chosen a screen finds it again when they come back', async () => {
+  const { stage, company, start, loaded, shown } = open();
+  await inject(GlobalStateService).setState({ app: { id: 'TAA_ADMIN' } as never, clients: [company] });
+  hashQuery.assign({ app: 'TAA_ADMIN', clients: [company.caid] });
+  start();
+  await loaded();
+  stage.turnTo('TIME_CARDS');
+  stage.turnRound();
+  expect(shown()).toEqual(['TIME_CARDS', 'new']);
+  const again = new StageController(new Set(['OVERVIEW', 'TIME_CARDS']));
+  start(again);
+  await vi.waitFor(() => expect([again.tab?.id, again.face]).toEqual(['TIME_CARDS', 'new']));
 });

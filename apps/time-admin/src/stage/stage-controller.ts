@@ -5,7 +5,8 @@ import { Load } from '@vandrel/framework/load';
 import type { Place } from '@vandrel/framework/place';
 import { SubappManager } from '@vandrel/framework/subapps';
 import { keep, kept, openFrom } from '@vandrel/framework/way-back';
-import { makeAutoObservable, observable } from 'mobx';
+import { makeAutoObservable } from 'mobx';
+import type { StatusId } from '../status-board/codes';
 import type { ClassicActionContext } from './classic-action-stage';
 import { stageAnalytics } from './stage-analytics';
 import { loadStageFacts } from './stage-facts';
@@ -15,6 +16,10 @@ import type { Key } from './texts/en';
 /** With what other applications open this one. */
 export interface TimeAdminContext {
   activeTab?: TabId | '';
+  /** The new screens are asked for: there are no others here. */
+  useNewExperience?: boolean;
+  /** On the status board: those people alone who are there. */
+  status?: StatusId;
   /** From one person's time card in the new screens. */
   isFromAdminTimeCardDetail?: boolean;
 }
@@ -22,11 +27,13 @@ export interface TimeAdminContext {
 /** The tabs of time administration for one company: which there are, and which is open. */
 export class StageController {
   readonly facts = new Load(loadStageFacts);
+  /** With which people the status board opens; else with all. */
+  status: StatusId | undefined = undefined;
   private wanted: TabId | undefined = undefined;
   private isFromTimeCard = false;
   private place: Place | undefined = undefined;
   /** By tab, where somebody has chosen the other face. */
-  private readonly chosen = observable.map<TabId, Face>();
+  private chosen: { readonly [Tab in TabId]?: Face } = {};
   /** The whole classic application, for whoever still has it. */
   readonly classicId = DeviceProfile.isPhone ? 'TAA_ADMIN_LEGACY_TLR_MOBILE' : 'TAA_ADMIN_CLASSIC_EXPERIENCE';
 
@@ -46,6 +53,7 @@ export class StageController {
     const { id, company } = place;
     this.place = place;
     this.wanted = kept('tab', place);
+    this.chosen = kept('faces', place) ?? {};
     void this.facts.run(company);
     const load = async (_: unknown, context: unknown) => this.take(appContext<TimeAdminContext>(context) ?? {});
     return [inject(SubappManager).registerSubapp(this, { id, load }), this.facts.end];
@@ -60,19 +68,25 @@ export class StageController {
     return tabs.find(({ id }) => id === this.wanted) ?? tabs[0];
   }
   get face(): Face | undefined {
-    return this.tab && (this.chosen.get(this.tab.id) ?? this.tab.faces[0]);
+    if (!this.tab) return undefined;
+    const { id, faces } = this.tab;
+    const chosen = this.chosen[id];
+    return chosen && faces.includes(chosen) ? chosen : faces[0];
   }
   get hasClassic(): boolean {
     return this.globalState.isAppAvailable(this.classicId, this.globalState.getComingState());
   }
 
-  turnTo(tab: TabId) {
+  turnTo(tab: TabId, status?: StatusId) {
     this.wanted = tab;
+    this.status = status;
     keep('tab', this.place!, tab);
   }
   /** From our screen to the classic one, or back. */
   turnRound() {
-    if (this.tab) this.chosen.set(this.tab.id, this.face === 'new' ? 'classic' : 'new');
+    if (!this.tab) return;
+    this.chosen = { ...this.chosen, [this.tab.id]: this.face === 'new' ? 'classic' : 'new' };
+    keep('faces', this.place!, this.chosen);
   }
 
   switchToClassic() {
@@ -87,8 +101,8 @@ export class StageController {
     openFrom('app.time.shared.title.timeAndAttendance' satisfies Key, open).catch(() => undefined);
   }
 
-  private take({ activeTab, isFromAdminTimeCardDetail = false }: TimeAdminContext) {
+  private take({ activeTab, status, isFromAdminTimeCardDetail = false }: TimeAdminContext) {
     this.isFromTimeCard = isFromAdminTimeCardDetail;
-    if (activeTab) this.turnTo(activeTab);
+    if (activeTab) this.turnTo(activeTab, status);
   }
 }

@@ -1,3 +1,4 @@
+import { DeviceProfile } from '@vandrel/framework/device';
 import { clientPlatform } from '@vandrel/framework/global-state';
 import { measured } from '@vandrel/framework/measured';
 import type { Place } from '@vandrel/framework/place';
@@ -13,5 +14,5 @@ export async function loadStageFacts(company: Place['company']): Promise<StageFa
   account.forget('features', 'access');
   const record = { category: 'TimeApp', tags: ['admin', 'stage', 'load'] };
   const [features, access] = await measured('Load [TimeApp AdminStage]', record, () => Promise.all([account.features(), account.access()]));
-  return { features, access, products: productsInUse(company) };
+  return { features, access, products: productsInUse(company), isPhone: DeviceProfile.isPhone };
 }

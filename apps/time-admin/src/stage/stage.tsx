@@ -3,6 +3,7 @@ import { useController } from '@vandrel/framework/controller';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
 import { QelLoad } from '@vandrel/framework/kit/load';
+import { QelSkeleton } from '@vandrel/framework/kit/skeleton';
 import { QelTabs } from '@vandrel/framework/kit/tabs';
 import { QelUnifiedHeader } from '@vandrel/framework/kit/unified-header';
 import { useText } from '@vandrel/framework/locale';
@@ -10,6 +11,7 @@ import type { ClassicPage } from '@vandrel/time/classic';
 import { observer } from 'mobx-react-lite';
 import { type ComponentType, useRef } from 'react';
 import { Hub } from '../hub/hub';
+import type { StatusId } from '../status-board/codes';
 import { StatusBoard } from '../status-board/status-board';
 import { ClassicActions } from './classic-actions';
 import { ClassicFrames } from './classic-frames';
@@ -18,8 +20,13 @@ import type { TabId } from './tabs';
 import type { Key } from './texts/en';
 import { TimeCards } from './time-cards';
 
+interface ViewProps {
+  status?: StatusId;
+  setActiveTab(tab: TabId, status?: StatusId): void;
+}
+
 /** Our own screens, by tab. A tab that is not named here has none yet. */
-const views: { readonly [Tab in TabId]?: ComponentType<{ setActiveTab(tab: TabId): void }> } = {
+const views: { readonly [Tab in TabId]?: ComponentType<ViewProps> } = {
   OVERVIEW: Hub,
   STATUS_BOARD: StatusBoard,
   TIME_CARDS: TimeCards,
@@ -49,7 +56,7 @@ export const AdminStage = observer(function AdminStage() {
           </>
         }
       />
-      <QelLoad load={facts} header="vandrel.app.time.admin.failed">
+      <QelLoad load={facts} header="vandrel.app.time.admin.failed" skeleton={<QelSkeleton tabs={3} />}>
         {() => <Tabs stage={stage} />}
       </QelLoad>
     </div>
@@ -58,22 +65,22 @@ export const AdminStage = observer(function AdminStage() {
 
 const Tabs = observer(function Tabs({ stage }: { stage: StageController }) {
   const text = useText<Key>();
-  const { model, tab, face, turnTo } = stage;
+  const { model, tab, face, status, turnTo } = stage;
   const place = useRef<HTMLDivElement>(null);
   if (!tab) return <QelEmptyStateMessage title="vandrel.app.time.admin.none.title" description="vandrel.app.time.admin.none.text" />;
   const tabs = model.tabs.map(({ id }) => ({ id, text: `vandrel.app.time.admin.tab.${id}` satisfies Key, autoId: `${area}.tab.${id}` }));
-  const setActiveTab = (id: TabId) => {
-    turnTo(id);
+  const setActiveTab: ViewProps['setActiveTab'] = (id, people) => {
+    turnTo(id, people);
     // The button that was pressed goes with its tab.
     place.current?.querySelector<HTMLElement>(`[data-vndlautoid="${area}.tab.${id}"]`)?.focus();
   };
   const View = face === 'new' ? views[tab.id] : undefined;
   return (
     <div ref={place}>
-      <QelTabs label={text('vandrel.app.time.admin.tabs')} tabs={tabs} value={tab.id} onChange={turnTo} autoId={`${area}.tabs`}>
+      <QelTabs label={text('vandrel.app.time.admin.tabs')} tabs={tabs} value={tab.id} onChange={(id) => turnTo(id)} autoId={`${area}.tabs`}>
         {tab.faces[1] && <OtherFace stage={stage} />}
         {/* Gone when another tab opens, and new when it comes back: what it shows would be old by then. */}
-        {View && <View key={tab.id} setActiveTab={setActiveTab} />}
+        {View && <View key={tab.id} status={status} setActiveTab={setActiveTab} />}
         <ClassicFrames page={face === 'classic' ? (tab.id as ClassicPage) : undefined} />
       </QelTabs>
     </div>

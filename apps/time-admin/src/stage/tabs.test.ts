@@ -21,9 +21,13 @@ interface More {
   offered?: readonly TabId[];
   products?: string[];
   isFromTimeCard?: boolean;
+  isPhone?: boolean;
 }
-const modelOf = (features: string, access?: AccessTemplate, { offered = tabIds, products = ['TOA'], isFromTimeCard }: More = {}) =>
-  stageModel({ features: new Set(features.split(' ')), access, products: new Set(products) }, new Set(offered), isFromTimeCard);
+const modelOf = (features: string, access?: AccessTemplate, more: More = {}) => {
+  const { offered = tabIds, products = ['TOA'], isFromTimeCard, isPhone = false } = more;
+  const facts = { features: new Set(features.split(' ')), access, products: new Set(products), isPhone };
+  return stageModel(facts, new Set(offered), isFromTimeCard);
+};
 
 const first = 'OVERVIEW:new STATUS_BOARD:new';
 const soFar = { offered: ['OVERVIEW', 'STATUS_BOARD'] } as const;
@@ -39,6 +43,7 @@ test.each<[who: string, features: string, access: AccessTemplate | undefined, ta
     everything,
     `${first} TIME_CARDS:classic,new TIME_OFF:new SCHEDULES:new,classic REPORTS:classic PAYROLL:classic`,
   ],
+  ['on a phone', blended, may('TIMECARD REPORT'), `${first} TIME_CARDS:new REPORTS:classic`, { isPhone: true }],
   ['both, so far', blended, everything, `${first} TIME_CARDS:classic SCHEDULES:classic REPORTS:classic PAYROLL:classic`, soFar],
   ['back from a time card of ours', blended, may('TIMECARD'), `${first} TIME_CARDS:new,classic`, { isFromTimeCard: true }],
   ['edits in ours', `${blended} ADMINUNIFICATIONTIMECARDDETAILEDIT`, may('PAY_ADJUSTMENTS'), `${first} TIME_CARDS:new,classic`],

@@ -24,6 +24,7 @@ export interface StageFacts {
   access: AccessTemplate | undefined;
   /** Codes of the company's products that are in use. */
   products: ReadonlySet<string>;
+  isPhone: boolean;
 }
 
 export interface StageModel {
@@ -36,7 +37,8 @@ const none: readonly Face[] = [];
 const startingWith = (first: Face): readonly Face[] => (first === 'new' ? ['new', 'classic'] : ['classic', 'new']);
 
 /** Which tabs somebody sees, and what in them. `offered`: those that have a screen of ours; `isFromTimeCard`: back from one in the new screens. */
-export function stageModel({ features, access, products }: StageFacts, offered: ReadonlySet<TabId>, isFromTimeCard = false): StageModel {
+export function stageModel(facts: StageFacts, offered: ReadonlySet<TabId>, isFromTimeCard = false): StageModel {
+  const { features, access, products, isPhone } = facts;
   const rights = rightsIn(access);
   const has = (feature: string) => features.has(feature);
   const mayView = (...sections: string[]) => sections.some((code) => rights.section(code).view);
@@ -75,11 +77,15 @@ export function stageModel({ features, access, products }: StageFacts, offered: 
     REPORTS: mayView('REPORT', 'EXPORT') ? ['classic'] : none,
     PAYROLL: mayView('PAYROLL') ? ['classic'] : none,
   };
-  const canShow = (id: TabId, face: Face) => (face === 'new' ? offered.has(id) : isBlended);
+  const shownIn = (id: TabId) => {
+    const found = faces[id].filter((face) => (face === 'new' ? offered.has(id) : isBlended));
+    // No classic page is made for phones: there it only says so, where nothing else can be shown.
+    return isPhone && found.includes('new') ? (['new'] as const) : found;
+  };
   const sections = { EMPLOYEE_PROFILE: 'EMPLOYEES', CONFIGURATION: 'CONFIGURATION', AUDITTRAILS: 'AUDIT_TRAILS' } as const;
   return {
     tabs: tabIds.flatMap((id) => {
-      const [first, second] = faces[id].filter((face) => canShow(id, face));
+      const [first, second] = shownIn(id);
       return first ? [{ id, faces: [first, second] as const }] : [];
     }),
     actions: (Object.keys(sections) as ClassicAction[]).filter((page) => isBlended && mayView(sections[page])),

@@ -1,8 +1,9 @@
 import { statusTypes, transactionSources } from '@vandrel/time/codes';
 import { expect, test } from 'vitest';
 import { oneOf, orderOfPeople, orderOfPunches } from './clauses';
-import { employmentCodes, statuses } from './codes';
+import { statuses } from './codes';
 import { overtimeStateOf } from './overtime';
+import { peopleAsked } from './people-asked';
 import { sourcesAsked } from './sources';
 
 const byName = 'LastName asc, FirstName asc, EmpIdentifier asc';
@@ -22,7 +23,7 @@ test('what is chosen is asked for in the order in which it is offered; leaves ar
   expect(oneOf('StatusType', statuses, ['absent', 'in'])).toBe(
     `StatusType eq ${statusTypes.WORKING} OR StatusType eq ${statusTypes.ABSENT}`,
   );
-  expect(employmentCodes(['active', 'onLeave'])).toEqual([1, 2, 3, 0]);
+  expect(peopleAsked({ employment: ['active', 'onLeave'] }).EmployeeStatuses).toEqual([1, 2, 3, 0]);
 });
 
 test('terminals and other sources are asked for apart, each once', () => {

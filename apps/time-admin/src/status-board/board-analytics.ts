@@ -216,5 +216,33 @@ export const boardAnalytics = analytics(
         107: name,
       };
     },
+    ToggleEditEmployeeStatusBoardPreferences: ({ label, statusStateList }: { label: string; statusStateList: string }) => ({
+      action: 'Edit Preferences',
+      label,
+      5: 'TAA:0467:20220223',
+      31: undefined,
+      32: `${area}: Options: Display Preferences`,
+      34: 'Toggle',
+      107: 'Employee Status Board Preferences',
+      198: statusStateList,
+    }),
+    QuonEmployeeStatusBoardNavigateToTAAHub: ({ successStatus, tileStatus }: { successStatus: boolean; tileStatus: string }) => ({
+      action: 'Asset Displayed',
+      label: 'Employee Status Board',
+      5: 'TAA:0468:20220728',
+      32: `${area}: Overview`,
+      33: successStatus ? 'Success' : 'Fail',
+      107: 'Status Board',
+      147: tileStatus,
+    }),
+    QuonEmployeeStatusBoardLoaded: ({ successStatus, tileStatus }: { successStatus: boolean; tileStatus: string }) => ({
+      action: 'Tile Load',
+      category: 'Asset Load',
+      label: 'Employee Status Board',
+      5: 'TAA:0468.5:20220728',
+      32: 'Dashboard',
+      33: successStatus ? 'Success' : 'Fail',
+      147: tileStatus,
+    }),
   },
 );

@@ -1,6 +1,7 @@
 import { useController } from '@vandrel/framework/controller';
 import { whileSeen } from '@vandrel/framework/fresh-load';
 import { QelButton } from '@vandrel/framework/kit/button';
+import { QelFilterDialog } from '@vandrel/framework/kit/filter-dialog';
 import { QelList, type QelListProps } from '@vandrel/framework/kit/list';
 import type { List } from '@vandrel/framework/list';
 import { useText } from '@vandrel/framework/locale';
@@ -32,8 +33,10 @@ class BoardCardController {
   }
 
   connect() {
+    // Somebody comes back to it, and may have been away for long.
+    if (!this.list.isNew) void this.list.again();
     return [
-      reaction(() => this.list.state !== 'loading', this.settle),
+      reaction(() => this.list.state !== 'loading', this.noteAnswer),
       onNotice('EMPLOYEE_HAS_PUNCHED', this.list.again),
       whileSeen(this.follow, refreshAfter / 4),
     ];
@@ -49,11 +52,11 @@ class BoardCardController {
     if (Date.now() - this.askedUntil >= refreshAfter && this.list.state !== 'loading') void this.list.again();
   }
 
-  private settle(isThere: boolean) {
+  private noteAnswer(isThere: boolean) {
     if (!isThere) return;
     this.askedUntil = Date.now();
     if (this.list.state === 'loaded') this.lastSync = new Date();
-    this.report.settled();
+    this.report.loaded();
     tell('REFRESH_ADMIN_HUB_EMPLOYEE_STATUS_BOARD_TOTALS', undefined);
   }
 }
@@ -112,7 +115,14 @@ export const BoardCard = observer(function BoardCard<Row>({ list, listed, prefer
           onClick={() => void card.refresh()}
         />
       </header>
-      <QelList list={list} label={title} ids={ids} onFilter={card.report.filtered} autoId={`${autoId}.list`} {...shown} />
+      <QelList
+        list={list}
+        label={title}
+        ids={ids}
+        tools={<QelFilterDialog filters={filters} names={filters.pills} onUse={card.report.filtered} />}
+        autoId={`${autoId}.list`}
+        {...shown}
+      />
     </section>
   );
 });

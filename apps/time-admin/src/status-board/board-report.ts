@@ -1,5 +1,5 @@
 import type { Filter } from '@vandrel/framework/filters';
-import type { FilterStep } from '@vandrel/framework/kit/filter-pills';
+import type { FilterStep } from '@vandrel/framework/kit/filter-dialog';
 import type { List, Sort } from '@vandrel/framework/list';
 import { sumBy } from 'es-toolkit';
 import { boardAnalytics as report } from './board-analytics';
@@ -24,7 +24,7 @@ export class BoardReport {
   ) {}
 
   /** After each load: what was asked for now and not before, somebody has just chosen. */
-  settled(): void {
+  loaded(): void {
     const { search, page, size } = this.list.query;
     const { before, shown } = this;
     if (this.list.state !== 'loaded') return;

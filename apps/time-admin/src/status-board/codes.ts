@@ -1,4 +1,4 @@
-import { employmentStatuses, type PunchType, punchTypes, type StatusType, statusTypes, transactionSources } from '@vandrel/time/codes';
+import { type PunchType, punchTypes, type StatusType, statusTypes, transactionSources } from '@vandrel/time/codes';
 import { mapValues } from 'es-toolkit';
 import type { Key } from './texts/en';
 
@@ -6,7 +6,6 @@ const board = 'vandrel.app.time.admin.components.adminEmployeeStatusBoard';
 const status = `${board}.adminEmployeeStatusCard.card.table.data.status` as const;
 const source = `${board}.adminPunchLogCard.card.table.data.status.transactionSource` as const;
 const type = 'vandrel.app.time.admin.transactionType';
-const employment = 'vandrel.app.time.admin.employeeStatus';
 
 export const textsOf = <Id extends string>(table: Record<Id, { text: Key }>) => mapValues(table, ({ text }) => text) as Record<Id, Key>;
 
@@ -18,20 +17,9 @@ export const statuses = {
   break: { code: statusTypes.ON_BREAK, text: `${status}.break.label`, look: 'INFORMATION' },
   clockedOut: { code: statusTypes.OUT, text: `${status}.clockedOut.label`, look: 'NEUTRAL' },
 } as const satisfies Record<string, { code: StatusType; text: Key; look: string }>;
-type StatusId = keyof typeof statuses;
+export type StatusId = keyof typeof statuses;
 export const statusIds = Object.keys(statuses) as StatusId[];
 export const statusOf = (code: StatusType): StatusId | undefined => statusIds.find((id) => statuses[id].code === code);
-
-/** Leaves have several kinds, which are one to whoever looks for people. */
-export const employments = {
-  active: { codes: [employmentStatuses.ACTIVE], text: `${employment}.active` },
-  onLeave: {
-    codes: [employmentStatuses.LEAVE_OF_ABSENCE, employmentStatuses.FMLA, employmentStatuses.INACTIVE],
-    text: `${employment}.onLeave`,
-  },
-  terminated: { codes: [employmentStatuses.TERMINATED], text: `${employment}.terminated` },
-} as const;
-export const employmentCodes = (chosen: readonly (keyof typeof employments)[] = []) => chosen.flatMap((id) => employments[id].codes);
 
 /** What a punch did. Those that split a day or a week are the service's own: nobody looks for them. */
 export const types = {

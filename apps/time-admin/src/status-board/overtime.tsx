@@ -12,7 +12,7 @@ const near = 4 * 3600;
 type Week = Pick<PersonOnBoard, 'WeeklySecs' | 'OvertimeThresholdSecs'>;
 
 export function overtimeStateOf({ WeeklySecs, OvertimeThresholdSecs: threshold }: Week): 'OVERTIME' | 'APPROACHING' | undefined {
-  if (threshold === null || WeeklySecs < threshold - near) return undefined;
+  if (!threshold || WeeklySecs === undefined || WeeklySecs < threshold - near) return undefined;
   return WeeklySecs > threshold ? 'OVERTIME' : 'APPROACHING';
 }
 
@@ -21,7 +21,7 @@ export function Overtime({ row, preference }: { row: Week; preference: TimePrefe
   const text = useText<Key>();
   const state = overtimeStateOf(row);
   if (!state) return null;
-  const [difference, threshold] = [Math.abs(row.WeeklySecs - row.OvertimeThresholdSecs!), row.OvertimeThresholdSecs!];
+  const [difference, threshold] = [Math.abs(row.WeeklySecs! - row.OvertimeThresholdSecs!), row.OvertimeThresholdSecs!];
   const between = text(state === 'OVERTIME' ? `${data}.over` : `${data}.under`);
   return (
     <span className="time-board-overtime" data-state={state}>

@@ -54,7 +54,7 @@ export function peopleList({ preference, isFull, hasDetails }: BoardSettings) {
       status: { text: `${header}.status.label`, value: ({ StatusType }) => statusOf(StatusType), draw: Status, sort: 'asc' },
       weeklyHours: {
         text: `${header}.weeklyHours.label`,
-        value: ({ WeeklySecs }) => displayDuration(WeeklySecs, preference),
+        value: ({ WeeklySecs }) => WeeklySecs !== undefined && displayDuration(WeeklySecs, preference),
         align: 'end',
         phone: false,
         hidden: !hasDetails,
@@ -63,7 +63,6 @@ export function peopleList({ preference, isFull, hasDetails }: BoardSettings) {
         text: `${header}.approachingOvertime.label`,
         value: ({ WeeklySecs }) => WeeklySecs,
         draw: ({ row }) => <Overtime row={row} preference={preference} />,
-        sort: 'desc',
         hidden: !hasDetails,
       },
     },
@@ -76,6 +75,8 @@ export function peopleList({ preference, isFull, hasDetails }: BoardSettings) {
     remember: 'time.statusBoard.people',
   });
 }
+
+export type PeopleList = ReturnType<typeof peopleList>;
 
 export function Status({ row: { StatusType } }: { row: Pick<PersonOnBoard, 'StatusType'> }) {
   const status = statusOf(StatusType);

@@ -2,7 +2,8 @@ import { inject } from '@vandrel/framework/injector';
 import { ToastFactory } from '@vandrel/framework/toasts';
 import { Tracker } from '@vandrel/framework/tracking';
 import { makeAutoObservable, runInAction } from 'mobx';
-import { hubAnalytics } from '../hub/hub-analytics';
+import { savePreference } from '../save-preference';
+import { boardAnalytics } from './board-analytics';
 import type { BoardSettings } from './board-settings';
 import { statusIds } from './codes';
 import type { Key } from './texts/en';
@@ -28,7 +29,7 @@ export class Percentages {
   /** Whoever changes their mind does not wait, but the last choice is the one that is kept. */
   choose(areShown: boolean): Promise<void> {
     this.areShown = areShown;
-    hubAnalytics.ToggleEditEmployeeStatusBoardPreferences({ label: areShown ? 'On' : 'Off', statusStateList: statusIds.join(', ') });
+    boardAnalytics.ToggleEditEmployeeStatusBoardPreferences({ label: areShown ? 'On' : 'Off', statusStateList: statusIds.join(', ') });
     this.saving = this.saving.then(this.save);
     return this.saving;
   }
@@ -37,9 +38,7 @@ export class Percentages {
     const { areShown, settings } = this;
     if (areShown === this.kept) return;
     try {
-      const UserPreference = { QuonTimeAdminShowPercentages: areShown };
-      await settings.account.call('EMPLOYEE.USER_PREFERENCE.UPDATE_USER_PREFERENCE', { UserPreference });
-      settings.account.forget('preference');
+      await savePreference(settings.account, { QuonTimeAdminShowPercentages: areShown });
       this.kept = areShown;
     } catch (error) {
       Tracker.errors.log(error);

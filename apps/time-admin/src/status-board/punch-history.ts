@@ -98,7 +98,7 @@ export class PunchHistory {
     makeAutoObservable(this, { list: false });
   }
 
-  /** They have not helped: what will is something else. */
+  /** There are too many punches of these types, too: people start over with another filter. */
   private dropTypes() {
     this.list.filters.edit({ punchTypes: [] });
     this.list.filters.apply('punchTypes');

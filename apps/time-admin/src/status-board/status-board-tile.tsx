@@ -7,19 +7,25 @@ import { useTile } from '@vandrel/framework/tile';
 import { tracked } from '@vandrel/framework/tracking';
 import { timeAccount } from '@vandrel/time/account';
 import { onNotice } from '@vandrel/time/notices';
-import { openBoard } from '../stage/open-stage';
-import { statuses, statusIds } from './codes';
+import { openBoard } from '../open-stage';
+import { type StatusId, statuses, statusIds } from './codes';
+import { LatePeople } from './late-people';
 import type { Key } from './texts/en';
+import { whoIsIn } from './who-is-in';
 
 const own = 'vandrel.app.time.admin.statusBoard';
+const others = statusIds.filter((id) => id !== 'absent');
 /** The dashboard does not wait for what only the statistics need. */
 const report = (tell: (reports: typeof import('./tile-report')) => void) => void tracked(() => import('./tile-report').then(tell));
 
-async function totalsOf(company: ClientSelectionItem) {
+/** A company that keeps only days off here has no board. */
+const hasBoard = async (company: ClientSelectionItem) => !(await timeAccount(company).features()).has('TIMEOFFMANAGEMENT');
+
+async function load(company: ClientSelectionItem) {
   try {
-    const totals = await timeAccount(company).call('ADMIN.HUB.GET_EMPLOYEE_STATUS_TOTALS', {});
-    report(({ reportTile }) => reportTile(totals));
-    return totals;
+    const people = await whoIsIn(timeAccount(company));
+    report(({ reportTile }) => reportTile(people.counts));
+    return people;
   } catch (error) {
     report(({ reportTile }) => reportTile(undefined));
     throw error;
@@ -29,26 +35,29 @@ async function totalsOf(company: ClientSelectionItem) {
 /** On the dashboard: how many people are at work, and who should be. */
 export function StatusBoardTile() {
   const text = useText<Key>();
-  const totals = useTile({
+  const people = useTile({
     title: `${own}.title` satisfies Key,
-    load: totalsOf,
+    canDisplay: hasBoard,
+    load,
     onChange: (changed) => onNotice('REFRESH_ADMIN_HUB', changed),
   });
-  if (!totals) return null;
-  const open = () => {
-    report(({ reportOpening }) => reportOpening(totals, text(`${own}.open`)));
-    openBoard();
+  if (!people) return null;
+  const { counts, late } = people;
+  const open = (linkText: Key, status?: StatusId) => {
+    report(({ reportOpening }) => reportOpening(counts, text(linkText)));
+    openBoard(status);
   };
   return (
     <QelCard
       autoId="vandrel.app.time.admin.tile.quonEmployeeStatusBoardTile"
       header={text(`${own}.title`)}
-      actions={<QelButton kind="tertiary" text={`${own}.open`} onClick={open} />}
+      actions={<QelButton kind="tertiary" text={`${own}.open`} onClick={() => open(`${own}.open`)} />}
     >
+      <LatePeople count={counts.absent} people={late} onOpen={() => open(statuses.absent.text, 'absent')} />
       <Facts align="end">
-        {statusIds.map((id) => (
+        {others.map((id) => (
           <Fact key={id} label={statuses[id].text}>
-            {totals[statuses[id].code]}
+            {counts[id]}
           </Fact>
         ))}
       </Facts>

@@ -1,24 +1,33 @@
-import { page as screen } from '@vandrel/framework/manifests';
+import { TileHost } from '@vandrel/framework/kit/tile-host';
+import { type AppManifest, page as screen, tile } from '@vandrel/framework/manifests';
 import { openApplication } from '@vandrel/sandbox/screen-for-tests';
 import { expect, onTestFinished, test, vi } from 'vitest';
-import { page } from 'vitest/browser';
+import { page, userEvent } from 'vitest/browser';
 import { manifest } from '../manifest';
 import { StatusBoard } from './status-board';
+import { StatusBoardTile } from './status-board-tile';
 
 const thursday = new Date('2026-03-05T10:00:00-05:00');
 
-async function openBoard() {
+const board = { ...manifest, applications: { ...manifest.applications, BOARD: screen(async () => StatusBoard) } };
+
+async function openBoard(opened: AppManifest = board, id = 'BOARD', context?: object) {
   vi.useFakeTimers({ toFake: ['Date'], now: thursday });
   onTestFinished(() => void vi.useRealTimers());
-  const visitor = await openApplication({ ...manifest, applications: { BOARD: screen(async () => StatusBoard) } }, 'BOARD');
+  const visitor = await openApplication(opened, id, 'admin', undefined, context);
   visitor.world.setClock(thursday);
   return visitor;
 }
 const button = (name: string | RegExp) => page.getByRole('button', { name, exact: true });
 const heading = (name: string | RegExp) => page.getByRole('heading', { name, exact: true });
-const choose = async (filter: string | RegExp, ...options: string[]) => {
-  await button(filter).first().click();
-  for (const option of options) await page.getByRole('dialog').getByText(option, { exact: true }).click();
+/** In the dialog of all filters: boxes are ticked, others found by what they are called. */
+const choose = async (boxes: string[], found: Record<string, string> = {}) => {
+  await button(/^Filter/).click();
+  for (const box of boxes) await page.getByLabelText(`Select ${box}`).click();
+  for (const [filter, name] of Object.entries(found)) {
+    await page.getByRole('searchbox', { name: filter }).fill(name);
+    await userEvent.keyboard('{Enter}');
+  }
   await button('Apply').click();
 };
 const rows = (text: string | RegExp) => page.getByRole('row').filter({ hasText: text });
@@ -37,24 +46,45 @@ test('a board that nobody touches recovers by itself once the service does', asy
 test('people: filters narrow, together, and lead back to who is active', async () => {
   await openBoard();
   await expect.element(heading('Employee status: Active 20')).toBeVisible();
-  await choose('Employment: Active', 'Active', 'On leave');
+  await choose(['Active', 'On leave']);
   await expect.element(heading('Employee status: On leave 2')).toBeVisible();
   await expect.element(rows('Jankowski')).toBeVisible();
-  await choose('Organization', 'Main Street, Bakery');
+  await choose([], { Organization: 'main bakery' });
   await expect.element(heading(/^Results/)).toBeVisible();
   await button('Reset filters').click();
   await expect.element(heading('Employee status: Active 20')).toBeVisible();
-  await choose('Status', 'At work');
+  await page.getByRole('tab', { name: 'Punches' }).click();
+  await button(/^At work:/).click();
   await expect.element(heading(/^Results/)).toBeVisible();
   await expect.element(rows('Not at work')).not.toBeInTheDocument();
   await expect.element(rows('At work').first()).toBeVisible();
+  await button(/^At work:/).click();
+  await expect.element(heading('Employee status: Active 20')).toBeVisible();
+});
+
+test('who is late or absent has a name on the dashboard', async () => {
+  const tiles = {
+    BOARD_TILE: tile(
+      screen(async () => StatusBoardTile),
+      { on: ['DASHBOARD'] },
+    ),
+  };
+  await openBoard({ ...manifest, tiles, applications: { DASHBOARD: screen(async () => TileHost) } }, 'DASHBOARD');
+  await expect.element(button('Late or absent: 4')).toBeVisible();
+  await expect.element(page.getByText('Marisol Alvarez')).toBeVisible();
+});
+
+test('another screen opens the board with those who are late or absent', async () => {
+  await openBoard(board, 'TAA_ADMIN', { activeTab: 'STATUS_BOARD', status: 'absent' });
+  await expect.element(heading('Results 4')).toBeVisible();
+  await expect.element(button('Late or absent: 4')).toHaveAttribute('aria-pressed', 'true');
+  await expect.element(rows('Alvarez, Marisol')).toBeVisible();
 });
 
 test('punches: by type and terminal; too many of them leave the search in place', async () => {
   const { alter, conditions, sent } = await openBoard();
   await page.getByRole('tab', { name: 'Punches' }).click();
-  await choose('Punch type', 'Clock in');
-  await choose('Source', 'Kiosk - Harbor Market, Shop');
+  await choose(['Clock in'], { Source: 'Kiosk - Harbor Market, Shop' });
   await expect.element(rows('Kiosk – Harbor Market, Shop').first()).toBeVisible();
   await expect.element(rows(/Clock out|Time clock/)).not.toBeInTheDocument();
 
@@ -68,12 +98,12 @@ test('punches: by type and terminal; too many of them leave the search in place'
   await button('Refresh').click();
   await expect.element(page.getByText('There are too many punches to list')).toBeVisible();
   await expect.element(page.getByRole('searchbox')).toBeVisible();
-  await expect.element(button('Punch type')).toBeVisible();
+  await expect.element(button(/^Filter/)).toBeVisible();
 });
 
 test('percentages: of two quick choices the last is kept, and one that cannot be kept is taken back', async () => {
   const { conditions, sent } = await openBoard();
-  const choice = page.getByLabelText('Show percentages');
+  const choice = page.getByLabelText('Percentages');
   const saved = () => sent('UPDATE_USER_PREFERENCE').map(({ UserPreference }) => UserPreference.QuonTimeAdminShowPercentages);
   conditions.add({ address: 'UPDATE_USER_PREFERENCE', delay: 300, times: 1 });
   await choice.click();

@@ -12,13 +12,15 @@ import { usePlace } from '@vandrel/framework/place';
 import { keep, kept } from '@vandrel/framework/way-back';
 import { timeAccount } from '@vandrel/time/account';
 import type { PersonOnBoard } from '@vandrel/time/operations';
+import { isEqual } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
-import { useState } from 'react';
+import { useLayoutEffect, useState } from 'react';
 import { boardAnalytics } from './board-analytics';
 import { BoardCard } from './board-card';
 import { type BoardSettings, boardSettings } from './board-settings';
+import type { StatusId } from './codes';
 import { noteBoard, openPerson } from './open-person';
-import { peopleList } from './people-list';
+import { type PeopleList, peopleList } from './people-list';
 import { Percentages } from './percentages';
 import { PunchHistory } from './punch-history';
 import type { Key } from './texts/en';
@@ -27,13 +29,18 @@ import { Totals } from './totals';
 const own = 'vandrel.app.time.admin.statusBoard';
 const components = 'vandrel.app.time.admin.components.adminEmployeeStatusBoard';
 
+interface StatusBoardProps {
+  /** It opens with those people alone who are there. */
+  status?: StatusId;
+}
+
 /** Who is at work, who should be, and how they have punched. */
-export function StatusBoard() {
+export function StatusBoard({ status }: StatusBoardProps) {
   const text = useText<Key>();
   const { load } = useController(() => loadOnce((company) => boardSettings(timeAccount(company))));
   return (
     <QelLoad load={load} header={text(`${own}.failed`)}>
-      {(now) => <Board key={now.account.caid} settings={now} />}
+      {(now) => <Board key={now.account.caid} settings={now} status={status} />}
     </QelLoad>
   );
 }
@@ -44,9 +51,10 @@ const views = [
 ] as const;
 type View = (typeof views)[number]['id'];
 
-const Board = observer(function Board({ settings }: { settings: BoardSettings }) {
+const Board = observer(function Board({ settings, status: first }: StatusBoardProps & { settings: BoardSettings }) {
   const text = useText<Key>();
   const [percentages] = useState(() => new Percentages(settings));
+  const people = useController(() => peopleList(settings));
   const place = usePlace();
   const [view, setView] = useState<View>(() => kept('time.statusBoard.view', place) ?? 'people');
   const turnTo = (next: View) => {
@@ -54,9 +62,23 @@ const Board = observer(function Board({ settings }: { settings: BoardSettings })
     keep('time.statusBoard.view', place, next);
     boardAnalytics.ViewEmployeeStatusOrPunchLog({ buttonSelected: next === 'people' ? 'employeeStatus' : 'punchLog' });
   };
+  const chosen = people.filters.applied.status;
+  const show = (status: readonly StatusId[]) => {
+    people.filters.edit({ status });
+    people.filters.apply('status');
+    if (view !== 'people') turnTo('people');
+  };
+  useLayoutEffect(() => {
+    if (first) show([first]);
+  }, []);
   return (
     <div className="time-board">
-      <Totals settings={settings} percentages={percentages} />
+      <Totals
+        settings={settings}
+        percentages={percentages}
+        chosen={chosen}
+        onChoose={(status) => show(isEqual(chosen, [status]) ? [] : [status])}
+      />
       <QelTabs
         label={text(`${own}.title`)}
         tabs={views}
@@ -71,7 +93,7 @@ const Board = observer(function Board({ settings }: { settings: BoardSettings })
           )
         }
       >
-        {view === 'people' ? <People settings={settings} /> : <Punches settings={settings} />}
+        {view === 'people' ? <People settings={settings} list={people} /> : <Punches settings={settings} />}
       </QelTabs>
     </div>
   );
@@ -80,8 +102,7 @@ const Board = observer(function Board({ settings }: { settings: BoardSettings })
 /** Where the page says that a row leads to nobody. */
 const failures = 'vandrel.app.time.admin.js.components.newAdminEmployeeStatusBoard.adminEmployeeStatusCard.oopsId';
 
-function People({ settings }: { settings: BoardSettings }) {
-  const list = useController(() => peopleList(settings));
+function People({ settings, list }: { settings: BoardSettings; list: PeopleList }) {
   const { isFull, hasDetails, preference } = settings;
   const open = (row: PersonOnBoard) => {
     if (!row.UserID) return inject(ErrorHandler).createErrorHandler(failures)(`${own}.noDetails` satisfies Key);

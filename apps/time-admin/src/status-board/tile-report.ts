@@ -1,16 +1,14 @@
-import type { StatusType } from '@vandrel/time/codes';
-import { hubAnalytics } from '../hub/hub-analytics';
 import { boardAnalytics } from './board-analytics';
-import { statuses, statusIds } from './codes';
+import { statusIds } from './codes';
+import type { PeopleByStatus } from './who-is-in';
 
-type Totals = Readonly<Record<StatusType, number>>;
-const statusOf = (totals: Totals | undefined) =>
-  totals ? statusIds.map((id) => `${id}: ${totals[statuses[id].code]}`).join(', ') : 'Error Displayed';
+const statusOf = (counts: PeopleByStatus | undefined) =>
+  counts ? statusIds.map((id) => `${id}: ${counts[id]}`).join(', ') : 'Error Displayed';
 
-export const reportTile = (totals: Totals | undefined) =>
-  hubAnalytics.QuonEmployeeStatusBoardLoaded({ successStatus: totals !== undefined, tileStatus: statusOf(totals) });
+export const reportTile = (counts: PeopleByStatus | undefined) =>
+  boardAnalytics.QuonEmployeeStatusBoardLoaded({ successStatus: counts !== undefined, tileStatus: statusOf(counts) });
 
-export function reportOpening(totals: Totals, linkText: string): void {
-  hubAnalytics.QuonEmployeeStatusBoardNavigateToTAAHub({ successStatus: true, tileStatus: statusOf(totals) });
+export function reportOpening(counts: PeopleByStatus, linkText: string): void {
+  boardAnalytics.QuonEmployeeStatusBoardNavigateToTAAHub({ successStatus: true, tileStatus: statusOf(counts) });
   boardAnalytics.EmployeeStatusBoardNavigation({ origin: 'Dashboard', linkText, originDetails: 'Employee Status Board' });
 }

@@ -3,27 +3,30 @@ import { KeyFigure, KeyFigures } from '@vandrel/framework/kit/key-figures';
 import { QelLoad } from '@vandrel/framework/kit/load';
 import { Load } from '@vandrel/framework/load';
 import { useText } from '@vandrel/framework/locale';
-import { statusTypes } from '@vandrel/time/codes';
 import { onNotice } from '@vandrel/time/notices';
-import { sum } from 'es-toolkit';
+import { isEqual, sum } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
 import type { BoardSettings } from './board-settings';
-import { statuses, statusIds } from './codes';
+import { type StatusId, statusIds } from './codes';
 import type { Percentages } from './percentages';
 import type { Key } from './texts/en';
+import { countPeople } from './who-is-in';
 
 const autoId = 'vandrel.app.time.admin.components.adminEmployeeStatusBoard.adminEmployeeStatusBoardTotals';
 
 interface TotalsProps {
   settings: BoardSettings;
   percentages: Percentages;
+  /** Whom the list shows; none for everybody. */
+  chosen: readonly StatusId[];
+  onChoose(status: StatusId): void;
 }
 
-/** How many people are where. */
-export const Totals = observer(function Totals({ settings: { account }, percentages: { areShown } }: TotalsProps) {
+/** How many people are where. Each figure leads to those people. */
+export const Totals = observer(function Totals({ settings: { account }, percentages: { areShown }, chosen, onChoose }: TotalsProps) {
   const text = useText<Key>();
   const { load } = useController(() => {
-    const load = new Load(() => account.call('ADMIN.HUB.GET_EMPLOYEE_STATUS_TOTALS', {}));
+    const load = new Load(() => countPeople(account));
     const connect = () => {
       void load.run();
       return [onNotice('REFRESH_ADMIN_HUB_EMPLOYEE_STATUS_BOARD_TOTALS', load.again), load.end];
@@ -32,18 +35,24 @@ export const Totals = observer(function Totals({ settings: { account }, percenta
   });
   return (
     <QelLoad load={load} header={text('vandrel.app.time.admin.statusBoard.totalsFailed')} className="time-board-totals">
-      {(totals) => {
-        const all = sum(Object.values(totals));
+      {(counts) => {
+        const all = sum(Object.values(counts));
         return (
           <KeyFigures>
             {statusIds.map((id) => {
-              const { code } = statuses[id];
-              const label = `${autoId}.${id}.label`;
+              const label = `${autoId}.${id}.label` as const;
               return (
-                <KeyFigure key={id} label={label} labelId={label} isUrgent={code === statusTypes.ABSENT && totals[code] > 0}>
-                  <span data-vndlautoid={`${autoId}.${id}.data`}>{totals[code]}</span>
+                <KeyFigure key={id} label={label} labelId={label} isUrgent={id === 'absent' && counts[id] > 0}>
+                  <button
+                    type="button"
+                    aria-label={`${text(label)}: ${counts[id]}`}
+                    aria-pressed={isEqual(chosen, [id])}
+                    onClick={() => onChoose(id)}
+                  >
+                    <span data-vndlautoid={`${autoId}.${id}.data`}>{counts[id]}</span>
+                  </button>
                   {areShown && all > 0 && (
-                    <small data-vndlautoid={`${autoId}.${id}.percentage.data`}>({Math.round((100 * totals[code]) / all)}%)</small>
+                    <small data-vndlautoid={`${autoId}.${id}.percentage.data`}>({Math.round((100 * counts[id]) / all)}%)</small>
                   )}
                 </KeyFigure>
               );

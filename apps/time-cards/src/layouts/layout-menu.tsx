@@ -8,8 +8,7 @@ import { QelReusableError } from '@vandrel/framework/kit/reusable-error';
 import { useText } from '@vandrel/framework/locale';
 import { ZrtTag } from '@vandrel/zarnet/react/tag';
 import { observer } from 'mobx-react-lite';
-import { useId } from 'react';
-import type { Layouts } from './layouts';
+import { errors, type Layouts } from './layouts';
 import type { Key } from './texts/en';
 
 const own = 'vandrel.app.time.cards.layout';
@@ -18,8 +17,7 @@ const autoId = 'vandrel.app.time.timecardsummary.layouts';
 /** Chooses the columns of the summary, and with which ones it begins. */
 export const LayoutMenu = observer(function LayoutMenu({ layouts }: { layouts: Layouts }) {
   const text = useText();
-  const errors = useId();
-  const { all, current, first, isSaving } = layouts;
+  const { all, current, first, makingFirst } = layouts;
   const nameOf = (name: string | undefined) => name ?? text(`${own}.standard` satisfies Key);
   const open = () => {
     inject(ErrorHandler).hideErrorComponent(errors);
@@ -30,9 +28,9 @@ export const LayoutMenu = observer(function LayoutMenu({ layouts }: { layouts: L
       kind="tertiary"
       text={`${own}.makeFirst` satisfies Key}
       autoId={`${autoId}.setDefault`}
-      loading={isSaving}
+      loading={makingFirst.isOn}
       keepOpen
-      onClick={() => void layouts.makeFirst(errors)}
+      onClick={() => void makingFirst.run()}
     />
   );
   return (

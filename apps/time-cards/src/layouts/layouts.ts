@@ -1,4 +1,4 @@
-import { ErrorHandler } from '@vandrel/framework/error-displays';
+import { Action } from '@vandrel/framework/action';
 import { inject } from '@vandrel/framework/injector';
 import { Load } from '@vandrel/framework/load';
 import { ToastFactory } from '@vandrel/framework/toasts';
@@ -8,6 +8,8 @@ import { sortBy } from 'es-toolkit';
 import { makeAutoObservable, runInAction } from 'mobx';
 import type { Key } from './texts/en';
 
+/** Where the menu shows what has failed. */
+export const errors = 'vandrel.app.time.timecardsummary.layouts.errors';
 /** The one that every company has. */
 export const standardLayout = -1;
 
@@ -15,7 +17,7 @@ export const standardLayout = -1;
 export class Layouts {
   /** In force. */
   current = standardLayout;
-  isSaving = false;
+  readonly makingFirst = new Action(() => this.makeFirst(), errors);
   private saved: number | undefined = undefined;
   /** Without the standard one, which nobody has put together. */
   readonly own: Load<readonly CustomLayout[]>;
@@ -25,7 +27,7 @@ export class Layouts {
       const { CustomLayouts } = await account.call('ADMIN.TIMETRACK.TIMECARD.GET_CUSTOM_LAYOUTS_FOR_USER', {});
       return CustomLayouts;
     });
-    makeAutoObservable<this, 'account'>(this, { own: false, account: false }, { autoBind: true });
+    makeAutoObservable<this, 'account'>(this, { own: false, account: false, makingFirst: false }, { autoBind: true });
   }
 
   /** Afterwards the user's first one is in force. Where it cannot be learned, the standard one stands in for it. */
@@ -52,24 +54,14 @@ export class Layouts {
     this.current = id;
   }
 
-  /** The one in force is what the user begins with from now on. `errors`: where a failure is shown. */
-  async makeFirst(errors: string): Promise<void> {
-    if (this.isSaving) return;
-    this.isSaving = true;
+  /** The one in force is what the user begins with from now on. */
+  private async makeFirst(): Promise<void> {
     const id = this.current;
-    try {
-      await this.account.call('ADMIN.TIMECARD.SET_DEFAULT_LAYOUT', { CustomLayoutID: id });
-      runInAction(() => {
-        this.saved = id;
-      });
-      const saved: Key = 'vandrel.app.time.admin.timecard.summary.content.layouts.success.toast.default';
-      await inject(ToastFactory).showSimpleToast(saved, 'top center', 3000);
-    } catch (error) {
-      inject(ErrorHandler).createErrorHandler(errors)(error);
-    } finally {
-      runInAction(() => {
-        this.isSaving = false;
-      });
-    }
+    await this.account.call('ADMIN.TIMECARD.SET_DEFAULT_LAYOUT', { CustomLayoutID: id });
+    runInAction(() => {
+      this.saved = id;
+    });
+    const saved: Key = 'vandrel.app.time.admin.timecard.summary.content.layouts.success.toast.default';
+    await inject(ToastFactory).showSimpleToast(saved, 'top center', 3000);
   }
 }

@@ -1,41 +1,41 @@
 import { lastNameFirst } from '@vandrel/core/person-name';
-import { inject } from '@vandrel/framework/injector';
 import { QelAlert } from '@vandrel/framework/kit/alert';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { useText } from '@vandrel/framework/locale';
-import { ToastFactory } from '@vandrel/framework/toasts';
-import { Tracker } from '@vandrel/framework/tracking';
 import { displayDuration } from '@vandrel/time/clock';
+import type { SummaryEmployee } from '@vandrel/time/operations';
+import type { TimePreference } from '@vandrel/time/records';
 import { observer } from 'mobx-react-lite';
-import { type MouseEvent, useEffect, useRef, useState } from 'react';
+import { type MouseEvent, useEffect, useRef } from 'react';
 import type { SummaryController } from './summary-controller';
 import type { Key } from './texts/en';
 
 const own = 'vandrel.app.time.cards.approval';
 const ids = 'vandrel.app.time.timecardsummary.batchapproval';
 
+/** Buttons take one another’s place here: the end of a double click would press the next one. */
+const once = (action: () => unknown) => (event: MouseEvent) => void (event.detail < 2 && action());
+
 /** The way into approving, and out of it. */
 export const ApprovalSwitch = observer(function ApprovalSwitch({ controller }: { controller: SummaryController }) {
-  const { approval, mayApprove, role, list } = controller;
-  // One button takes the other's place: the end of a double click would lead straight back.
-  const once = (action: () => void) => (event: MouseEvent) => event.detail < 2 && action();
+  const { approval, approver, list } = controller;
   if (approval.isOn)
     return (
       <QelButton
         text={`${own}.leave` satisfies Key}
         autoId={`${ids}.leave`}
-        waiting={approval.isSubmitting}
+        waiting={approval.submitting.isOn}
         onClick={once(approval.leave)}
       />
     );
   // In its place from the start: it would push the list down when the answer comes.
-  if (!mayApprove && role.state !== 'loading') return null;
+  if (!approver.mayApprove && approver.role.state !== 'loading') return null;
   return (
     <QelButton
       kind="primary"
       text={`${own}.begin` satisfies Key}
       autoId={`${ids}.begin`}
-      disabled={!mayApprove || list.isNew}
+      disabled={!approver.mayApprove || list.isNew}
       onClick={once(approval.begin)}
     />
   );
@@ -44,67 +44,64 @@ export const ApprovalSwitch = observer(function ApprovalSwitch({ controller }: {
 /** What came of the last approval, and what is left to do. */
 export const ApprovalNotes = observer(function ApprovalNotes({ controller }: { controller: SummaryController }) {
   const text = useText<Key>();
-  const { approval, isReader, role, host } = controller;
-  const { refused, hasFailed } = approval;
+  const { approval, approver, host } = controller;
+  const { changed, refused, failure } = approval;
   const place = useRef<HTMLDivElement>(null);
-  const hasNews = hasFailed || refused.length > 0;
+  const hasNews = failure !== '' || refused.length > 0 || changed.length > 0;
   // The button stands at the foot of a long list: nobody may press it again without having read this.
   useEffect(() => {
     if (hasNews) place.current?.scrollIntoView({ block: 'nearest' });
   }, [hasNews]);
   return (
     <div ref={place} className="time-cards-notes">
-      {isReader && <p className="time-cards-note">{text('vandrel.app.time.cards.reader')}</p>}
-      {role.state === 'failed' && (
+      {approver.mayOnlyLook && <p className="time-cards-note">{text('vandrel.app.time.cards.reader')}</p>}
+      {approver.role.state === 'failed' && (
         <QelAlert status="WARNING" text={'vandrel.app.time.cards.roleFailed' satisfies Key}>
-          <QelButton kind="tertiary" text="qel.core.label.retry" onClick={() => void role.again()} />
+          <QelButton kind="tertiary" text="qel.core.label.retry" onClick={() => void approver.role.again()} />
         </QelAlert>
       )}
-      {hasFailed && <QelAlert status="ERROR" text={`${own}.failed` satisfies Key} autoId={`${ids}.failed`} />}
+      {failure && <QelAlert status="ERROR" text={failure} autoId={`${ids}.failed`} />}
       {refused.length > 0 && (
+        <QelAlert status="ERROR" header={`${own}.refused` satisfies Key} autoId={`${ids}.refused`}>
+          <People people={refused} />
+        </QelAlert>
+      )}
+      {changed.length > 0 && (
         <QelAlert
           status="WARNING"
-          header={`${own}.refused` satisfies Key}
-          text={`${own}.refusedText` satisfies Key}
-          autoId={`${ids}.refused`}
+          header={`${own}.changed` satisfies Key}
+          text={`${own}.changedText` satisfies Key}
+          autoId={`${ids}.changed`}
         >
-          <ul className="time-cards-refused">
-            {refused.map((one) => (
-              <li key={one.UserID}>
-                {text(
-                  `${own}.refusedHours`,
-                  lastNameFirst(one.LastName, one.FirstName),
-                  displayDuration(one.SumShiftTotalPaidSecs, host.preference),
-                )}
-              </li>
-            ))}
-          </ul>
+          <People people={changed} preference={host.preference} />
         </QelAlert>
       )}
     </div>
   );
 });
 
+/** With their paid hours, where somebody has to look at them again. */
+function People({ people, preference }: { people: readonly SummaryEmployee[]; preference?: TimePreference }) {
+  const text = useText<Key>();
+  return (
+    <ul className="time-cards-people">
+      {people.map(({ UserID, FirstName, LastName, SumShiftTotalPaidSecs }) => {
+        const name = lastNameFirst(LastName, FirstName);
+        const hours = preference && displayDuration(SumShiftTotalPaidSecs, preference);
+        return <li key={UserID}>{hours ? text(`${own}.changedHours`, name, hours) : name}</li>;
+      })}
+    </ul>
+  );
+}
+
 /** What can be done with those who are ticked. */
 export const ApprovalActions = observer(function ApprovalActions({ controller }: { controller: SummaryController }) {
   const text = useText<Key>();
-  const [isTicking, setIsTicking] = useState(false);
-  const { approval, list } = controller;
-  const submit = async ({ detail }: MouseEvent) => {
-    // The end of a double click is no second press: it would approve what has changed, unseen.
-    if (isTicking || detail > 1) return;
-    await approval.submit();
+  const { approval, tickingAll, list } = controller;
+  const submit = async () => {
+    await approval.submitting.run();
     // The button that was pressed goes with the last tick.
     if (document.activeElement === document.body) document.querySelector<HTMLElement>('.time-cards')?.focus({ preventScroll: true });
-  };
-  const tickAll = async () => {
-    if (isTicking) return;
-    setIsTicking(true);
-    await controller.tickAll().catch((error) => {
-      Tracker.errors.log(error);
-      return inject(ToastFactory).showSimpleToast(`${own}.allFailed` satisfies Key);
-    });
-    setIsTicking(false);
   };
   return (
     <>
@@ -114,18 +111,18 @@ export const ApprovalActions = observer(function ApprovalActions({ controller }:
           size="small"
           text={text(`${own}.all`, list.total)}
           autoId={`${ids}.all`}
-          loading={isTicking}
-          waiting={approval.isSubmitting}
-          onClick={() => void tickAll()}
+          loading={tickingAll.isOn}
+          waiting={approval.submitting.isOn}
+          onClick={() => void tickingAll.run()}
         />
       )}
       <QelButton
         kind="primary"
         text={text(`${own}.submit`, list.selected.length)}
         autoId={`${ids}.submit`}
-        loading={approval.isSubmitting}
-        waiting={isTicking}
-        onClick={(event) => void submit(event)}
+        loading={approval.submitting.isOn}
+        waiting={tickingAll.isOn}
+        onClick={once(submit)}
       />
     </>
   );

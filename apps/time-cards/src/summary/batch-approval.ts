@@ -1,9 +1,12 @@
+import { Action } from '@vandrel/framework/action';
 import { inject } from '@vandrel/framework/injector';
 import { LocaleService } from '@vandrel/framework/locale';
+import { isRefusal } from '@vandrel/framework/sent-once';
 import { ToastFactory } from '@vandrel/framework/toasts';
 import { Tracker } from '@vandrel/framework/tracking';
-import { dayInUtc } from '@vandrel/time/clock';
-import type { ApprovalAnswer, ApprovalRequest, SummaryEmployee } from '@vandrel/time/operations';
+import { reasonOf } from '@vandrel/time/account';
+import type { Approver } from '@vandrel/time/approval';
+import type { SummaryEmployee } from '@vandrel/time/operations';
 import type { ShownPeriod } from '@vandrel/time/period-navigator';
 import type { UserId } from '@vandrel/time/records';
 import { isEqual, partition } from 'es-toolkit';
@@ -13,49 +16,50 @@ import type { SummaryList } from './summary-list';
 import type { Key } from './texts/en';
 
 const own = 'vandrel.app.time.cards.approval';
-
-/** Whether one person's time card was approved. Where the service says nothing about them, what it says about all counts. */
-function isDone({ Success, UserStatuses }: ApprovalAnswer, id: UserId): boolean {
-  const status = UserStatuses?.[id];
-  if (Success === false) return false;
-  return status ? status === 'COMPLETE' || status === 'MISSINGPUNCHES' : Success === true;
-}
-
-const say = (key: Key, ...values: unknown[]) => void inject(ToastFactory).showSimpleToast(inject(LocaleService).text(key, values));
+const text = (key: Key, ...values: unknown[]) => inject(LocaleService).text(key, values);
+const say = (words: string) => void inject(ToastFactory).showSimpleToast(words);
 
 interface Told {
   /** Of whose company this is. */
   company: string;
   list: SummaryList;
   rights: SummaryRights;
-  /** None for whoever may not approve, or as long as it is not known. */
-  role(): number | undefined;
-  approve(request: ApprovalRequest): Promise<ApprovalAnswer>;
-  /** As their time cards are now, whoever and wherever they are. */
+  approver: Approver;
+  /** Their time cards as they are now, whether somebody looks for them or not. */
   find(ids: readonly UserId[], period: ShownPeriod): Promise<readonly SummaryEmployee[]>;
-  /** The list may be out of date. */
-  onDone(): void;
+  /** Loads the list anew. */
+  refresh(): void;
 }
 
 /** Many time cards at a time. Each is approved as it was when somebody ticked it: what has changed since comes back to them. */
 export class BatchApproval {
   /** People can be ticked. */
   isOn = false;
-  isSubmitting = false;
   /** Whose time cards were changed meanwhile, as they are now. They stay ticked, and need another press. */
+  changed: readonly SummaryEmployee[] = [];
+  /** Whose time cards the service has refused. */
   refused: readonly SummaryEmployee[] = [];
-  /** The last try has come to nothing. */
-  hasFailed = false;
+  /** Why the whole last try has failed: a key or a ready text. */
+  failure = '';
+  readonly submitting = new Action(() => this.submit());
   private hasEnded = false;
 
   constructor(private readonly told: Told) {
-    makeAutoObservable<this, 'told' | 'hasEnded'>(this, { told: false, hasEnded: false }, { autoBind: true, deep: false });
+    makeAutoObservable<this, 'told' | 'hasEnded'>(
+      this,
+      { told: false, hasEnded: false, submitting: false },
+      { autoBind: true, deep: false },
+    );
   }
 
   /** Shows who is still to be approved. */
   begin() {
     this.isOn = true;
     this.narrow(true);
+  }
+  /** After a reload: the list has kept its filters. */
+  goOn() {
+    this.isOn = true;
   }
   leave() {
     const { list } = this.told;
@@ -64,10 +68,11 @@ export class BatchApproval {
     list.tick(list.selected, false);
     this.narrow(false);
   }
-  /** Of another period nothing of this one counts. */
+  /** What came of the last try is about its period only. */
   forget() {
+    this.changed = [];
     this.refused = [];
-    this.hasFailed = false;
+    this.failure = '';
   }
   end() {
     this.hasEnded = true;
@@ -79,85 +84,71 @@ export class BatchApproval {
     return this.isOn && state === 'loaded' && total === 0 && this.showsAll;
   }
 
-  async submit(): Promise<void> {
-    const { company, list, rights, role, approve, onDone } = this.told;
-    const managerApprovalRole = role();
+  private async submit(): Promise<void> {
+    const { company, list, approver, refresh } = this.told;
     const people = list.selected;
     const { period } = list.filters.applied;
-    if (this.isSubmitting || managerApprovalRole === undefined || people.length === 0 || !period) return;
-    this.isSubmitting = true;
+    if (!approver.mayApprove || people.length === 0 || !period) return;
     this.forget();
     const isLast = this.showsAll && people.length >= list.total;
-    try {
-      const answer = await approve({
-        managerApprovalRole,
-        approveActions: [
-          ...(rights.approvesTimeCards ? (['APPROVE_TIMECARD'] as const) : []),
-          ...(rights.approvesAdjustments ? (['APPROVE_PAY_ADJUSTMENT'] as const) : []),
-        ],
-        empIdAndHashDict: Object.fromEntries(people.map(({ UserID, HashCode }) => [UserID, HashCode])),
-        fromDateNoTZ: dayInUtc(period.from),
-        toDateNoTZ: dayInUtc(period.to),
-      });
-      const [done, refused] = partition([...people], ({ UserID }) => isDone(answer, UserID));
-      if (this.hasEnded) {
-        if (refused.length > 0) say(`${own}.leftOpen`, refused.length, company);
-        return;
-      }
-      list.tick(done, false);
-      if (refused.length > 0) await this.comeBackTo(refused, period);
-      if (done.length > 0) {
-        const lacking = done.filter(({ UserID }) => answer.UserStatuses?.[UserID] === 'MISSINGPUNCHES').length;
-        say(lacking > 0 ? `${own}.doneInPart` : `${own}.done`, done.length, lacking);
-      }
-      onDone();
-      if (this.refused.length === 0 && isLast) this.leave();
-    } catch (error) {
+    let failure = '';
+    const outcome = await approver.approve(people, period).catch((error) => {
       Tracker.errors.log(error);
-      if (this.hasEnded) return say(`${own}.leftOpen`, people.length, company);
-      runInAction(() => {
-        this.hasFailed = true;
-      });
-      // Whether it has arrived or not, the list says.
-      onDone();
-    } finally {
-      runInAction(() => {
-        this.isSubmitting = false;
-      });
+      failure = reasonOf(error) ?? (`${own}.${isRefusal(error) ? 'failed' : 'uncertain'}` satisfies Key);
+      return undefined;
+    });
+    const { COMPLETE: done = [], MISSINGPUNCHES: incomplete = [], FAILED_HASH_CHECK: changed = [], FAILED: refused = [] } = outcome ?? {};
+    if (this.hasEnded) {
+      const left = outcome ? changed.length + refused.length : people.length;
+      if (left > 0) say(text(`${own}.leftOpen`, left, company));
+      return;
     }
+    runInAction(() => {
+      this.failure = failure;
+      this.refused = refused;
+    });
+    list.tick([...done, ...incomplete, ...refused], false);
+    if (changed.length > 0) await this.comeBackTo(changed, period);
+    const news = [
+      ...(done.length > 0 ? [text(`${own}.done`, done.length)] : []),
+      ...(incomplete.length > 0 ? [text(`${own}.incomplete`, incomplete.length)] : []),
+    ];
+    if (news.length > 0) say(news.join('. '));
+    refresh();
+    if (isLast && outcome && refused.length + this.changed.length === 0) this.leave();
   }
 
   /** They may stand on another page, or no longer be among those who are looked for. Who was approved meanwhile needs nothing more. */
-  private async comeBackTo(refused: readonly SummaryEmployee[], period: ShownPeriod) {
+  private async comeBackTo(changed: readonly SummaryEmployee[], period: ShownPeriod) {
     const { list, rights, find } = this.told;
-    const ids = refused.map(({ UserID }) => UserID);
+    const ids = changed.map(({ UserID }) => UserID);
     // Where they cannot be had, the next press finds out.
     const found = await find(ids, period).catch((error) => {
       Tracker.errors.log(error);
-      return refused;
+      return changed;
     });
     if (this.hasEnded) return;
     const [approved, left] = partition([...found], (one) => managerStatusOf(one, rights) === 'approved');
     runInAction(() => {
-      this.refused = left;
+      this.changed = left;
     });
-    list.tick(refused, false);
+    list.tick(changed, false);
     list.tick(left);
-    if (approved.length > 0) say(`${own}.doneBefore`, approved.length);
+    if (approved.length > 0) say(text(`${own}.doneBefore`, approved.length));
   }
 
   /** Nobody who is still to be approved is out of sight because somebody looks for others. */
   private get showsAll(): boolean {
     const { search, filters } = this.told.list;
-    const { status, pills } = filters.applied;
-    const isNarrowed = filters.set.some((name) => name !== 'status' && name !== 'pills');
-    return search === '' && !isNarrowed && isEqual(status, filters.table.status.first) && isEqual(pills, ['unapproved']);
+    const { status, attention } = filters.applied;
+    const isNarrowed = filters.set.some((name) => name !== 'status' && name !== 'attention');
+    return search === '' && !isNarrowed && isEqual(status, filters.table.status.first) && isEqual(attention, ['unapproved']);
   }
 
   private narrow(isOn: boolean) {
     const { filters } = this.told.list;
-    const others = filters.applied.pills.filter((pill) => pill !== 'unapproved');
-    filters.edit({ pills: isOn ? [...others, 'unapproved'] : others });
-    filters.apply('pills');
+    const others = filters.applied.attention.filter((one) => one !== 'unapproved');
+    filters.edit({ attention: isOn ? [...others, 'unapproved'] : others });
+    filters.apply('attention');
   }
 }

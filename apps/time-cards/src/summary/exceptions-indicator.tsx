@@ -7,12 +7,12 @@ import type { Key } from './texts/en';
 /** So many kinds stand below one another, and so many are named at all. */
 const [fewKinds, mostKinds] = [3, 6];
 
-/** Each kind once, the latest first: "Clock-out is missing (2)". */
-function exceptionLines(exceptions: readonly SummaryException[]): { lines: string[]; more: number } {
+/** Each kind once, the latest first: "Clock-out is missing (2)". `unnamed`: for one that the service says nothing about. */
+function exceptionLines(exceptions: readonly SummaryException[], unnamed: string): { lines: string[]; more: number } {
   const latest = sortBy([...exceptions], ['ApplyToDate']).reverse();
-  const kinds = [...new Set(latest.map((one) => one.ExceptionType))];
-  const byKind = groupBy(latest, (one) => one.ExceptionType);
-  const names = kinds.map((kind) => `${byKind[kind]![0]!.ExceptionMessage} (${byKind[kind]!.length})`);
+  // The service may add the time: "Late in - 8:03".
+  const byKind = groupBy(latest, ({ ExceptionMessage = unnamed }) => ExceptionMessage.split(' - ')[0]!);
+  const names = Object.entries(byKind).map(([name, all]) => `${name} (${all.length})`);
   if (names.length <= fewKinds) return { lines: names, more: 0 };
   return { lines: [names.slice(0, mostKinds).join(', ')], more: Math.max(0, names.length - mostKinds) };
 }
@@ -23,7 +23,7 @@ export function ExceptionsIndicator({ employee, testId }: { employee: SummaryEmp
   const { Exceptions, EmpIdentifier } = employee;
   if (Exceptions.length === 0) return null;
   const isOpen = Exceptions.some((one) => !one.IsAcknowledged);
-  const { lines, more } = exceptionLines(Exceptions);
+  const { lines, more } = exceptionLines(Exceptions, text('vandrel.app.time.cards.exceptions.unnamed'));
   const id = `${testId}_${EmpIdentifier}`;
   return (
     <ZrtTooltip data-testid={`${id}.tooltip`}>

@@ -1,12 +1,10 @@
 import type { SummaryEmployee } from '@vandrel/time/operations';
 import type { Key } from './texts/en';
 
-/** What of time cards somebody may see and approve. */
+/** What of time cards somebody may see. */
 export interface SummaryRights {
   timeCards: boolean;
   adjustments: boolean;
-  approvesTimeCards: boolean;
-  approvesAdjustments: boolean;
 }
 
 /** How far somebody's own approvals have come. */
@@ -53,5 +51,7 @@ export function managerStatusOf(employee: SummaryEmployee, { timeCards, adjustme
   if (timeCards && MissingPunchCount) return 'missingPunches';
   const isPending = (timeCards && MgrUnapprovalIn) || (adjustments && ManagerPayAdjustmentsApprovalStatus === false);
   if (isPending) return 'pending';
-  return (timeCards && MgrApprovalIn) || (adjustments && ManagerPayAdjustmentsApprovalStatus) ? 'approved' : undefined;
+  return (timeCards && (MgrApprovalIn ?? MgrUnapprovalIn === false)) || (adjustments && ManagerPayAdjustmentsApprovalStatus)
+    ? 'approved'
+    : undefined;
 }

@@ -1,27 +1,40 @@
+import { Action } from '@vandrel/framework/action';
 import type { ClientSelectionItem } from '@vandrel/framework/global-state';
+import { inject } from '@vandrel/framework/injector';
 import type { Query } from '@vandrel/framework/list';
 import { Load } from '@vandrel/framework/load';
 import type { Place } from '@vandrel/framework/place';
+import { ToastFactory } from '@vandrel/framework/toasts';
+import { Tracker } from '@vandrel/framework/tracking';
+import { keep, kept } from '@vandrel/framework/way-back';
 import type { TimeAccount } from '@vandrel/time/account';
-import type { ApprovalRequest, GrandTotals, SummaryEmployee, SummaryQuery } from '@vandrel/time/operations';
+import { Approver } from '@vandrel/time/approval';
+import type { GrandTotals, SummaryEmployee, SummaryQuery } from '@vandrel/time/operations';
 import { type PeriodSelection, presentPeriod, type ShownPeriod } from '@vandrel/time/period-navigator';
-import type { TimePreference, UserId } from '@vandrel/time/records';
+import type { AccessTemplate, TimePreference, UserId } from '@vandrel/time/records';
 import { isEqual, omit } from 'es-toolkit';
 import { reaction, when } from 'mobx';
-import type { SummaryFilterValues } from '../filters/summary-filters';
 import { Layouts, standardLayout } from '../layouts/layouts';
 import { BatchApproval } from './batch-approval';
 import { type Insights, loadInsights } from './insights';
 import type { SummaryRights } from './statuses';
+import type { SummaryFilterValues } from './summary-filters';
 import { type Asked, asked, type Filters, rangeOf, type SummaryList, summaryList } from './summary-list';
+import type { Key } from './texts/en';
 import { Transactions } from './transactions';
+
+/** Under which it is kept that somebody is approving. */
+const approving = 'time.cards.approving';
 
 export interface SummaryHost {
   company: ClientSelectionItem | undefined;
   account: TimeAccount;
   preference: TimePreference;
+  access: AccessTemplate;
   rights: SummaryRights;
   seesTimeOff: boolean;
+  /** A row leads to its person. */
+  hasDetails: boolean;
   /** How its periods are measured at first. */
   selection: PeriodSelection;
   /** Where it begins, when its host says so. */
@@ -33,8 +46,10 @@ export interface SummaryHost {
 export class SummaryController {
   readonly layouts: Layouts;
   readonly list: SummaryList;
+  readonly approver: Approver;
   readonly approval: BatchApproval;
-  readonly role: Load<number | undefined>;
+  /** Ticks all whom somebody looks for, also on pages that nobody has turned to. */
+  readonly tickingAll = new Action(() => this.tickAll());
   readonly insights: Load<Insights, [ShownPeriod]>;
   readonly totals: Load<GrandTotals, [Asked]>;
   private readonly transactions = new Transactions();
@@ -44,13 +59,9 @@ export class SummaryController {
   private totalled: Asked | undefined;
 
   constructor(readonly host: SummaryHost) {
-    const { account, rights, seesTimeOff } = host;
+    const { account, access, rights, seesTimeOff } = host;
     const { transactions } = this;
     this.layouts = new Layouts(account);
-    this.role = new Load(async () => {
-      const { ManagerApprovalRole } = await account.call('ADMIN.TIMETRACK.USERINFO.GET_MANAGER_APPROVAL_ROLE', {});
-      return ManagerApprovalRole < 0 ? undefined : ManagerApprovalRole;
-    });
     this.insights = new Load((period) => loadInsights({ account, transactions, seesTimeOff }, period));
     this.totals = new Load((people) => transactions.call(account, 'ADMIN.TIMECARD.GET_TIMECARD_SUMMARY_GRAND_TOTALS', people));
     this.list = summaryList({
@@ -64,22 +75,25 @@ export class SummaryController {
       reader: host,
       isApproving: () => this.approval.isOn,
     });
+    this.approver = new Approver(account, access, (request) => {
+      transactions.start('BATCH_APPROVE_TIMECARDSUMMARY');
+      return transactions.call(account, 'ADMIN.TIMETRACK.TIMECARD.APPROVE', request);
+    });
     this.approval = new BatchApproval({
       company: host.company?.displayName ?? '',
       list: this.list,
       rights,
-      role: () => (this.mayApprove ? this.role.value : undefined),
-      approve: (request) => this.approve(request),
+      approver: this.approver,
       find: (ids, period) => this.find(ids, period),
-      onDone: () => void this.refresh(),
+      refresh: () => void this.refresh(),
     });
   }
 
   connect(place: Place) {
-    const { list, layouts, approval, role, insights, totals, transactions } = this;
+    const { list, layouts, approver, approval, insights, totals, transactions } = this;
     const { filters, period } = this.host;
-    void role.run();
     return [
+      approver.connect(),
       list.connect(place),
       reaction(
         () => layouts.current,
@@ -91,6 +105,17 @@ export class SummaryController {
         (isThere) => isThere && this.sumUp(),
       ),
       reaction(() => list.filters.applied.period, approval.forget),
+      // The list comes back with the filter of whoever was approving: so does the rest.
+      reaction(
+        () => approval.isOn,
+        (isOn) => keep(approving, place, isOn),
+      ),
+      when(
+        () => approver.mayApprove && !list.isNew,
+        () => {
+          if (kept(approving, place)) approval.goOn();
+        },
+      ),
       // Before the first time cards are asked for. What the host says counts more than how somebody left them.
       when(
         () => this.period !== undefined,
@@ -100,7 +125,6 @@ export class SummaryController {
         },
       ),
       approval.end,
-      role.end,
       insights.end,
       totals.end,
       () => transactions.end(),
@@ -110,14 +134,6 @@ export class SummaryController {
   get period(): ShownPeriod | undefined {
     return this.list.filters.applied.period;
   }
-  get mayApprove(): boolean {
-    const { approvesTimeCards, approvesAdjustments } = this.host.rights;
-    return (approvesTimeCards || approvesAdjustments) && this.role.value !== undefined;
-  }
-  /** They look only: known for certain, not just because nobody has answered yet. */
-  get isReader(): boolean {
-    return this.role.state === 'loaded' && !this.mayApprove;
-  }
 
   readonly turnTo = (period: ShownPeriod): void => {
     const { filters } = this.list;
@@ -125,15 +141,18 @@ export class SummaryController {
     filters.apply('period');
   };
 
-  /** Everybody who is looked for, also on pages that nobody has turned to. */
-  readonly tickAll = async (): Promise<void> => {
-    const { list, layouts } = this;
-    const of = list.query;
-    const everybody = { ItemsPerPage: list.total, PageNumber: 1, SortAscending: true, CustomLayoutID: layouts.current };
-    const { Employees } = await this.host.account.call('ADMIN.TIMECARD.GET_TIMECARD_SUMMARY_DATA', { ...asked(of), ...everybody });
-    // Of another period, or of others than those, nobody was meant.
-    if (isEqual(asked(of), asked(list.query))) list.tick(Employees.filter((one) => !list.isTicked(one)));
-  };
+  private async tickAll(): Promise<void> {
+    const { list } = this;
+    const people = asked(list.query);
+    try {
+      const all = await this.read(people, list.total);
+      // Of another period, or of others than those, nobody was meant.
+      if (isEqual(people, asked(list.query))) list.tick(all.filter((one) => !list.isTicked(one)));
+    } catch (error) {
+      Tracker.errors.log(error);
+      void inject(ToastFactory).showSimpleToast('vandrel.app.time.cards.approval.allFailed' satisfies Key);
+    }
+  }
 
   private async refresh(): Promise<void> {
     this.totalled = undefined;
@@ -146,8 +165,10 @@ export class SummaryController {
     const { period } = query.filters;
     if (!period) return;
     const people = asked(query);
-    if (!isEqual(people, this.totalled)) void this.totals.run(people);
-    if (!isEqual(period, this.summed)) void this.insights.run(period);
+    const [isKnown, hasInsights] = [isEqual(people, this.totalled), isEqual(period, this.summed)];
+    if (!isKnown) void this.totals.run(people);
+    if (!hasInsights) void this.insights.run(period);
+    if (isKnown && hasInsights) this.transactions.endUnlessBusy();
     this.totalled = people;
     this.summed = period;
   }
@@ -155,8 +176,12 @@ export class SummaryController {
   private async ask(query: SummaryQuery, of: Query<Filters>) {
     this.measure(of);
     const answer = await this.transactions.call(this.host.account, 'ADMIN.TIMECARD.GET_TIMECARD_SUMMARY_DATA', query);
-    const isCustom = query.CustomLayoutID > 0 && query.CustomLayoutID !== standardLayout;
-    return { rows: answer.Employees, total: answer.TotalEmployees, columns: isCustom ? answer.CustomLayoutColumns : undefined };
+    const { Employees: rows, TotalEmployees, CustomLayoutColumns } = answer;
+    const { CustomLayoutID, PageNumber, ItemsPerPage } = query;
+    // Where it isn't told there is one page more, for as long as they come full.
+    const total = TotalEmployees ?? (PageNumber - 1) * ItemsPerPage + rows.length + (rows.length === ItemsPerPage ? 1 : 0);
+    const isCustom = CustomLayoutID > 0 && CustomLayoutID !== standardLayout;
+    return { rows, total, columns: isCustom ? CustomLayoutColumns : undefined };
   }
 
   /** What somebody has done to see this. */
@@ -170,25 +195,23 @@ export class SummaryController {
     if (!isEqual(omit(last.filters, ['period']), omit(now.filters, ['period']))) this.transactions.start('FILTER_TIMECARDSUMMARY');
   }
 
-  private approve(request: ApprovalRequest) {
-    this.transactions.start('BATCH_APPROVE_TIMECARDSUMMARY');
-    return this.transactions.call(this.host.account, 'ADMIN.TIMETRACK.TIMECARD.APPROVE', request);
-  }
-
-  private async find(ids: readonly UserId[], period: ShownPeriod): Promise<readonly SummaryEmployee[]> {
-    const { Employees } = await this.host.account.call('ADMIN.TIMECARD.GET_TIMECARD_SUMMARY_DATA', {
+  private find(ids: readonly UserId[], period: ShownPeriod): Promise<readonly SummaryEmployee[]> {
+    const people = {
       ...rangeOf(period),
       UserSearchString: '',
-      ItemsPerPage: ids.length,
-      PageNumber: 1,
-      SortAscending: true,
-      CustomLayoutID: this.layouts.current,
       EmployeeFilterTypes: [],
       EmployeeCustomFilterId: 0,
       SelectedOrgFilterIds: [],
       SelectedEmployeeStatusFilterIds: [],
       IncludedEmployeesUserIds: ids,
-    });
+    };
+    return this.read(people, ids.length);
+  }
+
+  /** So many in one page, whatever the list shows. */
+  private async read(people: Asked, count: number): Promise<readonly SummaryEmployee[]> {
+    const page = { ItemsPerPage: count, PageNumber: 1, SortAscending: true, CustomLayoutID: this.layouts.current };
+    const { Employees } = await this.host.account.call('ADMIN.TIMECARD.GET_TIMECARD_SUMMARY_DATA', { ...people, ...page });
     return Employees;
   }
 }

@@ -6,9 +6,9 @@ import { endOf, startOf } from '@vandrel/time/clock';
 import type { SummaryEmployee, SummaryPeople, SummaryQuery, SummaryRange } from '@vandrel/time/operations';
 import type { ShownPeriod } from '@vandrel/time/period-navigator';
 import { memoize } from 'es-toolkit';
-import { peopleAsked, type SummaryFilterValues, summaryFilters } from '../filters/summary-filters';
 import { type CustomColumns, columnsOf, standardColumns } from './columns';
 import { NameCell } from './employee-cells';
+import { peopleAsked, type SummaryFilterValues, summaryFilters } from './summary-filters';
 import type { Key } from './texts/en';
 
 const filtersIn = (period: () => ShownPeriod) => ({ ...summaryFilters(period), period: given<ShownPeriod | undefined>(undefined) });

@@ -75,6 +75,31 @@ test('of those who are approved, whoever was changed meanwhile stays ticked, is 
   for (const name of ['Alvarez', 'Bennett', 'Dubois']) await expect.element(named(name)).not.toBeInTheDocument();
 });
 
+test('those with missing punches wait for them; whom the service refuses is named, and no longer ticked', async () => {
+  const { alter } = await open();
+  await button('Approve time cards').click();
+  for (const name of ['Alvarez', 'Dubois', 'Khalil']) await named(name).click();
+  alter('TIMECARD.APPROVE', ({ UserStatuses }) => {
+    const [first] = Object.keys(UserStatuses);
+    UserStatuses[first!] = 'FAILED';
+  });
+  await button('Approve 3').click();
+  const notice = page.getByRole('alert').filter({ hasText: 'could not be approved' });
+  await expect.element(notice).toHaveTextContent(/Alvarez, Marisol/);
+  await expect.element(page.getByText('Time cards approved: 1. Waiting for missing punches: 1')).toBeInTheDocument();
+  await expect.element(named('Alvarez')).not.toBeChecked();
+});
+
+test('exceptions are named by what they have in common, also where the service gives none a name', async () => {
+  const exception = { ApplyToDate: '2026-03-04T00:00:00', ExceptionType: 1, IsAcknowledged: false };
+  const late = ['8:03', '8:10'].map((at) => ({ ...exception, ExceptionMessage: `Late in - ${at}` }));
+  const visitor = await open();
+  visitor.alter('GET_TIMECARD_SUMMARY_DATA', ({ Employees }) => Object.assign(Employees[0], { Exceptions: [...late, exception] }));
+  await button(/^Employee/).click();
+  await expect.element(page.getByText('Late in (2)')).toBeInTheDocument();
+  await expect.element(page.getByText('Exception (1)')).toBeInTheDocument();
+});
+
 test('whoever has gone on before an approval fails hears of it all the same', async () => {
   const { conditions, holdNextAnswer, leave } = await open();
   await button('Approve time cards').click();

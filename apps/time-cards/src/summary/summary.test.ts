@@ -47,7 +47,7 @@ test.each<[what: string, TypeID: CustomLayoutColumn['TypeID'], EntityID: string,
   expect(cellOf(nobody, column, reader)).toBeUndefined();
 });
 
-const all: SummaryRights = { timeCards: true, adjustments: true, approvesTimeCards: true, approvesAdjustments: true };
+const all: SummaryRights = { timeCards: true, adjustments: true };
 const onlyAdjustments = { ...all, timeCards: false };
 /** "yes" has approved all, "some" a part, "no" nothing; "-" had nothing to approve. */
 const flags = { yes: [true, false], some: [true, true], no: [false, true], '-': [null, null] } as const;

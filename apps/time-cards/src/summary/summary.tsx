@@ -1,11 +1,11 @@
 import './summary.css';
 import { useController } from '@vandrel/framework/controller';
 import { DrawerManager } from '@vandrel/framework/drawers';
-import type { Filters } from '@vandrel/framework/filters';
 import { GlobalStateService } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
+import { QelFilterDialog } from '@vandrel/framework/kit/filter-dialog';
 import { IconButton } from '@vandrel/framework/kit/icon-button';
 import { QelList } from '@vandrel/framework/kit/list';
 import { QelLoad } from '@vandrel/framework/kit/load';
@@ -16,7 +16,6 @@ import { PeriodNavigator } from '@vandrel/time/period-navigator';
 import { ZrtSkeletalLoader } from '@vandrel/zarnet/react/skeletal-loader';
 import { observer } from 'mobx-react-lite';
 import { useRef, useState } from 'react';
-import { SummaryFilterBar } from '../filters/summary-filter-bar';
 import { LayoutMenu } from '../layouts/layout-menu';
 import { ApprovalActions, ApprovalNotes, ApprovalSwitch } from './approval-bar';
 import { type InsightsSection, insightsSections } from './insights';
@@ -62,7 +61,7 @@ const TimeCards = observer(function TimeCards({ host }: { host: SummaryHost }) {
             account={host.account}
             period={period}
             longest={longestRange}
-            waiting={approval.isSubmitting}
+            waiting={approval.submitting.isOn}
             autoId={`${ids}.period`}
             onChange={turnTo}
           />
@@ -80,8 +79,8 @@ const TimeCards = observer(function TimeCards({ host }: { host: SummaryHost }) {
           label={`${own}.title` satisfies Key}
           autoId={`${ids}.employees`}
           ids={listIds}
-          onOpen={!approval.isOn && hasPerson() ? openPerson : undefined}
-          tools={<SummaryFilterBar filters={list.filters as Filters<any>} />}
+          onOpen={!approval.isOn && host.hasDetails && hasPerson() ? (person) => openPerson(person, host.rights.timeCards) : undefined}
+          tools={<QelFilterDialog filters={list.filters} names={['status', 'unit', 'custom', 'employee']} quick="attention" />}
           empty={<QelEmptyStateMessage icon="search_people" title={`${own}.nobody` satisfies Key} />}
           instead={approval.isOver && <NothingLeft />}
           actions={<ApprovalActions controller={controller} />}

@@ -9,10 +9,10 @@ import type { PeriodSelection, ShownPeriod } from '@vandrel/time/period-navigato
 import type { AccessTemplate, TimePreference } from '@vandrel/time/records';
 import { rightsIn } from '@vandrel/time/rights';
 import { Fragment } from 'react';
-import { applyStageFilters, type StageFilters } from '../filters/summary-filters';
 import { PeriodInsights } from './period-insights';
 import { Summary } from './summary';
 import type { SummaryHost } from './summary-controller';
+import { filtersFrom, type StageFilters } from './summary-filters';
 
 type GivenDay = string | Date;
 
@@ -88,25 +88,23 @@ async function hostedBy(given: TimeCardSummaryLoadArgs = {}): Promise<Hosted> {
   const { dateRange, dateNavMode, fromDate, toDate, appliedFilters } = told;
   const days = told.insightsRefreshRequestDate && dateNavMode && periodOf(fromDate, toDate, dateNavMode);
   if (!isWhole && !(days && told.preferenceData)) return {};
-  const [access, preference] = await Promise.all([
+  const [access, preference, features] = await Promise.all([
     told.featureAccessTemplate ?? account.access(),
     told.preferenceData ?? account.preference(),
+    account.features(),
   ]);
-  const { section, setting } = rightsIn(access);
+  const { section } = rightsIn(access);
   const host: SummaryHost = {
     company,
     account,
     preference,
-    rights: {
-      timeCards: section('TIMECARD').view,
-      adjustments: section('PAY_ADJUSTMENTS').view,
-      approvesTimeCards: setting('TIME_CARD_APPROVALS'),
-      approvesAdjustments: section('PAY_ADJUSTMENTS').edit,
-    },
+    access,
+    rights: { timeCards: section('TIMECARD').view, adjustments: section('PAY_ADJUSTMENTS').view },
+    hasDetails: features.has('ADMINUNIFICATIONADVHUBEEDETAILS'),
     seesTimeOff: told.hasTimeOffRequestViewAccess ?? section('TIMEOFF_REQUEST').view,
     selection: dateNavMode ?? 'PayPeriod',
     period: periodOf(dateRange?.StartDate, dateRange?.EndDate, dateNavMode ?? 'CustomDates'),
-    filters: appliedFilters && applyStageFilters(appliedFilters),
+    filters: appliedFilters && filtersFrom(appliedFilters),
   };
   return isWhole ? { host } : { host, days: days || undefined };
 }

@@ -23,7 +23,7 @@ interface Figure {
 
 const figuresOf = (totals: GrandTotals): Figure[] => [
   { id: 'paid', label: `${own}.paid`, seconds: totals.TotalPaidHours },
-  { id: 'work', label: `${own}.work`, seconds: totals.WorkTotals },
+  { id: 'work', label: `${own}.work`, seconds: totals.WorkTotals ?? null },
   {
     id: 'overtime',
     label: `${own}.overtime`,

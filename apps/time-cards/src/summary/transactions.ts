@@ -58,6 +58,8 @@ interface Running {
   type: TransactionType;
   txid: string;
   left: Set<Call>;
+  /** Calls that are on their way. */
+  out: number;
   stop(): void;
 }
 
@@ -72,13 +74,18 @@ export class Transactions {
     const txid = Tracker.generateUUID();
     const record = { category: 'TimeApp', type: 'measure', tags: ['admin', tag], criticalTransaction: criticalTransaction(name, txid) };
     const stop = startMeasure(label, record);
-    this.running = { type, txid, left: new Set(calls), stop };
+    this.running = { type, txid, left: new Set(calls), out: 0, stop };
   }
 
   /** Whoever gives up ends it, too: what was measured so far counts. */
   end(): void {
     this.running?.stop();
     this.running = undefined;
+  }
+
+  /** Nobody will ask for what it still waits for: somebody is back where they were. */
+  endUnlessBusy(): void {
+    if (this.running?.out === 0) this.end();
   }
 
   async call<Name extends Call>(
@@ -88,11 +95,18 @@ export class Transactions {
   ): Promise<TimeCardSummaryOperations[Name]['answer']> {
     const { running } = this;
     const waits = running && (definitions[running.type].calls as readonly Call[]).includes(name);
-    if (waits) running.left.add(name);
+    if (waits) {
+      running.left.add(name);
+      running.out += 1;
+    }
     try {
       return await account.call(name, params, running && { transaction: definitions[running.type].name, txid: running.txid });
     } finally {
-      if (waits && running.left.delete(name) && running.left.size === 0 && this.running === running) this.end();
+      if (waits) {
+        running.out -= 1;
+        running.left.delete(name);
+        if (running.left.size === 0 && this.running === running) this.end();
+      }
     }
   }
 }

@@ -1,32 +1,49 @@
 import './agenda.css';
-import { addDays, type Day, today } from '@vandrel/core/day';
 import { useController } from '@vandrel/framework/controller';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelCard } from '@vandrel/framework/kit/card';
 import { useDates } from '@vandrel/framework/kit/dates';
 import { QelLoad } from '@vandrel/framework/kit/load';
 import { useText } from '@vandrel/framework/locale';
-import type { TimeAccount } from '@vandrel/time/account';
+import { startMeasure } from '@vandrel/framework/measured';
 import { dayIn, displayTime } from '@vandrel/time/clock';
 import type { TimePreference } from '@vandrel/time/records';
 import { isApprovedTimeOff, isShift, type Plan } from '@vandrel/time/schedules';
 import { groupBy } from 'es-toolkit';
+import { when } from 'mobx';
 import { agendaAnalytics, countsOf } from './agenda-analytics';
-import { AgendaController } from './agenda-controller';
+import { useNearDays } from './near-days';
 import type { Key } from './texts/en';
+import type { Upcoming, Week } from './upcoming';
 
 interface AgendaProps {
-  account: TimeAccount;
+  upcoming: Upcoming;
   /** Somebody wants to see more. */
   onCalendar(): void;
 }
 
+const mark = 'Load [TimeApp Agenda]';
+
+/** Told once, however often it is loaded anew. */
+function report({ week }: Upcoming) {
+  const connect = () => {
+    const stop = startMeasure(mark, { category: 'TimeApp', tags: ['employee', 'agenda load'] });
+    const tell = () => {
+      agendaAnalytics.trackTileLoadMyAgenda(week.value ? 'Success' : 'Fail', countsOf(week.value?.events ?? []));
+      stop();
+    };
+    return when(() => week.state !== 'loading', tell);
+  };
+  return { connect };
+}
+
 /** What the next week brings. */
-export function Agenda({ account, onCalendar }: AgendaProps) {
+export function Agenda({ upcoming, onCalendar }: AgendaProps) {
   const text = useText<Key>();
-  const { agenda } = useController(() => new AgendaController(account));
+  const { week } = upcoming;
+  useController(() => report(upcoming));
   const showCalendar = () => {
-    agendaAnalytics.trackTileNavigation(countsOf(agenda.value?.events ?? []));
+    agendaAnalytics.trackTileNavigation(countsOf(week.value?.events ?? []));
     onCalendar();
   };
   return (
@@ -35,10 +52,8 @@ export function Agenda({ account, onCalendar }: AgendaProps) {
       actions={<QelButton kind="tertiary" text="app.time.agenda.calendar" autoId="employeeAgenda.calendar" onClick={showCalendar} />}
       autoId="vandrel.app.time.employee.employeeAgenda"
     >
-      <QelLoad load={agenda} header="app.time.agenda.failed">
-        {({ events, preference }) =>
-          events.length > 0 ? <Days events={events} preference={preference} /> : <p>{text('app.time.agenda.none')}</p>
-        }
+      <QelLoad load={week} header="app.time.agenda.failed">
+        {(found) => (found.events.length > 0 ? <Days {...found} /> : <p>{text('app.time.agenda.none')}</p>)}
       </QelLoad>
     </QelCard>
   );
@@ -46,13 +61,18 @@ export function Agenda({ account, onCalendar }: AgendaProps) {
 
 const cell = (row: number, column: number) => `vandrel.app.time.employee.employeeAgenda.event_row_${row}_column_${column}`;
 
-function Days({ events, preference }: { events: readonly Plan[]; preference: TimePreference }) {
+function Days({ events, preference, now }: Week) {
+  const dates = useDates();
+  const near = useNearDays(now);
   let row = -1;
   return (
     <ul className="agenda">
       {Object.entries(groupBy(events, ({ start }) => dayIn(start))).map(([day, some]) => (
         <li key={day}>
-          <DayName day={day} autoId={cell(row + 1, 0)} />
+          <span className="agenda-day" data-vndlautoid={cell(row + 1, 0)}>
+            {near[day] && <strong>{near[day]}</strong>}
+            <span>{dates.day(day, 'shortWeekday')}</span>
+          </span>
           <ul>
             {some.map((event) => {
               row += 1;
@@ -62,22 +82,6 @@ function Days({ events, preference }: { events: readonly Plan[]; preference: Tim
         </li>
       ))}
     </ul>
-  );
-}
-
-function DayName({ day, autoId }: { day: Day; autoId: string }) {
-  const text = useText<Key>();
-  const dates = useDates();
-  const near: Record<Day, Key> = {
-    [addDays(today(), -1)]: 'app.time.agenda.yesterday',
-    [today()]: 'app.time.agenda.today',
-    [addDays(today(), 1)]: 'app.time.agenda.tomorrow',
-  };
-  return (
-    <span className="agenda-day" data-vndlautoid={autoId}>
-      {near[day] && <strong>{text(near[day])}</strong>}
-      <span>{dates.day(day, 'shortWeekday')}</span>
-    </span>
   );
 }
 

@@ -1,22 +1,31 @@
-import { addDays, type Day, daysFrom, today, weekStart } from '@vandrel/core/day';
-import { Load } from '@vandrel/framework/load';
+import { addDays, type Day, daysFrom, weekStart } from '@vandrel/core/day';
+import { logAndSwallow } from '@vandrel/framework/errors';
+import { FreshLoad } from '@vandrel/framework/fresh-load';
 import { startMeasure } from '@vandrel/framework/measured';
 import { type Month, monthOf, weeksOf } from '@vandrel/schedule-grid/month-grid';
 import type { TimeAccount } from '@vandrel/time/account';
-import { endOf, startOf } from '@vandrel/time/clock';
+import { dayIn, endOf, startOf } from '@vandrel/time/clock';
 import { onNotice } from '@vandrel/time/notices';
-import { makeAutoObservable, when } from 'mobx';
+import { makeAutoObservable } from 'mobx';
 import { openDayDetails } from '../schedule/open-day-details';
 import { type CalendarView, calendarAnalytics, type HeaderAction, viewNames } from './calendar-analytics';
 import { type Plans, plansOf } from './calendar-items';
 
 const loadMark = 'Load [TimeApp TimeOffCalendar]';
+const minute = 60_000;
 
-async function loadSettings(account: TimeAccount) {
-  const [preference, policy, features] = await Promise.all([account.preference(), account.policy(), account.features()]);
+export async function loadSettings(account: TimeAccount) {
+  const [preference, policy, features, now] = await Promise.all([
+    account.preference(),
+    account.policy().catch(logAndSwallow('The week of the person is not known.')),
+    account.features(),
+    account.now(),
+  ]);
   return {
     preference,
-    weekStart: policy.WorkWeekStartDay,
+    /** At the company. */
+    today: dayIn(now),
+    weekStart: policy?.WorkWeekStartDay ?? 0,
     hasShifts: preference.ScheduleEnabled === true && !features.has('TIMEOFFMANAGEMENT'),
     canSwap: features.has('ADVANCEDSCHEDULING'),
     /** A calendar may remind of what is copied into it. */
@@ -25,40 +34,38 @@ async function loadSettings(account: TimeAccount) {
 }
 export type CalendarSettings = Awaited<ReturnType<typeof loadSettings>>;
 
-/** The shifts and days off of one person, by month or by week. */
+/** The shifts and days off of one person, by month or by week. Managers decide about them while somebody looks. */
 export class CalendarController {
-  readonly settings = new Load(() => loadSettings(this.account));
+  private readonly fresh = new FreshLoad(() => this.load(), minute);
   /** What was shown before stays until the new days have come. */
-  readonly plans = new Load(() => this.load());
+  readonly plans = this.fresh.load;
   view: CalendarView = 'month';
-  month: Month = monthOf(today());
+  month: Month;
   /** A day of the week that is shown. */
-  inWeek: Day = today();
-  private action: HeaderAction = 'Load';
+  inWeek: Day;
+  /** What somebody has done to see other days, until it is reported. */
+  private action: HeaderAction | undefined = 'Load';
 
-  constructor(readonly account: TimeAccount) {
-    makeAutoObservable<this, 'action'>(
+  constructor(
+    private readonly account: TimeAccount,
+    readonly settings: CalendarSettings,
+  ) {
+    this.inWeek = settings.today;
+    this.month = monthOf(settings.today);
+    type Plain = 'fresh' | 'account' | 'action';
+    makeAutoObservable<this, Plain>(
       this,
-      { settings: false, plans: false, account: false, action: false },
+      { fresh: false, plans: false, account: false, settings: false, action: false },
       { autoBind: true, deep: false },
     );
   }
 
   connect() {
-    void this.settings.run();
-    return [
-      when(
-        () => this.settings.value !== undefined,
-        () => void this.plans.run(),
-      ),
-      onNotice('MY_PLANS_CHANGED', () => void this.plans.again()),
-      this.settings.end,
-      this.plans.end,
-    ];
+    return [...this.fresh.start(), onNotice('MY_PLANS_CHANGED', this.fresh.renew)];
   }
 
   get week(): Day[] {
-    const start = weekStart(this.inWeek, this.settings.value?.weekStart);
+    const start = weekStart(this.inWeek, this.settings.weekStart);
     return daysFrom(start, addDays(start, 6));
   }
   /** None for the month while only the week is known. */
@@ -68,21 +75,22 @@ export class CalendarController {
   }
 
   turnTo(view: CalendarView) {
+    const { today } = this.settings;
     // Whoever looks at another month wants to see its weeks, and the other way round.
     if (view === 'month') this.month = monthOf(this.inWeek);
-    else if (this.month !== monthOf(this.inWeek)) this.inWeek = this.month === monthOf(today()) ? today() : `${this.month}-01`;
+    else if (this.month !== monthOf(this.inWeek)) this.inWeek = this.month === monthOf(today) ? today : `${this.month}-01`;
     this.view = view;
     this.ask('Change View');
   }
   showMonth(month: Month) {
     const action = month < this.month ? 'Previous' : 'Next';
     this.month = month;
-    this.ask(month === monthOf(today()) ? 'Today' : action);
+    this.ask(month === monthOf(this.settings.today) ? 'Today' : action);
   }
   showWeekOf(day: Day) {
     const action = day < this.inWeek ? 'Previous' : 'Next';
     this.inWeek = day;
-    this.ask(day === today() ? 'Today' : action);
+    this.ask(day === this.settings.today ? 'Today' : action);
   }
 
   openDay(day: Day) {
@@ -96,28 +104,38 @@ export class CalendarController {
   }
 
   private async load() {
-    const { account, view, month, week, action } = this;
-    const { weekStart: first, hasShifts, canSwap } = this.settings.value!;
+    const { view, action } = this;
+    this.action = undefined;
+    if (!action) return { ...(await this.loadPlans()), view };
+    const stop = startMeasure(loadMark, { category: 'TimeApp' });
+    const plans = await this.loadPlans();
+    calendarAnalytics.trackEmployeeCalendarHeaderAction(action, view, plans.description);
+    const name = viewNames[view];
+    const schedule = this.settings.hasShifts ? 'scheduleloaded' : '';
+    stop({ dimension127: name, tags: ['employee', 'timeoffcalendar', 'load', name, 'timeoffloaded', schedule] });
+    return { ...plans, view };
+  }
+
+  private async loadPlans(): Promise<Plans> {
+    const { account, view, month, week } = this;
+    const { weekStart: first, hasShifts, canSwap } = this.settings;
     const days = view === 'month' ? weeksOf(month, first).flat() : week;
     const range = { StartDate: startOf(days[0]!), EndDate: endOf(days.at(-1)!) };
     // What began the night before lasts into the first day.
     const withNight = { ...range, StartDate: startOf(addDays(days[0]!, -1)), LoadLaborLevelHierarchyData: false };
-    const stop = startMeasure(loadMark, { category: 'TimeApp' });
     const [calendar, shifts, stretches, available] = await Promise.all([
       account.call('EMPLOYEE.EMPLOYEECALENDAR.GET_EMPLOYEE_CALENDAR', range),
       hasShifts && view === 'month' ? account.call('EMPLOYEE.SCHEDULE.GET_EMPLOYEE_SCHEDULE', range) : undefined,
       hasShifts && view === 'week' ? account.call('EMPLOYEE.SCHEDULEDETAIL.GET_EMPLOYEE_SCHEDULE_DETAIL', withNight) : undefined,
-      hasShifts && canSwap ? account.call('EMPLOYEE.SCHEDULE.SHIFT_SWAP.GET_AVAILABLE_SHIFTS', range) : undefined,
+      hasShifts && canSwap
+        ? account.call('EMPLOYEE.SCHEDULE.SHIFT_SWAP.GET_AVAILABLE_SHIFTS', range).catch(logAndSwallow('The calendar goes without them.'))
+        : undefined,
     ]);
-    const plans = plansOf({
+    return plansOf({
       calendar,
       shifts: shifts?.value,
       stretches: stretches?.value.filter(({ EndDateTime }) => EndDateTime > range.StartDate),
       available: available?.value,
     });
-    calendarAnalytics.trackEmployeeCalendarHeaderAction(action, view, plans.description);
-    const name = viewNames[view];
-    stop({ dimension127: name, tags: ['employee', 'timeoffcalendar', 'load', name, 'timeoffloaded', hasShifts ? 'scheduleloaded' : ''] });
-    return { ...plans, view };
   }
 }

@@ -45,7 +45,7 @@ const timeOff = ({ eventType, start, end, name }: Plan): CalendarItem => ({
 });
 
 export function plansOf({ calendar, shifts = [], stretches = [], available = [] }: Found): Plans {
-  const { BlackOutDates, Holidays, TimeOffApprovals, TimeOffRequests } = calendar;
+  const { BlackOutDates = [], Holidays = [], TimeOffApprovals, TimeOffRequests } = calendar;
   const items = new Map<Day, CalendarItem[]>();
   const add = (day: Day, item: CalendarItem) => items.set(day, [...(items.get(day) ?? []), item]);
 

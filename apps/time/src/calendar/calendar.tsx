@@ -1,5 +1,5 @@
 import './calendar.css';
-import { type Day, today } from '@vandrel/core/day';
+import type { Day } from '@vandrel/core/day';
 import { useController } from '@vandrel/framework/controller';
 import { DrawerManager } from '@vandrel/framework/drawers';
 import { inject } from '@vandrel/framework/injector';
@@ -7,12 +7,13 @@ import { QelButton } from '@vandrel/framework/kit/button';
 import { QelCard } from '@vandrel/framework/kit/card';
 import { QelLoad } from '@vandrel/framework/kit/load';
 import { QelTabs } from '@vandrel/framework/kit/tabs';
+import { loadOnce } from '@vandrel/framework/load';
 import { useText } from '@vandrel/framework/locale';
 import { type DayMark, MonthGrid } from '@vandrel/schedule-grid/month-grid';
 import type { TimeAccount } from '@vandrel/time/account';
 import { observer } from 'mobx-react-lite';
 import { AvailabilityButton } from '../availability/availability-button';
-import { CalendarController, type CalendarSettings } from './calendar-controller';
+import { CalendarController, type CalendarSettings, loadSettings } from './calendar-controller';
 import type { CalendarItem } from './calendar-items';
 import { ItemText } from './item-text';
 import type { Key } from './texts/en';
@@ -26,12 +27,11 @@ const views = [
 /** Shifts, days off and what else a person's days bring. */
 export const Calendar = observer(function Calendar({ account }: { account: TimeAccount }) {
   const text = useText<Key>();
-  const controller = useController(() => new CalendarController(account));
-  const { settings } = controller;
+  const { load } = useController(() => loadOnce(() => loadSettings(account)));
   const sync = () =>
     void inject(DrawerManager).openDrawer('vandrel.app.time.employee.drawers.CalendarSettingsDrawer', 'appDrawer', {
       account,
-      hasReminders: settings.value?.hasReminders ?? false,
+      hasReminders: load.value?.hasReminders ?? false,
     });
   return (
     <QelCard
@@ -44,17 +44,18 @@ export const Calendar = observer(function Calendar({ account }: { account: TimeA
       }
       autoId="employeeCalendar"
     >
-      <QelLoad load={settings} header="app.time.calendar.failed">
-        {(settings) => <Views controller={controller} settings={settings} />}
+      <QelLoad load={load} header="app.time.calendar.failed">
+        {(settings) => <Views account={account} settings={settings} />}
       </QelLoad>
     </QelCard>
   );
 });
 
-const Views = observer(function Views({ controller, settings }: { controller: CalendarController; settings: CalendarSettings }) {
+const Views = observer(function Views({ account, settings }: { account: TimeAccount; settings: CalendarSettings }) {
   const text = useText<Key>();
+  const controller = useController(() => new CalendarController(account, settings));
   const { view, turnTo, plans, month, showMonth, shown, openDay } = controller;
-  const { preference, weekStart } = settings;
+  const { preference, weekStart, today } = settings;
   const isLoading = plans.state === 'loading';
   const mark = (day: Day): DayMark | undefined => {
     const { holiday, isBlackout } = shown?.factsOf(day) ?? {};
@@ -63,7 +64,7 @@ const Views = observer(function Views({ controller, settings }: { controller: Ca
   };
   const days = {
     label: text('app.time.calendar.title'),
-    today: today(),
+    today,
     items: (day: Day) => shown?.itemsOn(day) ?? [],
     render: (item: CalendarItem) => <ItemText item={item} preference={preference} />,
     mark,

@@ -1,75 +1,48 @@
+import { useController } from '@vandrel/framework/controller';
 import type { DialogProps } from '@vandrel/framework/dialogs';
-import { QelAlert } from '@vandrel/framework/kit/alert';
+import { EditForm } from '@vandrel/framework/edit-form';
 import { QelButton } from '@vandrel/framework/kit/button';
-import { DialogFrame } from '@vandrel/framework/kit/dialog-frame';
+import { EditDialog } from '@vandrel/framework/kit/edit-dialog';
 import { QelField } from '@vandrel/framework/kit/field';
-import { QelForm } from '@vandrel/framework/kit/form';
 import { useText } from '@vandrel/framework/locale';
-import { Tracker } from '@vandrel/framework/tracking';
-import { reasonOf, type TimeAccount } from '@vandrel/time/account';
-import { useState } from 'react';
+import { calendarStatuses } from '@vandrel/time/codes';
+import type { CalendarSync } from './calendar-sync';
 import type { Key } from './texts/en';
 
-/** What has become of the registration; true when it was given up. */
-export type CodeAnswer = { Status: number } | true;
-interface CodeData {
-  account: TimeAccount;
-  emailAddress: string;
-  employeeCalendarInfoId: number;
-}
-const form = 'appleVerificationForm';
+export type CodeOutcome = 'registered' | 'unregistered';
+
+const verification = ({ data: sync, hide }: DialogProps<CalendarSync, CodeOutcome>) =>
+  new EditForm({
+    start: { code: '' },
+    save: async ({ code }) => {
+      await sync.verify(code.trim());
+      hide(sync.info.StatusType === calendarStatuses.WORKING ? 'registered' : undefined);
+    },
+  });
 
 /** Apple sends a code to make sure who asks. */
-export function CodeDialog({ data, hide, cancel }: DialogProps<CodeData, CodeAnswer>) {
-  const { account, emailAddress, employeeCalendarInfoId: EmployeeCalendarInfoId } = data;
+export function CodeDialog(props: DialogProps<CalendarSync, CodeOutcome>) {
   const text = useText<Key>();
-  const [code, setCode] = useState('');
-  const [busy, setBusy] = useState<'code' | 'removal'>();
-  const [failure, setFailure] = useState<string>();
-  const send = async (what: 'code' | 'removal', work: () => Promise<CodeAnswer>) => {
-    if (busy) return;
-    setBusy(what);
-    setFailure(undefined);
-    try {
-      hide(await work());
-    } catch (error) {
-      Tracker.errors.log(error);
-      setFailure(reasonOf(error) ?? 'app.time.sync.error');
-    }
-    setBusy(undefined);
-  };
-  const verify = () =>
-    send('code', () =>
-      account.call('EMPLOYEE.CALENDARINTEGRATION.VERIFY_CALENDAR', { EmployeeCalendarInfoId, VerificationCode: code.trim() }),
-    );
-  const remove = () =>
-    send('removal', async () => {
-      await account.call('EMPLOYEE.CALENDARINTEGRATION.UNREGISTER_CALENDAR', { EmployeeCalendarInfoId });
-      return true;
-    });
-  const actions = (
-    <>
-      <QelButton kind="tertiary" text="app.time.sync.remove" loading={busy === 'removal'} onClick={() => void remove()} />
-      <QelButton text="qel.core.label.cancel" onClick={() => cancel()} />
-      <QelButton kind="primary" type="submit" form={form} text="app.time.sync.verify" loading={busy === 'code'} />
-    </>
-  );
+  const { data: sync, hide, cancel } = props;
+  const edit = useController(() => verification(props));
+  const remove = () => edit.send(() => sync.unregister().then(() => hide('unregistered')));
   return (
-    <DialogFrame title={text('app.time.sync.codeTitle')} actions={actions} autoId="appleVerificationPrompt">
-      <QelForm id={form} onSubmit={verify}>
-        <p>{text('app.time.sync.codeText', emailAddress)}</p>
-        {failure && <QelAlert status="ERROR" text={failure} />}
-        <QelField
-          name="code"
-          label={text('app.time.sync.code')}
-          required
-          error={text('app.time.sync.codeMissing')}
-          value={code}
-          onChange={setCode}
-        >
-          {(control) => <input {...control} inputMode="numeric" autoComplete="one-time-code" />}
-        </QelField>
-      </QelForm>
-    </DialogFrame>
+    <EditDialog
+      edit={edit}
+      title={text('app.time.sync.codeTitle')}
+      save="app.time.sync.verify"
+      actions={<QelButton kind="tertiary" text="app.time.sync.remove" onClick={() => void remove()} />}
+      autoId="appleVerificationPrompt"
+      onCancel={cancel}
+    >
+      {() => (
+        <>
+          <p>{text('app.time.sync.codeText', sync.info.Email)}</p>
+          <QelField {...edit.field('code')} label="app.time.sync.code" required error="app.time.sync.codeMissing">
+            {(control) => <input {...control} inputMode="numeric" autoComplete="one-time-code" />}
+          </QelField>
+        </>
+      )}
+    </EditDialog>
   );
 }

@@ -51,6 +51,7 @@ function picker(account: TimeAccount) {
       if (!context.action) pickerAnalytics.edited(context);
       return workDetailsOf(choice);
     },
+    handsBack: true,
     onLeft: ({ cause }) => {
       if (edit.context && cause !== 'saved') pickerAnalytics.cancelAndClose(edit.context);
     },

@@ -1,15 +1,16 @@
 import './mileage.css';
 import { useController } from '@vandrel/framework/controller';
 import { EditDrawer } from '@vandrel/framework/edit-drawer';
-import { ValidationError } from '@vandrel/framework/errors';
 import { inject } from '@vandrel/framework/injector';
 import { EditFrame } from '@vandrel/framework/kit/edit-frame';
 import { IconButton } from '@vandrel/framework/kit/icon-button';
 import { useText } from '@vandrel/framework/locale';
 import { MapsAdapter } from '@vandrel/framework/maps';
-import { VandrelMessage } from '@vandrel/framework/messages';
+import { SingleEntry } from '@vandrel/framework/sent-once';
 import type { TimeAccount } from '@vandrel/time/account';
+import { objection } from '@vandrel/time/messages';
 import { milesOf, noTime, type RouteStop } from '@vandrel/time/mileage';
+import { isEqual } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
 import { AddressField } from './address-field';
 import { mileageAnalytics } from './mileage-analytics';
@@ -70,9 +71,14 @@ async function saveRoute(edited: readonly EditedStop[], { account, trip }: Route
       return { Address, Location, Accuracy, Distance, Time };
     }),
   );
-  const answer = await account.call('EMPLOYEE.MILEAGECALCULATOR.UPDATE_ROUTE', { MileageCalculationDataID: trip, Route });
-  if (!answer.value) throw new Error('The route was not saved.');
-  return (await account.call('EMPLOYEE.MILEAGECALCULATOR.GET_ROUTE', { MileageCalculationDataID: trip })).value;
+  const saved = async () => (await account.call('EMPLOYEE.MILEAGECALCULATOR.GET_ROUTE', { MileageCalculationDataID: trip })).value;
+  const addresses = (route: readonly RouteStop[]) => route.map(({ Address }) => Address);
+  const send = async () => {
+    const answer = await account.call('EMPLOYEE.MILEAGECALCULATOR.UPDATE_ROUTE', { MileageCalculationDataID: trip, Route });
+    if (!answer.value) throw new Error('The route was not saved.');
+  };
+  await new SingleEntry().send(send, async () => isEqual(addresses(await saved()), addresses(Route)));
+  return saved();
 }
 
 /** Miles are paid, so nobody guesses which of several places was meant. */
@@ -82,11 +88,7 @@ async function placeOf(stop: EditedStop, maps: MapsAdapter): Promise<EditedStop>
   const same = found.find(({ address }) => address.toLowerCase() === text.toLowerCase());
   const place = same ?? (found.length === 1 ? found[0] : undefined);
   if (place) return at(stop, place);
-  const unknown = new ValidationError('The map does not know the address.');
-  const message = new VandrelMessage(undefined, `${area}.routeEdit.address.unknown` satisfies Key, 'ERROR');
-  message.messageArgs = [text];
-  unknown.messageGroup = { messages: [message] };
-  throw unknown;
+  throw objection(`${area}.routeEdit.address.unknown` satisfies Key, text);
 }
 
 const at = (stop: EditedStop, { address, latitude, longitude }: { address: string; latitude: number; longitude: number }): EditedStop => ({

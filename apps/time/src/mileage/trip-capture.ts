@@ -1,14 +1,15 @@
 import { afterDoubleTap } from '@vandrel/framework/double-click-guard';
 import { DrawerManager } from '@vandrel/framework/drawers';
-import { logAndSwallow, UserCancellationError } from '@vandrel/framework/errors';
+import { UserCancellationError } from '@vandrel/framework/errors';
 import { inject } from '@vandrel/framework/injector';
 import { Load } from '@vandrel/framework/load';
 import { LocalStorage } from '@vandrel/framework/local-storage';
 import { LOCATION_OFF, MapsAdapter } from '@vandrel/framework/maps';
 import { INotificationService } from '@vandrel/framework/notifications';
+import { SingleEntry } from '@vandrel/framework/sent-once';
 import { ToastFactory } from '@vandrel/framework/toasts';
 import { Tracker } from '@vandrel/framework/tracking';
-import { isOfNobody, reasonOf, type TimeAccount, TimeRefusal } from '@vandrel/time/account';
+import { isOfNobody, noneIfUnknown, reasonOf, type TimeAccount, TimeRefusal } from '@vandrel/time/account';
 import { YesNoMessage } from '@vandrel/time/messages';
 import { isLow, type MileageTripState, mileageSources, milesOf, tripStates, tripTypes } from '@vandrel/time/mileage';
 import type { TimeOperations } from '@vandrel/time/operations';
@@ -125,13 +126,8 @@ export class TripCapture {
   }
 
   /** A lost answer is looked up: what has arrived has worked, and is not sent again. */
-  async sure(send: () => Promise<unknown>, hasWorked: (now: MileageTripState) => boolean): Promise<void> {
-    try {
-      await send();
-    } catch (error) {
-      const now = error instanceof TimeRefusal ? undefined : await this.ask().catch(logAndSwallow('The trip is not known.'));
-      if (!now || !hasWorked(now)) throw error;
-    }
+  sure(send: () => Promise<unknown>, hasWorked: (now: MileageTripState) => boolean): Promise<void> {
+    return new SingleEntry().send(send, async () => hasWorked(await this.ask()));
   }
 
   async reload(): Promise<void> {
@@ -156,8 +152,8 @@ export class TripCapture {
 
   async look(): Promise<MileageTripState | null> {
     try {
-      const [state, types] = await Promise.all([this.ask(), tripTypes(this.account)]);
-      return types.length > 0 || state.TripState === UNDER_WAY || state.TripState === ENDED ? state : null;
+      const [state, types] = await Promise.all([this.ask().catch(noneIfUnknown), tripTypes(this.account)]);
+      return state && (types.length > 0 || state.TripState === UNDER_WAY || state.TripState === ENDED) ? state : null;
     } catch (error) {
       if (isOfNobody(error)) return null;
       throw error;
@@ -185,9 +181,9 @@ export class TripCapture {
       if (!(await this.maps.isLocationOn())) return this.setLocationOff(true);
       const position = await this.maps.currentPosition();
       this.setLocationOff(false);
-      this.stand(await this.maps.addressAt(position), isLow(position.accuracy));
+      this.showPlace(await this.maps.addressAt(position), isLow(position.accuracy));
     } catch (error) {
-      this.stand(undefined, false);
+      this.showPlace(undefined, false);
       if ((error as Error).name === LOCATION_OFF) this.setLocationOff(true);
       else Tracker.errors.log(error);
     }
@@ -204,7 +200,7 @@ export class TripCapture {
     }
     if (!hasArrived(point, now)) {
       const Address = await this.maps.addressAt(position);
-      this.stand(Address, isLow(Accuracy));
+      this.showPlace(Address, isLow(Accuracy));
       if (isLow(Accuracy) && !(await isAccepted(Address))) throw new UserCancellationError('The position is not good enough.');
       const Distance = kind === 'start' ? 0 : milesOf(await this.maps.metresBetween(now.LastAddress, Address));
       const measured = { Address, Latitude, Longitude, Accuracy, Distance, SourceType: mileageSources.quonMobile };
@@ -230,7 +226,7 @@ export class TripCapture {
   private async run(what: PointKind | 'cancel', work: () => Promise<void>) {
     if (this.doing) return;
     const tappedAt = performance.now();
-    this.begin(what);
+    this.start(what);
     try {
       await work();
     } catch (error) {
@@ -242,7 +238,7 @@ export class TripCapture {
       });
     }
   }
-  private begin(what: PointKind | 'cancel') {
+  private start(what: PointKind | 'cancel') {
     this.doing = what;
     this.failure = undefined;
   }
@@ -269,7 +265,7 @@ export class TripCapture {
     this.held = point;
     this.storage.set(this.heldKey, point);
   }
-  private stand(here: string | undefined, isInaccurate: boolean) {
+  private showPlace(here: string | undefined, isInaccurate: boolean) {
     this.here = here;
     this.isInaccurate = isInaccurate;
     if (isInaccurate) mileageAnalytics.trackAddTripErrorBanner('Location accuracy low', 'The accuracy of this location is outside 100m.');

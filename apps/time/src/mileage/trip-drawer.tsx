@@ -1,6 +1,6 @@
 import '../time-card/time-card.css';
 import './mileage.css';
-import { today } from '@vandrel/core/day';
+import type { Day } from '@vandrel/core/day';
 import { useController } from '@vandrel/framework/controller';
 import { EditDrawer } from '@vandrel/framework/edit-drawer';
 import { logAndSwallow } from '@vandrel/framework/errors';
@@ -13,12 +13,15 @@ import { QelField } from '@vandrel/framework/kit/field';
 import { useText } from '@vandrel/framework/locale';
 import { DirtyPromptMessage, VandrelMessage } from '@vandrel/framework/messages';
 import type { Place } from '@vandrel/framework/place';
+import { SingleEntry } from '@vandrel/framework/sent-once';
+import { dayIn } from '@vandrel/time/clock';
 import { statusTypes } from '@vandrel/time/codes';
 import { type LaborLevels, laborLevels, workDetailsOf } from '@vandrel/time/labor-levels';
 import { type MileageTripState, type RouteStop, type TripDetails, totalMiles, tripStates, tripTypes } from '@vandrel/time/mileage';
 import { tell } from '@vandrel/time/notices';
 import type { PayAdjustmentType } from '@vandrel/time/pay-adjustments';
 import type { TimePreference, WorkDetails } from '@vandrel/time/records';
+import { isEqual } from 'es-toolkit';
 import { makeAutoObservable } from 'mobx';
 import { observer } from 'mobx-react-lite';
 import { WhereLine } from '../time-card/where-line';
@@ -48,6 +51,8 @@ interface Surroundings {
   preference: TimePreference;
   /** Without them a trip can be submitted all the same. */
   levels: LaborLevels | undefined;
+  /** At the company. */
+  day: Day;
 }
 
 const area = 'app.time.employee.drawers.MileageCalculator';
@@ -76,13 +81,10 @@ class TripForm {
   private hasNewRoute = false;
 
   constructor() {
-    const isSummary = () => this.isSummary;
     this.edit = new EditDrawer<EnteredDetails, TripContext>({
       open: (context) => this.open(context),
       save: (entered) => (this.isSummary ? this.submit(entered) : this.saveDetails(entered)),
-      get toast() {
-        return `${area}.${isSummary() ? 'summary.submitted' : 'details.saved'}` satisfies Key;
-      },
+      toast: () => `${area}.${this.isSummary ? 'summary.submitted' : 'details.saved'}` satisfies Key,
       message: question,
       onAsked: ({ cause }) => {
         if (!this.isSummary) return;
@@ -127,7 +129,7 @@ class TripForm {
       trip: state.MileageCalculationDataID,
       route: this.route,
       hasEnded: this.isSummary,
-      onSaved: this.takeRoute,
+      onSaved: this.receiveRoute,
     };
     this.edit.ask('vandrel.app.time.employee.drawers.MileageCalculatorRouteDrawer', context);
   }
@@ -140,26 +142,27 @@ class TripForm {
   private async open(context: TripContext): Promise<EnteredDetails> {
     const { account } = context.capture;
     const trip = { MileageCalculationDataID: context.state.MileageCalculationDataID };
+    const day = dayIn(await account.now());
     const [{ value: route }, saved, types, preference, levels] = await Promise.all([
       account.call('EMPLOYEE.MILEAGECALCULATOR.GET_ROUTE', trip),
       account.call('EMPLOYEE.MILEAGECALCULATOR.GET_TRIP_DETAILS', trip),
       tripTypes(account),
       account.preference(),
-      laborLevels(account, today()).catch(logAndSwallow('The departments are not known.')),
+      laborLevels(account, day).catch(logAndSwallow('The departments are not known.')),
     ]);
     const [only, another] = types;
     const PayAdjustmentID = saved.PayAdjustmentID || (another ? 0 : (only?.PayAdjustmentID ?? 0));
-    this.begin({ context, route, saved: { ...saved, PayAdjustmentID }, around: { types, preference, levels } });
+    this.receive({ context, route, saved: { ...saved, PayAdjustmentID }, around: { types, preference, levels, day } });
     return { ...workDetailsOf(saved), type: `${PayAdjustmentID || ''}`, note: saved.Notes };
   }
 
-  private begin(known: Partial<Pick<TripForm, 'context' | 'route' | 'around'>> & { saved: TripDetails }) {
+  private receive(known: Partial<Pick<TripForm, 'context' | 'route' | 'around'>> & { saved: TripDetails }) {
     Object.assign(this, known);
     // A trip that has ended is unfinished work until it is submitted, whatever has been changed here.
     if (this.isSummary) inject(FormManager).setDirty(this.edit.form);
   }
 
-  private takeRoute(route: readonly RouteStop[]) {
+  private receiveRoute(route: readonly RouteStop[]) {
     this.route = route;
     this.hasNewRoute = true;
     void this.context.capture.reload();
@@ -194,11 +197,20 @@ class TripForm {
 
   private async saveDetails(entered: EnteredDetails) {
     const { account } = this.context.capture;
+    const { MileageCalculationDataID, ...details } = this.detailsOf(entered);
     const [stops, miles, changes] = [this.route.length, totalMiles(this.route), this.changes.join(', ')];
     const report = (isSuccess: boolean) =>
-      mileageAnalytics.trackTripDetailsSave(isSuccess, stops, miles, changes, entered.note.trim() !== '', this.hasNewRoute);
+      mileageAnalytics.trackTripDetailsSave(isSuccess, stops, miles, changes, details.Notes !== '', this.hasNewRoute);
+    const send = async () => {
+      const answer = await account.call('EMPLOYEE.MILEAGECALCULATOR.SAVE_TRIP_DETAILS', { MileageCalculationDataID, ...details });
+      if (!answer.value) throw new Error('The details of the trip were not saved.');
+    };
+    const isThere = async () => {
+      const saved = await account.call('EMPLOYEE.MILEAGECALCULATOR.GET_TRIP_DETAILS', { MileageCalculationDataID });
+      return isEqual({ ...saved, ...details }, saved);
+    };
     try {
-      await account.call('EMPLOYEE.MILEAGECALCULATOR.SAVE_TRIP_DETAILS', this.detailsOf(entered));
+      await new SingleEntry().send(send, isThere);
     } catch (error) {
       report(false);
       throw error;
@@ -248,14 +260,14 @@ export const MileageCalculatorTripSummaryDrawer = observer(function MileageCalcu
 
 const Details = observer(function Details({ form: { edit, around } }: { form: TripForm }) {
   const text = useText<Key>();
-  const { types, levels, preference } = around;
+  const { types, levels, preference, day } = around;
   const value = edit.value!;
   // Whoever has chosen nothing books it on their own department.
   const details = value.LaborLevelDetailID ? value : { ...value, LaborLevelDetailID: levels?.home?.DetailID ?? 0 };
   const choose = () =>
     edit.ask('vandrel.app.time.employee.drawers.LaborLevelPickerDrawer', {
       details: workDetailsOf(details),
-      day: today(),
+      day,
       location: 'Mileage Calculator',
       status: statusTypes.OUT,
     });
@@ -266,19 +278,10 @@ const Details = observer(function Details({ form: { edit, around } }: { form: Tr
         label={text(`${area}.type`)}
         required
         error={text(`${area}.typeMissing`)}
+        empty=""
+        options={types.map(({ PayAdjustmentID, PayAdjustmentName }) => [PayAdjustmentID, PayAdjustmentName])}
         autoId={`${area}.details.pay-adjustment`}
-      >
-        {(control) => (
-          <select {...control}>
-            {!value.type && <option value="" />}
-            {types.map(({ PayAdjustmentID, PayAdjustmentName }) => (
-              <option key={PayAdjustmentID} value={PayAdjustmentID}>
-                {PayAdjustmentName}
-              </option>
-            ))}
-          </select>
-        )}
-      </QelField>
+      />
       <WhereLine levels={levels} details={details} preference={preference} autoId={`${area}.details.where`} onChange={choose} />
       <QelField {...edit.field('note')} label={text(`${area}.note.label`)} autoId={`${area}.note`}>
         {(control) => <textarea {...control} rows={3} placeholder={text(`${area}.note.place-holder`)} />}

@@ -1,4 +1,3 @@
-import { today } from '@vandrel/core/day';
 import { latest, OVERTAKEN } from '@vandrel/core/latest';
 import { standardFormatName } from '@vandrel/core/person-name';
 import { DeviceProfile } from '@vandrel/framework/device';
@@ -14,18 +13,20 @@ import type { Place } from '@vandrel/framework/place';
 import { ToastFactory } from '@vandrel/framework/toasts';
 import { Tracker } from '@vandrel/framework/tracking';
 import { isOfNobody, reasonOf, type TimeAccount, TimeRefusal } from '@vandrel/time/account';
-import { dayInUtc } from '@vandrel/time/clock';
+import { dayIn, dayInUtc } from '@vandrel/time/clock';
 import { isAway, type PunchType } from '@vandrel/time/codes';
 import { laborLevels } from '@vandrel/time/labor-levels';
 import { AddPunchErrorMessage, AddPunchWarningMessage } from '@vandrel/time/messages';
 import { onNotice, tell } from '@vandrel/time/notices';
 import { companyDay } from '@vandrel/time/periods';
-import type { EmployeeStatus, PromptAnswer, PunchPrompt, WorkDetails } from '@vandrel/time/records';
+import type { EmployeeStatus, PromptAnswer, WorkDetails } from '@vandrel/time/records';
 import { makeAutoObservable, runInAction } from 'mobx';
 import { askInDrawer } from './ask-in-drawer';
 import { locate, nowhere } from './location';
+import { fateOf, type LostPunch } from './lost-punch';
 import { proposedWorkDetails } from './proposed-work-details';
 import { asksWorkDetails, kindOf, type OwnPunch } from './punches';
+import { questionsAt } from './questions';
 import { ShiftTotals } from './shift-totals';
 import { type Surroundings, surroundingsOf } from './surroundings';
 import type { Key } from './texts/en';
@@ -50,7 +51,7 @@ const personOf = ({ caid, userGuid }: TimeAccount) => `${caid} ${userGuid}`;
 /** The clock of one person in one company. */
 export class PunchClockController {
   readonly clock = new Load(() => this.look());
-  readonly levels = new Load(() => laborLevels(this.account, today()));
+  readonly levels = new Load(async () => laborLevels(this.account, dayIn(await this.account.now())));
   readonly totals = new ShiftTotals(() => this.countToday());
   /** What the service expects next; 0 for nothing in particular. */
   next: PunchType = 0;
@@ -60,8 +61,7 @@ export class PunchClockController {
   /** Where the next punch is booked, once somebody has said so. */
   chosen: WorkDetails | undefined = undefined;
   failure: Key | undefined = undefined;
-  /** A punch of which no answer has come, with the last one before it. */
-  doubt: { type: OwnPunch; last: string | null; note: string } | undefined = undefined;
+  doubt: LostPunch | undefined = undefined;
   surroundings: Surroundings = surroundingsOf('');
   private isThere = false;
   private seenAt = 0;
@@ -171,6 +171,7 @@ export class PunchClockController {
   ) {
     const { source: PunchSource, transaction } = this.surroundings;
     const { note } = this;
+    const sentAt = Date.now();
     const punch = {
       TransactionType: type,
       ...(note.trim() && { EmployeeNote: note.trim() }),
@@ -192,13 +193,13 @@ export class PunchClockController {
       Tracker.errors.log(error);
       if (error instanceof TimeRefusal) {
         void this.show(new AddPunchErrorMessage(`${error.statusCode}`, reasonOf(error) ?? ('app.time.punch.refused' satisfies Key)));
-      } else if (this.isThere) this.beInDoubt({ type, last, note });
+      } else if (this.isThere) this.beInDoubt({ type, workDetails, note, sentAt, last });
       else this.fail('app.time.punch.uncertain');
     }
     if (this.isThere) await this.clock.again();
   }
 
-  private beInDoubt(doubt: PunchClockController['doubt']) {
+  private beInDoubt(doubt: LostPunch) {
     this.doubt = doubt;
   }
 
@@ -209,7 +210,7 @@ export class PunchClockController {
     const said = inject(LocaleService).text(this.surroundings.toast);
     const former = this.formerPerson();
     void inject(ToastFactory).showSimpleToast(former ? `${former}: ${said}` : said, 'top center', 3000);
-    this.totals.hold();
+    this.totals.freeze();
     this.hasPunched = true;
     tell('EMPLOYEE_HAS_PUNCHED', undefined);
   }
@@ -220,26 +221,25 @@ export class PunchClockController {
     // Without a detour where there is none: the first to ask is answered first.
     const punch = onTheirWay.get(personOf(account));
     if (punch) await punch;
-    const status = account.call('EMPLOYEE.STATUSBOARD.GET_EMPLOYEE_STATUS', {});
-    const found = await Promise.all([status, account.preference(), account.user()]).catch((error) => {
+    const found = await Promise.all([account.status(), account.preference(), account.user()]).catch((error) => {
       if (isOfNobody(error)) return null;
       throw error;
     });
     if (!found) return null;
-    if (this.isThere) this.stand(found[0]);
+    if (this.isThere) this.receive(found[0]);
     return { status: found[0], preference: found[1], user: found[2] };
   }
 
-  private stand(status: EmployeeStatus) {
+  private receive(status: EmployeeStatus) {
     this.seenAt = Date.now();
     const { doubt } = this;
     this.doubt = undefined;
     if (doubt) {
-      const hasArrived = status.TransactionUTCDateTime !== doubt.last && status.StatusType === kindOf(doubt.type).leadsTo;
-      if (hasArrived) this.arrive(doubt.note);
-      else this.fail('app.time.punch.notSaved');
+      const fate = fateOf(doubt, status);
+      if (fate === 'saved') this.arrive(doubt.note);
+      else this.fail(`app.time.punch.${fate}`);
     }
-    this.totals.stand(status);
+    this.totals.receive(status);
     this.endTimers();
     this.countLater = setTimeout(this.totals.refresh, this.hasPunched ? this.surroundings.countsAfter : afterwards);
     this.hasPunched = false;
@@ -279,7 +279,7 @@ export class PunchClockController {
     return this.ask(() =>
       askInDrawer('vandrel.app.time.employee.drawers.LaborLevelPickerDrawer', {
         details: this.workDetails ?? nothingChosen,
-        day: today(),
+        day: companyDay(status),
         action: type && kindOf(type).text,
         location: this.surroundings.name,
         status: status.StatusType,
@@ -289,10 +289,7 @@ export class PunchClockController {
 
   /** No answers where the company has no questions, and nothing when somebody leaves them. */
   private async askQuestions(type: OwnPunch): Promise<PromptAnswer[] | undefined> {
-    const { PunchPromptEnabled, PunchPromptQuestionGrpID } = await this.account.preference();
-    if (PunchPromptEnabled !== true || PunchPromptQuestionGrpID === 0) return [];
-    const { value } = await this.account.call('EMPLOYEE.PUNCHPROMPT.GET_PUNCH_PROMPTS', {});
-    const prompts = (JSON.parse(value) as PunchPrompt[]).filter((prompt) => prompt[kindOf(type).questions]);
+    const prompts = await questionsAt(type, this.account);
     if (prompts.length === 0) return [];
     const context = { prompts, action: kindOf(type).text };
     return this.ask(() => askInDrawer('vandrel.app.time.employee.drawers.PunchPromptDrawer', context));

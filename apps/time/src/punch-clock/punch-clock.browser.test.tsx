@@ -41,7 +41,8 @@ test('a punch whose answer was lost is looked up: what has arrived is not sent a
   await expect.element(saved).toBeVisible();
   await offers('Start meal');
 
-  conditions.add({ address: 'ADD_PUNCH', status: 503, times: 1 });
+  // A proxy answers.
+  conditions.add({ address: 'ADD_PUNCH', body: '<!DOCTYPE html><title>Sign in</title>', times: 1 });
   await button('Start meal').click();
   await expect.element(lost).toBeVisible();
   await offers('Start meal');

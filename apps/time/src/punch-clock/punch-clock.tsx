@@ -9,8 +9,7 @@ import { usePlace } from '@vandrel/framework/place';
 import { useSupportedEmployee } from '@vandrel/framework/support-employee';
 import { type TimeAccount, timeAccount } from '@vandrel/time/account';
 import { observer } from 'mobx-react-lite';
-import { useEffect, useEffectEvent } from 'react';
-import { MissingPunches } from './missing-punches';
+import { type ReactNode, useEffect, useEffectEvent } from 'react';
 import { PunchButtons } from './punch-buttons';
 import { PunchClockController } from './punch-clock-controller';
 import { PunchElsewhere } from './punch-elsewhere';
@@ -22,18 +21,20 @@ import { WorkDetailsLine } from './work-details-line';
 interface PunchClockProps {
   /** It can be tapped, or will not be: what else a screen has may come now. */
   onSettled?(): void;
+  /** What else its person wants to see at a glance. */
+  children?(account: TimeAccount): ReactNode;
 }
 
 /** The clock of the person whose time the screen shows: on the dashboard, and in their own application. */
-export function PunchClock({ onSettled }: PunchClockProps) {
+export function PunchClock(props: PunchClockProps) {
   const { company } = usePlace();
   useSupportedEmployee(company);
   const account = timeAccount(company);
   // Another company or another person has another clock: nothing of this one remains.
-  return <Clock key={`${account.caid} ${account.userGuid}`} account={account} onSettled={onSettled} />;
+  return <Clock key={`${account.caid} ${account.userGuid}`} account={account} {...props} />;
 }
 
-const Clock = observer(function Clock({ account, onSettled }: PunchClockProps & { account: TimeAccount }) {
+const Clock = observer(function Clock({ account, onSettled, children }: PunchClockProps & { account: TimeAccount }) {
   const text = useText<Key>();
   const clock = useController(() => new PunchClockController(account));
   const { doubt, failure, surroundings, loadRecord } = clock;
@@ -61,7 +62,7 @@ const Clock = observer(function Clock({ account, onSettled }: PunchClockProps & 
               ) : (
                 <PunchElsewhere account={account} hasTimeCard={surroundings.tag !== 'dashboard'} />
               )}
-              {surroundings.tag === 'dashboard' && <MissingPunches account={account} />}
+              {children?.(account)}
               <QelTrackingMark mark={surroundings.load} record={loadRecord} />
             </>
           );

@@ -4,6 +4,7 @@ import { QelButton } from '@vandrel/framework/kit/button';
 import { loadOnce } from '@vandrel/framework/load';
 import { useText } from '@vandrel/framework/locale';
 import type { TimeAccount } from '@vandrel/time/account';
+import { tell } from '@vandrel/time/notices';
 import { observer } from 'mobx-react-lite';
 import { openTimeCard } from './open-time-card';
 import type { Key } from './texts/en';
@@ -25,8 +26,15 @@ export const PunchElsewhere = observer(function PunchElsewhere({ account, hasTim
   return (
     <>
       <p className="punch-clock-elsewhere">{text(types ? 'app.time.punch.typed' : 'app.time.punch.elsewhere')}</p>
-      {types && !hasTimeCard && (
-        <QelButton text="app.time.punch.openTimeCard" autoId="punchClock.timeCard" onClick={() => openTimeCard()} />
+      {types && (
+        <div className="punch-clock-buttons">
+          <QelButton
+            kind="primary"
+            text={hasTimeCard ? 'app.time.punch.fill' : 'app.time.punch.openTimeCard'}
+            autoId="punchClock.timeCard"
+            onClick={() => (hasTimeCard ? tell('TIMESHEET_WANTED', undefined) : openTimeCard())}
+          />
+        </div>
       )}
     </>
   );

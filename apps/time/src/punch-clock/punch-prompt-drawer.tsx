@@ -21,9 +21,9 @@ interface PromptContext {
   action: Key;
 }
 
-/** By the ids of the questions. */
+/** By the places of the questions. */
 interface Answers {
-  [id: string]: string;
+  [place: string]: string;
 }
 
 const questions = () =>
@@ -31,24 +31,23 @@ const questions = () =>
     isQuick: true,
     open: () => ({}),
     save: (answers, { prompts }) =>
-      prompts.flatMap(({ PunchPromptQuestionID, QuestionText, AnswerFieldType }): PromptAnswer[] => {
-        const AnswerData = answers[PunchPromptQuestionID]?.trim();
+      prompts.flatMap(({ QuestionText, AnswerFieldType }, place): PromptAnswer[] => {
+        const AnswerData = answers[place]?.trim();
         return AnswerData ? [{ QuestionText, AnswerData, AnswerFieldType }] : [];
       }),
+    handsBack: true,
   });
 
 /** What the company asks its people when they punch. */
 export const PunchPromptDrawer = observer(function PunchPromptDrawer() {
   const text = useText<Key>();
   const edit = useController(questions);
-  const draw = (prompt: PunchPrompt) => {
-    const { PunchPromptQuestionID, QuestionText, IsRequired, HasDefinedValues, DefinedValues } = prompt;
-    const field = edit.field(`${PunchPromptQuestionID}`);
+  const draw = ({ QuestionText, IsRequired, HasDefinedValues, DefinedValues }: PunchPrompt, place: number) => {
+    const field = edit.field(`${place}`);
     const common = { ...field, label: QuestionText, required: IsRequired, error: text('app.time.punch.answerMissing') };
-    const options = DefinedValues.map((value) => ({ value, header: value }));
     return (
-      <QelField key={PunchPromptQuestionID} {...common} rows={3} autoId={`punchPrompt.${PunchPromptQuestionID}`}>
-        {HasDefinedValues
+      <QelField key={place} {...common} rows={3} autoId={`punchPrompt.${place}`}>
+        {HasDefinedValues && DefinedValues
           ? ({ name, required }) => (
               <QelVisualPickerGroup
                 name={name}
@@ -56,7 +55,7 @@ export const PunchPromptDrawer = observer(function PunchPromptDrawer() {
                 label={QuestionText}
                 columns={2}
                 value={field.value}
-                options={options}
+                options={DefinedValues.map((value) => ({ value, header: value }))}
                 onSelect={field.onChange}
               />
             )

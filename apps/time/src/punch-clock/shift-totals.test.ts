@@ -12,10 +12,11 @@ afterEach(() => void vi.useRealTimers());
 test('a stretch counts once: as long as it runs, until the service has counted it, and then as a part of the day', async () => {
   let counted: Seconds | undefined = 4 * hour;
   const totals = new ShiftTotals(async () => counted);
-  const stand = (StatusType: StatusType, since: string) => totals.stand({ StatusType, TransactionUTCDateTime: `2026-03-05T${since}:00Z` });
+  const receive = (StatusType: StatusType, since: string) =>
+    totals.receive({ StatusType, TransactionUTCDateTime: `2026-03-05T${since}:00Z` });
   const shown = () => [totals.shift, totals.today].map((seconds) => seconds && seconds / hour);
 
-  stand(WORKING, '11:00');
+  receive(WORKING, '11:00');
   expect(shown()).toEqual([1, undefined]);
   await totals.refresh();
   expect(shown()).toEqual([1, 5]);
@@ -25,9 +26,9 @@ test('a stretch counts once: as long as it runs, until the service has counted i
   expect(shown()).toEqual([2, 6]);
   // The service takes its time: what an older question answers is not heard.
   const older = totals.refresh();
-  totals.hold();
+  totals.freeze();
   await older;
-  stand(OUT, '13:00');
+  receive(OUT, '13:00');
   expect(shown()).toEqual([undefined, 6]);
   counted = 6 * hour;
   await totals.refresh();
@@ -38,8 +39,8 @@ test('where the service cannot say what counts today, the stretch itself shows',
   const totals = new ShiftTotals(() => Promise.reject(new Error('No answer')));
   await totals.refresh();
   expect(totals.today).toBeUndefined();
-  totals.stand({ StatusType: WORKING, TransactionUTCDateTime: '2026-03-05T10:00:00Z' });
+  totals.receive({ StatusType: WORKING, TransactionUTCDateTime: '2026-03-05T10:00:00Z' });
   expect(totals.today).toBe(2 * hour);
-  totals.stand({ StatusType: AT_MEAL, TransactionUTCDateTime: '2026-03-05T11:30:00Z' });
+  totals.receive({ StatusType: AT_MEAL, TransactionUTCDateTime: '2026-03-05T11:30:00Z' });
   expect([totals.shift, totals.today]).toEqual([0.5 * hour, 1.5 * hour]);
 });

@@ -17,7 +17,7 @@ export class ShiftTotals {
   /** A stretch that has ended, until the service has counted it. */
   private ended: Seconds = 0;
   /** What shows until the service has counted anew. */
-  private held: { today: Seconds | undefined } | undefined = { today: undefined };
+  private frozen: { today: Seconds | undefined } | undefined = { today: undefined };
   private readonly answers = latest();
 
   constructor(private readonly count: () => Promise<Seconds | undefined>) {
@@ -35,7 +35,7 @@ export class ShiftTotals {
   }
 
   get today(): Seconds | undefined {
-    if (this.held) return this.held.today;
+    if (this.frozen) return this.frozen.today;
     const present = this.isCounting ? (this.running ?? 0) : this.ended;
     return this.counted === undefined ? present || undefined : this.counted + present;
   }
@@ -44,7 +44,7 @@ export class ShiftTotals {
     this.now = Date.now();
   }
 
-  stand(status: Status) {
+  receive(status: Status) {
     const [from, to] = [this.status.TransactionUTCDateTime, status.TransactionUTCDateTime];
     if (this.isCounting && from && to && from !== to) this.ended = (Date.parse(to) - Date.parse(from)) / 1000;
     this.status = status;
@@ -52,9 +52,9 @@ export class ShiftTotals {
   }
 
   /** After a punch: an answer that is still out knows nothing of it. */
-  hold() {
+  freeze() {
     this.answers.end();
-    this.held = { today: this.today };
+    this.frozen = { today: this.today };
   }
 
   async refresh(): Promise<void> {
@@ -62,7 +62,7 @@ export class ShiftTotals {
     if (counted === OVERTAKEN) return;
     runInAction(() => {
       this.counted = counted;
-      this.held = undefined;
+      this.frozen = undefined;
       if (counted !== undefined) this.ended = 0;
     });
   }

@@ -1,14 +1,13 @@
 import type { Day } from '@vandrel/core/day';
+import { useController } from '@vandrel/framework/controller';
 import type { DialogProps } from '@vandrel/framework/dialogs';
-import { QelButton } from '@vandrel/framework/kit/button';
+import { EditForm } from '@vandrel/framework/edit-form';
 import { useDates } from '@vandrel/framework/kit/dates';
-import { DialogFrame } from '@vandrel/framework/kit/dialog-frame';
+import { EditDialog } from '@vandrel/framework/kit/edit-dialog';
 import { QelField } from '@vandrel/framework/kit/field';
-import { QelForm } from '@vandrel/framework/kit/form';
 import { useText } from '@vandrel/framework/locale';
 import type { ColleaguesShift } from '@vandrel/time/operations';
 import type { TimePreference } from '@vandrel/time/records';
-import { useState } from 'react';
 import { ShiftName, ShiftPlace } from './shift-lines';
 import type { Key } from './texts/en';
 
@@ -21,30 +20,35 @@ interface AskData {
   preference: TimePreference | undefined;
   day: Day;
 }
-const form = 'requestScheduledShiftForm';
+
+const request = ({ hide }: DialogProps<AskData, AskChoice>) =>
+  new EditForm({ start: { note: '' }, save: ({ note }) => hide({ Note: note.trim() }) });
 
 /** Somebody would like to take over a shift. */
-export function AskDialog({ data: { shift, preference, day }, hide, cancel }: DialogProps<AskData, AskChoice>) {
+export function AskDialog(props: DialogProps<AskData, AskChoice>) {
   const text = useText<Key>();
   const dates = useDates();
-  const [note, setNote] = useState('');
-  const actions = (
-    <>
-      <QelButton kind="tertiary" text="qel.core.label.cancel" onClick={() => cancel()} />
-      <QelButton kind="primary" type="submit" form={form} text="app.time.schedule.askSend" autoId="requestScheduledShift.request" />
-    </>
-  );
+  const edit = useController(() => request(props));
+  const { shift, preference, day } = props.data;
   return (
-    <DialogFrame title={text('app.time.schedule.askTitle')} actions={actions} autoId="requestScheduledShift">
-      <QelForm id={form} onSubmit={() => hide({ Note: note.trim() })}>
-        <div>
-          <ShiftName shift={shift} />
-          <div>{dates.day(day, 'weekday')}</div>
-          <ShiftPlace shift={shift} preference={preference} />
-        </div>
-        <p>{text('app.time.schedule.askText')}</p>
-        <QelField name="note" rows={2} label={text('app.time.schedule.offerNote')} value={note} onChange={setNote} />
-      </QelForm>
-    </DialogFrame>
+    <EditDialog
+      edit={edit}
+      title={text('app.time.schedule.askTitle')}
+      save="app.time.schedule.askSend"
+      autoId="requestScheduledShift"
+      onCancel={props.cancel}
+    >
+      {() => (
+        <>
+          <div>
+            <ShiftName shift={shift} />
+            <div>{dates.day(day, 'weekday')}</div>
+            <ShiftPlace shift={shift} preference={preference} />
+          </div>
+          <p>{text('app.time.schedule.askText')}</p>
+          <QelField {...edit.field('note')} rows={2} label="app.time.schedule.offerNote" />
+        </>
+      )}
+    </EditDialog>
   );
 }

@@ -1,38 +1,29 @@
 import { standardFormatName } from '@vandrel/core/person-name';
 import { useController } from '@vandrel/framework/controller';
 import { QelCard } from '@vandrel/framework/kit/card';
-import { QelLoad } from '@vandrel/framework/kit/load';
+import { MoreRows } from '@vandrel/framework/kit/more-rows';
 import { QelRows } from '@vandrel/framework/kit/rows';
 import { useText } from '@vandrel/framework/locale';
+import { Pages } from '@vandrel/framework/pages';
 import { startOf } from '@vandrel/time/clock';
-import type { ColleagueOff } from '@vandrel/time/operations';
 import { observer } from 'mobx-react-lite';
-import { DayPages } from './day-pages';
-import { MoreRows } from './more-rows';
 import type { DayProps } from './own-day';
 import type { Key } from './texts/en';
 
-function colleaguesOff({ account, selectedDate }: DayProps) {
-  const pages = new DayPages<ColleagueOff>((skip) =>
-    account.call('Employee.GetDayDetailsOfOthers', { Date: startOf(selectedDate) }, { query: { skip } }),
-  );
-  const connect = () => {
-    void pages.first.run();
-    return pages.end;
-  };
-  return { pages, connect };
-}
+const colleaguesOff = ({ account, selectedDate }: DayProps) =>
+  new Pages(async ({ skip }) => {
+    const dates = { Date: startOf(selectedDate) };
+    const { value, '@odata.count': total } = await account.call('Employee.GetDayDetailsOfOthers', dates, { query: { skip } });
+    return { rows: value, total };
+  });
 
 /** Who is off on a day. Why is nobody's business. */
 export const ColleaguesOff = observer(function ColleaguesOff(props: DayProps) {
   const text = useText<Key>();
-  const { pages } = useController(() => colleaguesOff(props));
+  const pages = useController(() => colleaguesOff(props));
   return (
     <QelCard header={text('app.time.schedule.off')} autoId="othersTimeOffDetails">
-      <QelLoad load={pages.first} header="app.time.schedule.offFailed">
-        {() => null}
-      </QelLoad>
-      {pages.first.state === 'loaded' && pages.rows.length === 0 && <p>{text('app.time.schedule.offNone')}</p>}
+      {pages.isEmpty && <p>{text('app.time.schedule.offNone')}</p>}
       <QelRows className="schedule-people">
         {pages.rows.map(({ UserID, StartDateTime, FirstName, LastName }) => (
           <li key={`${UserID} ${StartDateTime}`}>
@@ -40,7 +31,7 @@ export const ColleaguesOff = observer(function ColleaguesOff(props: DayProps) {
           </li>
         ))}
       </QelRows>
-      <MoreRows pages={pages} autoId="othersTimeOffDetails.more" />
+      <MoreRows pages={pages} failed="app.time.schedule.offFailed" />
     </QelCard>
   );
 });

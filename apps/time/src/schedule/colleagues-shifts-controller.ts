@@ -1,48 +1,57 @@
 import type { Day } from '@vandrel/core/day';
+import { Action } from '@vandrel/framework/action';
 import { IVandrelDialogService } from '@vandrel/framework/dialogs';
 import { inject } from '@vandrel/framework/injector';
+import { dates } from '@vandrel/framework/kit/dates';
 import { Load } from '@vandrel/framework/load';
+import { Pages } from '@vandrel/framework/pages';
+import { SingleEntry } from '@vandrel/framework/sent-once';
 import { ToastFactory } from '@vandrel/framework/toasts';
-import { Tracker } from '@vandrel/framework/tracking';
-import { reasonOf, type TimeAccount } from '@vandrel/time/account';
+import type { TimeAccount } from '@vandrel/time/account';
 import { startOf } from '@vandrel/time/clock';
 import type { ColleaguesShift } from '@vandrel/time/operations';
 import type { TimePreference } from '@vandrel/time/records';
 import { makeAutoObservable } from 'mobx';
 import { type AskChoice, AskDialog } from './ask-dialog';
-import { DayPages } from './day-pages';
 import { scheduleAnalytics } from './schedule-analytics';
-import { tellFailure } from './tell-failure';
 import type { Key } from './texts/en';
 
 /** A colleague's shift, or one that nobody works yet, with what somebody has done about it. */
 export class ShiftEntry {
   IsShiftRequested = false;
   EstimatedWage: number | undefined = undefined;
-  EstimatedWageLoading = false;
-  RequestShiftLoading = false;
-  error: { title: string; text?: string } | undefined = undefined;
 
   constructor(readonly shift: ColleaguesShift) {
     makeAutoObservable(this, { shift: false }, { deep: false });
   }
   get isAvailable(): boolean {
-    return this.shift.IsOpenShift || this.shift.IsPostedShift;
+    return this.shift.IsOpenShift || this.shift.IsPostedShift === true;
   }
   get key(): string {
     return `${this.shift.ScheduleID} ${this.shift.AdvancedScheduleCapacityDetailID}`;
   }
-  take(fields: Partial<Pick<ShiftEntry, 'IsShiftRequested' | 'EstimatedWage' | 'EstimatedWageLoading' | 'RequestShiftLoading' | 'error'>>) {
+  /** Where it shows what went wrong. */
+  get messages(): string {
+    return `otherEmployeeScheduleDetails ${this.key}`;
+  }
+  update(fields: Partial<Pick<ShiftEntry, 'IsShiftRequested' | 'EstimatedWage'>>) {
     Object.assign(this, fields);
   }
 }
 
 /** Who else works on a day, and whose shift can be had. */
 export class ColleaguesShiftsController {
-  readonly pages = new DayPages((skip) => this.load(skip));
+  readonly pages = new Pages(({ skip }) => this.load(skip));
   readonly preference = new Load((): Promise<TimePreference> => this.account.preference());
-
-  private isThere = false;
+  readonly calculating = new Action(
+    (entry: ShiftEntry) => this.calculateEstimatedWages(entry),
+    ({ messages }) => messages,
+  );
+  /** Asking for one, or taking that back. Whoever has closed the day meanwhile is told which one it was. */
+  readonly requesting = new Action(
+    (entry: ShiftEntry) => (entry.IsShiftRequested ? this.cancelRequestedShift(entry) : this.requestShift(entry)),
+    ({ messages }) => ({ id: messages, about: dates.day(this.selectedDate, 'weekday') }),
+  );
 
   constructor(
     private readonly account: TimeAccount,
@@ -50,20 +59,11 @@ export class ColleaguesShiftsController {
   ) {}
 
   connect() {
-    this.isThere = true;
     void this.preference.run();
-    void this.pages.first.run();
-    return [
-      this.pages.end,
-      this.preference.end,
-      () => {
-        this.isThere = false;
-      },
-    ];
+    return [this.pages.end, this.preference.end];
   }
 
-  async calculateEstimatedWages(entry: ShiftEntry): Promise<void> {
-    if (entry.EstimatedWageLoading) return;
+  private async calculateEstimatedWages(entry: ShiftEntry): Promise<void> {
     const { ScheduleID: ScheduleId, AdvancedScheduleCapacityDetailID: AdvancedScheduleCapacityDetailId } = entry.shift;
     const { rows } = this.pages;
     const report = (result: 'Success' | 'Fail') =>
@@ -73,23 +73,18 @@ export class ColleaguesShiftsController {
         rows.filter(({ shift }) => !shift.IsOpenShift).length,
         rows.filter(({ isAvailable }) => isAvailable).length,
       );
-    entry.take({ EstimatedWageLoading: true, error: undefined });
     try {
       const asked = { ScheduleId, AdvancedScheduleCapacityDetailId };
       const { value } = await this.account.call('EMPLOYEE.SCHEDULE.SHIFT_SWAP.CALCULATE_ESTIMATED_WAGES', asked);
-      entry.take({ EstimatedWage: value });
-      report('Success');
+      entry.update({ EstimatedWage: value });
     } catch (error) {
-      Tracker.errors.log(error);
-      entry.take({ error: { title: 'app.time.schedule.wagesFailed' satisfies Key } });
       report('Fail');
-    } finally {
-      entry.take({ EstimatedWageLoading: false });
+      throw error;
     }
+    report('Success');
   }
 
-  async requestShift(entry: ShiftEntry): Promise<void> {
-    if (entry.RequestShiftLoading) return;
+  private async requestShift(entry: ShiftEntry): Promise<void> {
     const { closePromise } = inject(IVandrelDialogService).open<AskChoice>({
       view: AskDialog,
       data: { shift: entry.shift, preference: this.preference.value, day: this.selectedDate },
@@ -99,60 +94,43 @@ export class ColleaguesShiftsController {
     });
     const { value: choice } = await closePromise;
     if (typeof choice !== 'object') return;
-    await this.settle(entry, true, async (asked) => {
-      scheduleAnalytics.trackRequestShiftClick(this.selectedDate);
-      return this.account.call('EMPLOYEE.SCHEDULE.SHIFT_SWAP.REQUEST_SHIFT', { ...asked, EmployeeNote: choice.Note });
+    scheduleAnalytics.trackRequestShiftClick(this.selectedDate);
+    const asked = { ...idOf(entry), EmployeeNote: choice.Note };
+    await this.send(entry, true, () => this.account.call('EMPLOYEE.SCHEDULE.SHIFT_SWAP.REQUEST_SHIFT', asked));
+    this.say('app.time.schedule.isAsked');
+  }
+
+  private async cancelRequestedShift(entry: ShiftEntry): Promise<void> {
+    await this.send(entry, false, () => this.account.call('EMPLOYEE.SCHEDULE.SHIFT_SWAP.CANCEL_REQUESTED_SHIFT', idOf(entry)));
+    this.say('app.time.schedule.isUnasked');
+    scheduleAnalytics.trackCancelRequestedShiftClick(this.selectedDate);
+  }
+
+  private async send(entry: ShiftEntry, isWanted: boolean, send: () => Promise<{ value: boolean }>): Promise<void> {
+    const ask = async () => {
+      const { value } = await send();
+      if (value !== true) throw new Error('The request for a shift has not been changed.');
+      entry.update({ IsShiftRequested: isWanted });
+    };
+    await new SingleEntry().send(ask, async () => {
+      await this.markRequested([entry]);
+      return entry.IsShiftRequested === isWanted;
     });
   }
 
-  async cancelRequestedShift(entry: ShiftEntry): Promise<void> {
-    const isDone = await this.settle(entry, false, (asked) =>
-      this.account.call('EMPLOYEE.SCHEDULE.SHIFT_SWAP.CANCEL_REQUESTED_SHIFT', asked),
-    );
-    if (isDone) scheduleAnalytics.trackCancelRequestedShiftClick(this.selectedDate);
-  }
-
-  private async settle(
-    entry: ShiftEntry,
-    isWanted: boolean,
-    send: (asked: { ShiftID: number; IsOpenShift: boolean }) => Promise<{ value: boolean }>,
-  ): Promise<boolean> {
-    if (entry.RequestShiftLoading) return false;
-    const { IsOpenShift, ScheduleID, AdvancedScheduleCapacityDetailID } = entry.shift;
-    entry.take({ RequestShiftLoading: true, error: undefined });
-    try {
-      const { value } = await send({ ShiftID: IsOpenShift ? AdvancedScheduleCapacityDetailID : ScheduleID, IsOpenShift });
-      if (value !== true) throw new Error('The request for a shift has not been changed.');
-      entry.take({ IsShiftRequested: isWanted });
-    } catch (error) {
-      Tracker.errors.log(error);
-      const reason = reasonOf(error);
-      // An answer may have been lost on its way: what stands is asked for.
-      if (!reason) await this.markRequested([entry]).catch(Tracker.errors.log);
-      if (entry.IsShiftRequested !== isWanted) {
-        const title: Key = 'app.time.schedule.askFailedTitle';
-        const text = reason ?? ('app.time.schedule.askFailedText' satisfies Key);
-        entry.take({ error: { title, text } });
-        if (!this.isThere) tellFailure(this.selectedDate, text);
-        return false;
-      }
-    } finally {
-      entry.take({ RequestShiftLoading: false });
-    }
-    const done: Key = isWanted ? 'app.time.schedule.isAsked' : 'app.time.schedule.isUnasked';
+  private say(done: Key) {
     void inject(ToastFactory).showSimpleToast(done, 'top center', 3000);
-    return true;
   }
 
   private async load(skip: number) {
-    const { value, '@odata.count': count } = await this.account.call(
+    const { value, '@odata.count': total } = await this.account.call(
       'Employee.GetOtherEmployeeScheduleDetails',
       { Date: startOf(this.selectedDate) },
       { query: { skip } },
     );
     const entries = value.map((shift) => new ShiftEntry(shift));
     await this.markRequested(entries.filter((entry) => entry.isAvailable));
-    return { value: entries, '@odata.count': count };
+    return { rows: entries, total };
   }
 
   /** Which of these somebody has asked for already. */
@@ -168,7 +146,12 @@ export class ColleaguesShiftsController {
     });
     const shifts = new Set(value.map(({ ScheduleID }) => ScheduleID));
     const capacities = new Set(value.filter(({ ScheduleID }) => !ScheduleID).map((one) => one.AdvScheduleCapacityDetailID));
-    for (const entry of posted) entry.take({ IsShiftRequested: shifts.has(entry.shift.ScheduleID) });
-    for (const entry of open) entry.take({ IsShiftRequested: capacities.has(entry.shift.AdvancedScheduleCapacityDetailID) });
+    for (const entry of posted) entry.update({ IsShiftRequested: shifts.has(entry.shift.ScheduleID) });
+    for (const entry of open) entry.update({ IsShiftRequested: capacities.has(entry.shift.AdvancedScheduleCapacityDetailID) });
   }
 }
+
+const idOf = ({ shift: { IsOpenShift, ScheduleID, AdvancedScheduleCapacityDetailID } }: ShiftEntry) => ({
+  ShiftID: IsOpenShift ? AdvancedScheduleCapacityDetailID : ScheduleID,
+  IsOpenShift,
+});

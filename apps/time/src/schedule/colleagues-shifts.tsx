@@ -1,9 +1,9 @@
 import { BigDecimal } from '@vandrel/framework/big-decimal';
 import { useController } from '@vandrel/framework/controller';
-import { QelAlert } from '@vandrel/framework/kit/alert';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelCard } from '@vandrel/framework/kit/card';
-import { QelLoad } from '@vandrel/framework/kit/load';
+import { QelMessages } from '@vandrel/framework/kit/messages';
+import { MoreRows } from '@vandrel/framework/kit/more-rows';
 import { QelRows } from '@vandrel/framework/kit/rows';
 import { QelStatusIndicator } from '@vandrel/framework/kit/status-indicator';
 import { useText } from '@vandrel/framework/locale';
@@ -11,7 +11,6 @@ import { qelBigDecimalToCurrency } from '@vandrel/framework/money';
 import { observer } from 'mobx-react-lite';
 import { memo } from 'react';
 import { ColleaguesShiftsController, type ShiftEntry } from './colleagues-shifts-controller';
-import { MoreRows } from './more-rows';
 import type { DayProps } from './own-day';
 import { type ShiftLineProps, ShiftName, ShiftPlace } from './shift-lines';
 import type { Key } from './texts/en';
@@ -24,10 +23,7 @@ export const ColleaguesShifts = observer(function ColleaguesShifts({ account, se
   const [available, working] = [pages.rows.filter((one) => one.isAvailable), pages.rows.filter((one) => !one.isAvailable)];
   return (
     <QelCard header={text('app.time.schedule.others')} autoId="otherEmployeeScheduleDetails">
-      <QelLoad load={pages.first} header="app.time.schedule.othersFailed">
-        {() => null}
-      </QelLoad>
-      {pages.first.state === 'loaded' && pages.rows.length === 0 && <p>{text('app.time.schedule.othersNone')}</p>}
+      {pages.isEmpty && <p>{text('app.time.schedule.othersNone')}</p>}
       {available.length > 0 && (
         <>
           <h4>{text('app.time.schedule.available')}</h4>
@@ -48,7 +44,7 @@ export const ColleaguesShifts = observer(function ColleaguesShifts({ account, se
           </QelRows>
         </>
       )}
-      <MoreRows pages={pages} autoId="otherEmployeeScheduleDetails.more" />
+      <MoreRows pages={pages} failed="app.time.schedule.othersFailed" />
     </QelCard>
   );
 });
@@ -71,12 +67,13 @@ const AvailableShift = observer(function AvailableShift({
   controller: ColleaguesShiftsController;
 }) {
   const text = useText<Key>();
-  const { shift, IsShiftRequested, EstimatedWage, EstimatedWageLoading, RequestShiftLoading, error } = entry;
+  const { shift, IsShiftRequested, EstimatedWage } = entry;
+  const { calculating, requesting, preference } = controller;
   return (
     <li>
       <span>
         <ShiftName shift={shift} />
-        <ShiftPlace shift={shift} preference={controller.preference.value} />
+        <ShiftPlace shift={shift} preference={preference.value} />
         {shift.Notes && <small>{shift.Notes}</small>}
       </span>
       {IsShiftRequested && <QelStatusIndicator statusType="INFORMATION" text="app.time.schedule.asked" />}
@@ -86,9 +83,10 @@ const AvailableShift = observer(function AvailableShift({
             kind="tertiary"
             size="small"
             text="app.time.schedule.wages"
-            loading={EstimatedWageLoading}
+            loading={calculating.isOnFor(entry)}
+            waiting={calculating.isOn}
             autoId="otherEmployeeScheduleDetails.estimatedWage"
-            onClick={() => void controller.calculateEstimatedWages(entry)}
+            onClick={() => void calculating.run(entry)}
           />
         ) : (
           <span>{text('app.time.schedule.wagesOf', qelBigDecimalToCurrency(new BigDecimal(EstimatedWage)))}</span>
@@ -96,12 +94,13 @@ const AvailableShift = observer(function AvailableShift({
         <QelButton
           size="small"
           text={IsShiftRequested ? 'app.time.schedule.unask' : 'app.time.schedule.ask'}
-          loading={RequestShiftLoading}
+          loading={requesting.isOnFor(entry)}
+          waiting={requesting.isOn}
           autoId={`otherEmployeeScheduleDetails.${IsShiftRequested ? 'cancelRequest' : 'request'}`}
-          onClick={() => void (IsShiftRequested ? controller.cancelRequestedShift(entry) : controller.requestShift(entry))}
+          onClick={() => void requesting.run(entry)}
         />
       </div>
-      {error && <QelAlert status="ERROR" header={error.text && error.title} text={error.text ?? error.title} />}
+      <QelMessages id={entry.messages} />
     </li>
   );
 });

@@ -1,20 +1,25 @@
 import type { Day } from '@vandrel/core/day';
+import { Action } from '@vandrel/framework/action';
 import { IVandrelDialogService } from '@vandrel/framework/dialogs';
 import { inject } from '@vandrel/framework/injector';
 import { dates } from '@vandrel/framework/kit/dates';
 import { Load } from '@vandrel/framework/load';
 import { LocaleService } from '@vandrel/framework/locale';
+import { isRefusal, SingleEntry } from '@vandrel/framework/sent-once';
 import { ToastFactory } from '@vandrel/framework/toasts';
-import { Tracker } from '@vandrel/framework/tracking';
 import type { TimeAccount } from '@vandrel/time/account';
-import { now, startOf } from '@vandrel/time/clock';
-import { onNotice, tell } from '@vandrel/time/notices';
+import { startOf } from '@vandrel/time/clock';
+import { objection } from '@vandrel/time/messages';
+import { onNotice } from '@vandrel/time/notices';
 import { readDay } from '@vandrel/time/schedules';
-import { makeAutoObservable, reaction } from 'mobx';
+import { isEqual } from 'es-toolkit';
+import { action, actionBound, makeObservable, observable, observableRef, reaction } from 'mobx';
 import { type OfferChoice, OfferDialog } from './offer-dialog';
 import { scheduleAnalytics } from './schedule-analytics';
-import { tellFailure } from './tell-failure';
 import type { Key } from './texts/en';
+
+/** Where the card shows what went wrong. */
+export const ownDayMessages = 'myScheduleCard.error';
 
 /** Somebody's own shifts and time off of one day, and what they offer of it to their colleagues. */
 export class OwnDayController {
@@ -24,41 +29,31 @@ export class OwnDayController {
   /** A day offers one of these, or neither. */
   canPost = false;
   canCancel = false;
-  isSending = false;
-  failure: Key | undefined = undefined;
-  /** What is told here is known here. */
-  private isTelling = false;
-  private isThere = false;
+  /** Whoever has closed the day meanwhile is told which one it was. */
+  private readonly failures = () => ({ id: ownDayMessages, about: dates.day(this.selectedDate, 'weekday') });
+  readonly posting = new Action(() => this.showPostScheduledShiftsPrompt(), this.failures);
+  readonly cancelling = new Action(() => this.cancelPostedShift(), this.failures);
 
   constructor(
     private readonly account: TimeAccount,
     private readonly selectedDate: Day,
   ) {
-    makeAutoObservable<this, 'account' | 'selectedDate' | 'isTelling' | 'isThere'>(
-      this,
-      { day: false, account: false, selectedDate: false, isTelling: false, isThere: false },
-      { autoBind: true, deep: false },
-    );
+    makeObservable<this, 'showPosted' | 'update'>(this, {
+      postedShiftIds: observableRef,
+      canPost: observable,
+      canCancel: observable,
+      showPosted: actionBound,
+      update: action,
+    });
   }
 
   connect() {
-    this.isThere = true;
     void this.day.run();
-    const listen = () => void (this.isTelling || this.day.again());
-    return [
-      reaction(() => this.day.value, this.stand),
-      onNotice('MY_PLANS_CHANGED', listen),
-      this.day.end,
-      () => {
-        this.isThere = false;
-      },
-    ];
+    return [reaction(() => this.day.value, this.showPosted), onNotice('MY_PLANS_CHANGED', this.day.again), this.day.end];
   }
 
-  async showPostScheduledShiftsPrompt(): Promise<void> {
-    const { value } = this.day;
-    if (!value || this.isSending) return;
-    const { schedulesStartEndTimes, preference } = value;
+  private async showPostScheduledShiftsPrompt(): Promise<void> {
+    const { schedulesStartEndTimes, preference } = this.day.value!;
     scheduleAnalytics.trackPostShiftClick(this.selectedDate, schedulesStartEndTimes.length);
     const SchedulesList = schedulesStartEndTimes.filter(({ ScheduleID }) => !this.postedShiftIds.includes(ScheduleID));
     const { closePromise } = inject(IVandrelDialogService).open<OfferChoice>({
@@ -69,35 +64,20 @@ export class OwnDayController {
       closeByDocument: true,
     });
     const { value: choice } = await closePromise;
-    if (choice?.ShiftsToPost) await this.send(() => this.postScheduledShift(choice), 'app.time.schedule.notOffered');
-  }
-
-  cancelPostedShift(): Promise<void> {
-    return this.send(async () => {
-      const ids = [...this.postedShiftIds];
-      const answer = await this.account.call('EMPLOYEE.SCHEDULE.SHIFT_SWAP.CANCEL_POSTED_SHIFTS', { ScheduleIdList: ids });
-      const cancelled = answer.Keys.filter((_, at) => answer.Values[at]);
-      const left = ids.filter((id) => !cancelled.includes(id));
-      if (left.length > 0) this.fail('app.time.schedule.takeBackFailed', left);
-      else {
-        this.take({ postedShiftIds: [], canPost: true, canCancel: false });
-        this.say('app.time.schedule.tookBack');
-        scheduleAnalytics.trackCancelPostedShiftClick(this.selectedDate);
-      }
-    }, 'app.time.schedule.takeBackFailed');
+    if (choice?.ShiftsToPost) await this.postScheduledShift(choice);
   }
 
   private async postScheduledShift({ SelectedShifts, Note }: OfferChoice) {
     const asked = { ScheduleIdList: [...SelectedShifts], EmployeeNote: Note };
-    const { value } = await this.account.call('EMPLOYEE.SCHEDULE.SHIFT_SWAP.POST_SCHEDULED_SHIFTS', asked);
+    const answer = await this.send(() => this.account.call('EMPLOYEE.SCHEDULE.SHIFT_SWAP.POST_SCHEDULED_SHIFTS', asked));
+    if (!answer) return;
+    const { value } = answer;
     const posted = value.filter((one) => one.IsOperationSuccess);
-    const postedShiftIds = [...new Set([...this.postedShiftIds, ...posted.map(({ ScheduleId }) => ScheduleId)])];
+    this.update({ postedShiftIds: [...new Set([...this.postedShiftIds, ...posted.map(({ ScheduleId }) => ScheduleId)])] });
     // No word about any of them is no success either.
-    if (value.length === 0 || posted.length < value.length) {
-      this.fail(`app.time.schedule.${postedShiftIds.length > 0 ? 'partlyOffered' : 'notOffered'}`, postedShiftIds);
-      return;
-    }
-    this.take({ postedShiftIds, canPost: false, canCancel: true });
+    if (value.length === 0 || posted.length < value.length)
+      throw objection(`app.time.schedule.${this.postedShiftIds.length > 0 ? 'partlyOffered' : 'notOffered'}` satisfies Key);
+    this.update({ canPost: false, canCancel: true });
     const isApproved = value.every((one) => one.IsAutoApproved);
     const one = isApproved ? 'app.time.schedule.isOffered' : 'app.time.schedule.waits';
     const several = isApproved ? 'app.time.schedule.areOffered' : 'app.time.schedule.waitSeveral';
@@ -105,10 +85,44 @@ export class OwnDayController {
     this.reportNotice();
   }
 
+  private async cancelPostedShift() {
+    const ids = [...this.postedShiftIds];
+    const answer = await this.send(() => this.account.call('EMPLOYEE.SCHEDULE.SHIFT_SWAP.CANCEL_POSTED_SHIFTS', { ScheduleIdList: ids }));
+    if (!answer) return;
+    const cancelled = answer.Keys.filter((_, at) => answer.Values[at]);
+    const left = ids.filter((id) => !cancelled.includes(id));
+    this.update({ postedShiftIds: left });
+    if (left.length > 0) throw objection('app.time.schedule.takeBackFailed' satisfies Key);
+    this.update({ canPost: true, canCancel: false });
+    this.say('app.time.schedule.tookBack');
+    scheduleAnalytics.trackCancelPostedShiftClick(this.selectedDate);
+  }
+
+  /** No answer where it was lost, but the day, read anew, shows that it has worked. */
+  private async send<A>(work: () => Promise<A>): Promise<A | undefined> {
+    const before = this.postedShiftIds;
+    let answer: A | undefined;
+    const send = async () => {
+      answer = await work();
+    };
+    const hasArrived = async () => {
+      await this.day.again();
+      return this.day.state === 'loaded' && !isEqual(before, this.postedShiftIds);
+    };
+    try {
+      await new SingleEntry().send(send, hasArrived);
+    } catch (error) {
+      // Somebody may have offered it elsewhere, or taken it back.
+      if (isRefusal(error)) await this.day.again();
+      throw error;
+    }
+    return answer;
+  }
+
   private async load() {
     const { account, selectedDate } = this;
     const day = startOf(selectedDate);
-    const [features, preference] = await Promise.all([account.features(), account.preference()]);
+    const [features, preference, currentDate] = await Promise.all([account.features(), account.preference(), account.now()]);
     const [timeOff, schedule] = await Promise.all([
       account.call('EMPLOYEE.EMPLOYEECALENDARDETAILS.GET_EMPLOYEE_DAY_DETAILS', {
         Date: day,
@@ -124,7 +138,6 @@ export class OwnDayController {
             LoadLaborLevelHierarchyData: true,
           }),
     ]);
-    const currentDate = now();
     const read = readDay([...(timeOff?.value ?? []), ...(schedule?.value ?? [])], currentDate);
     const ScheduleIdList = read.schedulesStartEndTimes.map(({ ScheduleID }) => ScheduleID);
     const mayPost = features.has('ADVANCEDSCHEDULING') && ScheduleIdList.length > 0;
@@ -135,38 +148,13 @@ export class OwnDayController {
   }
 
   /** As the service knows it. */
-  private stand() {
+  private showPosted() {
     const posted = this.day.value?.posted;
-    this.take({ postedShiftIds: posted ?? [], canPost: posted?.length === 0, canCancel: Boolean(posted?.length) });
+    this.update({ postedShiftIds: posted ?? [], canPost: posted?.length === 0, canCancel: Boolean(posted?.length) });
     if (this.canCancel) this.reportNotice();
   }
 
-  /** After a failure nobody knows what has arrived: the service is asked. */
-  private async send(work: () => Promise<void>, failure: Key) {
-    if (this.isSending) return;
-    this.take({ isSending: true, failure: undefined });
-    try {
-      await work();
-      this.isTelling = true;
-      tell('MY_PLANS_CHANGED', undefined);
-    } catch (error) {
-      Tracker.errors.log(error);
-      const before = this.postedShiftIds;
-      await this.day.again();
-      this.stand();
-      if (`${before}` !== `${this.postedShiftIds}`) return;
-      this.fail(failure);
-    } finally {
-      this.isTelling = false;
-      this.take({ isSending: false });
-    }
-  }
-
-  private fail(failure: Key, postedShiftIds = this.postedShiftIds) {
-    this.take({ failure, postedShiftIds });
-    if (!this.isThere) tellFailure(this.selectedDate, failure);
-  }
-  private take(fields: Partial<Pick<OwnDayController, 'postedShiftIds' | 'canPost' | 'canCancel' | 'isSending' | 'failure'>>) {
+  private update(fields: Partial<Pick<OwnDayController, 'postedShiftIds' | 'canPost' | 'canCancel'>>) {
     Object.assign(this, fields);
   }
   private reportNotice() {

@@ -4,6 +4,7 @@ import { QelAlert } from '@vandrel/framework/kit/alert';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelCard } from '@vandrel/framework/kit/card';
 import { QelLoad } from '@vandrel/framework/kit/load';
+import { QelMessages } from '@vandrel/framework/kit/messages';
 import { QelRows } from '@vandrel/framework/kit/rows';
 import { QelStatusIndicator } from '@vandrel/framework/kit/status-indicator';
 import { useText } from '@vandrel/framework/locale';
@@ -13,7 +14,7 @@ import { eventTypes } from '@vandrel/time/codes';
 import type { ScheduleDetail } from '@vandrel/time/operations';
 import type { TimePreference } from '@vandrel/time/records';
 import { observer } from 'mobx-react-lite';
-import { OwnDayController } from './own-day-controller';
+import { OwnDayController, ownDayMessages } from './own-day-controller';
 import { stretchKindOf, stretchNames } from './stretch-names';
 import type { Key } from './texts/en';
 
@@ -26,23 +27,18 @@ export interface DayProps {
 export const OwnDay = observer(function OwnDay({ account, selectedDate }: DayProps) {
   const text = useText<Key>();
   const own = useController(() => new OwnDayController(account, selectedDate));
-  const { day, canPost, canCancel, isSending, failure } = own;
+  const { day, canPost, canCancel, posting, cancelling } = own;
   const action = (
     <>
       {canPost && (
-        <QelButton
-          text="app.time.schedule.offer"
-          loading={isSending}
-          autoId="myScheduleCard.post"
-          onClick={() => void own.showPostScheduledShiftsPrompt()}
-        />
+        <QelButton text="app.time.schedule.offer" loading={posting.isOn} autoId="myScheduleCard.post" onClick={() => void posting.run()} />
       )}
       {canCancel && (
         <QelButton
           text="app.time.schedule.takeBack"
-          loading={isSending}
+          loading={cancelling.isOn}
           autoId="myScheduleCard.cancelPost"
-          onClick={() => void own.cancelPostedShift()}
+          onClick={() => void cancelling.run()}
         />
       )}
     </>
@@ -61,7 +57,7 @@ export const OwnDay = observer(function OwnDay({ account, selectedDate }: DayPro
           )
         }
       </QelLoad>
-      {failure && <QelAlert status="ERROR" text={failure} autoId="myScheduleCard.error" />}
+      <QelMessages id={ownDayMessages} />
     </QelCard>
   );
 });

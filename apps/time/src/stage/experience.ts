@@ -41,7 +41,7 @@ export class Experience {
 
   connect({ id, company }: Place) {
     const load = async ({ current }: StateChange, context: unknown) => {
-      this.begin(appContext<OwnTimeContext>(context));
+      this.setDay(appContext<OwnTimeContext>(context));
       if (!this.classic || !clientPlatform(company, 'TLR')) return;
       const features = await timeAccount(company).features().catch(logAndSwallow('The time features are not known.'));
       this.choose(features?.has('DEFAULTTOQUONEXPERIENCE') ?? true, [id, ...classicIds].includes(current.app?.id ?? ''));
@@ -60,7 +60,7 @@ export class Experience {
     stageAnalytics.trackDismissal(this.isDefault);
   }
 
-  private begin({ day }: OwnTimeContext = {}) {
+  private setDay({ day }: OwnTimeContext = {}) {
     this.day = day;
   }
 

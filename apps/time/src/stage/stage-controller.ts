@@ -3,6 +3,7 @@ import { measured } from '@vandrel/framework/measured';
 import type { Place } from '@vandrel/framework/place';
 import type { TimeAccount } from '@vandrel/time/account';
 import { makeAutoObservable, when } from 'mobx';
+import { Upcoming } from '../agenda/upcoming';
 import { WhoIsIn } from '../status-board/who-is-in';
 import { stageAnalytics } from './stage-analytics';
 import { loadStageModel } from './stage-model';
@@ -31,15 +32,17 @@ export class StageController {
   /** Fetched for whoever opens it: nobody at the clock waits for it. */
   readonly calendar = new Load(() => import('../calendar/calendar'));
   readonly whoIsIn: WhoIsIn;
+  readonly upcoming: Upcoming;
 
   constructor(
     private readonly account: TimeAccount,
     private readonly isDefault: boolean,
   ) {
     this.whoIsIn = new WhoIsIn(account);
+    this.upcoming = new Upcoming(account);
     makeAutoObservable<this, 'account' | 'isDefault'>(
       this,
-      { model: false, calendar: false, whoIsIn: false, account: false, isDefault: false },
+      { model: false, calendar: false, whoIsIn: false, upcoming: false, account: false, isDefault: false },
       { autoBind: true },
     );
   }
@@ -50,8 +53,10 @@ export class StageController {
       void this.load(company);
       ends.push(...this.whoIsIn.connect());
     };
+    const showAgenda = () => void ends.push(...this.upcoming.connect());
     return [
       when(() => this.showsRest, showRest),
+      when(() => this.model.value?.canViewAgenda === true, showAgenda),
       () => {
         for (const end of ends) end();
       },
@@ -63,7 +68,8 @@ export class StageController {
   /** Most have a calendar: until that is known, none comes between the others under somebody's finger. */
   get tabs(): readonly Tab[] {
     const hasCalendar = this.model.value?.canViewCalendar ?? true;
-    return allTabs.filter(({ id }) => id !== 'calendar' || hasCalendar);
+    const { hasBoard } = this.whoIsIn;
+    return allTabs.filter(({ id }) => (id !== 'calendar' || hasCalendar) && (id !== 'board' || hasBoard));
   }
 
   showRest() {

@@ -9,10 +9,12 @@ import { useText } from '@vandrel/framework/locale';
 import type { TimeAccount } from '@vandrel/time/account';
 import { observer } from 'mobx-react-lite';
 import { Agenda } from '../agenda/agenda';
+import { NextShift } from '../agenda/next-shift';
 import { canTravel, TripCard } from '../mileage/trip-card';
 import { PunchClock } from '../punch-clock/punch-clock';
 import { StatusBoard } from '../status-board/status-board';
 import { StatusBoardSummary } from '../status-board/status-board-summary';
+import type { Key as BoardKey } from '../status-board/texts/en';
 import { TimeCard } from '../time-card/time-card';
 import { OlderTimeOffCard } from '../time-off/older-card';
 import { TimeOffCard } from '../time-off/time-off-card';
@@ -31,27 +33,34 @@ interface StageProps {
 export const Stage = (props: StageProps) => <Tabs key={`${props.account.caid} ${props.account.userGuid}`} {...props} />;
 
 const Tabs = observer(function Tabs({ account, isDefault, day }: StageProps) {
-  const text = useText<Key>();
+  const text = useText<Key | BoardKey>();
   const stage = useController(() => new StageController(account, isDefault));
-  const { tab, tabs, model, showsRest, turnTo, showRest, whoIsIn } = stage;
+  const { tab, tabs, model, showsRest, turnTo, showRest, whoIsIn, upcoming } = stage;
   return (
     <QelTabs label={text('app.time.tabs')} tabs={tabs} value={tab} onChange={turnTo} autoId="app.time.employee.tabs">
       {/* It stays while another tab is open, with the note that somebody has begun for their next punch. */}
       <div className="time-overview" hidden={tab !== 'overview'}>
-        <PunchClock onSettled={showRest} />
+        <PunchClock onSettled={showRest}>{() => model.value?.canViewAgenda && <NextShift upcoming={upcoming} />}</PunchClock>
         {showsRest && (
           <>
             {canTravel(account) && <TripCard account={account} />}
             <TimeCard account={account} day={day} />
-            {model.value?.canViewAgenda && <Agenda account={account} onCalendar={() => turnTo('calendar')} />}
+            {model.state === 'failed' && (
+              <QelCard>
+                <QelLoad load={model}>{() => null}</QelLoad>
+              </QelCard>
+            )}
+            {model.value?.canViewAgenda && <Agenda upcoming={upcoming} onCalendar={() => turnTo('calendar')} />}
             {model.value?.hasTimeOff && <TimeOffCard account={account} />}
             {model.value?.hasOlderTimeOff && !account.isSupport && <OlderTimeOffCard account={account} />}
-            <QelCard
-              header={text('app.time.board.title')}
-              actions={<QelButton kind="tertiary" text="app.time.board.all" onClick={() => turnTo('board')} />}
-            >
-              {tab === 'overview' && <StatusBoardSummary whoIsIn={whoIsIn} />}
-            </QelCard>
+            {whoIsIn.hasBoard && (
+              <QelCard
+                header={text('app.time.board.title')}
+                actions={<QelButton kind="tertiary" text="app.time.board.all" onClick={() => turnTo('board')} />}
+              >
+                {tab === 'overview' && <StatusBoardSummary whoIsIn={whoIsIn} />}
+              </QelCard>
+            )}
           </>
         )}
       </div>

@@ -4,8 +4,8 @@ import { QelTrackingMark } from '@vandrel/framework/kit/tracking-mark';
 import { useText } from '@vandrel/framework/locale';
 import { startMeasure } from '@vandrel/framework/measured';
 import { useLayoutEffect } from 'react';
-import type { Key } from '../stage/texts/en';
 import { statuses } from './statuses';
+import type { Key } from './texts/en';
 import type { WhoIsIn } from './who-is-in';
 
 const mark = 'Load Status Board Summary [TimeApp StatusBoard]';

@@ -1,5 +1,5 @@
 import { type StatusType, statusTypes } from '@vandrel/time/codes';
-import type { Key } from '../stage/texts/en';
+import type { Key } from './texts/en';
 
 interface Told {
   status: StatusType;

@@ -1,5 +1,5 @@
 import { FreshLoad } from '@vandrel/framework/fresh-load';
-import type { TimeAccount } from '@vandrel/time/account';
+import { noneIfUnknown, type TimeAccount } from '@vandrel/time/account';
 import { type StatusType, statusTypes } from '@vandrel/time/codes';
 import { onNotice } from '@vandrel/time/notices';
 import type { StatusBoardEntry, TimePreference } from '@vandrel/time/records';
@@ -29,12 +29,18 @@ export class WhoIsIn {
     return [...this.fresh.start(), onNotice('EMPLOYEE_HAS_PUNCHED', this.renew)];
   }
 
-  private async look(): Promise<Board> {
-    const [{ value }, preference] = await Promise.all([
-      this.account.call('EMPLOYEE.STATUSBOARD.GET_STATUS_BOARD', {}),
+  /** False once the service is known to have none. */
+  get hasBoard(): boolean {
+    return this.board.state !== 'loaded' || this.board.value !== undefined;
+  }
+
+  private async look(): Promise<Board | undefined> {
+    const [answer, preference] = await Promise.all([
+      this.account.call('EMPLOYEE.STATUSBOARD.GET_STATUS_BOARD', {}).catch(noneIfUnknown),
       this.account.preference(),
     ]);
-    const people = sortBy(value, [({ StatusType }) => order.indexOf(StatusType), 'FirstName', 'LastName']);
+    if (!answer) return undefined;
+    const people = sortBy(answer.value, [({ StatusType }) => order.indexOf(StatusType), 'FirstName', 'LastName']);
     const counts = { [WORKING]: 0, [AT_MEAL]: 0, [ON_BREAK]: 0, [ABSENT]: 0, [OUT]: 0 };
     for (const { StatusType } of people) counts[StatusType] += 1;
     return { people, counts, preference };

@@ -5,15 +5,15 @@ import { QelButton } from '@vandrel/framework/kit/button';
 import { useDates } from '@vandrel/framework/kit/dates';
 import { DrawerFrame } from '@vandrel/framework/kit/drawer-area';
 import { EditFrame } from '@vandrel/framework/kit/edit-frame';
-import { QelField } from '@vandrel/framework/kit/field';
+import { QelFigureField } from '@vandrel/framework/kit/figure-field';
 import { QelRows } from '@vandrel/framework/kit/rows';
 import { QelStatusIndicator } from '@vandrel/framework/kit/status-indicator';
 import { useText } from '@vandrel/framework/locale';
-import { displayDuration, startOf } from '@vandrel/time/clock';
+import { SingleEntry } from '@vandrel/framework/sent-once';
+import { displayDuration, durationIn, startOf } from '@vandrel/time/clock';
 import { type CompTimeRequest, isGranted, isPending } from '@vandrel/time/time-cards';
 import { hoursIn } from '@vandrel/time/time-off';
 import { observer } from 'mobx-react-lite';
-import { NewRecord } from './new-record';
 import { askForCompTime, type OpenedCard } from './opened-card';
 import type { Key } from './texts/en';
 
@@ -25,12 +25,12 @@ declare module '@vandrel/framework/drawers' {
 }
 
 const requestDrawer = () => {
-  const request = new NewRecord();
+  const request = new SingleEntry();
   return new EditDrawer<{ hours: string }, OpenedCard>({
     open: () => ({ hours: '' }),
     save: async ({ hours }, { account, range, compTime, reloadCurrentTimeCard }) => {
       const dates = { StartDate: startOf(range.start), EndDate: startOf(range.end) };
-      const SecsToConvert = Math.round(Number(hours) * 3600);
+      const SecsToConvert = durationIn(hours)!;
       const known = compTime?.requests.map((one) => one.CompTimeRequestID) ?? [];
       await request.send(
         () => account.call('EMPLOYEE.COMPTIME.ADD_COMP_TIME_REQUEST', { ...dates, SecsToConvert }),
@@ -51,20 +51,24 @@ export const CompTimeAddDrawer = observer(function CompTimeAddDrawer() {
   const text = useText<Key>();
   const edit = useController(requestDrawer);
   const draw = () => {
-    const most = hoursIn(edit.context?.compTime?.available ?? 0);
+    const available = edit.context?.compTime?.available ?? 0;
+    const most = hoursIn(available);
+    const read = (typed: string) => {
+      const seconds = durationIn(typed);
+      return seconds && seconds <= available ? seconds : undefined;
+    };
     return (
       <>
         <p>{text('app.time.comp.text')}</p>
         <p>{text('app.time.comp.available', most)}</p>
-        <QelField
+        <QelFigureField
           {...edit.field('hours')}
           label={text('app.time.comp.hours')}
           required
           error={text('app.time.comp.hoursWrong', most)}
+          read={read}
           autoId="compTime.hours"
-        >
-          {(control) => <input {...control} type="number" min={0.01} max={most} step={0.01} />}
-        </QelField>
+        />
       </>
     );
   };

@@ -12,13 +12,14 @@ import { QelStatusIndicator } from '@vandrel/framework/kit/status-indicator';
 import { useText } from '@vandrel/framework/locale';
 import { displayDuration } from '@vandrel/time/clock';
 import type { PunchType } from '@vandrel/time/codes';
-import { type LaborLevels, laborLevels } from '@vandrel/time/labor-levels';
-import { bookedOn, type MissingPunchEntry, type TimeCardShift } from '@vandrel/time/time-cards';
+import { bookedOn, type LaborLevels, laborLevels } from '@vandrel/time/labor-levels';
+import type { WorkDetails } from '@vandrel/time/records';
+import type { MissingPunchEntry, TimeCardShift } from '@vandrel/time/time-cards';
 import { TimeField } from '@vandrel/time/time-field';
 import { observer } from 'mobx-react-lite';
 import { dayButton, type TimeCardDrawerContext } from './day-context';
 import { looks } from './day-row';
-import { type Gap, gapsIn, getProposedPunches, type Proposals, whereOf } from './proposed-punches';
+import { type Gap, gapsIn, getProposedPunches, type Proposals } from './proposed-punches';
 import { ShiftTimes } from './shift-times';
 import type { Key } from './texts/en';
 import { timeCardAnalytics } from './time-card-analytics';
@@ -203,14 +204,13 @@ interface ProposalProps {
 const Proposal = observer(function Proposal({ gap, edit, opened: { levels, context }, isOnly }: ProposalProps) {
   const text = useText<Key>();
   const { key, type, shift } = gap;
-  const value = edit.value!;
-  const details = whereOf(gap, value) ?? bookedOn(shift);
-  const choose = () => {
-    // What was chosen for another one stays with that.
-    const { asked, where } = value;
-    const before = asked && asked !== key ? whereOf({ ...gap, key: asked }, value) : undefined;
-    edit.change({ where: before ? { ...where, [asked!]: before } : where, asked: key, ...details });
-    edit.ask('vandrel.app.time.employee.drawers.LaborLevelPickerDrawer', whereAsked(details, gap.day));
+  const details = edit.value!.where[key] ?? bookedOn(shift);
+  const choose = async () => {
+    const chosen: WorkDetails | undefined = await edit.ask(
+      'vandrel.app.time.employee.drawers.LaborLevelPickerDrawer',
+      whereAsked(details, gap.day),
+    );
+    if (chosen) edit.change({ where: { ...edit.value!.where, [key]: chosen } });
   };
   return (
     <fieldset className="time-card-proposal">
@@ -220,6 +220,7 @@ const Proposal = observer(function Proposal({ gap, edit, opened: { levels, conte
           {...edit.field(`time ${key}`)}
           label={text('app.time.employee.timecarddrawer.time')}
           preference={context.preference}
+          after={gap.after}
           required={isOnly}
           autoId={`timeCardDrawer.time.${type}`}
         />
@@ -237,7 +238,7 @@ const Proposal = observer(function Proposal({ gap, edit, opened: { levels, conte
         details={details}
         preference={context.preference}
         autoId={`timeCardDrawer.where.${type}`}
-        onChange={choose}
+        onChange={() => void choose()}
       />
       <QelField
         {...edit.field(`note ${key}`)}

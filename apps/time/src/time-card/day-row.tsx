@@ -1,5 +1,6 @@
 import { useDates } from '@vandrel/framework/kit/dates';
 import { QelIcon } from '@vandrel/framework/kit/icon';
+import { QelRow } from '@vandrel/framework/kit/rows';
 import { QelStatusIndicator } from '@vandrel/framework/kit/status-indicator';
 import { useText } from '@vandrel/framework/locale';
 import { displayDuration } from '@vandrel/time/clock';
@@ -26,28 +27,26 @@ export function DayRow({ day: { day, shifts, state, total }, preference, onOpen 
   const name = <strong>{dates.day(day, 'shortWeekday')}</strong>;
   if (!state) {
     return (
-      <li>
+      <QelRow>
         {name}
         <small>{text('app.time.card.empty')}</small>
-      </li>
+      </QelRow>
     );
   }
   const [statusType, status] = looks[state];
   return (
-    <li>
-      <button type="button" data-state={state} data-vndlautoid={`timeCard.day.${day}`} onClick={onOpen}>
-        {name}
-        <span className="time-card-times">
-          {shifts.map((shift) => (
-            <ShiftTimes key={shift.TimeSlicePostID} shift={shift} preference={preference} />
-          ))}
-        </span>
-        <span className="time-card-hours">
-          {displayDuration(total, preference)} <small>{text('app.time.card.hours')}</small>
-        </span>
-        <QelStatusIndicator statusType={statusType} text={text(status)} />
-        <QelIcon name="chevron-right" />
-      </button>
-    </li>
+    <QelRow isFaulty={state === 'error'} autoId={`timeCard.day.${day}`} onOpen={onOpen}>
+      {name}
+      <span className="time-card-times">
+        {shifts.map((shift) => (
+          <ShiftTimes key={shift.TimeSlicePostID} shift={shift} preference={preference} />
+        ))}
+      </span>
+      <span className="time-card-hours">
+        {displayDuration(total, preference)} <small>{text('app.time.card.hours')}</small>
+      </span>
+      <QelStatusIndicator statusType={statusType} text={text(status)} />
+      <QelIcon name="chevron-right" />
+    </QelRow>
   );
 }

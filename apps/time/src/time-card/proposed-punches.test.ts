@@ -11,9 +11,7 @@ const [atNight, atNoon] = [
 test('what is missing is proposed with its own kind, day and department; what nobody remembers is left out', () => {
   const gaps = gapsIn([atNight!, atNoon!]);
   const where = { '1-out': { LaborLevelDetailID: 114, JobCostingDetailID: 0, LaborDistributionDetailID: -1 } };
-  // The other one’s department was chosen last, and has not been put away.
-  const chosen = { asked: '2-in', LaborLevelDetailID: 113, JobCostingDetailID: 0, LaborDistributionDetailID: 0 };
-  expect(getProposedPunches(gaps, { where, ...chosen, 'time 1-out': '06:30', 'time 2-in': '08:30', 'note 2-in': ' Late ' })).toEqual([
+  expect(getProposedPunches(gaps, { where, 'time 1-out': '06:30', 'time 2-in': '08:30', 'note 2-in': ' Late ' })).toEqual([
     {
       TransactionLocalDateTime: '2026-03-06T06:30:00',
       TransactionType: '3',
@@ -21,7 +19,7 @@ test('what is missing is proposed with its own kind, day and department; what no
       LaborLevelDetailID: '114',
       LaborDistributionDetailID: '-1',
     },
-    { TransactionLocalDateTime: '2026-03-05T08:30:00', TransactionType: '5', EmployeeNote: 'Late', LaborLevelDetailID: '113' },
+    { TransactionLocalDateTime: '2026-03-05T08:30:00', TransactionType: '5', EmployeeNote: 'Late' },
   ]);
   expect(getProposedPunches(gaps, { where })).toEqual([]);
 });

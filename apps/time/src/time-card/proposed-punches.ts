@@ -11,40 +11,38 @@ export interface Gap {
   shift: TimeCardShift;
   /** On which it probably was: whoever begins in the evening leaves on the next day. */
   day: Day;
+  /** When somebody last began to work before it. */
+  after: string;
 }
 
 /** What has been entered for the gaps, by their keys. */
 export type Proposals = { [Field in `${'time' | 'day' | 'note'} ${string}`]?: string } & {
-  where: Readonly<Record<string, WorkDetails>>;
-  /** The gap whose department is being chosen, and what was chosen. */
-  asked?: string;
-} & Partial<WorkDetails>;
+  /** Only where somebody has chosen another place. */
+  where: { readonly [key: string]: WorkDetails | undefined };
+};
 
 const evening = '16:00';
 
 /** Of each shift first the one after it. A missing punch travels as its code less one. */
 export const gapsIn = (shifts: readonly TimeCardShift[]): Gap[] =>
-  shifts.flatMap((shift) => {
+  shifts.flatMap((shift, at) => {
     const { TimeSlicePostID, MissingPunchTypeIn, MissingPunchTypeOut, ActualDateTimeIn, ActualDateTimeOut, ApplyToDate } = shift;
     const beganLate = ActualDateTimeIn.slice(11, 16) >= evening;
     const out = addDays(dayIn(ActualDateTimeIn || ApplyToDate), beganLate ? 1 : 0);
-    const gap = (missing: number, end: 'in' | 'out', day: Day) =>
-      missing ? [{ key: `${TimeSlicePostID}-${end}`, type: (missing + 1) as PunchType, shift, day }] : [];
-    return [...gap(MissingPunchTypeOut, 'out', out), ...gap(MissingPunchTypeIn, 'in', dayIn(ActualDateTimeOut || ApplyToDate))];
+    const gap = (missing: number, end: 'in' | 'out', day: Day, began = '') =>
+      missing ? [{ key: `${TimeSlicePostID}-${end}`, type: (missing + 1) as PunchType, shift, day, after: began.slice(11, 16) }] : [];
+    return [
+      ...gap(MissingPunchTypeOut, 'out', out, ActualDateTimeIn),
+      ...gap(MissingPunchTypeIn, 'in', dayIn(ActualDateTimeOut || ApplyToDate), shifts[at - 1]?.ActualDateTimeIn),
+    ];
   });
-
-/** What somebody has chosen for a gap; none where they have not. */
-export function whereOf({ key }: Gap, { where, asked, LaborLevelDetailID, JobCostingDetailID, LaborDistributionDetailID }: Proposals) {
-  if (asked !== key || LaborLevelDetailID === undefined) return where[key];
-  return { LaborLevelDetailID, JobCostingDetailID: JobCostingDetailID ?? 0, LaborDistributionDetailID: LaborDistributionDetailID ?? 0 };
-}
 
 /** Those for which a time was entered. Whatever was not chosen is left out, and follows from the shift. */
 export const getProposedPunches = (gaps: readonly Gap[], value: Proposals): MissingPunchEntry[] =>
   gaps.flatMap((gap) => {
     const time = value[`time ${gap.key}`];
     if (!time) return [];
-    const where = whereOf(gap, value);
+    const where = value.where[gap.key];
     return [
       {
         TransactionLocalDateTime: `${value[`day ${gap.key}`] || gap.day}T${time}:00`,

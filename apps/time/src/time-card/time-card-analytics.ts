@@ -21,7 +21,7 @@ export const areas = {
 /** What somebody is asked who leaves unsaved work. */
 export const prompt = "Are you sure you want to navigate away from here? If you do, you'll lose your unsaved changes.";
 
-export const periodOf = ({ view }: Pick<Sight, 'view'>): string => (view === 'week' ? 'Week' : 'Pay Period');
+export const periodOf = ({ view = 'week' }: Partial<Pick<Sight, 'view'>>): string => (view === 'week' ? 'Week' : 'Pay Period');
 export function offsetOf({ range: { start, end } }: { range: Pick<TimeRange, 'start' | 'end'> }): string {
   const day = today();
   if (end < day) return 'Previous';
@@ -30,17 +30,18 @@ export function offsetOf({ range: { start, end } }: { range: Pick<TimeRange, 'st
 /** Days from today; before it they are below 0. */
 const distanceOf = (day: Day): number => daysBetween(today(), day);
 
-function counts({ range, view }: Sight) {
-  const count = (state: DayState) => range.days.filter((day) => day.state === state).length;
-  const entries = range.days.filter(({ shifts }) => shifts.length > 0).length;
+/** Nothing is in sight where a range could not be read. */
+function counts({ range, view }: Partial<Sight>) {
+  const days = range?.days ?? [];
+  const count = (state: DayState) => days.filter((day) => day.state === state).length;
+  const entries = days.filter(({ shifts }) => shifts.length > 0).length;
   return {
     93: `${entries} Dates with Entries`,
-    99: `${daysBetween(range.start, range.end) + 1} Dates Available`,
+    99: `${range ? daysBetween(range.start, range.end) + 1 : 0} Dates Available`,
     154: `${entries} Dates with Entries, ${count('approved')} Dates Approved, ${count('unapproved')} Dates Unapproved, ${count('error')} Dates with Errors`,
     168: `${periodOf({ view })} View`,
   };
 }
-const nothing = { 93: '0 Dates with Entries', 99: '0 Dates Available' };
 const results = ['Fail', 'Success', 'Success with Errors'] as const;
 
 /** Of the button that approves a day. */
@@ -86,13 +87,13 @@ function punchOf(type: PunchType) {
 export const timeCardAnalytics = analytics(
   { category: 'Time & Attendance', 31: 'Time Card' },
   {
-    TimeCardDisplayed: (result: 'Success' | 'Fail', sight?: Sight & { approval?: unknown }) => ({
+    TimeCardDisplayed: (result: 'Success' | 'Fail', sight: Partial<Sight> & { approval?: unknown }) => ({
       action: 'Asset Displayed',
       label: 'Time Card',
       32: areas.overview,
       33: result,
-      147: sight?.approval ? 'Visible' : 'Hidden',
-      ...(sight ? counts(sight) : nothing),
+      147: sight.approval ? 'Visible' : 'Hidden',
+      ...counts(sight),
     }),
     previousOrNextPressed: (direction: DateNavigation, sight: Sight) => {
       const way = direction === dateNavigation.PREVIOUS ? 'Previous' : 'Next';

@@ -1,20 +1,22 @@
-import { type Day, today } from '@vandrel/core/day';
+import type { Day } from '@vandrel/core/day';
+import { Action } from '@vandrel/framework/action';
 import { logAndSwallow } from '@vandrel/framework/errors';
 import { inject } from '@vandrel/framework/injector';
 import { dates } from '@vandrel/framework/kit/dates';
 import { Load } from '@vandrel/framework/load';
 import { LocaleService } from '@vandrel/framework/locale';
-import { measured } from '@vandrel/framework/measured';
-import { INotificationService } from '@vandrel/framework/notifications';
-import { isRefusal } from '@vandrel/framework/sent-once';
+import { measured, startMeasure } from '@vandrel/framework/measured';
+import { agreed } from '@vandrel/framework/notifications';
+import { isRefusal, SingleEntry } from '@vandrel/framework/sent-once';
 import { M3Service } from '@vandrel/framework/server-messages';
 import { ToastFactory } from '@vandrel/framework/toasts';
-import { isOfNobody, type TimeAccount } from '@vandrel/time/account';
+import type { MarkRecord } from '@vandrel/framework/tracking';
+import { isOfNobody, noneIfUnknown, type TimeAccount } from '@vandrel/time/account';
 import { dayIn, startOf } from '@vandrel/time/clock';
 import { ApproveAllMessage } from '@vandrel/time/messages';
 import { onNotice, tell } from '@vandrel/time/notices';
 import { isActiveIn, type PayAdjustmentType } from '@vandrel/time/pay-adjustments';
-import { companyDay, type DateNavigation, dateNavigation, isOpen, isWeek } from '@vandrel/time/periods';
+import { type DateNavigation, dateNavigation, isOpen, isWeek } from '@vandrel/time/periods';
 import type { PayrollPolicy, TimePreference, TimeUser } from '@vandrel/time/records';
 import {
   type ApprovalState,
@@ -29,8 +31,8 @@ import {
 } from '@vandrel/time/time-cards';
 import type { TimesheetPreferences } from '@vandrel/time/timesheets';
 import { makeAutoObservable, reaction, when } from 'mobx';
-import { Editing } from '../timesheet/editing';
 import { openDay } from './day-context';
+import { Editing } from './editing';
 import { gapsIn } from './proposed-punches';
 import type { Key } from './texts/en';
 import { timeCardAnalytics } from './time-card-analytics';
@@ -40,6 +42,8 @@ import { type Asked, type CardView, queryOf } from './time-card-query';
 export interface ShownCard {
   view: CardView;
   range: TimeRange;
+  /** At the company. */
+  today: Day;
   preference: TimePreference;
   user: TimeUser;
   /** None where the range cannot be approved as a whole. */
@@ -50,13 +54,13 @@ export interface ShownCard {
   adjustmentTypes: readonly PayAdjustmentType[];
   activeTypes: readonly PayAdjustmentType[];
   compTime: CompTime | undefined;
-  policy: PayrollPolicy;
+  policy: PayrollPolicy | undefined;
   /** None for those who only punch. */
   timesheet: TimesheetPreferences | undefined;
 }
 
 /** Whoever begins next week has no time yet. */
-function noneIfUnknown(error: unknown) {
+function noneForNobody(error: unknown) {
   if (isOfNobody(error)) return null;
   throw error;
 }
@@ -65,14 +69,17 @@ const record = (what: string) => ({ category: 'TimeApp', tags: ['employee', `tim
 
 /** The time card of one person in one company. */
 export class TimeCardController {
-  readonly card = new Load(() => this.load(this.asked).catch(noneIfUnknown));
+  readonly card = new Load(() => this.load(this.asked).catch(noneForNobody));
   /** Stays while the next range is on its way, or fails. */
   shown: ShownCard | undefined = undefined;
-  isApproving = false;
+  /** The whole range. */
+  readonly approving = new Action(
+    () => this.approveAll(),
+    () => ({ id: this.messages, about: this.about }),
+  );
   /** Another range is on its way: until it comes, the one before it stays in sight. */
   isMoving = false;
   readonly editing = new Editing();
-  private isPresent = false;
   private asked: Asked;
 
   constructor(
@@ -85,7 +92,7 @@ export class TimeCardController {
       view: undefined,
       from: toComplete ? { start: toComplete, end: toComplete } : undefined,
     };
-    makeAutoObservable(this, { card: false, account: false, editing: false }, { autoBind: true, deep: false });
+    makeAutoObservable(this, { card: false, account: false, approving: false, editing: false }, { autoBind: true, deep: false });
   }
 
   connect() {
@@ -94,6 +101,7 @@ export class TimeCardController {
       reaction(() => this.card.state, this.show),
       onNotice('EMPLOYEE_HAS_PUNCHED', this.follow),
       onNotice('EMPLOYEE_HAS_TRAVELED', this.reload),
+      onNotice('TIMESHEET_WANTED', this.fill),
       this.card.end,
     ];
   }
@@ -101,6 +109,11 @@ export class TimeCardController {
   /** Where its service's messages show: when one comes, the page may have turned to another range, or to somebody else. */
   get messages(): string {
     return `app.time.timecard.error ${this.account.userGuid} ${this.shown?.range.start}`;
+  }
+  /** Whose range it is, for those who have left it by then. */
+  get about(): string {
+    const { start, end } = this.shown!.range;
+    return [this.account.supportedName, dates.period({ startDate: start, endDate: end })].filter(Boolean).join(', ');
   }
 
   /** The one that was asked for, also while it is on its way. */
@@ -132,10 +145,16 @@ export class TimeCardController {
   }
 
   edit() {
-    const { shown, isMoving, isApproving } = this;
-    if (!shown?.timesheet || isMoving || isApproving) return;
+    const { shown, isMoving, approving } = this;
+    if (!shown?.timesheet || isMoving || approving.isOn) return;
     this.clearMessages();
     return this.editing.start(shown);
+  }
+  /** From the clock: the present range, where the one in sight can't be filled in. */
+  private async fill() {
+    await when(() => this.card.state !== 'loading');
+    if (!this.shown?.timesheet) await this.showToday();
+    await this.edit();
   }
   cancelEditing() {
     return this.shown && this.editing.cancel(this.shown);
@@ -155,84 +174,54 @@ export class TimeCardController {
     return this.reload();
   }
 
-  async approveAll(): Promise<void> {
-    const { shown, messages } = this;
-    if (!shown || this.isApproving || this.isMoving) return;
-    this.clearMessages();
-    this.setApproving(true);
-    try {
-      if (!(await this.isAcknowledged(shown.preference))) return;
-      await measured('ApproveAllEndToEnd [TimeApp TimeCard]', record('approve all'), async () => {
-        const answer = await measured('ApproveAll [TimeApp TimeCard]', record('approve all'), () => this.approve(shown.range.shifts, true));
-        timeCardAnalytics.ApproveAllTimeCard(shown, answer ? 1 : 2);
-        await this.settle('app.time.employee.timecard.approvalsubmittedtoast');
-      });
-    } catch (error) {
-      timeCardAnalytics.ApproveAllTimeCard(shown, 0);
-      const range = dates.period({ startDate: shown.range.start, endDate: shown.range.end });
-      inject(M3Service).tellFailure(messages, error, [this.account.supportedName, range].filter(Boolean).join(', '));
-      if (isRefusal(error)) await this.lookAgain();
-    } finally {
-      this.setApproving(false);
-    }
-  }
-
   /** For one day. A failure is the caller's to show. */
-  async approveShifts(shifts: readonly TimeCardShift[], isApproved: boolean): Promise<void> {
-    const toast: Key = `app.time.employee.timecard.${isApproved ? 'approvalsubmittedtoast' : 'unapprovalSaved'}`;
-    const approval = measured('ApproveShifts [TimeApp TimeCard]', record('approve shifts'), () => this.approve(shifts, isApproved));
-    const settled = approval.then(
-      () => this.settle(toast),
-      (error) => (isRefusal(error) ? this.lookAgain() : undefined),
+  approveShifts(shifts: readonly TimeCardShift[], isApproved: boolean): Promise<void> {
+    const step = record('approve shifts');
+    return change(
+      'ApproveDayEndToEnd [TimeApp TimeCard]',
+      step,
+      () => measured('ApproveShifts [TimeApp TimeCard]', step, () => this.approve(shifts, isApproved)),
+      () => this.settle(`app.time.employee.timecard.${isApproved ? 'approvalsubmittedtoast' : 'unapprovalSaved'}`),
     );
-    void measured('ApproveDayEndToEnd [TimeApp TimeCard]', record('approve shifts'), () => settled);
-    await approval;
   }
 
   /** A failure is the caller’s to show here, too: what was typed stays until it is saved. */
-  async addMissingPunch(punches: MissingPunchEntry[]): Promise<void> {
-    const saving = this.savePunches(punches);
-    const settled = saving.then(
-      () => when(() => this.card.state !== 'loading'),
-      () => undefined,
+  addMissingPunch(MissingPunches: MissingPunchEntry[]): Promise<void> {
+    const step = record('add missing punch');
+    const missing = gapsIn(this.shown?.range.shifts ?? []).length;
+    const add = () => this.account.call('EMPLOYEE.PUNCH.ADD_MISSING_PUNCH', { MissingPunches });
+    return change(
+      'MissingPunchEndToEnd [TimeApp TimeCard]',
+      step,
+      () =>
+        this.send(
+          () => measured('AddMissingPunch [TimeApp TimeCard]', step, add),
+          (shifts) => missing - gapsIn(shifts).length >= MissingPunches.length,
+        ),
+      () => {
+        const day = dates.day(dayIn(MissingPunches[0]!.TransactionLocalDateTime), 'short');
+        this.say('app.time.employee.timecard.yourpunchsavedfor', day);
+        // The clock has other hours now, and so has this card.
+        tell('EMPLOYEE_HAS_PUNCHED', undefined);
+        return when(() => this.card.state !== 'loading');
+      },
     );
-    void measured('MissingPunchEndToEnd [TimeApp TimeCard]', record('add missing punch'), () => settled);
-    await saving;
   }
 
-  private async savePunches(MissingPunches: MissingPunchEntry[]): Promise<void> {
-    const missing = this.missingPunches;
-    const send = () => this.account.call('EMPLOYEE.PUNCH.ADD_MISSING_PUNCH', { MissingPunches });
-    try {
-      await measured('AddMissingPunch [TimeApp TimeCard]', record('add missing punch'), send);
-    } catch (error) {
-      // Somebody else may have added it, or the answer was lost: the card tells.
-      await this.lookAgain();
-      if (isRefusal(error) || missing - this.missingPunches < MissingPunches.length) throw error;
-    }
-    const [first] = MissingPunches;
-    const { text } = inject(LocaleService);
-    const saved = text('app.time.employee.timecard.yourpunchsavedfor' satisfies Key, [
-      dates.day(dayIn(first!.TransactionLocalDateTime), 'short'),
-    ]);
-    void inject(ToastFactory).showSimpleToast(saved, 'top center', 3000);
-    // The clock has other hours now, and so has this card.
-    tell('EMPLOYEE_HAS_PUNCHED', undefined);
-  }
-
-  private get missingPunches(): number {
-    return gapsIn(this.shown?.range.shifts ?? []).length;
+  /** What a range holds now, whichever one is in sight. */
+  async storedIn({ view, range, preference, policy }: Pick<ShownCard, 'view' | 'range' | 'preference' | 'policy'>) {
+    const query = queryOf({ navigation: dateNavigation.CURRENT, view, from: range }, preference, policy);
+    return rangeOf(await this.account.call('EMPLOYEE.TIMECARD.GET_TIMECARDS', query)).shifts;
   }
 
   private show() {
     const { state, value } = this.card;
     if (state !== 'loading') this.isMoving = false;
-    if (state === 'failed') timeCardAnalytics.TimeCardDisplayed('Fail');
+    if (state === 'failed') timeCardAnalytics.TimeCardDisplayed('Fail', { view: this.view });
     if (state !== 'loaded' || !value) return;
     this.shown = value;
     // Also after midnight: what is approved or submitted then stays in sight.
     this.asked = { navigation: dateNavigation.CURRENT, view: value.view, from: value.range };
-    this.isPresent = value.range.start <= today() && today() <= value.range.end;
     timeCardAnalytics.TimeCardDisplayed('Success', value);
     this.editing.show(value);
     const lacking = value.range.days.find(({ day, state }) => day === this.toComplete && state === 'error');
@@ -242,8 +231,9 @@ export class TimeCardController {
 
   /** The first punch of a week or a pay period turns to it, for those who had the one before in sight as the present one. */
   private follow() {
-    const isOver = this.isPresent && today() > this.shown!.range.end;
-    if (isOver && !this.editing.isOn) this.asked = { ...this.asked, from: undefined };
+    const { range, today } = this.shown ?? {};
+    const wasPresent = range && range.start <= today! && today! <= range.end;
+    if (wasPresent && !this.editing.isOn) this.asked = { ...this.asked, from: undefined };
     return this.reload();
   }
 
@@ -262,28 +252,59 @@ export class TimeCardController {
     this.isMoving = true;
   }
 
-  /** What was refused may have been changed, or locked, meanwhile. */
-  private lookAgain(): Promise<void> {
-    this.account.forget('user');
-    return this.reload();
+  private async approveAll(): Promise<void> {
+    const { shown } = this;
+    if (!shown || this.isMoving || !(await this.isAcknowledged(shown.preference))) return;
+    const step = record('approve all');
+    await measured('ApproveAllEndToEnd [TimeApp TimeCard]', step, async () => {
+      const approve = () => this.approve(shown.range.shifts, true);
+      const answer = await measured('ApproveAll [TimeApp TimeCard]', step, approve).catch((error) => {
+        timeCardAnalytics.ApproveAllTimeCard(shown, 0);
+        throw error;
+      });
+      timeCardAnalytics.ApproveAllTimeCard(shown, answer ? 1 : 2);
+      await this.settle('app.time.employee.timecard.approvalsubmittedtoast');
+    });
+  }
+  private async approve(shifts: readonly TimeCardShift[], NewStatus: boolean): Promise<unknown> {
+    const ids = idsToChange(shifts, NewStatus, await this.account.user());
+    let answer: unknown;
+    const send = async () => {
+      answer = await this.account.call('EMPLOYEE.TIMECARD.APPROVE_SHIFTS', { TspRecordsToChangeApproval: ids, NewStatus });
+    };
+    await this.send(send, (now) => {
+      const found = now.filter((shift) => ids.includes(shift.TimeSlicePostID));
+      return found.length === ids.length && found.every((shift) => shift.EmpApprovedDay === NewStatus);
+    });
+    return answer;
+  }
+
+  /** Where its answer is lost, the card tells whether it has arrived. What was refused may have been changed, or locked, meanwhile. */
+  private async send(send: () => Promise<unknown>, isThere: (shifts: readonly TimeCardShift[]) => boolean): Promise<void> {
+    const card = this.shown!;
+    const lookAgain = () => {
+      this.account.forget('user');
+      return this.reload();
+    };
+    try {
+      await new SingleEntry().send(send, async () => {
+        await lookAgain();
+        return isThere(await this.storedIn(card));
+      });
+    } catch (error) {
+      if (isRefusal(error)) await lookAgain();
+      throw error;
+    }
   }
   private async settle(toast: Key) {
     this.say(toast);
     await this.reload();
   }
   /** To staff with the person's name: they may have turned to somebody else meanwhile. */
-  private say(toast: Key) {
+  private say(toast: Key, ...args: string[]) {
+    const said = inject(LocaleService).text(toast, args);
     const { supportedName } = this.account;
-    const said = inject(LocaleService).text(toast);
     void inject(ToastFactory).showSimpleToast(supportedName ? `${supportedName}: ${said}` : said, 'top center', 3000);
-  }
-  private setApproving(isApproving: boolean) {
-    this.isApproving = isApproving;
-  }
-
-  private async approve(shifts: readonly TimeCardShift[], NewStatus: boolean) {
-    const TspRecordsToChangeApproval = idsToChange(shifts, NewStatus, await this.account.user());
-    return this.account.call('EMPLOYEE.TIMECARD.APPROVE_SHIFTS', { TspRecordsToChangeApproval, NewStatus });
   }
 
   /** Companies may have their people confirm something first, in their own words. */
@@ -296,30 +317,24 @@ export class TimeCardController {
           TimeCardMessageButtonText || ('app.time.employee.timecard.ack.agree' satisfies Key),
         )
       : new ApproveAllMessage(TimeCardApprovalMessage ?? '');
-    const { value } = await inject(INotificationService).displaySingleMessage({ message });
-    return value === ApproveAllMessage.OK;
-  }
-
-  /** Today, at the company. */
-  private async day(): Promise<Day> {
-    const last = this.account.call('EMPLOYEE.STATUSBOARD.GET_EMPLOYEE_STATUS', {});
-    return companyDay(await last.catch(logAndSwallow('The company’s clock is not known.')));
+    return agreed(message);
   }
 
   private async load(asked: Asked): Promise<ShownCard> {
     const { account } = this;
-    const [preference, user, policy, features, { value: adjustmentTypes }, day] = await Promise.all([
+    const [preference, user, policy, features, adjustments, now] = await Promise.all([
       account.preference(),
       account.user(),
-      account.policy(),
+      account.policy().catch(noneIfUnknown),
       account.features(),
-      account.call('EMPLOYEE.PAYADJUSTMENT.GET_PAY_ADJUSTMENT_TYPES', {}),
-      asked.from ? undefined : this.day(),
+      account.call('EMPLOYEE.PAYADJUSTMENT.GET_PAY_ADJUSTMENT_TYPES', {}).catch(noneIfUnknown),
+      account.now(),
     ]);
-    const query = queryOf(asked, preference, policy, day);
+    const today = dayIn(now);
+    const query = queryOf(asked, preference, policy, today);
     const [card, compTimePolicy, timesheet] = await Promise.all([
       account.call('EMPLOYEE.TIMECARD.GET_TIMECARDS', query),
-      features.has('COMPTIME') ? account.call('EMPLOYEE.COMPTIME.GET_COMP_TIME_POLICY', {}) : undefined,
+      features.has('COMPTIME') ? account.call('EMPLOYEE.COMPTIME.GET_COMP_TIME_POLICY', {}).catch(noneIfUnknown) : undefined,
       account
         .call('EMPLOYEE.TIMESHEET.GET_TIMESHEET_PREFERENCES', {})
         .catch(logAndSwallow('It is not known whether the time card can be filled in by hand.')),
@@ -328,11 +343,13 @@ export class TimeCardController {
     const { start, end, shifts } = range;
     const isRangeOpen = isOpen(end, user);
     const dates = { StartDate: startOf(start), EndDate: startOf(end) };
-    const { value: requests } = compTimePolicy ? await account.call('EMPLOYEE.COMPTIME.GET_COMP_TIME_REQUESTS', dates) : { value: [] };
+    const requests = compTimePolicy && (await account.call('EMPLOYEE.COMPTIME.GET_COMP_TIME_REQUESTS', dates).catch(noneIfUnknown));
     const mayApprove = preference.TimeCardApprovalsEnabled && preference.TimeCardApprovalButtonEnabled && isRangeOpen;
+    const adjustmentTypes = adjustments?.value ?? [];
     return {
       view: isWeek(query.DefaultPeriodType) ? 'week' : 'period',
       range,
+      today,
       preference,
       user,
       approval: mayApprove ? approvalOf(shifts, user) : undefined,
@@ -340,9 +357,22 @@ export class TimeCardController {
       adjustmentCount: card.PayAdjustments.length,
       adjustmentTypes,
       activeTypes: adjustmentTypes.filter((type) => isActiveIn(type, start, end)),
-      compTime: compTimePolicy && compTimeOf(range, compTimePolicy, requests, isRangeOpen),
+      // Without the requests it would seem that nothing was asked yet.
+      compTime: requests && compTimeOf(range, compTimePolicy!, requests.value, isRangeOpen),
       policy,
       timesheet: isRangeOpen && (timesheet?.WorkTimeSheetSubmitEnabled || timesheet?.NonWorkTimeSheetSubmitEnabled) ? timesheet : undefined,
     };
   }
+}
+
+/** Whoever waits for a change waits until it is saved. What follows is measured with it. */
+async function change(name: string, step: MarkRecord, save: () => Promise<unknown>, follow: () => Promise<unknown>): Promise<void> {
+  const stop = startMeasure(name, step);
+  try {
+    await save();
+  } catch (error) {
+    stop(step);
+    throw error;
+  }
+  void follow().finally(() => stop(step));
 }

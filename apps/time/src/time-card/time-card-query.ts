@@ -1,7 +1,7 @@
 import { type Day, today, weekStart } from '@vandrel/core/day';
 import { dayIn, startOf } from '@vandrel/time/clock';
 import type { TimeCardQuery } from '@vandrel/time/operations';
-import { type DateNavigation, dateNavigation, defaultRanges, isWeek } from '@vandrel/time/periods';
+import { type DateNavigation, type DefaultRange, dateNavigation, defaultRanges, isWeek } from '@vandrel/time/periods';
 import type { PayrollPolicy, TimePreference } from '@vandrel/time/records';
 import type { TimeRange } from '@vandrel/time/time-cards';
 
@@ -17,30 +17,39 @@ export interface Asked {
 }
 
 const { CURRENT_WEEK, CURRENT_PAY_PERIOD } = defaultRanges;
+const inView = { week: CURRENT_WEEK, period: CURRENT_PAY_PERIOD } as const;
 
+/** `policy` is none where the service does not tell it: it knows the person's weeks and pay periods all the same. */
 export function queryOf(
   { navigation, view, from }: Asked,
   preference: TimePreference,
-  policy: PayrollPolicy,
+  policy: PayrollPolicy | undefined,
   day: Day = today(),
 ): TimeCardQuery {
-  const { StartDateTime, EndDateTime, DefaultShiftLengthSecs: _length, ...rules } = policy;
+  const { StartDateTime, EndDateTime, DefaultShiftLengthSecs: _length, ...rules } = policy ?? {};
   const { TimeCardDefaultPeriodType = CURRENT_WEEK, EmpGroupShiftsByTransactionDate, DisplayedOrgUnit, LLDetailDisplayType } = preference;
-  const first = view === undefined ? TimeCardDefaultPeriodType : view === 'week' ? CURRENT_WEEK : CURRENT_PAY_PERIOD;
-  const isBefore = view === undefined && first !== CURRENT_WEEK && first !== CURRENT_PAY_PERIOD;
-  // The one before is counted from the first day of the present one.
-  const present = isWeek(first) ? weekStart(day, policy.WorkWeekStartDay) : dayIn(StartDateTime);
-  const { start, end } = from ?? (isBefore ? { start: present, end: present } : { start: day, end: day });
-  return {
+  const present = inView[view ?? (isWeek(TimeCardDefaultPeriodType) ? 'week' : 'period')];
+  const { start, end } = from ?? { start: day, end: day };
+  const asked = {
     ...rules,
     EmpGroupShiftsByTransactionDate,
     DisplayedOrgUnit,
     LLDetailDisplayType,
     StartDate: startOf(start),
     EndDate: startOf(end),
-    DateNavigation: isBefore ? dateNavigation.PREVIOUS : navigation,
-    DefaultPeriodType: first,
+    DateNavigation: navigation,
+    DefaultPeriodType: present as DefaultRange,
     PayrollPolicyStartDate: StartDateTime,
     PayrollPolicyEndDate: EndDateTime,
+  };
+  if (view || from || !policy || TimeCardDefaultPeriodType === present) return asked;
+  // The company wants its people to begin with the range before the present one. That is counted from the first day of the present one.
+  const first = startOf(isWeek(present) ? weekStart(day, policy.WorkWeekStartDay) : dayIn(policy.StartDateTime));
+  return {
+    ...asked,
+    StartDate: first,
+    EndDate: first,
+    DateNavigation: dateNavigation.PREVIOUS,
+    DefaultPeriodType: TimeCardDefaultPeriodType,
   };
 }

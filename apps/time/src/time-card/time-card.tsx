@@ -5,21 +5,20 @@ import { QelAlert } from '@vandrel/framework/kit/alert';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelCard } from '@vandrel/framework/kit/card';
 import { useDates } from '@vandrel/framework/kit/dates';
-import { IconButton } from '@vandrel/framework/kit/icon-button';
 import { QelLoad } from '@vandrel/framework/kit/load';
 import { QelMessages } from '@vandrel/framework/kit/messages';
+import { QelRows } from '@vandrel/framework/kit/rows';
 import { QelStatusIndicator } from '@vandrel/framework/kit/status-indicator';
 import { QelTabs } from '@vandrel/framework/kit/tabs';
 import { useText } from '@vandrel/framework/locale';
+import { RangeBar } from '@vandrel/schedule-grid/range-bar';
 import type { TimeAccount } from '@vandrel/time/account';
 import { displayDuration } from '@vandrel/time/clock';
-import { dateNavigation } from '@vandrel/time/periods';
-import { ZrtBusyIndicator } from '@vandrel/zarnet/react/busy-indicator';
 import { observer } from 'mobx-react-lite';
 import { useRef } from 'react';
-import { timesheetMessages } from '../timesheet/editing';
 import { openDay } from './day-context';
 import { DayRow } from './day-row';
+import { timesheetMessages } from './editing';
 import { openAdjustments, openCompTime } from './opened-card';
 import type { Key } from './texts/en';
 import { type ShownCard, TimeCardController } from './time-card-controller';
@@ -76,29 +75,14 @@ const Range = observer(function Range({ controller, shown: { range, view } }: Pa
   const { isMoving, move, showToday } = controller;
   const isWeek = view === 'week';
   return (
-    <div className="time-card-range">
-      <IconButton
-        icon="chevron-left"
-        label={text(isWeek ? 'app.time.card.previousWeek' : 'app.time.card.previousPeriod')}
-        data-vndlautoid="timeCard.previous"
-        onClick={() => void move(dateNavigation.PREVIOUS)}
-      />
-      <h3 aria-live="polite">{dates.period({ startDate: range.start, endDate: range.end })}</h3>
-      <IconButton
-        icon="chevron-right"
-        label={text(isWeek ? 'app.time.card.nextWeek' : 'app.time.card.nextPeriod')}
-        data-vndlautoid="timeCard.next"
-        onClick={() => void move(dateNavigation.NEXT)}
-      />
-      {isMoving && <ZrtBusyIndicator busy />}
-      <QelButton
-        kind="tertiary"
-        size="small"
-        text={text('app.time.card.current')}
-        autoId="timeCard.today"
-        onClick={() => void showToday()}
-      />
-    </div>
+    <RangeBar
+      title={dates.period({ startDate: range.start, endDate: range.end })}
+      previous={text(isWeek ? 'app.time.card.previousWeek' : 'app.time.card.previousPeriod')}
+      next={text(isWeek ? 'app.time.card.nextWeek' : 'app.time.card.nextPeriod')}
+      isLoading={isMoving}
+      onMove={(by) => void move(by)}
+      onToday={() => void showToday()}
+    />
   );
 });
 
@@ -108,7 +92,7 @@ const Content = observer(function Content({ controller, shown }: PartProps) {
   const { range, preference, approval, isOpen, compTime } = shown;
   const actions = useRef<HTMLDivElement>(null);
   const approve = async () => {
-    await controller.approveAll();
+    await controller.approving.run();
     // The button that was pressed may have gone.
     if (document.activeElement === document.body) actions.current?.focus({ preventScroll: true });
   };
@@ -123,11 +107,11 @@ const Content = observer(function Content({ controller, shown }: PartProps) {
       {compTime && compTime.approved > 0 && (
         <QelAlert status="SUCCESS" text={text('app.time.comp.approvedAlert', hours(compTime.approved))} />
       )}
-      <ul className="time-card-days">
+      <QelRows className="time-card-days">
         {range.days.map((day) => (
           <DayRow key={day.day} day={day} preference={preference} onOpen={() => openDay(day, shown, controller)} />
         ))}
-      </ul>
+      </QelRows>
       <div ref={actions} tabIndex={-1} className="time-card-actions">
         <Others controller={controller} shown={shown} />
         {shown.timesheet && (
@@ -147,7 +131,7 @@ const Content = observer(function Content({ controller, shown }: PartProps) {
             kind="primary"
             text={text('app.time.employee.timecard.approveall')}
             autoId="timeCard.approveAll"
-            loading={controller.isApproving || controller.isMoving}
+            loading={controller.approving.isOn || controller.isMoving}
             disabled={approval === 'blocked'}
             onClick={() => void approve()}
           />

@@ -2,19 +2,22 @@ import type { Day } from '@vandrel/core/day';
 import { useController } from '@vandrel/framework/controller';
 import { DeviceProfile } from '@vandrel/framework/device';
 import { EditDrawer } from '@vandrel/framework/edit-drawer';
+import { logAndSwallow, UserCancellationError } from '@vandrel/framework/errors';
 import { EditFrame } from '@vandrel/framework/kit/edit-frame';
 import { QelField } from '@vandrel/framework/kit/field';
 import { useText } from '@vandrel/framework/locale';
+import { SingleEntry } from '@vandrel/framework/sent-once';
+import type { TimeAccount } from '@vandrel/time/account';
 import { displayTime } from '@vandrel/time/clock';
 import { punchSources, punchTypes } from '@vandrel/time/codes';
-import { type LaborLevels, laborLevels, workDetailsOf } from '@vandrel/time/labor-levels';
+import { bookedOn, isBookedAs, type LaborLevels, laborLevels, workDetailsOf } from '@vandrel/time/labor-levels';
 import { instantOn, type LastPunch } from '@vandrel/time/periods';
-import type { WorkDetails } from '@vandrel/time/records';
-import { bookedOn } from '@vandrel/time/time-cards';
+import type { PromptAnswer, WorkDetails } from '@vandrel/time/records';
 import { TimeField } from '@vandrel/time/time-field';
 import { observer } from 'mobx-react-lite';
+import { kindOf } from '../punch-clock/punches';
+import { questionsAt } from '../punch-clock/questions';
 import type { TimeCardDrawerContext } from './day-context';
-import { NewRecord } from './new-record';
 import type { Key } from './texts/en';
 import { limitsOf, type TransferLimits } from './transfer-limits';
 import { whereAsked } from './where-asked';
@@ -36,14 +39,14 @@ interface Opened {
   limits: TransferLimits;
   levels: LaborLevels;
   /** It tells the company's clock from the browser's. */
-  last: LastPunch;
+  last: LastPunch | undefined;
   /** Where the day was worked so far. */
   before: WorkDetails;
 }
 
 function transferDrawer() {
   const opened = {} as Opened;
-  const punch = new NewRecord();
+  const punch = new SingleEntry();
   const edit = new EditDrawer<Transfer, TimeCardDrawerContext>({
     open: async ({ account, displayDate, current }) => {
       const shifts = current().day.shifts.filter((shift) => shift.IsWorkType);
@@ -51,20 +54,21 @@ function transferDrawer() {
       const limits = limitsOf(shifts);
       const [levels, last] = await Promise.all([
         laborLevels(account, displayDate),
-        account.call('EMPLOYEE.STATUSBOARD.GET_EMPLOYEE_STATUS', {}),
+        account.status().catch(logAndSwallow('The company’s clock is not known.')),
       ]);
       Object.assign(opened, { limits, before, levels, last });
       return { ...before, day: limits.first, time: '', note: '' };
     },
     save: async (value, { account, current, reloadCurrentTimeCard }) => {
       const { day, time, note } = value;
+      const answers = await askQuestions(account);
       const transfer = {
         TransactionType: punchTypes.TRANSFER,
         EmployeeNote: note.trim(),
         ...workDetailsOf(value),
         IsMobileDevice: DeviceProfile.isMobile,
         LocationCoordinates: '0,0,0',
-        PunchPromptAnswers: null,
+        PunchPromptAnswers: answers.length > 0 ? answers : null,
         PostShiftTransactionDatetime: instantOn(`${day}T${time}:00`, opened.last),
       };
       await punch.send(
@@ -72,7 +76,7 @@ function transferDrawer() {
         async () => {
           await reloadCurrentTimeCard();
           const begunThen = current().day.shifts.filter((shift) => shift.ActualDateTimeIn.startsWith(`${day}T${time}`));
-          return begunThen.some((shift) => bookedOn(shift).LaborLevelDetailID === value.LaborLevelDetailID);
+          return begunThen.some((shift) => isBookedAs(value, bookedOn(shift)));
         },
       );
       // The day below shows it.
@@ -80,6 +84,15 @@ function transferDrawer() {
     },
     toast: 'app.time.employee.postshifttransferdrawer.toast' satisfies Key,
   });
+  /** Whoever leaves the company's questions goes on with the transfer. */
+  const askQuestions = async (account: TimeAccount): Promise<PromptAnswer[]> => {
+    const prompts = await questionsAt(punchTypes.TRANSFER, account);
+    if (prompts.length === 0) return [];
+    const context = { prompts, action: kindOf(punchTypes.TRANSFER).text };
+    const answers: PromptAnswer[] | undefined = await edit.ask('vandrel.app.time.employee.drawers.PunchPromptDrawer', context);
+    if (!answers) throw new UserCancellationError('The questions were left without an answer.');
+    return answers;
+  };
   return { edit, opened, connect: edit.connect };
 }
 

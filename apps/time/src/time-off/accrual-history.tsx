@@ -1,12 +1,12 @@
 import { useController } from '@vandrel/framework/controller';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
-import { FieldFrame } from '@vandrel/framework/kit/field';
+import { QelField } from '@vandrel/framework/kit/field';
 import { QelList } from '@vandrel/framework/kit/list';
 import { list } from '@vandrel/framework/list';
 import { useText } from '@vandrel/framework/locale';
 import type { TimeAccount } from '@vandrel/time/account';
 import type { TimeOffAccrual, TimeOffPolicyData } from '@vandrel/time/time-off';
-import { useId, useState } from 'react';
+import { useState } from 'react';
 import { written } from './hours';
 import { isShown } from './own-time-off';
 import type { Key } from './texts/en';
@@ -19,24 +19,23 @@ interface AccrualHistoryProps {
 /** How a balance has come about. */
 export function AccrualHistory({ account, policy }: AccrualHistoryProps) {
   const text = useText<Key>();
-  const id = useId();
   const types = policy.TimeOffPolicyDetails.filter(isShown);
-  const [chosen, setChosen] = useState(types.length === 1 ? types[0]!.PayTypeID : 0);
+  const [chosen, setChosen] = useState(types.length === 1 ? `${types[0]!.PayTypeID}` : '');
   return (
     <>
       {types.length > 1 && (
-        <FieldFrame className="time-off-choice" id={id} label={text('app.time.off.type')}>
-          <select id={id} value={chosen} data-vndlautoid="timeOff.history.type" onChange={({ target }) => setChosen(Number(target.value))}>
-            <option value={0}>{text('app.time.employee.pto.drawer.tab.accrualhistory.type.selector')}</option>
-            {types.map(({ PayTypeID, PayType }) => (
-              <option key={PayTypeID} value={PayTypeID}>
-                {PayType.PayTypeName}
-              </option>
-            ))}
-          </select>
-        </FieldFrame>
+        <QelField
+          name="type"
+          className="time-off-choice"
+          label={text('app.time.off.type')}
+          value={chosen}
+          onChange={setChosen}
+          empty={text('app.time.employee.pto.drawer.tab.accrualhistory.type.selector')}
+          options={types.map(({ PayTypeID, PayType }) => [PayTypeID, PayType.PayTypeName])}
+          autoId="timeOff.history.type"
+        />
       )}
-      {chosen > 0 && <Entries key={chosen} account={account} type={chosen} />}
+      {chosen && <Entries key={chosen} account={account} type={Number(chosen)} />}
     </>
   );
 }

@@ -2,7 +2,7 @@ import { analytics, type Dimensions } from '@vandrel/framework/analytics';
 import type { RemoteOperationError } from '@vandrel/framework/errors';
 import { type AnyMessage, statusOf, textOf } from '@vandrel/framework/messages';
 import type { UtcDateTime } from '@vandrel/time/records';
-import type { TimeOffRequest, TimeOffStatus } from '@vandrel/time/time-off';
+import type { ShownRequest, TimeOffStatus } from '@vandrel/time/time-off';
 import { kebabCase } from 'es-toolkit';
 import { prompt } from '../time-card/time-card-analytics';
 
@@ -112,7 +112,7 @@ export const timeOffAnalytics = analytics(
       99: countOf(total, isUpcoming),
       ...(!isToSummary && { 170: formLeft.other }),
     }),
-    viewSubmittedRequest: (request: TimeOffRequest, total: number, shown: number, isUpcoming: boolean) => {
+    viewSubmittedRequest: (request: ShownRequest, total: number, shown: number, isUpcoming: boolean) => {
       const { DateTimeSubmitted, StatusType, IsBuyoutRequest, PayTypeName } = request;
       return {
         ...requestsTab(isUpcoming),

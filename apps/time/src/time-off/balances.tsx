@@ -1,4 +1,3 @@
-import { today } from '@vandrel/core/day';
 import { useController } from '@vandrel/framework/controller';
 import { QelAlert } from '@vandrel/framework/kit/alert';
 import { Fact, Facts } from '@vandrel/framework/kit/facts';
@@ -23,15 +22,15 @@ interface BalancesProps {
 /** What is left of each kind of time off, and what will go from it. */
 export function Balances({ account, atHand }: BalancesProps) {
   const text = useText<Key>();
-  const { policy, requests } = atHand;
+  const { policy, requests, today } = atHand;
   const decimals = decimalsIn(policy);
   const plannedOf = ({ PayTypeID }: TimeOffPolicyDetail) =>
     sumBy(
       requests
         .filter((one) => one.PayTypeID === PayTypeID && !one.IsBuyoutRequest)
-        .flatMap((one) => one.GetTimeOffRequestDetails)
-        .filter((one) => stands(one) && dayIn(one.StartDateTime) > today()),
-      ({ DurationSeconds }) => DurationSeconds,
+        .flatMap(({ days, DurationPerDaySecs }) => days.map((day) => ({ ...day, DurationPerDaySecs })))
+        .filter((day) => stands(day) && dayIn(day.start) > today),
+      ({ DurationPerDaySecs }) => DurationPerDaySecs,
     );
   return (
     <QelRows className="time-off-balances">

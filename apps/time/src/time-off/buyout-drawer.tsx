@@ -1,10 +1,10 @@
 import './time-off.css';
-import { today } from '@vandrel/core/day';
 import { BigDecimal } from '@vandrel/framework/big-decimal';
 import { useController } from '@vandrel/framework/controller';
 import { EditDrawer } from '@vandrel/framework/edit-drawer';
 import { EditFrame } from '@vandrel/framework/kit/edit-frame';
 import { QelField } from '@vandrel/framework/kit/field';
+import { FigureInput } from '@vandrel/framework/kit/figure-field';
 import { useText } from '@vandrel/framework/locale';
 import { qelBigDecimalToCurrency } from '@vandrel/framework/money';
 import { dayInUtc } from '@vandrel/time/clock';
@@ -45,11 +45,11 @@ class BuyoutForm {
       this.offers = await Promise.all(details.map(async (detail) => ({ detail, balance: await loadBuyout(account, detail, atHand) })));
       return { type: details.length === 1 ? `${details[0]!.PayTypeID}` : '', hours: '', note: '' };
     },
-    save: async ({ hours, note }) => {
+    save: async ({ hours, note }, { timeOff }) => {
       const { PayTypeID, PayType } = this.offer!.detail;
       const EmpNotes = note.trim();
       try {
-        await this.request!.send(EmpNotes, [{ RequestedDate: dayInUtc(today()), HoursPerDay: Number(hours), PayTypeID }]);
+        await this.request!.send(EmpNotes, [{ RequestedDate: dayInUtc(timeOff.load.value!.today), HoursPerDay: Number(hours), PayTypeID }]);
       } catch (error) {
         timeOffAnalytics.buyOutSubmit(PayType.PayTypeName, Number(hours), EmpNotes, false, messagesOf(error));
         throw error;
@@ -97,7 +97,7 @@ export const PTOSubmitBuyoutDrawer = observer(function PTOSubmitBuyoutDrawer() {
                 error={text('app.time.off.buyout.hoursWrong', most)}
                 autoId="timeOff.buyout.hours"
               >
-                {(control) => <input {...control} type="number" min={0.01} max={most} step={0.01} />}
+                {(control) => <FigureInput {...control} type="number" min={0.01} max={most} step={0.01} />}
               </QelField>
               {rate !== undefined && Number(hours) > 0 && Number(hours) <= most && (
                 <p aria-live="polite">

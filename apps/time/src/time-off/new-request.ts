@@ -1,8 +1,8 @@
+import { SingleEntry } from '@vandrel/framework/sent-once';
 import { dayIn } from '@vandrel/time/clock';
 import type { AddedTimeOffRequest } from '@vandrel/time/operations';
 import type { TimeOffRequest } from '@vandrel/time/time-off';
-import { isEqual } from 'es-toolkit';
-import { NewRecord } from '../time-card/new-record';
+import { isEqual, sumBy } from 'es-toolkit';
 import type { OwnTimeOff } from './own-time-off';
 
 type Items = AddedTimeOffRequest['AddTimeOffRequest']['AddTimeOffRequestItems'];
@@ -11,7 +11,7 @@ const operations = { daysOff: 'EMPLOYEE.PTO.ADD_TIME_OFF_REQUEST', buyout: 'EMPL
 /** Days to take off, or hours to be paid for. */
 export class NewRequest {
   private readonly known: ReadonlySet<number>;
-  private readonly record = new NewRecord();
+  private readonly record = new SingleEntry();
 
   constructor(
     private readonly timeOff: OwnTimeOff,
@@ -31,18 +31,19 @@ export class NewRequest {
   private async hasArrived(items: Items): Promise<boolean> {
     const { value } = await this.timeOff.account.call('EMPLOYEE.PTO.GET_TIME_OFF_REQUESTS', {});
     const isBuyout = this.kind === 'buyout';
-    const [first] = items;
-    const hours = items.map(({ HoursPerDay }) => Math.round(HoursPerDay * 3600));
+    const days = items.map(({ RequestedDate }) => dayIn(RequestedDate));
+    const perDay = (sumBy(items, ({ HoursPerDay }) => HoursPerDay) * 3600) / items.length;
     const isIt = (one: TimeOffRequest) =>
       !this.known.has(one.TimeOffRequestID) &&
       one.IsBuyoutRequest === isBuyout &&
-      one.PayTypeID === first!.PayTypeID &&
+      one.PayTypeID === items[0]!.PayTypeID &&
+      Math.abs(one.DurationPerDaySecs - perDay) < 1 &&
       // Hours that are paid for belong to no day.
-      (isBuyout || dayIn(one.StartDateTime) === dayIn(first!.RequestedDate)) &&
-      isEqual(
-        one.GetTimeOffRequestDetails.map(({ DurationSeconds }) => DurationSeconds),
-        hours,
-      );
+      (isBuyout ||
+        isEqual(
+          one.GetTimeOffRequestDetails.map(({ StartDateTime }) => dayIn(StartDateTime)),
+          days,
+        ));
     return value.some(isIt);
   }
 }

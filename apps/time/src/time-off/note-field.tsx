@@ -1,4 +1,4 @@
-import type { EditedField } from '@vandrel/framework/edit-drawer';
+import type { EditedField } from '@vandrel/framework/edit-form';
 import { QelField } from '@vandrel/framework/kit/field';
 import { useText } from '@vandrel/framework/locale';
 import { useLayoutEffect, useRef } from 'react';

@@ -1,47 +1,72 @@
-import { type Day, today } from '@vandrel/core/day';
-import { Load } from '@vandrel/framework/load';
+import type { Day } from '@vandrel/core/day';
+import { FreshLoad } from '@vandrel/framework/fresh-load';
 import type { Place } from '@vandrel/framework/place';
-import type { TimeAccount } from '@vandrel/time/account';
+import { noneIfUnknown, type TimeAccount } from '@vandrel/time/account';
 import { dayIn } from '@vandrel/time/clock';
 import { onNotice, tell } from '@vandrel/time/notices';
 import type { TimePreference } from '@vandrel/time/records';
-import type { BuyoutBalance, TimeOffPolicyData, TimeOffPolicyDetail, TimeOffRequest } from '@vandrel/time/time-off';
+import {
+  type BuyoutBalance,
+  type ShownRequest,
+  shownRequest,
+  type TimeOffPolicyData,
+  type TimeOffPolicyDetail,
+} from '@vandrel/time/time-off';
 import { orderBy } from 'es-toolkit';
+import { when } from 'mobx';
 import { timeOffAnalytics } from './analytics';
 
 export interface TimeOffAtHand {
   policy: TimeOffPolicyData;
   /** The latest first. */
-  requests: readonly TimeOffRequest[];
+  requests: readonly ShownRequest[];
+  /** At the company. */
+  today: Day;
   preference: TimePreference;
   /** What can be paid out takes long to work out: some companies have it asked for on its own. */
   hasBuyoutsApart: boolean;
 }
 
 const stages = ['TAHTML_EMP', 'TAA_INTERNAL'];
+const minute = 60_000;
 
-/** The days off of one person in one company, for whichever screens show them. */
+/** Where the service tells no rules, there are no balances, and nothing can be asked for. */
+const noPolicy: TimeOffPolicyData = {
+  TimeOffPolicyDetails: [],
+  NoOfDecimalPlacesToDisplay: 2,
+  DefaultTimeOffStartTime: '1900-01-01T09:00:00',
+  DefaultTORToSecs: 8 * 3600,
+};
+
+/** The days off of one person in one company, for whichever screens show them. Managers decide while somebody looks. */
 export class OwnTimeOff {
-  readonly load = new Load(() => this.ask());
+  private readonly fresh = new FreshLoad(() => this.ask(), minute);
+  readonly load = this.fresh.load;
 
   constructor(readonly account: TimeAccount) {}
 
   connect({ id }: Place) {
-    void this.load.run().then(() => stages.includes(id) && this.load.value && timeOffAnalytics.PTOwidgetStageLoad());
-    return [onNotice('MY_PLANS_CHANGED', () => void this.load.again()), this.load.end];
+    const isThere = () => this.load.value !== undefined;
+    return [
+      ...this.fresh.start(),
+      onNotice('MY_PLANS_CHANGED', this.fresh.renew),
+      stages.includes(id) && when(isThere, () => timeOffAnalytics.PTOwidgetStageLoad()),
+    ];
   }
 
   private async ask(): Promise<TimeOffAtHand> {
     const { account } = this;
-    const [policy, { value: requests }, preference, features] = await Promise.all([
-      account.call('EMPLOYEE.PTO.GET_TIME_OFF_POLICY', {}),
+    const [policy = noPolicy, { value }, preference, features, now] = await Promise.all([
+      account.call('EMPLOYEE.PTO.GET_TIME_OFF_POLICY', {}).catch(noneIfUnknown),
       account.call('EMPLOYEE.PTO.GET_TIME_OFF_REQUESTS', {}),
       account.preference(),
       account.features(),
+      account.now(),
     ]);
     return {
       policy,
-      requests: orderBy(requests, ['StartDateTime'], ['desc']),
+      requests: orderBy(value.map(shownRequest), ['StartDateTime'], ['desc']),
+      today: dayIn(now),
       preference,
       hasBuyoutsApart: features.has('EXCLUDEBUYOUTBALANCES'),
     };
@@ -60,9 +85,9 @@ export const isShown = ({ PayType, HideBalanceOnEmpTOR }: TimeOffPolicyDetail): 
   PayType.PayTypeName !== '' && !HideBalanceOnEmpTOR;
 
 /** Still to come, or still to be decided. */
-export function isUpcoming({ IsBuyoutRequest, StatusType, EndDateTime }: TimeOffRequest, now: Day = today()): boolean {
+export function isUpcoming({ IsBuyoutRequest, StatusType, EndDateTime }: ShownRequest, today: Day): boolean {
   if (IsBuyoutRequest) return StatusType === 'Requested' || StatusType === 'CancellationRequested';
-  return StatusType !== 'CancellationApproved' && dayIn(EndDateTime) >= now;
+  return StatusType !== 'CancellationApproved' && dayIn(EndDateTime) >= today;
 }
 
 const keys = ['TimeOffPolicyID', 'TimeOffPolicyDetailID', 'PayTypeID'] as const;

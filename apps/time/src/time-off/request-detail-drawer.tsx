@@ -1,19 +1,18 @@
 import './time-off.css';
-import { today } from '@vandrel/core/day';
+import type { Day } from '@vandrel/core/day';
 import { useController } from '@vandrel/framework/controller';
 import { EditDrawer } from '@vandrel/framework/edit-drawer';
 import { inject } from '@vandrel/framework/injector';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { useDates } from '@vandrel/framework/kit/dates';
-import { DrawerFrame } from '@vandrel/framework/kit/drawer-area';
-import { QelMessages } from '@vandrel/framework/kit/messages';
+import { EditFrame } from '@vandrel/framework/kit/edit-frame';
 import { QelRows } from '@vandrel/framework/kit/rows';
 import { LocaleService, useText } from '@vandrel/framework/locale';
 import { VandrelMessage } from '@vandrel/framework/messages';
-import { INotificationService } from '@vandrel/framework/notifications';
-import { TimeRefusal } from '@vandrel/time/account';
+import { agreed } from '@vandrel/framework/notifications';
+import { isRefusal, SingleEntry } from '@vandrel/framework/sent-once';
 import { dayIn } from '@vandrel/time/clock';
-import { hoursIn, type TimeOffRequest } from '@vandrel/time/time-off';
+import { hoursIn, type ShownRequest } from '@vandrel/time/time-off';
 import { observer } from 'mobx-react-lite';
 import { messagesOf, timeOffAnalytics } from './analytics';
 import { Hours } from './hours';
@@ -23,7 +22,7 @@ import type { Key } from './texts/en';
 
 interface RequestDetailContext {
   timeOff: OwnTimeOff;
-  request: TimeOffRequest;
+  request: ShownRequest;
 }
 
 declare module '@vandrel/framework/drawers' {
@@ -37,29 +36,23 @@ const buttons = {
   continue: 'app.time.employee.pto.customMessage.cancelRequest.continue',
 } as const satisfies Record<string, Key>;
 
-class CancelMessage extends VandrelMessage {
-  static readonly ABORT = 'ABORT';
-  static readonly CONTINUE = 'CONTINUE';
-  constructor(text: Key) {
-    super(
-      undefined,
-      text,
-      'WARNING',
-      [
-        { actionId: CancelMessage.ABORT, actionName: buttons.abort, isDefault: false },
-        { actionId: CancelMessage.CONTINUE, actionName: buttons.continue, isDefault: true, isDestructive: true },
-      ],
-      'app.time.off.cancel.header' satisfies Key,
-    );
-  }
-}
+const cancellation = (text: Key) =>
+  new VandrelMessage(
+    undefined,
+    text,
+    'WARNING',
+    [
+      { actionId: 'ABORT', actionName: buttons.abort, isDefault: false },
+      { actionId: 'CONTINUE', actionName: buttons.continue, isDefault: true, isDestructive: true },
+    ],
+    'app.time.off.cancel.header' satisfies Key,
+  );
 
-const isWaiting = ({ GetTimeOffRequestDetails: days }: TimeOffRequest) => days.some(({ DetailStatus }) => DetailStatus === 'Requested');
+const isWaiting = ({ days }: ShownRequest) => days.some(({ status }) => status === 'Requested');
 /** What was approved can be given back for as long as it is still to come. */
-const canCancel = (request: TimeOffRequest) =>
+const canCancel = (request: ShownRequest, today: Day) =>
   isWaiting(request) ||
-  (!request.IsBuyoutRequest &&
-    request.GetTimeOffRequestDetails.some((day) => day.DetailStatus === 'Approved' && dayIn(day.StartDateTime) >= today()));
+  (!request.IsBuyoutRequest && request.days.some(({ status, start }) => status === 'Approved' && dayIn(start) >= today));
 
 class RequestDetail {
   readonly edit = new EditDrawer<RequestDetailContext>({
@@ -70,9 +63,13 @@ class RequestDetail {
   readonly connect = this.edit.connect;
 
   /** As it stands now. */
-  get request(): TimeOffRequest | undefined {
+  get request(): ShownRequest | undefined {
     const { timeOff, request } = this.edit.value ?? {};
     return timeOff?.load.value?.requests.find((one) => one.TimeOffRequestID === request!.TimeOffRequestID) ?? request;
+  }
+  get canCancel(): boolean {
+    const { request } = this;
+    return request !== undefined && canCancel(request, this.edit.value!.timeOff.load.value?.today ?? '');
   }
 
   async cancel(): Promise<void> {
@@ -84,34 +81,33 @@ class RequestDetail {
     );
   }
 
-  private async isMeant(request: TimeOffRequest): Promise<boolean> {
-    const { IsBuyoutRequest, PayTypeName, DurationSeconds, EmpNotes } = request;
-    const hours = hoursIn(DurationSeconds);
-    if (IsBuyoutRequest) timeOffAnalytics.cancelSubmittedBuyoutInitiate(PayTypeName, hours);
-    const message = new CancelMessage(isWaiting(request) ? 'app.time.off.cancel.waiting' : 'app.time.off.cancel.approved');
-    const { value } = await inject(INotificationService).displaySingleMessage({ message });
-    const isMeant = value === CancelMessage.CONTINUE;
+  private async isMeant(request: ShownRequest): Promise<boolean> {
+    const { IsBuyoutRequest, PayTypeName, seconds, EmpNotes = '' } = request;
+    if (IsBuyoutRequest) timeOffAnalytics.cancelSubmittedBuyoutInitiate(PayTypeName, hoursIn(seconds));
+    const isMeant = await agreed(cancellation(isWaiting(request) ? 'app.time.off.cancel.waiting' : 'app.time.off.cancel.approved'));
     if (!isMeant && IsBuyoutRequest)
-      timeOffAnalytics.cancelSubmittedBuyoutCancel(PayTypeName, hours, EmpNotes, inject(LocaleService).text(buttons.abort));
+      timeOffAnalytics.cancelSubmittedBuyoutCancel(PayTypeName, hoursIn(seconds), EmpNotes, inject(LocaleService).text(buttons.abort));
     return isMeant;
   }
 
-  private async send({ TimeOffRequestID, IsBuyoutRequest, PayTypeName, DurationSeconds, EmpNotes }: TimeOffRequest) {
+  private async send({ TimeOffRequestID, IsBuyoutRequest, PayTypeName, seconds, EmpNotes = '' }: ShownRequest) {
+    const { account, load } = this.edit.value!.timeOff;
     const report = (isSuccess: boolean, error?: unknown) => {
       const pressed = inject(LocaleService).text(buttons.continue);
-      const hours = hoursIn(DurationSeconds);
       if (IsBuyoutRequest)
-        timeOffAnalytics.cancelSubmittedBuyoutConfirm(PayTypeName, hours, EmpNotes, pressed, isSuccess, messagesOf(error));
+        timeOffAnalytics.cancelSubmittedBuyoutConfirm(PayTypeName, hoursIn(seconds), EmpNotes, pressed, isSuccess, messagesOf(error));
+    };
+    const hasArrived = async () => {
+      await load.again();
+      return !this.canCancel;
     };
     try {
-      await this.edit.value!.timeOff.account.call('EMPLOYEE.PTO.CANCEL_TIME_OFF_REQUEST', { TimeOffRequestID });
+      await new SingleEntry().send(() => account.call('EMPLOYEE.PTO.CANCEL_TIME_OFF_REQUEST', { TimeOffRequestID }), hasArrived);
     } catch (error) {
-      // Its answer may have been lost, or a manager was quicker.
-      await this.edit.value!.timeOff.load.again();
-      if (error instanceof TimeRefusal || canCancel(this.request!)) {
-        report(false, error);
-        throw error;
-      }
+      report(false, error);
+      // A manager may have been quicker.
+      if (isRefusal(error)) await load.again();
+      throw error;
     }
     report(true);
     tellOfChange();
@@ -123,23 +119,52 @@ export const PTORequestDetailDrawer = observer(function PTORequestDetailDrawer()
   const text = useText<Key>();
   const dates = useDates();
   const detail = useController(() => new RequestDetail());
-  const { edit, request } = detail;
-  if (!request) return <DrawerFrame title={text('app.time.employee.pto.drawer.requests.title')} />;
-  const {
-    PayTypeName,
-    IsBuyoutRequest,
-    StatusType,
-    DateTimeSubmitted,
-    DurationSeconds,
-    EmpNotes,
-    GetTimeOffRequestDetails: days,
-  } = request;
+  const { edit, request, canCancel } = detail;
+  const { PayTypeName = text('app.time.employee.pto.drawer.requests.title'), IsBuyoutRequest } = request ?? {};
+  const draw = ({ StatusType, DateTimeSubmitted, DurationPerDaySecs, seconds, EmpNotes, days }: ShownRequest) => (
+    <div className="time-off-detail">
+      <p className="time-off-standing">
+        <RequestStatus status={StatusType} />
+        <small>{text('app.time.off.detail.sent', dates.moment(DateTimeSubmitted, 'medium'))}</small>
+      </p>
+      <QelRows>
+        {days.map(({ start, status, note }) => (
+          <li key={start}>
+            <span>
+              {dates.day(dayIn(start), 'weekday')}
+              {note && <small className="time-off-line">{note}</small>}
+            </span>
+            {status !== StatusType && <RequestStatus status={status} />}
+            <strong>
+              <Hours seconds={DurationPerDaySecs} />
+            </strong>
+          </li>
+        ))}
+        {days.length > 1 && (
+          <li>
+            <span>{text('app.time.off.detail.total')}</span>
+            <strong>
+              <Hours seconds={seconds} />
+            </strong>
+          </li>
+        )}
+      </QelRows>
+      {EmpNotes && (
+        <p>
+          <small className="time-off-line">{text('app.time.off.detail.note')}</small>
+          {EmpNotes}
+        </p>
+      )}
+    </div>
+  );
   return (
-    <DrawerFrame
+    <EditFrame
+      edit={edit}
       title={IsBuyoutRequest ? `${PayTypeName}: ${text('app.time.employee.pto.drawer.requests.buyoutRequestTag')}` : PayTypeName}
-      subtitle={daysOf(request)}
+      subtitle={request && daysOf(request)}
+      save={null}
       actions={
-        canCancel(request) && (
+        canCancel && (
           <QelButton
             destructive
             text={text('app.time.off.cancel')}
@@ -150,41 +175,7 @@ export const PTORequestDetailDrawer = observer(function PTORequestDetailDrawer()
         )
       }
     >
-      <QelMessages id={edit.form} />
-      <div className="time-off-detail">
-        <p className="time-off-standing">
-          <RequestStatus status={StatusType} />
-          <small>{text('app.time.off.detail.sent', dates.moment(DateTimeSubmitted, 'medium'))}</small>
-        </p>
-        <QelRows>
-          {days.map((day) => (
-            <li key={day.TimeOffRequestDetailID}>
-              <span>
-                {dates.day(dayIn(day.StartDateTime), 'weekday')}
-                {day.MgrNotes && <small className="time-off-line">{day.MgrNotes}</small>}
-              </span>
-              {day.DetailStatus !== StatusType && <RequestStatus status={day.DetailStatus} />}
-              <strong>
-                <Hours seconds={day.DurationSeconds} />
-              </strong>
-            </li>
-          ))}
-          {days.length > 1 && (
-            <li>
-              <span>{text('app.time.off.detail.total')}</span>
-              <strong>
-                <Hours seconds={DurationSeconds} />
-              </strong>
-            </li>
-          )}
-        </QelRows>
-        {EmpNotes && (
-          <p>
-            <small className="time-off-line">{text('app.time.off.detail.note')}</small>
-            {EmpNotes}
-          </p>
-        )}
-      </div>
-    </DrawerFrame>
+      {() => draw(request!)}
+    </EditFrame>
   );
 });

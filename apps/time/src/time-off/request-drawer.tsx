@@ -1,5 +1,5 @@
 import './time-off.css';
-import { today } from '@vandrel/core/day';
+import type { Day } from '@vandrel/core/day';
 import { useController } from '@vandrel/framework/controller';
 import { QelAlert } from '@vandrel/framework/kit/alert';
 import { useDates } from '@vandrel/framework/kit/dates';
@@ -29,7 +29,7 @@ export const PTOSubmitRequestDrawer = observer(function PTOSubmitRequestDrawer()
       {({ from }) => (
         <>
           <TypeField {...edit.field('type')} types={types} />
-          {type && <Rules type={type} />}
+          {type && <Rules type={type} today={atHand!.today} />}
           <div className="time-off-range">
             <QelField
               {...edit.field('from')}
@@ -37,7 +37,7 @@ export const PTOSubmitRequestDrawer = observer(function PTOSubmitRequestDrawer()
               required
               error={text('app.time.off.ask.fromMissing')}
               autoId="app.time.shared.pto.drawer.requestTimeOff.datepicker.from"
-              onChange={form.begin}
+              onChange={form.setFirstDay}
             >
               {(control) => <input {...control} type="date" max="9999-12-31" />}
             </QelField>
@@ -66,7 +66,7 @@ export const PTOSubmitRequestDrawer = observer(function PTOSubmitRequestDrawer()
 });
 
 /** What a company has decided about a kind of time off, before somebody has chosen their days in vain. */
-function Rules({ type }: { type: TimeOffPolicyDetail }) {
+function Rules({ type, today }: { type: TimeOffPolicyDetail; today: Day }) {
   const text = useText<Key>();
   const dates = useDates();
   const {
@@ -76,12 +76,13 @@ function Rules({ type }: { type: TimeOffPolicyDetail }) {
     HideBalanceOnEmpTOR,
     MaxNegativeSecs,
   } = type;
-  const earliest = dates.day(earliestDay(type, today()), 'shortWeekday');
-  const lowest = hoursIn(MaxNegativeSecs);
+  const earliest = dates.day(earliestDay(type, today), 'shortWeekday');
+  const lowest = hoursIn(MaxNegativeSecs ?? 0);
   const rules = [
     days > 0 && text(RestrictTORByMinDays ? 'app.time.off.ask.noticeRule' : 'app.time.off.ask.noticeWish', days, earliest),
     DoNotAllowTORBelowMaxNegative &&
       !HideBalanceOnEmpTOR &&
+      MaxNegativeSecs !== undefined &&
       (lowest > 0 ? text('app.time.off.ask.lowestRuleBelow', lowest) : text('app.time.off.ask.lowestRule')),
   ].filter(Boolean);
   return rules.length > 0 && <p className="time-off-rules">{rules.join(' ')}</p>;

@@ -1,4 +1,4 @@
-import { addDays, type Day, today } from '@vandrel/core/day';
+import { addDays, type Day } from '@vandrel/core/day';
 import { EditDrawer } from '@vandrel/framework/edit-drawer';
 import { UserCancellationError } from '@vandrel/framework/errors';
 import { Load } from '@vandrel/framework/load';
@@ -119,14 +119,15 @@ export class TimeOffForm {
   get objections(): readonly Objection[] {
     if (!this.days || !this.type) return [];
     const { state, value } = this.endingBalance;
-    return objectionsTo({ days: this.days, balance: state === 'loaded' ? value : undefined, today: today() }, this.type);
+    const { today } = this.atHand!;
+    return objectionsTo({ days: this.days, balance: state === 'loaded' ? value : undefined, today }, this.type);
   }
   get canSend(): boolean {
     return this.type !== undefined && this.days !== undefined && !this.objections.some(forbids);
   }
 
   /** Most requests are for one day, or for some that follow it. */
-  begin(from: Day) {
+  setFirstDay(from: Day) {
     const { to } = this.edit.value!;
     this.edit.change({ from, ...(from >= '2000' && to < from && { to: from }) });
   }

@@ -2,7 +2,7 @@ import { dates } from '@vandrel/framework/kit/dates';
 import { QelStatusIndicator } from '@vandrel/framework/kit/status-indicator';
 import { useText } from '@vandrel/framework/locale';
 import { dayIn } from '@vandrel/time/clock';
-import type { TimeOffRequest, TimeOffStatus } from '@vandrel/time/time-off';
+import type { ShownRequest, TimeOffStatus } from '@vandrel/time/time-off';
 import type { Key } from './texts/en';
 
 const looks: Readonly<Record<TimeOffStatus, string>> = {
@@ -26,7 +26,7 @@ export function RequestStatus({ status }: { status: TimeOffStatus }) {
 }
 
 /** "Tue, Mar 2", or "Mar 2 – 5". */
-export function daysOf({ StartDateTime, EndDateTime }: Pick<TimeOffRequest, 'StartDateTime' | 'EndDateTime'>): string {
+export function daysOf({ StartDateTime, EndDateTime }: Pick<ShownRequest, 'StartDateTime' | 'EndDateTime'>): string {
   const [startDate, endDate] = [dayIn(StartDateTime), dayIn(EndDateTime)];
   return startDate === endDate ? dates.day(startDate, 'shortWeekday') : dates.period({ startDate, endDate });
 }

@@ -1,14 +1,18 @@
 import { useDates } from '@vandrel/framework/kit/dates';
-import { QelField } from '@vandrel/framework/kit/field';
+import { QelFigureField } from '@vandrel/framework/kit/figure-field';
 import { useText } from '@vandrel/framework/locale';
+import { durationIn } from '@vandrel/time/clock';
 import { TimeField } from '@vandrel/time/time-field';
 import { hoursIn } from '@vandrel/time/time-off';
 import { observer } from 'mobx-react-lite';
 import type { RequestedDay, TimeOffForm } from './request-form';
 import type { Key } from './texts/en';
 
-/** From 0 to 24, as "7.5" or "7:30". */
-const hours = '(0?\\d|1\\d|2[0-3])?([.]\\d*|:[0-5]\\d)?|24([.]0*|:00)?';
+const aDay = 24 * 3600;
+const readHours = (typed: string) => {
+  const seconds = durationIn(typed);
+  return seconds !== undefined && seconds <= aDay ? seconds : undefined;
+};
 
 /** How long somebody is away on each day, and from when. */
 export const RequestedDays = observer(function RequestedDays({ form }: { form: TimeOffForm }) {
@@ -43,15 +47,14 @@ const Row = observer(function Row({ day: { day, usual, start, seconds, reason, n
         {why && <small>{why}</small>}
       </span>
       {reason !== 'blackout' && (
-        <QelField
+        <QelFigureField
           {...entered}
           value={entered.value ?? `${hoursIn(usual)}`}
           label={text('app.time.off.ask.hoursOn', written)}
           error={text('app.time.off.ask.hoursWrong')}
+          read={readHours}
           autoId={`timeOff.hours.${day}`}
-        >
-          {(control) => <input {...control} inputMode="decimal" pattern={hours} autoComplete="off" />}
-        </QelField>
+        />
       )}
       {seconds > 0 && (
         <TimeField

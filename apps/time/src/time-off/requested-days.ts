@@ -5,6 +5,7 @@ import { payTypes } from '@vandrel/time/codes';
 import type { ScheduleDetail } from '@vandrel/time/operations';
 import type { Seconds } from '@vandrel/time/records';
 import { stands, type TimeOffPolicyDetail, unlimitedBalance } from '@vandrel/time/time-off';
+import { sumBy } from 'es-toolkit';
 import type { TimeOffAtHand } from './own-time-off';
 
 /** One day that might be taken off. */
@@ -51,14 +52,18 @@ export async function loadDays(
   to: Day,
 ): Promise<PlannedDay[]> {
   const dates = { StartDate: startOf(from), EndDate: endOf(to) };
-  const [schedule, { Holidays, BlackOutDates }] = await Promise.all([
+  const [schedule, { Holidays = [], BlackOutDates = [] }] = await Promise.all([
     preference.ScheduleEnabled
       ? account.call('EMPLOYEE.SCHEDULEDETAIL.GET_EMPLOYEE_SCHEDULE_DETAIL', { ...dates, LoadLaborLevelHierarchyData: false })
       : undefined,
     account.call('EMPLOYEE.EMPLOYEECALENDAR.GET_EMPLOYEE_CALENDAR', dates),
   ]);
   const shifts = schedule && shiftsOf(schedule.value);
-  const asked = requests.filter((one) => !one.IsBuyoutRequest).flatMap((one) => one.GetTimeOffRequestDetails.filter(stands));
+  const askedOn = (day: Day) =>
+    sumBy(
+      requests.filter(({ IsBuyoutRequest, days }) => !IsBuyoutRequest && days.some((one) => stands(one) && dayIn(one.start) === day)),
+      ({ DurationPerDaySecs }) => DurationPerDaySecs,
+    );
   const { DefaultTimeOffStartTime, DefaultTORToSecs } = policy;
   const usualDay = { seconds: DefaultTORToSecs, start: DefaultTimeOffStartTime.slice(11, 16) };
 
@@ -66,7 +71,7 @@ export async function loadDays(
     // Where nobody plans shifts, people work from Monday to Friday.
     const shift = shifts ? shifts.get(day) : weekdayOf(day) % 6 === 0 ? undefined : usualDay;
     const { seconds, start } = shift ?? { ...usualDay, seconds: 0 };
-    const off = asked.filter((one) => dayIn(one.StartDateTime) === day).reduce((sum, one) => sum + one.DurationSeconds, 0);
+    const off = askedOn(day);
     const holiday = Holidays.find((one) => dayIn(one.Date) === day);
     const none = { day, start, usual: 0 };
     if (BlackOutDates.some((one) => dayIn(one) === day)) return { ...none, reason: 'blackout' };
@@ -109,8 +114,9 @@ export function objectionsTo({ days, balance, today }: Asked, type: TimeOffPolic
     found.push({ kind: type.RestrictTORByMinDays ? 'late' : 'lateWarning', day: earliest });
   if (taken.at(-1)!.day > addDays(today, 365)) found.push({ kind: 'farAway' });
   const left = balanceAfter(balance, days);
-  if (type.DoNotAllowTORBelowMaxNegative && !type.HideBalanceOnEmpTOR && left !== undefined && left < -type.MaxNegativeSecs)
-    found.push({ kind: 'negative', seconds: -type.MaxNegativeSecs - left });
+  // Where the limit isn't known, only the service can judge.
+  const lowest = type.DoNotAllowTORBelowMaxNegative && !type.HideBalanceOnEmpTOR ? type.MaxNegativeSecs : undefined;
+  if (lowest !== undefined && left !== undefined && left < -lowest) found.push({ kind: 'negative', seconds: -lowest - left });
   return found;
 }
 export const forbids = ({ kind }: Objection): boolean => kind === 'late' || kind === 'negative' || kind === 'nothing';

@@ -8,7 +8,7 @@ import { type List, list } from '@vandrel/framework/list';
 import { LocaleService, useText } from '@vandrel/framework/locale';
 import type { Place } from '@vandrel/framework/place';
 import { remover } from '@vandrel/framework/remover';
-import { hoursIn, type TimeOffRequest } from '@vandrel/time/time-off';
+import { hoursIn, type ShownRequest } from '@vandrel/time/time-off';
 import { reaction } from 'mobx';
 import { useRef, useState } from 'react';
 import { timeOffAnalytics } from './analytics';
@@ -29,7 +29,7 @@ const textOf = (key: Key, ...args: unknown[]) => inject(LocaleService).text(key,
 
 /** Those of one view, which follow every change. */
 class RequestList {
-  readonly list: List<TimeOffRequest>;
+  readonly list: List<ShownRequest>;
 
   constructor(
     private readonly timeOff: OwnTimeOff,
@@ -37,7 +37,7 @@ class RequestList {
     private readonly onLeft: (list: RequestList) => void,
   ) {
     const search = this.rows.length > many;
-    this.list = list<TimeOffRequest>()({
+    this.list = list<ShownRequest>()({
       key: ({ TimeOffRequestID }) => `${TimeOffRequestID}`,
       load: async () => this.rows,
       onChange: (changed) => remover(reaction(() => this.rows, changed)),
@@ -46,7 +46,7 @@ class RequestList {
         days: { text: 'app.time.off.days' satisfies Key, value: daysOf, search },
         hours: {
           text: 'app.time.off.length' satisfies Key,
-          value: ({ DurationSeconds }) => textOf('app.time.off.hours', hoursIn(DurationSeconds)),
+          value: ({ seconds }) => textOf('app.time.off.hours', hoursIn(seconds)),
           search,
         },
         buyout: {
@@ -71,9 +71,9 @@ class RequestList {
     return [...[this.list.connect(place)].flat(), reaction(() => this.list.search, report, { delay: 500 }), () => this.onLeft(this)];
   }
 
-  get rows(): readonly TimeOffRequest[] {
-    const all = this.timeOff.load.value?.requests ?? [];
-    const rows = all.filter((one) => isUpcoming(one) === this.isUpcoming);
+  get rows(): readonly ShownRequest[] {
+    const { requests = [], today = '' } = this.timeOff.load.value ?? {};
+    const rows = requests.filter((one) => isUpcoming(one, today) === this.isUpcoming);
     // What is next comes first, and so does what was last.
     return this.isUpcoming ? rows.toReversed() : rows;
   }
@@ -113,7 +113,7 @@ interface OfViewProps extends Omit<RequestsProps, 'isLeftForSummary'> {
 function OfView({ timeOff, open, isUpcoming, onLeft }: OfViewProps) {
   const text = useText<Key>();
   const requests = useController(() => new RequestList(timeOff, isUpcoming, onLeft));
-  const show = (request: TimeOffRequest) => {
+  const show = (request: ShownRequest) => {
     timeOffAnalytics.viewSubmittedRequest(request, requests.rows.length, requests.list.rows.length, isUpcoming);
     void open.open('vandrel.app.time.employee.drawers.PTORequestDetailDrawer', { timeOff, request });
   };

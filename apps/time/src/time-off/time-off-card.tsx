@@ -11,7 +11,7 @@ import type { TimeAccount } from '@vandrel/time/account';
 import { stands } from '@vandrel/time/time-off';
 import { observer } from 'mobx-react-lite';
 import { decimalsIn, Hours } from './hours';
-import { isOffered, isUpcoming, OwnTimeOff, type TimeOffAtHand } from './own-time-off';
+import { isOffered, isShown, isUpcoming, OwnTimeOff, type TimeOffAtHand } from './own-time-off';
 import { daysOf, RequestStatus } from './request-row';
 import type { Key } from './texts/en';
 
@@ -54,10 +54,10 @@ export const TimeOffCard = observer(function TimeOffCard({ account }: { account:
   );
 });
 
-function Shown({ atHand: { policy, requests } }: { atHand: TimeOffAtHand }) {
+function Shown({ atHand: { policy, requests, today } }: { atHand: TimeOffAtHand }) {
   const text = useText<Key>();
-  const balances = policy.TimeOffPolicyDetails.filter(({ EmpDashDisplayEnabled }) => EmpDashDisplayEnabled);
-  const next = requests.findLast((one) => !one.IsBuyoutRequest && isUpcoming(one) && one.GetTimeOffRequestDetails.some(stands));
+  const balances = policy.TimeOffPolicyDetails.filter((one) => one.EmpDashDisplayEnabled && isShown(one));
+  const next = requests.findLast((one) => !one.IsBuyoutRequest && isUpcoming(one, today) && one.days.some(stands));
   return (
     <>
       {balances.length > 0 ? (

@@ -49,12 +49,7 @@ class TimeOffDrawerController {
   }
 
   connect({ id }: Place) {
-    void this.drawer.register(this, {
-      id,
-      init: () => this.show(this.drawer.context?.currentTab ?? 'summary'),
-      // Whoever comes back from a request goes on where they were.
-      resume: () => undefined,
-    });
+    void this.drawer.register(this, { id, init: () => this.show(this.drawer.context?.currentTab ?? 'summary') });
   }
 
   turnTo(tab: Tab) {

@@ -1,4 +1,4 @@
-import type { EditedField } from '@vandrel/framework/edit-drawer';
+import type { EditedField } from '@vandrel/framework/edit-form';
 import { QelField } from '@vandrel/framework/kit/field';
 import { useText } from '@vandrel/framework/locale';
 import type { TimeOffPolicyDetail } from '@vandrel/time/time-off';
@@ -16,18 +16,9 @@ export function TypeField({ types, ...field }: TypeFieldProps) {
       label={text('app.time.employee.pto.drawer.PTOSubmitRequestDrawer.selectedType')}
       required
       error={text('app.time.off.ask.typeMissing')}
+      empty={text('app.time.employee.pto.drawer.shared.select.type')}
+      options={types.map(({ PayTypeID, PayType }) => [PayTypeID, PayType.PayTypeName])}
       autoId="timeOff.type"
-    >
-      {(control) => (
-        <select {...control}>
-          <option value="">{text('app.time.employee.pto.drawer.shared.select.type')}</option>
-          {types.map(({ PayTypeID, PayType }) => (
-            <option key={PayTypeID} value={PayTypeID}>
-              {PayType.PayTypeName}
-            </option>
-          ))}
-        </select>
-      )}
-    </QelField>
+    />
   );
 }

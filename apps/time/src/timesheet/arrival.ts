@@ -1,22 +1,43 @@
+import type { Day } from '@vandrel/core/day';
 import { dayIn } from '@vandrel/time/clock';
 import type { TimeCardShift } from '@vandrel/time/time-cards';
 import type { TimesheetDetail } from '@vandrel/time/timesheets';
-import { countBy } from 'es-toolkit';
+import { countBy, sumBy, uniq } from 'es-toolkit';
 
-type Stretch = Pick<TimeCardShift, 'ApplyToDate' | 'PayTypeID' | 'TimeDurationSeconds' | 'EmpNoteIn'>;
+type StoredEntry = Pick<TimeCardShift, 'TimeSlicePostID' | 'ApplyToDate' | 'PayTypeID' | 'TimeDurationSeconds' | 'EmpNoteIn'>;
 
 /** What tells one entry from another. The service rounds, but not by minutes. */
-const keyOf = ({ ApplyToDate, PayTypeID, TimeDurationSeconds, EmpNoteIn }: Stretch) =>
+const keyOf = ({ ApplyToDate, PayTypeID, TimeDurationSeconds, EmpNoteIn }: StoredEntry) =>
   JSON.stringify([dayIn(ApplyToDate), PayTypeID, Math.round(TimeDurationSeconds / 60), EmpNoteIn]);
 
-/** Whether entries whose answer was lost are there now. Those that only change what is stored can be sent again. */
-export function haveArrived(details: readonly TimesheetDetail[], before: readonly Stretch[], now: readonly Stretch[]): boolean {
-  const [were, are] = [countBy(before, keyOf), countBy(now, keyOf)];
-  const added = Object.entries(
-    countBy(
-      details.filter((one) => one.TimeSlicePostID < 0),
-      keyOf,
-    ),
+/**
+ * Whether a timesheet whose answer was lost is there now. The service takes all of it or nothing, so that what is new and what is
+ * deleted tell. One that only changes entries can be sent again.
+ */
+export function haveArrived(details: readonly TimesheetDetail[], before: readonly StoredEntry[], now: readonly StoredEntry[]): boolean {
+  const named = new Set(details.map((one) => one.TimeSlicePostID));
+  const deleted = new Set(details.filter((one) => one.IsDeleted).map((one) => one.TimeSlicePostID));
+  const added = details.filter((one) => one.TimeSlicePostID < 0);
+  const expected = countBy([...before.filter((one) => !named.has(one.TimeSlicePostID)), ...details.filter((one) => !one.IsDeleted)], keyOf);
+  const found = countBy(now, keyOf);
+  return (
+    deleted.size + added.length > 0 &&
+    !now.some((one) => deleted.has(one.TimeSlicePostID)) &&
+    added.map(keyOf).every((key) => (found[key] ?? 0) >= expected[key]!)
   );
-  return added.length > 0 && added.every(([key, count]) => (are[key] ?? 0) >= (were[key] ?? 0) + count);
+}
+
+/** The days to which a timesheet adds hours, and which have more of them now than when it was opened. */
+export function filledMeanwhile(
+  details: readonly TimesheetDetail[],
+  before: readonly StoredEntry[],
+  now: readonly StoredEntry[],
+): readonly Day[] {
+  const hoursOn = (day: Day, entries: readonly StoredEntry[]) =>
+    sumBy(
+      entries.filter((one) => dayIn(one.ApplyToDate) === day),
+      (one) => one.TimeDurationSeconds,
+    );
+  const days = uniq(details.filter((one) => one.TimeSlicePostID < 0).map((one) => dayIn(one.ApplyToDate)));
+  return days.filter((day) => hoursOn(day, now) > hoursOn(day, before));
 }

@@ -1,30 +1,26 @@
+import { useController } from '@vandrel/framework/controller';
 import { type DialogProps, IVandrelDialogService } from '@vandrel/framework/dialogs';
+import { EditForm } from '@vandrel/framework/edit-form';
 import { inject } from '@vandrel/framework/injector';
-import { QelButton } from '@vandrel/framework/kit/button';
-import { DialogFrame } from '@vandrel/framework/kit/dialog-frame';
+import { EditDialog } from '@vandrel/framework/kit/edit-dialog';
 import { useText } from '@vandrel/framework/locale';
-import { useState } from 'react';
-import { timesheetAnalytics } from './analytics';
+import { timesheetAnalytics } from '../time-card/timesheet-analytics';
 import { type AutofillChoice, canFillFromPeriod } from './autofill';
 import type { Key } from './texts/en';
 import type { TimesheetController } from './timesheet-controller';
 
-interface AutofillModel {
-  periodLabel: Key;
-  isFillFromPeriodEnabled: boolean;
-}
+type Options = [AutofillChoice, Key][];
 
 /** Asks what the timesheet is to be filled with, and fills it. */
-export async function chooseAutofill(controller: TimesheetController): Promise<void> {
-  const { card, fill } = controller;
+export async function chooseAutofill({ card, isBusy, filling }: TimesheetController): Promise<void> {
+  if (isBusy) return;
   timesheetAnalytics.AutofillInitiate(card);
-  const data: AutofillModel = {
-    periodLabel: `app.time.employee.timesheet.autofill.${card.view === 'week' ? 'previousWeek' : 'previousPeriod'}`,
-    isFillFromPeriodEnabled: canFillFromPeriod(card.view, card.policy),
-  };
+  const options: Options = [['schedule', 'app.time.employee.timesheet.autofill.schedule']];
+  const before = card.view === 'week' ? 'previousWeek' : 'previousPeriod';
+  if (canFillFromPeriod(card)) options.unshift(['period', `app.time.employee.timesheet.autofill.${before}`]);
   const dialog = inject(IVandrelDialogService).open<AutofillChoice | 'cancel' | '$closeButton'>({
     view: AutofillDialog,
-    data,
+    data: options,
     width: 343,
     showClose: true,
     closeByEscape: true,
@@ -32,51 +28,40 @@ export async function chooseAutofill(controller: TimesheetController): Promise<v
   const { value } = await dialog.closePromise;
   if (value === 'period' || value === 'schedule') {
     timesheetAnalytics.AutofillApply(card, value === 'schedule');
-    await fill(value);
+    await filling.run(value);
   } else timesheetAnalytics.AutofillCancel(card, value === 'cancel' ? 'Cancel' : 'X');
 }
 
-function AutofillDialog({ data, hide }: DialogProps<AutofillModel, AutofillChoice | 'cancel'>) {
+const autoId = 'timesheet.autofillOptions';
+
+function AutofillDialog({ data: options, hide }: DialogProps<Options, AutofillChoice | 'cancel'>) {
   const text = useText<Key>();
-  const [choice, setChoice] = useState<AutofillChoice>(data.isFillFromPeriodEnabled ? 'period' : 'schedule');
-  const options: [AutofillChoice, Key][] = [['schedule', 'app.time.employee.timesheet.autofill.schedule']];
-  if (data.isFillFromPeriodEnabled) options.unshift(['period', data.periodLabel]);
+  const edit = useController(() => new EditForm({ start: { source: options[0]![0] }, save: ({ source }) => hide(source) }));
   return (
-    <DialogFrame
+    <EditDialog
+      edit={edit}
       title={text('app.time.employee.timesheet.autofill')}
-      autoId="timesheet.autofillOptions"
-      actions={
-        <>
-          <QelButton
-            kind="tertiary"
-            text="qel.core.label.cancel"
-            autoId="timesheet.autofillOptions.cancel"
-            onClick={() => hide('cancel')}
-          />
-          <QelButton
-            kind="primary"
-            text={text('app.time.employee.timesheet.autofill.apply')}
-            autoId="timesheet.autofillOptions.apply"
-            onClick={() => hide(choice)}
-          />
-        </>
-      }
+      save={text('app.time.employee.timesheet.autofill.apply')}
+      autoId={autoId}
+      onCancel={() => hide('cancel')}
     >
-      <fieldset className="timesheet-sources">
-        <legend>{text('app.time.employee.timesheet.autofill.text')}</legend>
-        {options.map(([id, label]) => (
-          <label key={id}>
-            <input
-              type="radio"
-              name="timesheet-source"
-              checked={choice === id}
-              data-vndlautoid={`timesheet.autofillOptions.${id}`}
-              onChange={() => setChoice(id)}
-            />
-            {text(label)}
-          </label>
-        ))}
-      </fieldset>
-    </DialogFrame>
+      {({ source }) => (
+        <fieldset className="timesheet-sources">
+          <legend>{text('app.time.employee.timesheet.autofill.text')}</legend>
+          {options.map(([id, label]) => (
+            <label key={id}>
+              <input
+                type="radio"
+                name="source"
+                checked={source === id}
+                data-vndlautoid={`${autoId}.${id}`}
+                onChange={() => edit.change({ source: id })}
+              />
+              {text(label)}
+            </label>
+          ))}
+        </fieldset>
+      )}
+    </EditDialog>
   );
 }

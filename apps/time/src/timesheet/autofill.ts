@@ -2,9 +2,10 @@ import { type Day, daysBetween } from '@vandrel/core/day';
 import { startOf } from '@vandrel/time/clock';
 import { payPeriodTypes } from '@vandrel/time/codes';
 import { dateNavigation, defaultRanges } from '@vandrel/time/periods';
-import type { PayrollPolicy } from '@vandrel/time/records';
+import { rangeOf } from '@vandrel/time/time-cards';
 import { type AutofillDays, type AutofillResult, corrected, fromPeriod, fromSchedule, validationOf } from '@vandrel/time/timesheets';
-import { type CardView, queryOf } from '../time-card/time-card-query';
+import type { EditedCard } from '../time-card/editing';
+import { queryOf } from '../time-card/time-card-query';
 import type { Sheet } from './sheet';
 
 export type AutofillChoice = 'period' | 'schedule';
@@ -12,13 +13,14 @@ export type AutofillChoice = 'period' | 'schedule';
 const ofWholeWeeks: readonly number[] = [payPeriodTypes.WEEKLY, payPeriodTypes.EVERYTWOWEEKSODD, payPeriodTypes.EVERYTWOWEEKSEVEN];
 
 /** Of pay periods that differ in length there is no day after day to copy. */
-export const canFillFromPeriod = (view: CardView, { PayPeriodType }: PayrollPolicy): boolean =>
-  view === 'week' || ofWholeWeeks.includes(PayPeriodType);
+export const canFillFromPeriod = ({ view, policy }: Pick<EditedCard, 'view' | 'policy'>): boolean =>
+  view === 'week' || (policy !== undefined && ofWholeWeeks.includes(policy.PayPeriodType));
 
 /** What the range could be filled with. The service has looked whether people may be booked there. */
-export async function propose(sheet: Sheet, view: CardView, choice: AutofillChoice): Promise<AutofillResult> {
+export async function propose(sheet: Sheet, choice: AutofillChoice): Promise<AutofillResult> {
   const { account, user } = sheet.source;
-  const found = await (choice === 'period' ? copyOf(sheet, view) : planOf(sheet));
+  const found = await (choice === 'period' ? copyOf(sheet) : planOf(sheet));
+  if (choice === 'period' && !found.hasSourceData) return found;
   const LaborLevelValidation = validationOf(found, user.UserID);
   const answer = await account.call('EMPLOYEE.LABORLEVEL.VALIDATE_LABORLEVELS', { LaborLevelValidation });
   return answer.HasChanges ? corrected(found, answer.LaborLevelValidation.ShiftLaborLevelModels) : found;
@@ -33,13 +35,13 @@ function daysOf({ days }: Sheet): AutofillDays {
   };
 }
 
-async function copyOf(sheet: Sheet, view: CardView): Promise<AutofillResult> {
-  const { account, range, preference } = sheet.source;
+async function copyOf(sheet: Sheet): Promise<AutofillResult> {
+  const { account, range, preference, view, policy } = sheet.source;
   const count = daysBetween(range.start, range.end) + 1;
-  const query = queryOf({ navigation: dateNavigation.PREVIOUS, view, from: range }, preference, await account.policy());
+  const query = queryOf({ navigation: dateNavigation.PREVIOUS, view, from: range }, preference, policy);
   const DefaultPeriodType = view === 'week' ? defaultRanges.PREVIOUS_WEEK : defaultRanges.PREVIOUS_PAY_PERIOD;
-  const { TimeCardShifts } = await account.call('EMPLOYEE.TIMECARD.GET_TIMECARDS', { ...query, DefaultPeriodType });
-  return fromPeriod(TimeCardShifts, count, daysOf(sheet));
+  const before = rangeOf(await account.call('EMPLOYEE.TIMECARD.GET_TIMECARDS', { ...query, DefaultPeriodType }));
+  return fromPeriod(before.shifts, count, daysOf(sheet));
 }
 
 async function planOf(sheet: Sheet): Promise<AutofillResult> {

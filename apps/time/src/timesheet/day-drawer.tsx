@@ -5,6 +5,7 @@ import { QelButton } from '@vandrel/framework/kit/button';
 import { useDates } from '@vandrel/framework/kit/dates';
 import { DrawerFrame } from '@vandrel/framework/kit/drawer-area';
 import { QelIcon } from '@vandrel/framework/kit/icon';
+import { QelRow, QelRows } from '@vandrel/framework/kit/rows';
 import { useText } from '@vandrel/framework/locale';
 import { displayDuration } from '@vandrel/time/clock';
 import { hasTimes } from '@vandrel/time/timesheets';
@@ -36,19 +37,17 @@ export const TimeSheetDayDrawer = observer(function TimeSheetDayDrawer() {
       <div className="time-card-form">
         {!day.isOpen && <QelAlert status="INFORMATION" text={text('app.time.timesheet.locked')} />}
         {entries.length === 0 && <p>{text('app.time.timesheet.empty')}</p>}
-        <ul className="time-card-days">
+        <QelRows className="time-card-days">
           {entries.map((entry) => (
-            <li key={entry.id}>
-              <EntryButton context={context} entry={entry} />
-            </li>
+            <EntryRow key={entry.id} context={context} entry={entry} />
           ))}
-        </ul>
+        </QelRows>
       </div>
     </DrawerFrame>
   );
 });
 
-const EntryButton = observer(function EntryButton({ context, entry }: { context: SheetDayContext; entry: Entry }) {
+const EntryRow = observer(function EntryRow({ context, entry }: { context: SheetDayContext; entry: Entry }) {
   const text = useText<Key>();
   const translate = useText();
   const { controller, sheet } = context;
@@ -57,12 +56,7 @@ const EntryButton = observer(function EntryButton({ context, entry }: { context:
   // Of work without an end the summary says it already.
   const length = entry.isWork && hasTimes(entry.day.format).hours ? undefined : entry.seconds;
   return (
-    <button
-      type="button"
-      data-state={wrong.length > 0 ? 'error' : undefined}
-      data-vndlautoid={`timesheetDay.entry.${entry.id}`}
-      onClick={() => openEntry({ ...context, entry })}
-    >
+    <QelRow isFaulty={wrong.length > 0} autoId={`timesheetDay.entry.${entry.id}`} onOpen={() => openEntry({ ...context, entry })}>
       <strong>{entrySummary(entry, sheet, preference)}</strong>
       <span className="time-card-times">
         {[sheet.placeOf(entry), entry.fields.note].filter(Boolean).map((line, at) => (
@@ -77,6 +71,6 @@ const EntryButton = observer(function EntryButton({ context, entry }: { context:
       </span>
       <span />
       <QelIcon name="chevron-right" />
-    </button>
+    </QelRow>
   );
 });

@@ -1,5 +1,6 @@
 import { useDates } from '@vandrel/framework/kit/dates';
 import { QelIcon } from '@vandrel/framework/kit/icon';
+import { QelRow, QelRows } from '@vandrel/framework/kit/rows';
 import { QelStatusIndicator } from '@vandrel/framework/kit/status-indicator';
 import { useText } from '@vandrel/framework/locale';
 import { displayDuration } from '@vandrel/time/clock';
@@ -19,30 +20,22 @@ interface DayListProps {
 /** On a phone each day opens in a drawer. */
 export const DayList = observer(function DayList({ controller, sheet }: DayListProps) {
   return (
-    <ul className="time-card-days">
+    <QelRows className="time-card-days">
       {sheet.days.map((day) => (
-        <li key={day.day}>
-          <DayButton controller={controller} sheet={sheet} day={day} />
-        </li>
+        <DayRow key={day.day} controller={controller} sheet={sheet} day={day} />
       ))}
-    </ul>
+    </QelRows>
   );
 });
 
-const DayButton = observer(function DayButton({ controller, sheet, day }: DayListProps & { day: SheetDay }) {
+const DayRow = observer(function DayRow({ controller, sheet, day }: DayListProps & { day: SheetDay }) {
   const text = useText<Key>();
   const dates = useDates();
   const { preference } = controller.card;
   const entries = day.entries.filter((entry) => !entry.isBlank);
   const isFaulty = entries.some((entry) => entry.rejection !== '' || (entry.isLeft && entry.isFaulty));
   return (
-    <button
-      type="button"
-      data-state={isFaulty ? 'error' : undefined}
-      data-faulty={isFaulty || undefined}
-      data-vndlautoid={`timesheet.day.${day.day}`}
-      onClick={() => openSheetDay({ controller, sheet, day })}
-    >
+    <QelRow isFaulty={isFaulty} autoId={`timesheet.day.${day.day}`} onOpen={() => openSheetDay({ controller, sheet, day })}>
       <strong>{dates.day(day.day, 'shortWeekday')}</strong>
       <span className="time-card-times">
         {entries.length === 0 && text('app.time.timesheet.empty')}
@@ -63,6 +56,6 @@ const DayButton = observer(function DayButton({ controller, sheet, day }: DayLis
         )}
       </span>
       <QelIcon name="chevron-right" />
-    </button>
+    </QelRow>
   );
 });

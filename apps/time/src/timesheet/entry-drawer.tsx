@@ -5,12 +5,15 @@ import { QelButton } from '@vandrel/framework/kit/button';
 import { useDates } from '@vandrel/framework/kit/dates';
 import { EditFrame } from '@vandrel/framework/kit/edit-frame';
 import { QelField } from '@vandrel/framework/kit/field';
+import { QelFigureField } from '@vandrel/framework/kit/figure-field';
 import { useText } from '@vandrel/framework/locale';
-import { displayDuration } from '@vandrel/time/clock';
+import { displayDuration, durationIn } from '@vandrel/time/clock';
 import { unassigned } from '@vandrel/time/codes';
+import { workDetailsOf } from '@vandrel/time/labor-levels';
 import { TimeField } from '@vandrel/time/time-field';
 import { type EntryFields, hasTimes, longestNote, noteCharacters, secondsOf } from '@vandrel/time/timesheets';
 import { ZrtCharcount } from '@vandrel/zarnet/react/charcount';
+import { isEqual } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
 import { whereAsked } from '../time-card/where-asked';
 import { WhereLine } from '../time-card/where-line';
@@ -23,9 +26,8 @@ const entryDrawer = () =>
   new EditDrawer<EntryFields, SheetEntryContext>({
     open: ({ entry }) => entry.fields,
     save: async (fields, { controller, sheet, entry }) => {
-      const hasMoved = placeKeys.some((key) => entry.fields[key] !== fields[key]);
-      if (hasMoved) await sheet.learn(entry.day);
-      if (hasMoved) controller.reportPlace(entry, fields);
+      if (!isEqual(workDetailsOf(entry.fields), workDetailsOf(fields))) await sheet.learn(entry.day);
+      controller.reportPlace(entry, fields);
       if (entry.fields.note !== fields.note) controller.reportNote(entry);
       entry.change(fields);
       entry.leave();
@@ -33,7 +35,6 @@ const entryDrawer = () =>
     },
   });
 const isClosed = ({ closed }: Entry) => Object.values(closed).every(Boolean);
-const placeKeys = ['LaborLevelDetailID', 'JobCostingDetailID', 'LaborDistributionDetailID'] as const;
 
 /** One entry of a timesheet. What is typed here goes to the timesheet, which is still to be submitted. */
 export const TimeSheetShiftDrawer = observer(function TimeSheetShiftDrawer() {
@@ -94,25 +95,18 @@ const Fields = observer(function Fields({ edit, fields, context: { controller, s
         label={text('app.time.timesheet.type')}
         required
         error={text('app.time.timesheet.fault.payType')}
+        disabled={closed.paytype}
+        empty={text('app.time.timesheet.noType')}
+        options={sheet.typesFor(entry).map(({ PayTypeID, PayTypeName }) => [PayTypeID, PayTypeName])}
         autoId="timesheetEntry.payType"
-      >
-        {(control) => (
-          <select {...control} disabled={closed.paytype}>
-            {fields.payType === unassigned && <option value="">{text('app.time.timesheet.noType')}</option>}
-            {sheet.typesFor(entry).map(({ PayTypeID, PayTypeName }) => (
-              <option key={PayTypeID} value={PayTypeID}>
-                {PayTypeName}
-              </option>
-            ))}
-          </select>
-        )}
-      </QelField>
+      />
       <div className="timesheet-times">
         {shown.start && (
           <TimeField
             {...edit.field('start')}
             label={text('app.time.timesheet.start')}
             preference={preference}
+            after={entry.startBefore}
             required
             disabled={closed.in}
             autoId="timesheetEntry.start"
@@ -123,23 +117,22 @@ const Fields = observer(function Fields({ edit, fields, context: { controller, s
             {...edit.field('end')}
             label={text('app.time.timesheet.end')}
             preference={preference}
+            after={fields.start}
             required
             disabled={closed.out}
             autoId="timesheetEntry.end"
           />
         )}
         {shown.hours && (
-          <QelField
+          <QelFigureField
             {...edit.field('hours')}
             label={text('app.time.timesheet.hours')}
             required
             error={text('app.time.timesheet.fault.hours')}
+            disabled={closed.hours}
+            read={durationIn}
             autoId="timesheetEntry.hours"
-          >
-            {(control) => (
-              <input {...control} type="text" inputMode="decimal" autoComplete="off" disabled={closed.hours} pattern="[0-9]*[.:]?[0-9]*" />
-            )}
-          </QelField>
+          />
         )}
       </div>
       {!shown.hours && seconds !== undefined && (

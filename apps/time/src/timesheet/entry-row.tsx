@@ -1,4 +1,5 @@
 import { afterPress } from '@vandrel/framework/forms';
+import { FigureInput } from '@vandrel/framework/kit/figure-field';
 import { QelIcon } from '@vandrel/framework/kit/icon';
 import { RowTool } from '@vandrel/framework/kit/icon-button';
 import { useText } from '@vandrel/framework/locale';
@@ -46,7 +47,15 @@ export const EntryRow = observer(function EntryRow({ controller, sheet, entry }:
   const time = (name: 'start' | 'end', isClosed: boolean) => {
     const value = fields[name];
     if (isClosed) return <span>{isTime(value) && displayTime(`${day.day}T${value}:00`, preference)}</span>;
-    return <TimeInput {...control(name)} value={value} preference={preference} onChange={(entered) => change({ [name]: entered })} />;
+    return (
+      <TimeInput
+        {...control(name)}
+        value={value}
+        preference={preference}
+        after={name === 'end' ? fields.start : entry.startBefore}
+        onChange={(entered) => change({ [name]: entered })}
+      />
+    );
   };
   const leave = ({ currentTarget, relatedTarget }: FocusEvent) => {
     // What is wrong takes a line of its own.
@@ -76,7 +85,7 @@ export const EntryRow = observer(function EntryRow({ controller, sheet, entry }:
         {shown.start && time('start', closed.in)}
         {shown.end && time('end', closed.out)}
         {shown.hours && !closed.hours ? (
-          <input {...control('hours')} type="text" inputMode="decimal" autoComplete="off" value={fields.hours} onChange={enter('hours')} />
+          <FigureInput {...control('hours')} value={fields.hours} onChange={enter('hours')} />
         ) : (
           <span className="timesheet-hours">{entry.seconds === undefined ? nothing : displayDuration(entry.seconds, preference)}</span>
         )}

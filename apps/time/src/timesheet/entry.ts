@@ -1,8 +1,17 @@
-import type { Day } from '@vandrel/core/day';
-import { dayIn } from '@vandrel/time/clock';
-import type { OrgDetails, TimePreference } from '@vandrel/time/records';
+import type { TimePreference } from '@vandrel/time/records';
 import type { TimeCardShift } from '@vandrel/time/time-cards';
-import { allClosed, closedFields, type EntryFaults, type EntryFields, faultsOf, noneClosed, secondsOf } from '@vandrel/time/timesheets';
+import {
+  allClosed,
+  closedFields,
+  type EntryFaults,
+  type EntryFields,
+  type EntryTimes,
+  faultsOf,
+  type GivenEntry,
+  noneClosed,
+  secondsOf,
+  timesOf,
+} from '@vandrel/time/timesheets';
 import { isEqual } from 'es-toolkit';
 import { makeAutoObservable } from 'mobx';
 import type { SheetDay } from './sheet-day';
@@ -10,11 +19,8 @@ import type { SheetDay } from './sheet-day';
 interface EntryOrigin {
   /** As it is stored. */
   original?: TimeCardShift;
-  /** The way down to the department that it begins with, and how long it is. */
-  path?: OrgDetails;
-  seconds?: number;
-  /** On which it begins: work at night may count for the day after. */
-  firstDay?: Day;
+  /** What it begins with: that, or what is proposed. */
+  given?: GivenEntry;
   /** An empty line to type in. As long as it stays empty it is no entry. */
   isPlaceholder?: boolean;
 }
@@ -26,52 +32,29 @@ export class Entry {
   /** Below 0 until it is stored. */
   readonly id: number;
   readonly original: TimeCardShift | undefined;
-  readonly path: OrgDetails | undefined;
-  readonly firstDay: Day;
+  readonly given: GivenEntry | undefined;
   fields: EntryFields;
   /** Somebody has gone on from it: what is wrong with it may show. */
   isLeft = false;
   /** Why the service does not take this kind of time: a key or a ready text. */
   rejection = '';
   private readonly first: EntryFields;
-  private readonly length: number | undefined;
   private readonly isPlaceholder: boolean;
 
   constructor(
     readonly day: SheetDay,
     fields: EntryFields,
     private readonly preference: TimePreference,
-    {
-      original,
-      path = original,
-      seconds = original?.TimeDurationSeconds,
-      firstDay = dayIn(original?.ActualDateTimeIn || day.day),
-      isPlaceholder = false,
-    }: EntryOrigin = {},
+    { original, given = original, isPlaceholder = false }: EntryOrigin = {},
   ) {
     this.id = original?.TimeSlicePostID ?? --lastId;
     this.original = original;
-    this.path = path;
-    this.firstDay = firstDay;
+    this.given = given;
     this.fields = fields;
     this.first = fields;
-    this.length = seconds;
     this.isPlaceholder = isPlaceholder;
-    makeAutoObservable<this, 'first' | 'length' | 'preference' | 'isPlaceholder'>(
-      this,
-      {
-        id: false,
-        day: false,
-        original: false,
-        path: false,
-        firstDay: false,
-        first: false,
-        length: false,
-        preference: false,
-        isPlaceholder: false,
-      },
-      { autoBind: true, deep: false },
-    );
+    const fixed = { id: false, day: false, original: false, given: false, first: false, preference: false, isPlaceholder: false } as const;
+    makeAutoObservable<this, 'first' | 'preference' | 'isPlaceholder'>(this, fixed, { autoBind: true, deep: false });
   }
 
   get closed() {
@@ -92,13 +75,24 @@ export class Entry {
   get isNews(): boolean {
     return this.original ? this.isChanged : !this.isBlank;
   }
-  /** Until somebody types another, it has the length that the service has given it: clocks are put forward and back, and hours rounded. */
+  /** Until somebody types others, what the service has given it: clocks are put forward and back, and hours rounded. */
   get seconds(): number | undefined {
-    return this.areTimesTyped ? secondsOf(this.fields, this.day.format) : this.length;
+    return this.unchanged?.TimeDurationSeconds ?? secondsOf(this.fields, this.day.format);
   }
-  get areTimesTyped(): boolean {
+  get times(): EntryTimes {
+    return this.unchanged ?? timesOf(this.fields, { ...this.day, given: this.given });
+  }
+  private get unchanged(): GivenEntry | undefined {
     const { start, end, hours } = this.fields;
-    return this.length === undefined || start !== this.first.start || end !== this.first.end || hours !== this.first.hours;
+    const { first } = this;
+    return start === first.start && end === first.end && hours === first.hours ? this.given : undefined;
+  }
+
+  /** Of the entry above it. A new one is not among them before it is complete. */
+  get startBefore(): string | undefined {
+    const { entries } = this.day;
+    const at = entries.indexOf(this);
+    return entries[(at === -1 ? entries.length : at) - 1]?.fields.start;
   }
 
   get faults(): EntryFaults {

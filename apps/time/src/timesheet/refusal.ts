@@ -20,7 +20,7 @@ const disabled: readonly TimesheetError[] = [
 const message = (text: Key, header?: Key) => new VandrelMessage(undefined, text, 'ERROR', [], header);
 
 /** What somebody is told whose timesheet was not taken, and whether they go on from the entries as they are stored. */
-interface Refused {
+export interface Refused {
   messages: readonly AnyMessage[];
   isReloaded: boolean;
   /** Kinds of time that were not taken. */

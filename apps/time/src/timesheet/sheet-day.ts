@@ -1,9 +1,12 @@
 import type { Day } from '@vandrel/core/day';
 import type { EntryFormat } from '@vandrel/time/codes';
-import { hasTimes, type PayTypeOption, secondsFromMidnight } from '@vandrel/time/timesheets';
+import { hasTimes, type PayTypeOption } from '@vandrel/time/timesheets';
 import { sortBy, sumBy } from 'es-toolkit';
 import { makeAutoObservable } from 'mobx';
 import type { Entry } from './entry';
+
+/** Of a time, for what is typed without seconds. */
+const toMinute = 16;
 
 /** One day of a timesheet. */
 export class SheetDay {
@@ -37,8 +40,8 @@ export class SheetDay {
     const found = new Set<Entry>();
     if (!hasTimes(this.format).start) return found;
     const timed = this.entries.flatMap((entry) => {
-      const start = secondsFromMidnight(entry.fields.start);
-      return start === undefined || !entry.seconds ? [] : [{ entry, start, end: start + entry.seconds }];
+      const [start, end] = [entry.times.ActualDateTimeIn.slice(0, toMinute), entry.times.ActualDateTimeOut.slice(0, toMinute)];
+      return start && end ? [{ entry, start, end }] : [];
     });
     const inOrder = sortBy(timed, ['start']);
     for (const [at, { entry, start }] of inOrder.entries()) {

@@ -27,7 +27,7 @@ async function opened() {
     const dates = { StartDate: `${friday}T00:00:00`, EndDate: `${friday}T00:00:00`, DateNavigation: 0, DefaultPeriodType: 0 } as const;
     const rules = { PayrollPolicyID: 1, PayPeriodType: 2, WorkWeekStartDay: 1, PayrollPolicyStartDate: '', PayrollPolicyEndDate: '' };
     const range = rangeOf(await account.call('EMPLOYEE.TIMECARD.GET_TIMECARDS', { ...rules, ...dates }));
-    return new Sheet({ account, range, preference, user, timesheet, payTypes: value, levels });
+    return new Sheet({ account, view: 'week', range, preference, user, policy: undefined, timesheet, payTypes: value, levels });
   };
   const submit = ({ details, source: { range } }: Sheet) =>
     account.call('EMPLOYEE.TIMESHEET.SUBMIT_TIMESHEET_ENTRIES', {
@@ -43,7 +43,7 @@ const dayOf = ({ days }: Sheet, day: string) => days.find((one) => one.day === d
 test('what was planned, corrected and submitted is there afterwards; what is deleted then is gone', async () => {
   const { sheet, read, submit } = await opened();
   expect(sheet.isDirty).toBe(false);
-  sheet.fill(await propose(sheet, 'week', 'schedule'));
+  sheet.fill(await propose(sheet, 'schedule'));
   expect(sheet.seconds / 3600).toBe(40);
   dayOf(sheet, monday).entries[1]!.change({ end: '18:00', note: 'Inventory' });
   await submit(sheet);
@@ -57,12 +57,18 @@ test('what was planned, corrected and submitted is there afterwards; what is del
   expect(dayOf(await read(), monday).seconds / 3600).toBe(4);
 });
 
-test('a night that counts for the day after begins on the day before, also when it is copied', async () => {
+test('a night that counts for the day after begins on the day before, also when it is copied, and leaves the evening free', async () => {
   const { sheet } = await opened();
-  const { autofillShifts, ...found } = await propose(sheet, 'week', 'schedule');
-  const times = { ActualDateTimeIn: `${monday}T22:00:00`, ActualDateTimeOut: `${tuesday}T06:00:00`, TimeDurationSeconds: 28_800 };
-  sheet.fill({ ...found, autofillShifts: [{ ...autofillShifts[0]!, ...times, ApplyToDate: tuesday }] });
-  expect(sheet.details).toMatchObject([{ ...times, ApplyToDate: expect.stringMatching(tuesday) }]);
+  const { autofillShifts, ...found } = await propose(sheet, 'schedule');
+  const night = { ActualDateTimeIn: `${monday}T22:00:00`, ActualDateTimeOut: `${tuesday}T06:00:00`, TimeDurationSeconds: 28_800 };
+  sheet.fill({ ...found, autofillShifts: [{ ...autofillShifts[0]!, ...night, ApplyToDate: tuesday }] });
+  expect(sheet.details).toMatchObject([{ ...night, ApplyToDate: expect.stringMatching(tuesday) }]);
+  const evening = sheet.create(dayOf(sheet, tuesday));
+  sheet.add(evening);
+  evening.change({ start: '21:00', end: '23:00' });
+  expect(sheet.firstFaulty).toBeUndefined();
+  evening.change({ start: '05:00' });
+  expect(evening.faults).toEqual({ start: 'overlap' });
 });
 
 test('whoever moves to a unit higher up is booked there, and no longer on the one below', async () => {
@@ -90,7 +96,7 @@ test('the only entry of a day leaves an empty line with the usual start, which i
 
 test('entries that overlap both say so; one that the service refuses is known by its kind, and the others stay', async () => {
   const { sheet, read, submit } = await opened();
-  sheet.fill(await propose(sheet, 'week', 'schedule'));
+  sheet.fill(await propose(sheet, 'schedule'));
   const [first, second] = dayOf(sheet, tuesday).entries;
   second!.change({ start: '12:00' });
   expect([first!.faults, second!.faults]).toEqual([{ start: 'overlap' }, { start: 'overlap' }]);

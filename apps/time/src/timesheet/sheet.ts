@@ -1,12 +1,11 @@
 import type { Day } from '@vandrel/core/day';
 import { logAndSwallow } from '@vandrel/framework/errors';
 import type { TimeAccount } from '@vandrel/time/account';
-import { dayIn, displayDuration, startOf } from '@vandrel/time/clock';
+import { startOf } from '@vandrel/time/clock';
 import { unassigned } from '@vandrel/time/codes';
-import { type LaborLevels, laborLevels, orgDetailsOf, unitOf } from '@vandrel/time/labor-levels';
+import { bookingOf, type LaborLevels, laborLevels, orgDetailsOf } from '@vandrel/time/labor-levels';
 import { isOpen } from '@vandrel/time/periods';
-import type { TimePreference, TimeUser } from '@vandrel/time/records';
-import type { TimeCardShift, TimeRange } from '@vandrel/time/time-cards';
+import type { TimeCardShift } from '@vandrel/time/time-cards';
 import {
   type AutofillResult,
   type EntryFields,
@@ -15,20 +14,15 @@ import {
   payTypesOn,
   type TimesheetDetail,
   type TimesheetPayType,
-  type TimesheetPreferences,
-  timesOf,
 } from '@vandrel/time/timesheets';
-import { groupBy, sumBy } from 'es-toolkit';
+import { groupBy, pick, sumBy } from 'es-toolkit';
 import { makeAutoObservable, observable } from 'mobx';
+import type { EditedCard } from '../time-card/editing';
 import { Entry } from './entry';
 import { SheetDay } from './sheet-day';
 
-interface SheetSource {
+interface SheetSource extends Pick<EditedCard, 'view' | 'range' | 'preference' | 'user' | 'policy' | 'timesheet'> {
   account: TimeAccount;
-  range: TimeRange;
-  preference: TimePreference;
-  user: TimeUser;
-  timesheet: TimesheetPreferences;
   payTypes: readonly TimesheetPayType[];
   /** Without them, entries are booked where their person belongs. */
   levels: LaborLevels | undefined;
@@ -124,20 +118,7 @@ export class Sheet {
       const shifts = proposed[day.day];
       if (!shifts) continue;
       for (const entry of day.entries) if (entry.original) this.deleted = [...this.deleted, entry.original];
-      const entries = shifts.map(({ org, ActualDateTimeIn, ActualDateTimeOut, TimeDurationSeconds, PayTypeID, JCDetailID, LDDetailID }) => {
-        const fields = {
-          payType: PayTypeID,
-          start: ActualDateTimeIn.slice(11, 16),
-          end: ActualDateTimeOut.slice(11, 16),
-          hours: displayDuration(TimeDurationSeconds, preference),
-          note: '',
-          LaborLevelDetailID: unitOf(org) || unassigned,
-          JobCostingDetailID: JCDetailID,
-          LaborDistributionDetailID: LDDetailID,
-        };
-        return new Entry(day, fields, preference, { path: org, seconds: TimeDurationSeconds, firstDay: dayIn(ActualDateTimeIn) });
-      });
-      day.set(entries);
+      day.set(shifts.map((given) => new Entry(day, fieldsOf(given, preference), preference, { given })));
     }
   }
 
@@ -156,12 +137,9 @@ export class Sheet {
   }
 
   private detailOf(entry: Entry): TimesheetDetail {
-    const { id, day, fields, original, path, areTimesTyped } = entry;
-    const isSameUnit = path && unitOf(path) === Math.max(fields.LaborLevelDetailID, 0);
-    const org = isSameUnit ? path : this.levelsOn(day)?.pathTo(fields.LaborLevelDetailID);
-    const times = areTimesTyped || !original ? timesOf(entry, day.format, entry.firstDay) : original;
+    const { id, day, fields, original, given, times } = entry;
     return {
-      ...orgDetailsOf(org ?? {}),
+      ...bookingOf(fields, this.levelsOn(day), given),
       TimeSlicePostID: id,
       TimeSlicePreIDIn: original?.TimeSlicePreIDIn ?? 0,
       TimeSlicePreIDOut: original?.TimeSlicePreIDOut ?? 0,
@@ -171,8 +149,6 @@ export class Sheet {
       ActualDateTimeOut: times.ActualDateTimeOut,
       TimeDurationSeconds: entry.seconds ?? 0,
       EmpNoteIn: fields.note.trim(),
-      JCDetailID: fields.JobCostingDetailID,
-      LDDetailID: fields.LaborDistributionDetailID,
       IsDeleted: false,
     };
   }
@@ -194,18 +170,21 @@ export class Sheet {
 
 const nowhere = { LaborLevelDetailID: unassigned, JobCostingDetailID: unassigned, LaborDistributionDetailID: unassigned };
 
+const stored = [
+  'TimeSlicePostID',
+  'TimeSlicePreIDIn',
+  'TimeSlicePreIDOut',
+  'ApplyToDate',
+  'PayTypeID',
+  'ActualDateTimeIn',
+  'ActualDateTimeOut',
+  'TimeDurationSeconds',
+  'EmpNoteIn',
+  'JCDetailID',
+  'LDDetailID',
+] as const;
 const deletedDetail = (original: TimeCardShift): TimesheetDetail => ({
+  ...pick(original, stored),
   ...orgDetailsOf(original),
-  TimeSlicePostID: original.TimeSlicePostID,
-  TimeSlicePreIDIn: original.TimeSlicePreIDIn,
-  TimeSlicePreIDOut: original.TimeSlicePreIDOut,
-  ApplyToDate: original.ApplyToDate,
-  PayTypeID: original.PayTypeID,
-  ActualDateTimeIn: original.ActualDateTimeIn,
-  ActualDateTimeOut: original.ActualDateTimeOut,
-  TimeDurationSeconds: original.TimeDurationSeconds,
-  EmpNoteIn: original.EmpNoteIn,
-  JCDetailID: original.JCDetailID,
-  LDDetailID: original.LDDetailID,
   IsDeleted: true,
 });

@@ -4,10 +4,13 @@ import { expect, test } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { manifest } from '../manifest';
 
+/** The clock has such a button, too. */
+const fillIn = page.getByRole('tabpanel', { name: 'Pay period' }).getByRole('button', { name: 'Fill in timesheet' });
+
 /** The bookkeeper’s timesheet, with eight hours typed for the last day that is open. */
 async function opened() {
   const visitor = await openApplication(manifest, 'TAHTML_EMP', 'bookkeeper');
-  await page.getByRole('button', { name: 'Fill in timesheet' }).click();
+  await fillIn.click();
   const day = page
     .getByRole('group')
     .filter({ has: page.getByLabelText('Type') })
@@ -18,9 +21,11 @@ async function opened() {
   return { ...visitor, day, submit: () => page.getByRole('button', { name: 'Submit' }).click() };
 }
 
-test('entries whose answer was lost are not sent twice, and what was changed since then is not taken for saved', async () => {
-  const { sent, loseNextAnswer, day, submit } = await opened();
-  loseNextAnswer();
+test('entries of which nobody can tell whether they have arrived are not sent twice, and later changes not taken for saved', async () => {
+  const { sent, conditions, loseNextAnswer, day, submit } = await opened();
+  loseNextAnswer('SUBMIT_TIMESHEET');
+  // It is asked what is there before and after.
+  conditions.add({ address: 'GET_TIMECARDS', status: 503, times: 2 });
   await submit();
   await expect.element(page.getByText('Something went wrong')).toBeVisible();
   await day.getByLabelText('End').fill('6p');
@@ -39,5 +44,5 @@ test('what is typed stays when the hours change elsewhere, and goes only after a
   await expect.element(day.getByLabelText('End')).toHaveValue('5:00 PM');
   await page.getByRole('button', { name: 'Cancel' }).click();
   await page.getByRole('button', { name: 'Leave without saving' }).click();
-  await expect.element(page.getByRole('button', { name: 'Fill in timesheet' })).toBeVisible();
+  await expect.element(fillIn).toBeVisible();
 });

@@ -7,23 +7,16 @@ import { useText } from '@vandrel/framework/locale';
 import { useNarrow } from '@vandrel/framework/narrow';
 import { displayDuration } from '@vandrel/time/clock';
 import type { AutofillResult } from '@vandrel/time/timesheets';
+import { isDOMLocated } from '@vandrel/zarnet/component-utils';
 import { observer } from 'mobx-react-lite';
 import { useLayoutEffect, useRef } from 'react';
-import type { TimeCardController } from '../time-card/time-card-controller';
+import type { TimesheetProps } from '../time-card/editing';
 import { chooseAutofill } from './autofill-dialog';
 import { DayList } from './day-list';
-import type { EditedCard } from './editing';
 import { Grid } from './grid';
 import type { Sheet } from './sheet';
 import type { Key } from './texts/en';
 import { TimesheetController } from './timesheet-controller';
-
-export interface TimesheetProps {
-  host: TimeCardController;
-  card: EditedCard;
-  /** Another range has come while somebody was filling in one. */
-  isReload: boolean;
-}
 
 /** In pixels. */
 const rowWidth = 800;
@@ -34,10 +27,11 @@ export const Timesheet = observer(function Timesheet({ host, card, isReload }: T
   const text = useText<Key>();
   const place = useRef<HTMLDivElement>(null);
   const isNarrow = useNarrow(place, rowWidth);
-  const { sheet, isBusy, isSending, isDirty, submit } = controller;
+  const { sheet, isBusy, sending, isDirty, submit } = controller;
   useLayoutEffect(() => {
-    // The button that was pressed has gone.
-    if (document.activeElement === document.body) place.current?.focus({ preventScroll: true });
+    // The button that was pressed has gone, or is hidden with the clock.
+    const { activeElement, body } = document;
+    if (!activeElement || activeElement === body || !isDOMLocated(activeElement)) place.current?.focus({ preventScroll: true });
   }, []);
   const send = async () => {
     await submit();
@@ -67,7 +61,7 @@ export const Timesheet = observer(function Timesheet({ host, card, isReload }: T
           kind="primary"
           text={text('app.time.timesheet.submit')}
           autoId="timesheet.submit"
-          loading={isSending}
+          loading={sending.isOn}
           disabled={!isDirty}
           onClick={() => void send()}
         />
@@ -83,7 +77,7 @@ interface PartProps {
 
 const Head = observer(function Head({ controller, sheet }: PartProps) {
   const text = useText<Key>();
-  const { card, filled, isFilling } = controller;
+  const { card, filled, filling } = controller;
   return (
     <>
       <div className="timesheet-head">
@@ -98,7 +92,7 @@ const Head = observer(function Head({ controller, sheet }: PartProps) {
             size="small"
             text={text('app.time.employee.timesheet.autofill')}
             autoId="timesheet.autofill"
-            loading={isFilling}
+            loading={filling.isOn}
             onClick={() => void chooseAutofill(controller)}
           />
         )}

@@ -1,6 +1,7 @@
 import { type DataRequest, type DataResponse, type Fetch, getUrlProperties, type UrlProperties } from '../data/data';
 import { error } from '../errors/errors';
 import { merged } from '../merged/merged';
+import { pageCookie } from '../page-cookie/page-cookie';
 import type { Signal } from '../signals/signals';
 
 /**
@@ -207,15 +208,3 @@ const aside = (work: () => unknown) => later(work).catch(() => undefined);
 
 const responseOf = (failure: any): DataResponse | undefined => failure?.response;
 const statusOf = (failure: any): number | undefined => failure?.status ?? responseOf(failure)?.status;
-
-function pageCookie(name: string): string | undefined {
-  if (typeof document === 'undefined') return undefined;
-  const entry = document.cookie.split('; ').find((cookie) => cookie.startsWith(`${name}=`));
-  const token = entry?.slice(name.length + 1);
-  try {
-    return token && decodeURIComponent(token);
-  } catch {
-    // Written as it is, with a "%" of its own.
-    return token;
-  }
-}

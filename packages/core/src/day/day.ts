@@ -4,6 +4,12 @@ import { lightFormat } from 'date-fns';
 /** A day of the calendar, "2026-03-05", without a time or a zone. Days compare and sort as the texts that they are. */
 export type Day = string;
 
+/** Both days are in it. */
+export interface DayRange {
+  from: Day;
+  to: Day;
+}
+
 const lengthOfDay = 86_400_000;
 /** Days are reckoned in UTC, where each has 24 hours. */
 const startOf = (day: Day) => Date.parse(`${day}T00:00:00Z`);

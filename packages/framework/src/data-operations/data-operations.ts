@@ -2,13 +2,14 @@ import type { DataResponse, Fetch } from '@vandrel/core/data';
 import { falloff, withCache, withRetry } from '@vandrel/core/data-wrappers';
 import { decode } from '../contracts/contracts';
 import { DeviceProfile } from '../device/device';
-import { HttpError, NativeError, RestOperationError } from '../errors/errors';
+import { HttpError, RestOperationError } from '../errors/errors';
 import { inject } from '../injector/injector';
 import { Listeners } from '../listeners/listeners';
 import { openOutside } from '../open-outside/open-outside';
-import { PluginManager } from '../plugins/plugins';
 import { ProgressService } from '../progress/progress';
 import { type Remover, remover } from '../remover/remover';
+import { openOnPhone } from '../save-file/save-file';
+import { envelope, remoteAddress } from '../service-request/service-request';
 import { bodyOf, dataLayer } from '../transfer/transfer';
 import type {
   DataOperation,
@@ -142,18 +143,11 @@ function httpTarget(definition: HttpDefinition, params: Params, data: unknown): 
 
 /** Posts the envelope that names a service, its operation and the parameters, and reads the reply into contracts. */
 function remote(definition: RemoteDefinition): Run {
-  const { baseUrl, destination, operation, generateOperationParams, objectMapperOpts = {} } = definition;
-  const send = sender(definition, failAsRemote, () => ({ url: `${baseUrl}${destination}/${operation}`, method: 'POST' }));
+  const { generateOperationParams, objectMapperOpts = {} } = definition;
+  const send = sender(definition, failAsRemote, () => ({ url: remoteAddress(definition), method: 'POST' }));
   return async (params, data, headers) => {
     const parameter = generateOperationParams ? generateOperationParams(params, data) : data;
-    const envelope = {
-      ns: 'com.vandrel.framework.remoting.dto.RemoteObjectRequest',
-      destination,
-      operation,
-      params: parameter === undefined ? [] : [parameter].flat(),
-      serviceObject: null,
-    };
-    const response = await send({}, envelope, headers);
+    const response = await send({}, envelope(definition, parameter === undefined ? [] : [parameter].flat()), headers);
     const { data: result } = replyIn(response);
     return { ...response, data: objectMapperOpts.skipDecode ? result : decode(result, objectMapperOpts.undefValue) };
   };
@@ -161,19 +155,13 @@ function remote(definition: RemoteDefinition): Run {
 
 async function openFile({ url, target }: FileOpenDefinition, params: Params): Promise<unknown> {
   const address = requestTo(url, params).url;
-  if (!DeviceProfile.isNative) return openOutside(address, target);
-  const { href, pathname } = new URL(address, location.href);
-  const file: { url: string; filename: string; result?: unknown; errorCode?: string } = { url: href, filename: fileNameIn(pathname) };
-  const { result, errorCode } = await inject(PluginManager).firePluginEvent('file-handler.openFromUrl', file);
-  if (errorCode) throw new NativeError('The document could not be opened.', { code: errorCode });
-  return result;
+  return DeviceProfile.isNative ? openOnPhone(fileNameIn(new URL(address, location.href).pathname), address) : openOutside(address, target);
 }
 
-/** Decoded, a name may hold slashes: on the phone they would lead out of the folder for documents. */
 function fileNameIn(path: string): string {
   const name = path.slice(path.lastIndexOf('/') + 1);
   try {
-    return decodeURIComponent(name).replace(/[\\/]/g, '-');
+    return decodeURIComponent(name);
   } catch {
     // Written as it is, with a "%" of its own.
     return name;

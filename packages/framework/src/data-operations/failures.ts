@@ -41,7 +41,8 @@ function remoteError(text: string, cause: HttpFailure) {
 const withMessages = (error: Error, messages: ServerMessage[]) =>
   messages.length > 0 ? Object.defineProperty(error, 'messageGroup', hidden({ messages })) : error;
 
-const messagesIn = (reply: RemoteReply | undefined): ServerMessage[] => (Array.isArray(reply?.messages) ? reply.messages : []);
+const messagesIn = (reply: RemoteReply | undefined): ServerMessage[] =>
+  Array.isArray(reply?.messages) ? reply.messages.filter(Boolean) : [];
 const statusesOf = ({ status, messageStatus }: ServerMessage) => [status, messageStatus];
 const isCritical = (message: ServerMessage) => statusesOf(message).includes('CRITICAL_ERROR');
 /** What either field calls a warning is one. */

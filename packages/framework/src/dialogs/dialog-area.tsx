@@ -1,7 +1,7 @@
 import './dialogs.css';
 import { ZrtDialog } from '@vandrel/zarnet/react/dialog';
 import { observer } from 'mobx-react-lite';
-import { type CSSProperties, type PointerEvent, useLayoutEffect, useRef } from 'react';
+import { type CSSProperties, type PointerEvent, useLayoutEffect, useRef, useState } from 'react';
 import { useDoubleClickGuard } from '../double-click-guard/double-click-guard';
 import { Failure } from '../kit/failure';
 import { IconButton } from '../kit/icon-button';
@@ -25,8 +25,9 @@ function Dialog({ dialog }: { dialog: OpenDialog }) {
   const { end, definition } = dialog;
   const { view: View, data, name, appendClassName = '', variant, plain, width, showClose, closeByEscape, closeByDocument } = definition;
   const text = useOwnText();
+  const [isHeld, hold] = useState(false);
   const dismiss = () => end({ by: 'dismissal' });
-  const outside = useOutsidePress(() => closeByDocument && dismiss());
+  const outside = useOutsidePress(() => closeByDocument && !isHeld && dismiss());
   const style = width ? ({ '--qel-dialog-width': `${width}px` } as CSSProperties) : undefined;
   return (
     <ZrtDialog
@@ -40,7 +41,7 @@ function Dialog({ dialog }: { dialog: OpenDialog }) {
       data-show-close={showClose}
       data-vndlautoid={name}
       onZrtEventDialogCancel={(event) => {
-        if (event.target === event.currentTarget && !closeByEscape) event.preventDefault();
+        if (event.target === event.currentTarget && (!closeByEscape || isHeld)) event.preventDefault();
       }}
       // A form of method "dialog" in the view answers with the value of its button.
       onZrtEventDialogClose={({ target, currentTarget }) => {
@@ -54,7 +55,12 @@ function Dialog({ dialog }: { dialog: OpenDialog }) {
       <div className="qel-dialog-view">
         {/* A dialog whose view breaks must still let go of the page. */}
         <FailureBoundary onFailure={Tracker.errors.log} fallback={<Failure action={{ text: 'qel.core.label.close', run: dismiss }} />}>
-          <View data={data} hide={(value) => end({ by: 'choice', value })} cancel={(reason) => end({ by: 'dismissal', reason })} />
+          <View
+            data={data}
+            hide={(value) => end({ by: 'choice', value })}
+            cancel={(reason) => end({ by: 'dismissal', reason })}
+            hold={hold}
+          />
         </FailureBoundary>
       </div>
       {showClose && (
@@ -62,6 +68,7 @@ function Dialog({ dialog }: { dialog: OpenDialog }) {
           className="qel-dialog-close"
           icon="cross-close"
           label={text('qel.core.label.close')}
+          aria-disabled={isHeld || undefined}
           onClick={() => end({ by: 'closeButton' })}
         />
       )}

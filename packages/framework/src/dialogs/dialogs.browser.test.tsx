@@ -59,6 +59,28 @@ test('neither Escape nor a press outside closes what does not say so, nor a pres
   expect(titles()).toEqual(['Asks', 'Outside']);
 });
 
+test('while something must not be interrupted, only the dialog itself closes', async () => {
+  const signing = ({ hide, hold }: DialogProps<undefined, string>) => (
+    <DialogFrame
+      title="Sign"
+      actions={
+        <>
+          <ZrtButton onClick={() => hold(true)}>Confirm</ZrtButton>
+          <ZrtButton onClick={() => hide('SIGNED')}>Done</ZrtButton>
+        </>
+      }
+    />
+  );
+  const ways = { showClose: true, closeByEscape: true, closeByDocument: true };
+  const { closePromise } = inject(IVandrelDialogService).open({ view: signing, ...ways });
+  await vi.waitFor(() => expect(titles()).toEqual(['Sign']));
+  await press('Confirm');
+  document.querySelector<HTMLElement>('.qel-dialog-close')!.click();
+  for (const leave of [pressEscape, pressEscape, pressOutside]) await leave();
+  await press('Done');
+  await expect(closePromise).resolves.toEqual({ value: 'SIGNED' });
+});
+
 test('over drawer and dialog the upper one has focus and Escape, and gives the focus back to its opener', async () => {
   const { stack, open } = await drawerPage();
   const service = inject(IVandrelDialogService);

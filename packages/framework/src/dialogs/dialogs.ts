@@ -22,6 +22,8 @@ export interface DialogProps<D = any, V = any> {
   hide(value?: V): void;
   /** Closes it without one. Whoever used `show` gets the reason as a rejection. */
   cancel(reason?: unknown): void;
+  /** While something must not be interrupted, such as a signature: neither its cross nor Escape closes it, nor a press outside. */
+  hold(isHeld: boolean): void;
 }
 
 export interface DialogDefinition<D = any> {

@@ -54,21 +54,21 @@ test('every way out is asked about once and reported with its cause', async () =
   ]);
 });
 
-test('its context outlasts a drawer over it, which opens in the same place; work on its way to the server is not reported', async () => {
+test('coming back it is as it was, unless it is handed another context; work on its way to the server is not reported', async () => {
   const saving = { is: true };
   const { base, drawers, forms, init, reports, open } = await buyoutDrawer(saving);
   expect(base.context).toBe('Marisol');
   await base.open('c', 'detail');
   expect([open(), reports]).toEqual(['abc', []]);
   await drawers.popDrawer('listPanelDrawer');
-  await vi.waitFor(() => expect(init).toHaveBeenCalledTimes(2));
-  expect(init.mock.lastCall?.slice(1)).toEqual([undefined, 'Marisol']);
+  expect(init).toHaveBeenCalledOnce();
   expect(base.context).toBe('Marisol');
   await base.open('c');
   await base.goBack();
   expect(open()).toBe('abc');
   await drawers.popDrawer('listPanelDrawer', { incomingDrawerContext: 'Cole' });
-  await vi.waitFor(() => expect(base.context).toBe('Cole'));
+  await vi.waitFor(() => expect(init).toHaveBeenCalledTimes(2));
+  expect(base.context).toBe('Cole');
   forms.setPristine('form of b');
   await base.close();
   expect(reports.at(-1)).toEqual(['left', undefined, false, false]);

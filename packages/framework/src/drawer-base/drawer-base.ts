@@ -76,7 +76,10 @@ export class DrawerBase<C = any> {
     return this.place?.target ?? 'appDrawer';
   }
 
-  /** The steps given take the place of those here, except that `context` is set before any of them. */
+  /**
+   * The steps given take the place of those here, except that `context` is set before any of them. Coming back changes nothing: only
+   * with another context the drawer begins anew, unless a `resume` takes what the drawer above has handed back.
+   */
   register(controller: object, steps: DrawerLifecycle): Promise<void> {
     this.controller = controller;
     return this.drawers.registerDrawer(controller, {
@@ -86,12 +89,12 @@ export class DrawerBase<C = any> {
         this.remember(context ?? this.context ?? (steps.pause ? undefined : saved));
         return steps.init?.(state, context, saved);
       },
-      resume:
-        steps.resume &&
-        ((state, context, saved) => {
-          this.remember(context ?? this.context);
-          return steps.resume?.(state, context, saved);
-        }),
+      resume: (state, context, saved) => {
+        if (steps.resume) return steps.resume(state, context, saved);
+        if (context === undefined) return undefined;
+        this.remember(context);
+        return steps.init?.(state, context, saved);
+      },
       closeRequested: (request) => {
         this.hear(request);
         steps.closeRequested?.(request);
@@ -105,7 +108,7 @@ export class DrawerBase<C = any> {
     if (this.isCovering && this.isOnTop) return;
     const { forms = [], message, settle, isSaving, onAsked, onLeft, onStayed } = this.options;
     const leave: DrawerLeave = { cause: this.cause, all: this.all, wasDirty: this.forms.isDirty(forms) };
-    if (leave.wasDirty && !isSaving?.()) onAsked?.(leave);
+    if (this.forms.mustAsk(forms) && !isSaving?.()) onAsked?.(leave);
     try {
       await settle?.(leave.cause);
       await this.forms.dirtyPrompt(forms, message);

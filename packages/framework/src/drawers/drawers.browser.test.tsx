@@ -15,21 +15,20 @@ const ways: Record<string, (page: Page) => unknown> = {
   'a change of company': ({ globalState }) => globalState.setState({ clients: ['A'] }).catch(() => undefined),
 };
 
-test.each(Object.entries(ways))('three deep with unsaved work, %s asks all before any goes', async (_way, leave) => {
+test.each(Object.entries(ways))('three deep with unsaved work, %s asks once for all before any goes', async (_way, leave) => {
   const drawn = await drawerPage();
-  const { log, user, ask, open } = drawn;
+  const { log, user, open } = drawn;
   await drawn.stack('a', 'b', 'c');
-  ask.mockImplementationOnce(async () => log.push('leave') > 0);
   user.leaves = false;
   await leave(drawn);
-  await vi.waitFor(() => expect(log).toEqual(['leave', 'stay']));
+  await vi.waitFor(() => expect(log).toEqual(['stay']));
   expect(open()).toBe('abc');
 
   user.leaves = true;
   log.length = 0;
   await leave(drawn);
   await vi.waitFor(() => expect(open()).toBe(''));
-  expect(log).toEqual(['leave', 'leave', 'leave', 'c unloaded', 'b unloaded', 'a unloaded']);
+  expect(log).toEqual(['leave', 'c unloaded', 'b unloaded', 'a unloaded']);
 });
 
 test('a check that waits for a change of state, which waits for it, gives up in the end; the drawer can be closed again', async () => {
@@ -241,7 +240,7 @@ test('a change of application asks once and takes the open drawers along, but no
   const load = step(50, () => drawers.popPushDrawer('c', 'appDrawer'));
   await globalState.setState({ app: app('PAY') });
   expect(navigateCheck).toHaveBeenCalledOnce();
-  expect(log).toEqual(['leave', 'leave', 'b unloaded', 'a unloaded']);
+  expect(log).toEqual(['leave', 'b unloaded', 'a unloaded']);
   expect(open()).toBe('c');
 
   load();

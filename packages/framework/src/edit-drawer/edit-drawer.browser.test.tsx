@@ -2,7 +2,7 @@ import { expect, test, vi } from 'vitest';
 import { page as screen, userEvent } from 'vitest/browser';
 import { useController } from '../controller/controller';
 import { drawerPage } from '../drawers/fixture';
-import { RestOperationError } from '../errors/errors';
+import { RestOperationError, UserCancellationError } from '../errors/errors';
 import { pending } from '../fixtures/pending';
 import { EditFrame } from '../kit/edit-frame';
 import { QelField } from '../kit/field';
@@ -54,14 +54,49 @@ test('nothing can be saved before there is something to edit; then its first fie
   await expect.element(save).toBeEnabled();
 });
 
-test('a copy is edited, and what saving answers goes to the drawer below', async () => {
-  const send = vi.fn(async ({ phone }: Contact) => ({ saved: phone }));
-  const { phone, save, open, handed } = await contactDrawer({ save: send });
+test.each([true, false])(
+  'a copy is edited, and what saving answers goes to the drawer below only if it is meant for it: %s',
+  async (handsBack) => {
+    const send = vi.fn(async ({ phone }: Contact) => ({ saved: phone }));
+    const { phone, save, open, handed } = await contactDrawer({ save: send, handsBack, toast: ({ saved }) => `It is ${saved}.` });
+    await phone.fill('555 0199');
+    await save.dblClick();
+    await expect.element(screen.getByText('It is 555 0199.')).toBeVisible();
+    expect(send).toHaveBeenCalledExactlyOnceWith({ phone: '555 0199' }, { contact: { phone: '555 0100' } });
+    expect([open(), handed.mock.calls]).toEqual(['a', [[handsBack ? { saved: '555 0199' } : undefined]]]);
+  },
+);
+
+test('what was changed back is no work to lose', async () => {
+  const { phone, edit, forms } = await contactDrawer({});
   await phone.fill('555 0199');
-  await save.dblClick();
-  await expect.element(screen.getByText('It is saved.')).toBeVisible();
-  expect(send).toHaveBeenCalledExactlyOnceWith({ phone: '555 0199' }, { contact: { phone: '555 0100' } });
-  expect([open(), handed.mock.calls]).toEqual(['a', [[{ saved: '555 0199' }]]]);
+  edit.change({ manager: 'Marisol' });
+  expect(forms.isDirty(edit.form)).toBe(true);
+  await phone.fill('555 0100');
+  edit.change({ manager: '' });
+  expect(forms.isDirty(edit.form)).toBe(false);
+  forms.setDirty(edit.form);
+  expect(forms.isDirty(edit.form)).toBe(true);
+});
+
+test.each([
+  ['goes on with the answer', { isMeant: true }, 'a'],
+  ['stays where nothing was chosen', undefined, 'acontact'],
+])('who is asked something while it is being saved %s', async (_way, answer, left) => {
+  const sent = vi.fn();
+  const { edit, drawers, open, phone } = await contactDrawer({
+    save: async () => {
+      const given = await edit.ask('b');
+      if (!given) throw new UserCancellationError();
+      sent(given);
+    },
+  });
+  await phone.fill('555 0199');
+  const saved = edit.save();
+  await vi.waitFor(() => expect(open()).toBe('acontactb'));
+  await drawers.popDrawer('appDrawer', { incomingDrawerContext: answer });
+  await saved;
+  expect([open(), edit.value?.phone, sent.mock.calls]).toEqual([left, '555 0199', answer ? [[answer]] : []]);
 });
 
 test('who enters several goes on with the next one, which has nothing of the one before', async () => {
@@ -92,7 +127,7 @@ test('whatever goes wrong shows in the drawer; nothing is typed into a record on
 test('another drawer hands its choice over, and what was typed is still there', async () => {
   const { edit, drawers, phone, forms } = await contactDrawer({});
   await phone.fill('555 0199');
-  edit.ask('b');
+  void edit.ask('b');
   await expect.element(screen.getByRole('heading', { name: 'Drawer b' })).toBeVisible();
   await drawers.popDrawer('appDrawer', { incomingDrawerContext: { manager: 'Marisol' } });
   await expect.element(screen.getByText('Reports to Marisol')).toBeVisible();
@@ -109,8 +144,6 @@ test('what is saved under another drawer goes when it would show again, and is n
   const send = vi.fn(() => answer.promise);
   const { edit, drawers, open } = await contactDrawer({ save: send });
   const saved = edit.save();
-  edit.ask('b');
-  expect(open()).toBe('acontact');
   await drawers.pushDrawer('b', 'appDrawer');
   answer.resolve();
   await saved;

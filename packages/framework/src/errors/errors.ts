@@ -123,3 +123,6 @@ export function withTimeout<T>(
 
 /** True for what cancels quietly: a refusal, a search that was given up. */
 export const isQuiet = (reason: unknown) => (reason as PortalError | undefined)?.severity === 'NONE';
+
+/** Whether the user has to hear of it: not of what they have cancelled. A refusal of our own is quiet, too, but has something to say. */
+export const mustBeTold = (reason: unknown) => !isQuiet(reason) || Boolean((reason as RemoteOperationError).messageGroup);

@@ -1,18 +1,52 @@
-import { isEqual, mapValues, pick } from 'es-toolkit';
+import type { DayRange } from '@vandrel/core/day';
+import { isEqual, mapValues, pick, pickBy } from 'es-toolkit';
 import { makeAutoObservable, observableRef } from 'mobx';
+import { IllegalArgumentError } from '../errors/errors';
 import type { ClientSelectionItem } from '../global-state/types';
 
 /** One of many, which brings its name: it may be handed over before the others have come. */
 export interface Choice {
   id: string;
   name: string;
+  /** Those that belong to it. With them, `QelFilterDialog` shows a tree. */
+  children?: readonly Choice[];
+}
+
+/** What every filter has, and how `QelFilterDialog` offers it. */
+interface Offered<Value> {
+  /** Where it begins. */
+  first: Value;
+  /** Names it, unless a column of the same name in its list does. */
+  text?: string;
+  /** Left out: for every company. */
+  isFor?(company: ClientSelectionItem): PromiseLike<boolean>;
 }
 
 /** How one filter is chosen, and where it begins. */
-export type Filter<Value = any> =
-  | { kind: 'options'; first: Value; texts: Readonly<Record<string, string>>; text?: string }
-  | { kind: 'chosen'; first: Value; load(company: ClientSelectionItem): PromiseLike<readonly Choice[]>; text?: string }
-  | { kind: 'given'; first: Value };
+export type Filter<Value = any> = Offered<Value> &
+  (
+    | {
+        kind: 'options';
+        texts: Readonly<Record<string, string>>;
+        /** Whoever chooses one of these gives up the others. */
+        opposites?: readonly string[];
+      }
+    | {
+        kind: 'chosen';
+        load(company: ClientSelectionItem): PromiseLike<readonly Choice[]>;
+        /** No more than one at a time. */
+        isSingle?: boolean;
+        /** Each name is the way down to what it means: "Main Street / Shop". */
+        isPath?: boolean;
+        /** There are never more than stand beside one another. */
+        areFew?: boolean;
+      }
+    | {
+        kind: 'given';
+        /** How many days may be chosen. Others than days nobody chooses in the dialog. */
+        mostDays?: number;
+      }
+  );
 
 export type FilterTable = Record<string, Filter>;
 export type FilterValues<F extends FilterTable> = { readonly [Name in keyof F]: F[Name]['first'] };
@@ -33,6 +67,9 @@ export const chosen = (
 
 /** Set by the screen itself, as the period that its calendar shows: it has no pill, and stays when the others are reset. */
 export const given = <Value>(first: Value): Filter<Value> => ({ kind: 'given', first });
+
+/** A first and a last day, which are chosen together with the others. */
+export const days = (first: DayRange, text: string, mostDays: number): Filter<DayRange> => ({ kind: 'given', first, text, mostDays });
 
 /**
  * What narrows a list, a calendar or a report. What somebody is still choosing is `edited`; requests read `applied` only.
@@ -75,6 +112,14 @@ export class Filters<F extends FilterTable = FilterTable> {
     return Object.keys(this.table).filter((name) => this.table[name]!.kind !== 'given');
   }
 
+  /** What it is called: a key or a ready text. */
+  textOf(name: string): string {
+    const text = this.table[name]?.text;
+    if (!text)
+      throw new IllegalArgumentError(`The filter "${name}" has no text, and there is no column of that name whose text it could take.`);
+    return text;
+  }
+
   edit(change: Partial<FilterValues<F>>): void {
     this.edited = { ...this.edited, ...change };
   }
@@ -93,9 +138,13 @@ export class Filters<F extends FilterTable = FilterTable> {
     this.refusals = [];
   }
 
-  /** Back to where they began, once that is applied. */
+  /** Back to where they began, once that is applied. What the screen itself has set stays. */
   reset(): void {
-    this.edit(pick(this.first, [...this.pills]) as Partial<FilterValues<F>>);
+    const isChosen = (_: unknown, name: string) => {
+      const filter = this.table[name]!;
+      return filter.kind !== 'given' || filter.mostDays !== undefined;
+    };
+    this.edit(pickBy(this.first, isChosen) as Partial<FilterValues<F>>);
   }
 
   /** Takes the values away, also those that they began with, once that is applied. */

@@ -52,16 +52,18 @@ export class FormState implements FormController {
     readonly id: string,
     readonly element: HTMLFormElement,
     private readonly edited: () => void,
+    /** Whether what was entered differs from how it began. Without it, whatever was changed counts. */
+    private readonly differs: () => boolean = () => true,
   ) {
-    makeAutoObservable<this, 'edited'>(
+    makeAutoObservable<this, 'edited' | 'differs'>(
       this,
-      { id: false, element: false, edited: false, wrong: computedStruct },
+      { id: false, element: false, edited: false, differs: false, wrong: computedStruct },
       { autoBind: true, deep: false },
     );
   }
 
   get dirty() {
-    return this.isMarkedDirty || this.changed.size > 0;
+    return this.isMarkedDirty || (this.changed.size > 0 && this.differs());
   }
   get valid() {
     void this.revision;
@@ -94,6 +96,10 @@ export class FormState implements FormController {
 
   markDirty() {
     this.isMarkedDirty = true;
+  }
+  markChanged() {
+    this.changed.add('');
+    this.edited();
   }
   markPristine() {
     this.isMarkedDirty = false;
@@ -140,6 +146,8 @@ export class FormState implements FormController {
 
   private hear(event: Event) {
     const field = event.target as Field;
+    // React hears of lists only at `change`: drawn anew before that, they would take back what was chosen.
+    if (event.type === 'input' && field instanceof HTMLSelectElement) return;
     this.refresh();
     // Fields that return to their defaults, searches among what can be chosen, and controls that are none of the form's (`form=""`)
     // are no work to lose.

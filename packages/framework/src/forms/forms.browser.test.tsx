@@ -1,6 +1,6 @@
 import { autorun } from 'mobx';
 import { observer } from 'mobx-react-lite';
-import { StrictMode } from 'react';
+import { StrictMode, useState } from 'react';
 import { createRoot } from 'react-dom/client';
 import { expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
@@ -8,6 +8,7 @@ import { UserCancellationError } from '../errors/errors';
 import { pending } from '../fixtures/pending';
 import { provide } from '../injector/injector';
 import { QelButton } from '../kit/button';
+import { QelField } from '../kit/field';
 import { QelForm } from '../kit/form';
 import { QelPaginationControls } from '../kit/pagination-controls';
 import { VandrelMessage } from '../messages/messages';
@@ -201,4 +202,29 @@ test('within one leave nobody is asked twice, unless they went on working', asyn
   end();
   await forms.mayLeave();
   expect([ask, discard].map((question) => question.mock.calls.length)).toEqual([3, 2]);
+});
+
+test('a list keeps what is typed once it says that something is missing', async () => {
+  provide(FormManager, new FormManager());
+  const Kind = () => {
+    const [kind, setKind] = useState('');
+    const options = [
+      ['SICK', 'Sick'],
+      ['VACATION', 'Vacation'],
+    ] as const;
+    return (
+      <QelForm id="time off">
+        <QelField name="kind" label="Kind" required error="Choose one." empty="" options={options} value={kind} onChange={setKind} />
+      </QelForm>
+    );
+  };
+  createRoot(document.body.appendChild(document.createElement('div'))).render(<Kind />);
+  const kind = page.getByRole('combobox');
+  await expect.element(kind).toBeVisible();
+  kind.element().focus();
+  await userEvent.tab();
+  await expect.element(page.getByText('Choose one.')).toBeVisible();
+  kind.element().focus();
+  await userEvent.keyboard('V');
+  await expect.element(kind).toHaveValue('VACATION');
 });

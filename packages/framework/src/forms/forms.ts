@@ -24,7 +24,7 @@ const mayBeDirty = (guard: LeaveGuard | undefined) => guard !== undefined && (gu
 
 export type FormIds = string | readonly string[];
 
-type Wish = 'markDirty' | 'edit';
+type Wish = 'markDirty' | 'markChanged' | 'edit';
 
 /** Every form on the page by its id, and the one registry of what must be asked before it is left. */
 export class FormManager {
@@ -45,6 +45,10 @@ export class FormManager {
   isDirty(ids: FormIds): boolean {
     return [ids].flat().some((id) => mayBeDirty(this.guards.get(id)));
   }
+  /** Whether `dirtyPrompt` would ask: not about work that the user has just agreed to lose. */
+  mustAsk(ids: FormIds): boolean {
+    return [ids].flat().some((id) => !this.agreed.has(id) && this.isDirty(id));
+  }
   /** As far as it is known without a question. */
   get hasUnsavedWork(): boolean {
     return this.guards.names.some((id) => this.guards.get(id)?.isDirty?.());
@@ -61,8 +65,12 @@ export class FormManager {
     this.agreed.delete(id);
     this.wish(id, 'markDirty');
   }
+  /** For what is not changed in a field. Unlike `setDirty` it counts only until it is changed back. */
+  setChanged(id: string): void {
+    this.wish(id, 'markChanged');
+  }
   setPristine(id: string): void {
-    this.wishes.get(id)?.delete('markDirty');
+    for (const wish of ['markDirty', 'markChanged'] as const) this.wishes.get(id)?.delete(wish);
     this.forms.get(id)?.markPristine();
   }
   setUntouched(id: string): void {
@@ -77,7 +85,7 @@ export class FormManager {
     this.forms.get(id)?.cancel();
   }
   resetForm(id: string): void {
-    this.wishes.get(id)?.delete('markDirty');
+    this.setPristine(id);
     this.forms.get(id)?.reset();
   }
 
@@ -132,13 +140,13 @@ export class FormManager {
   }
 
   /** For the form on the page: it is known from now on, until it goes. */
-  attach(id: string, element: HTMLFormElement): () => void {
+  attach(id: string, element: HTMLFormElement, differs?: () => boolean, saving?: LeaveGuard['saving']): () => void {
     const former = this.states.get(element);
-    const form = former?.id === id ? former : new FormState(id, element, () => this.agreed.delete(id));
+    const form = former?.id === id ? former : new FormState(id, element, () => this.agreed.delete(id), differs);
     this.states.set(element, form);
     for (const wish of this.wishes.get(id) ?? []) form[wish]();
     this.wishes.delete(id);
-    const ends = [form.connect(), this.registerGuard(id, { isDirty: () => form.dirty }), this.forms.add(id, form)];
+    const ends = [form.connect(), this.registerGuard(id, { isDirty: () => form.dirty, saving }), this.forms.add(id, form)];
     this.nameForms(id);
     return () => {
       for (const end of ends) end();
@@ -164,7 +172,9 @@ export class FormManager {
 
   private async askUsual(ids: readonly string[], message?: VandrelMessage) {
     if (!(await this.ask(message, () => this.isDirty(ids)))) throw new UserCancellationError('The user stays with unsaved changes.');
-    this.agree(ids);
+    // The usual words are about all unsaved work, those of a message only about its own. Where saving has answered, nobody was asked.
+    const isAboutAll = !message && this.isDirty(ids);
+    this.agree(isAboutAll ? this.guards.names.filter((id) => !this.guards.get(id)?.prompt) : ids);
   }
   private async askGuard(id: string) {
     await consent(() => this.guards.get(id)?.prompt?.());
@@ -178,10 +188,6 @@ export class FormManager {
     } finally {
       for (const id of ids) this.questions.delete(id);
     }
-  }
-
-  private mustAsk(id: string) {
-    return !this.agreed.has(id) && this.isDirty(id);
   }
 
   private agree(ids: readonly string[]) {

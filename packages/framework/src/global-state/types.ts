@@ -13,6 +13,7 @@ export interface ApplicationInfo {
   systemAppCode?: string;
   displaySequence?: number;
   groupCode?: number;
+  /** "CLIENT_SEARCH", "USER_SEARCH": staff search a client before it opens. "MULTI_SELECT": it is about several companies at once. */
   multiSelect?: string;
   filters?: unknown;
   globalClientSelector?: unknown;

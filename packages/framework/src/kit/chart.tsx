@@ -1,5 +1,6 @@
 import './chart.css';
 import { type ComponentType, startTransition, useEffect, useState } from 'react';
+import { painted } from '../painted/painted';
 import { useOwnText } from '../texts/texts';
 import { Tracker } from '../tracking/tracking';
 import { QelButton } from './button';
@@ -49,7 +50,7 @@ export function QelChart({ kind, label, autoId, className, hidden, ...figures }:
   useEffect(() => {
     // Drawing takes a moment, also where the code is here: until then one can read, so the table has to be on the screen first.
     const draw = () => startTransition(() => setIsReady(true));
-    void prepareChart(kind).then(() => requestAnimationFrame(() => setTimeout(draw)));
+    void prepareChart(kind).then(painted).then(draw);
   }, [kind]);
   const Drawing = isReady && !wantsTable && ready[kind];
   return (

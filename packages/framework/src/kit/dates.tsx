@@ -5,7 +5,7 @@ import { inject } from '../injector/injector';
 import { LocaleService } from '../locale/locale';
 import { type Key, useOwnText } from '../texts/texts';
 
-/** A day as it is kept, as it travels, or as a `Date` shows it where the browser stands. */
+/** A day as it is kept, as it travels, also as its midnight in UTC, or as a `Date` shows it where the browser stands. */
 export type AnyDay = Day | CalendarDate | Date;
 
 /** "3/5/26", "Mar 5, 2026", "March 5, 2026", "Thursday, March 5, 2026"; "Thu, Mar 5"; "Thursday, March 5". */
@@ -19,8 +19,10 @@ export function dateFormat(options: Intl.DateTimeFormatOptions): Intl.DateTimeFo
   return new Intl.DateTimeFormat(`${inject(LocaleService).getLocaleId()}-u-hc-h12`, options);
 }
 
+/** "2026-01-15T00:00:00Z" is the 15th wherever somebody reads it, not the evening before. */
+const midnightInUtc = /T00:00(:00(\.0+)?)?(Z|\+00:?00)$/;
 const dateOf = (day: AnyDay): Date => {
-  if (typeof day === 'string') return parseISO(day);
+  if (typeof day === 'string') return parseISO(day.replace(midnightInUtc, ''));
   return day instanceof Date ? day : day.getDate();
 };
 /** Left out for dates within half a year. */

@@ -18,7 +18,12 @@ export const DrawerArea = observer(function DrawerArea() {
   const area = useRef<HTMLDivElement>(null);
   const front = drawers.getCurrentDrawerDirectiveId();
   useDoubleClickGuard(() => drawers.stacks);
-  useEscape(area, () => void (front && drawers.requestClose(front, 'escape', false)), drawers.isOpen);
+  const { isOpen } = drawers;
+  useEscape(area, () => void (front && drawers.requestClose(front, 'escape', false)), isOpen);
+  // For what stands outside, such as toasts: on a phone drawers take the whole page.
+  useLayoutEffect(() => {
+    document.documentElement.toggleAttribute('data-drawer-open', isOpen);
+  }, [isOpen]);
   return (
     <div ref={area}>
       {drawerTargets.toReversed().map((target) => (

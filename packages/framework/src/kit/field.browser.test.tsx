@@ -1,4 +1,4 @@
-import { useState } from 'react';
+import { type ReactNode, useState } from 'react';
 import { createRoot } from 'react-dom/client';
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
@@ -6,12 +6,18 @@ import { QelDatePicker } from './date-picker';
 import { QelField } from './field';
 import { QelForm } from './form';
 
-test('a field says what to enter once somebody has left it or tried to send the form, not before', async () => {
-  const [drawn, send] = [vi.fn(), vi.fn()];
+/** Draws a view anew each time, until the test ends. */
+function startDrawing() {
   const root = createRoot(document.body.appendChild(document.createElement('div')));
   onTestFinished(() => root.unmount());
+  return (view: ReactNode) => root.render(view);
+}
+
+test('a field says what to enter once somebody has left it or tried to send the form, not before', async () => {
+  const [drawn, send] = [vi.fn(), vi.fn()];
+  const redraw = startDrawing();
   const draw = (from: Date | null) =>
-    root.render(
+    redraw(
       <QelForm id="payee" onSubmit={send}>
         <QelField name="name" label="Name" required error="Enter a name.">
           {(control) => <input {...control} />}
@@ -48,6 +54,39 @@ test('a field says what to enter once somebody has left it or tried to send the 
   expect(drawn.mock.calls.length).toBeLessThan(10);
 });
 
+test('a list of a few says what to choose, which is no answer yet', async () => {
+  const chosen = vi.fn();
+  const Payroll = () => {
+    const [payroll, setPayroll] = useState('');
+    chosen(payroll);
+    const options = [
+      [12, 'Weekly'],
+      [14, 'Every {0} weeks'],
+    ] as const;
+    return (
+      <QelForm id="payroll">
+        <QelField
+          name="id"
+          label="Payroll"
+          required
+          error="Choose one."
+          value={payroll}
+          onChange={setPayroll}
+          empty="–"
+          options={options}
+        />
+        <button type="submit">Save</button>
+      </QelForm>
+    );
+  };
+  startDrawing()(<Payroll />);
+  await page.getByRole('button', { name: 'Save' }).click();
+  await expect.element(page.getByText('Choose one.')).toBeVisible();
+  await page.getByLabelText('Payroll').selectOptions('Every {0} weeks');
+  await vi.waitFor(() => expect(chosen).toHaveBeenLastCalledWith('14'));
+  await expect.element(page.getByText('Choose one.')).not.toBeInTheDocument();
+});
+
 test('who mends a field that was found wrong loses none of what they type', async () => {
   const Rate = () => {
     const [rate, setRate] = useState('');
@@ -58,9 +97,7 @@ test('who mends a field that was found wrong loses none of what they type', asyn
       </QelForm>
     );
   };
-  const root = createRoot(document.body.appendChild(document.createElement('div')));
-  onTestFinished(() => root.unmount());
-  root.render(<Rate />);
+  startDrawing()(<Rate />);
   await page.getByRole('button', { name: 'Save' }).click();
   await expect.element(page.getByText('Enter a rate.')).toBeVisible();
   await userEvent.keyboard('24.50');

@@ -5,6 +5,7 @@ import { observer } from 'mobx-react-lite';
 import { type ChangeEvent, type HTMLInputTypeAttribute, type ReactNode, useContext, useId } from 'react';
 import { FormManager } from '../forms/forms';
 import { inject } from '../injector/injector';
+import { useText } from '../locale/locale';
 import { Phrase } from '../messages/phrase';
 import { FormPlace } from './form';
 import { type KitProps, outerProps } from './kit-props';
@@ -20,11 +21,16 @@ export interface QelFieldProps extends Omit<KitProps, 'children'> {
   /** `edit.field('phone')` of an `EditDrawer` brings name, value and `onChange`. Without them the page holds the value. */
   value?: string | null;
   onChange?(value: string): void;
+  disabled?: boolean;
   /** Of its input; "date" takes and gives "2026-12-31". */
   type?: HTMLInputTypeAttribute;
   /** For a longer text. */
   rows?: number;
-  /** Draws another control, such as a select, which takes these. */
+  /** For one of a few: each value with its text, a key or a ready one. */
+  options?: readonly (readonly [value: string | number, text: string])[];
+  /** What such a list says while nothing is chosen. */
+  empty?: string;
+  /** Draws another control, which takes these. */
   children?(control: ControlProps): ReactNode;
 }
 
@@ -32,15 +38,21 @@ export interface ControlProps {
   id: string;
   name: string;
   required?: boolean;
+  disabled?: boolean;
   'aria-invalid': boolean;
   'aria-describedby'?: string;
   value?: string;
   onChange?(event: ChangeEvent<HTMLInputElement | HTMLSelectElement | HTMLTextAreaElement>): void;
 }
 
-/** One field of a `QelForm`: its label, its control, and what is wrong with it. */
+/**
+ * One field of a `QelForm`: its label, its control, and what is wrong with it.
+ *
+ *     <QelField {...edit.field('title')} label="tasks.title" required error="tasks.titleMissing" />
+ *     <QelField {...edit.field('list')} label="tasks.list" empty="tasks.noList" options={lists.map(({ id, name }) => [id, name])} />
+ */
 export const QelField = observer(function QelField(props: QelFieldProps) {
-  const { name, label, required, error, value, onChange, type, rows, children, ...outer } = props;
+  const { name, label, required, disabled, error, value, onChange, type, rows, options, empty, children, ...outer } = props;
   const id = useId();
   const isWrong = inject(FormManager).isWrong(useContext(FormPlace), name);
   const message = isWrong && error ? <Phrase text={error} /> : undefined;
@@ -48,17 +60,35 @@ export const QelField = observer(function QelField(props: QelFieldProps) {
     id,
     name,
     required,
+    disabled,
     'aria-invalid': isWrong,
     'aria-describedby': message && `${id}-error`,
     ...(onChange && { value: value ?? '', onChange: ({ target }) => onChange(target.value) }),
   };
-  const usual = () => (rows ? <textarea {...control} rows={rows} /> : <input {...control} type={type} />);
+  const usual = () => {
+    if (options) return <Options options={options} empty={empty} control={control} />;
+    return rows ? <textarea {...control} rows={rows} /> : <input {...control} type={type} />;
+  };
   return (
     <FieldFrame {...outerProps('qel-field', outer)} id={id} label={label} required={required} message={message}>
       {children ? children(control) : usual()}
     </FieldFrame>
   );
 });
+
+function Options({ options, empty, control }: Required<Pick<QelFieldProps, 'options'>> & { empty?: string; control: ControlProps }) {
+  const text = useText();
+  return (
+    <select {...control}>
+      {empty !== undefined && <option value="">{text(empty)}</option>}
+      {options.map(([value, words]) => (
+        <option key={value} value={value}>
+          {text(words)}
+        </option>
+      ))}
+    </select>
+  );
+}
 
 export interface QelCheckProps extends Omit<KitProps, 'children'> {
   name: string;

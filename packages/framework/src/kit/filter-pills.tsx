@@ -4,7 +4,6 @@ import { observer } from 'mobx-react-lite';
 import { useId } from 'react';
 import { useController } from '../controller/controller';
 import { ErrorHandler } from '../error-displays/error-displays';
-import { IllegalArgumentError } from '../errors/errors';
 import type { Choice, Filters, FilterTable } from '../filters/filters';
 import type { ClientSelectionItem } from '../global-state/types';
 import { inject } from '../injector/injector';
@@ -20,58 +19,47 @@ import { QelOptionSelector } from './selector';
 
 export interface QelFilterPillsProps<F extends FilterTable> extends Omit<KitProps, 'children'> {
   filters: Filters<F>;
-  /** Names of filters that have none of their own: keys or ready texts. */
-  texts?: { readonly [Name in keyof F]?: string };
-  /** For those who want to know what people do with them. */
-  onUse?(step: FilterStep): void;
 }
-export type FilterStep = 'open' | 'apply' | 'cancel';
 
 /** What narrows a list, each with its choice. An open one holds what is picked until it is applied. */
-export const QelFilterPills = observer(function QelFilterPills({ filters, texts = {}, onUse, ...outer }: QelFilterPillsProps<any>) {
+export const QelFilterPills = observer(function QelFilterPills({ filters, ...outer }: QelFilterPillsProps<any>) {
   return (
     <div {...outerProps('qel-filter-pills', outer)}>
-      {filters.pills.map((name) => {
-        const text = (filters.table[name] as { text?: string }).text ?? texts[name];
-        if (!text) throw new IllegalArgumentError(`The filter "${name}" has no text.`);
-        return (
-          <FilterPill
-            key={name}
-            filters={filters}
-            name={name}
-            text={text}
-            onUse={onUse}
-            autoId={outer.autoId && `${outer.autoId}.${name}`}
-          />
-        );
-      })}
-      {filters.refusals.length > 0 && (
-        <ZrtFormError role="alert">
-          {filters.refusals.map((refusal) => (
-            <p key={refusal}>
-              <Phrase text={refusal} />
-            </p>
-          ))}
-        </ZrtFormError>
-      )}
+      {filters.pills.map((name) => (
+        <FilterPill key={name} filters={filters} name={name} autoId={outer.autoId && `${outer.autoId}.${name}`} />
+      ))}
+      <Refusals filters={filters} />
     </div>
+  );
+});
+
+/** What speaks against the filters that somebody has wanted to apply. */
+export const Refusals = observer(function Refusals({ filters }: { filters: Filters<any> }) {
+  if (filters.refusals.length === 0) return null;
+  return (
+    <ZrtFormError role="alert">
+      {filters.refusals.map((refusal) => (
+        <p key={refusal}>
+          <Phrase text={refusal} />
+        </p>
+      ))}
+    </ZrtFormError>
   );
 });
 
 interface FilterPillProps {
   filters: Filters<any>;
   name: string;
-  text: string;
   autoId?: string;
-  onUse?(step: FilterStep): void;
 }
 
-const FilterPill = observer(function FilterPill({ filters, name, text, autoId, onUse }: FilterPillProps) {
+const FilterPill = observer(function FilterPill({ filters, name, autoId }: FilterPillProps) {
   const translate = useText();
   const own = useOwnText();
   const errors = useId();
   const { company } = usePlace();
   const filter = filters.table[name]!;
+  const text = filters.textOf(name);
   const many = useController(
     () => new Load(async (of: ClientSelectionItem | undefined) => (filter.kind === 'chosen' && of ? filter.load(of) : [])),
   );
@@ -85,10 +73,8 @@ const FilterPill = observer(function FilterPill({ filters, name, text, autoId, o
     // What was refused may be right together with this one.
     if (filters.refusals.length > 0) filters.apply();
     else filters.apply(name);
-    onUse?.('apply');
   };
   const open = async () => {
-    onUse?.('open');
     if (!isNamed) return;
     await many.run(company);
     if (many.state === 'failed') inject(ErrorHandler).createErrorHandler(errors)(many.error);
@@ -107,7 +93,6 @@ const FilterPill = observer(function FilterPill({ filters, name, text, autoId, o
         loading={isNamed && many.state === 'loading'}
         errorDisplayId={isNamed ? errors : undefined}
         onOpen={() => void open()}
-        onCancel={() => onUse?.('cancel')}
         onApply={(selection) => apply(selection.map(({ id, name }) => ({ id: String(id), name: String(name) })))}
         launcher={<QelButton size="small" icon={said ? undefined : 'cross-plus'} text={said ? `${label}: ${said}` : label} />}
       />

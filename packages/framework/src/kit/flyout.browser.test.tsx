@@ -79,3 +79,18 @@ test.each([1440, 390])('at %i px its buttons close it, but not what is only set 
   await expect.element(button('Filter')).toHaveFocus();
   expect([reset, apply, closed].map(({ mock }) => mock.calls.length)).toEqual([1, 1, 1]);
 });
+
+test('the focus begins with its first row, and the arrow keys lead on', async () => {
+  const chosen = vi.fn();
+  root.render(
+    <QelFlyout launcher="Actions" header="Actions">
+      {['Add payees', 'Pay at standard'].map((text) => (
+        <QelFlyoutRow key={text} text={text} onClick={() => chosen(text)} />
+      ))}
+    </QelFlyout>,
+  );
+  await userEvent.keyboard('{Tab}{Enter}');
+  await expect.element(button('Add payees')).toHaveFocus();
+  await userEvent.keyboard('{ArrowDown}{Enter}');
+  expect(chosen).toHaveBeenCalledExactlyOnceWith('Pay at standard');
+});

@@ -1,6 +1,7 @@
 import './flyout.css';
 import { rememberFocus } from '@vandrel/zarnet/component-utils';
 import { ZrtButton } from '@vandrel/zarnet/react/button';
+import { ZrtKeyboardNavigation } from '@vandrel/zarnet/react/keyboard-navigation';
 import { createContext, type ReactNode, useContext, useLayoutEffect, useRef, useState } from 'react';
 import { createPortal } from 'react-dom';
 import { Phrase } from '../messages/phrase';
@@ -47,6 +48,7 @@ export function QelFlyout({ launcher, header, footer, disabled, onOpen, onClose,
     <Panel {...outer} isOpen={isOpen} onChange={change} launcher={launcher} disabled={disabled} title={header} alignment="end">
       <EndedByButtons value={close}>
         <FlyoutContext value={{ close, submenuPlace, cover }}>
+          <ZrtKeyboardNavigation hidden selector="zrt-button.qel-flyout-row" orientation="vertical" />
           <div ref={setSubmenuPlace} className="qel-panel-body" />
           <div className="qel-panel-body" hidden={isCovered}>
             {children}

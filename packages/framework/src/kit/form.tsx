@@ -10,16 +10,20 @@ export const FormPlace = createContext('');
 export interface QelFormProps extends KitProps {
   /** Under this name `FormManager` knows it, and a button outside submits it (`form`). */
   id: string;
+  /** Whether what was entered differs from how it began: what was changed back is no work to lose. The same function each time. */
+  differs?(): boolean;
+  /** What is on its way of it: whoever leaves waits for that. The same function each time. */
+  saving?(): Promise<unknown> | undefined;
   /** Called with a valid form only, and not again before it has settled; an invalid one takes the user to its first error. */
   onSubmit?(): unknown;
   /** Fields whose values the controller holds are returned by it. */
   onReset?(): unknown;
 }
 
-export function QelForm({ id, onSubmit, onReset, children, ...outer }: QelFormProps) {
+export function QelForm({ id, differs, saving, onSubmit, onReset, children, ...outer }: QelFormProps) {
   const element = useRef<HTMLFormElement>(null);
   const forms = inject(FormManager);
-  useLayoutEffect(() => forms.attach(id, element.current!), [forms, id]);
+  useLayoutEffect(() => forms.attach(id, element.current!, differs, saving), [forms, id, differs, saving]);
 
   const isSending = useRef(false);
   const submit = async (event: FormEvent) => {

@@ -65,6 +65,30 @@ export function RowName({ canOpen, ...cell }: CellProps & { canOpen: boolean }) 
 
 export const shownIn = (list: List<any, any>) => Object.entries(list.columns).filter(([, { hidden }]) => !hidden);
 
+/** Chooses all rows of the page. `hasText`: beside its words, where no table shows what it stands for. */
+export const TickAll = observer(function TickAll({ list, hasText }: { list: List<any, any>; hasText?: boolean }) {
+  const own = useOwnText();
+  const rows = list.rows.filter((row) => list.mayTick(row));
+  const ticked = rows.filter((row) => list.isTicked(row)).length;
+  const hasAll = rows.length > 0 && ticked === rows.length;
+  const text = own(list.pages > 1 ? 'qel.core.list.selectPage' : 'qel.core.selector.selectAll');
+  return (
+    <label className={hasText ? 'qel-list-tick-all' : 'qel-list-tick'}>
+      <input
+        ref={(box) => {
+          if (box) box.indeterminate = ticked > 0 && !hasAll;
+        }}
+        type="checkbox"
+        aria-label={text}
+        checked={hasAll}
+        disabled={rows.length === 0}
+        onChange={() => list.tick(rows, !hasAll)}
+      />
+      {hasText && text}
+    </label>
+  );
+});
+
 /** Chooses a row, which its name tells apart. */
 export function Tick({ list, row }: { list: List<any, any>; row: any }) {
   const own = useOwnText();

@@ -1,6 +1,6 @@
 import { observer } from 'mobx-react-lite';
 import { type ComponentType, useRef } from 'react';
-import { Cell, type ListViewProps, marked, RowName, shownIn, Tick, textIn } from './list-parts';
+import { Cell, type ListViewProps, marked, RowName, shownIn, Tick, TickAll, textIn } from './list-parts';
 import { useRowsInSight } from './rows-in-sight';
 
 const USUAL_HEIGHT = 65;
@@ -16,35 +16,38 @@ export const ListRows = observer(function ListRows({ list, label, ids, canOpen, 
   const { virtual, onFocus } = useRowsInSight(list, place, USUAL_HEIGHT);
   const [name, ...others] = shownIn(list).filter(([, { phone }]) => phone !== false);
   return (
-    // biome-ignore lint/a11y/useKeyWithClickEvents: the button in each row has the keys.
-    <ul
-      ref={place}
-      className="qel-list-rows"
-      aria-label={label}
-      data-open={canOpen || undefined}
-      style={{ height: virtual.getTotalSize() }}
-      onClick={canOpen ? onClick : undefined}
-      onFocus={onFocus}
-    >
-      {virtual.getVirtualItems().map(({ key, index, start }) => {
-        const row = rows[index];
-        return (
-          <li
-            key={String(key)}
-            ref={virtual.measureElement}
-            data-index={index}
-            data-chosen={(list.canTick && list.isTicked(row)) || undefined}
-            {...marked(ids, ids.row?.(index))}
-            aria-posinset={(page - 1) * query.size + index + 1}
-            aria-setsize={total}
-            style={{ top: start - virtual.options.scrollMargin }}
-          >
-            {list.canTick && <Tick list={list} row={row} />}
-            {Card ? <Card row={row} /> : <Columns {...{ row, canOpen }} name={name!} others={others} />}
-          </li>
-        );
-      })}
-    </ul>
+    <>
+      {list.canTick && rows.length > 0 && <TickAll list={list} hasText />}
+      {/* biome-ignore lint/a11y/useKeyWithClickEvents: the button in each row has the keys. */}
+      <ul
+        ref={place}
+        className="qel-list-rows"
+        aria-label={label}
+        data-open={canOpen || undefined}
+        style={{ height: virtual.getTotalSize() }}
+        onClick={canOpen ? onClick : undefined}
+        onFocus={onFocus}
+      >
+        {virtual.getVirtualItems().map(({ key, index, start }) => {
+          const row = rows[index];
+          return (
+            <li
+              key={String(key)}
+              ref={virtual.measureElement}
+              data-index={index}
+              data-chosen={(list.canTick && list.isTicked(row)) || undefined}
+              {...marked(ids, ids.row?.(index))}
+              aria-posinset={(page - 1) * query.size + index + 1}
+              aria-setsize={total}
+              style={{ top: start - virtual.options.scrollMargin }}
+            >
+              {list.canTick && <Tick list={list} row={row} />}
+              {Card ? <Card row={row} /> : <Columns {...{ row, canOpen }} name={name!} others={others} />}
+            </li>
+          );
+        })}
+      </ul>
+    </>
   );
 });
 

@@ -3,10 +3,9 @@ import { observer } from 'mobx-react-lite';
 import { Fragment, useLayoutEffect, useMemo, useRef } from 'react';
 import { readIn } from '../list/columns';
 import { useText } from '../locale/locale';
-import { scrollerOf } from '../scroller/scroller';
-import { useOwnText } from '../texts/texts';
+import { isPage, scrollerOf } from '../scroller/scroller';
 import { QelIcon } from './icon';
-import { Cell, type ListIds, type ListViewProps, marked, RowName, shownIn, Tick, textIn } from './list-parts';
+import { Cell, type ListIds, type ListViewProps, marked, RowName, shownIn, Tick, TickAll, textIn } from './list-parts';
 import { useRowsInSight } from './rows-in-sight';
 
 const USUAL_HEIGHT = 45;
@@ -23,10 +22,12 @@ export const ListTable = observer(function ListTable({ list, label, ids, canOpen
   const before = (page - 1) * query.size;
   const items = virtual.getVirtualItems();
 
-  // As high as there is room below what stands above it.
+  // What stands above it, and below what scrolls: the rest is for its rows.
   useLayoutEffect(() => {
     const scroller = scrollerOf(box.current);
-    box.current!.style.setProperty('--qel-list-top', `${box.current!.getBoundingClientRect().top + scroller.scrollTop}px`);
+    const above = box.current!.getBoundingClientRect().top + scroller.scrollTop;
+    const below = isPage(scroller) ? 0 : innerHeight - scroller.getBoundingClientRect().bottom;
+    box.current!.style.setProperty('--qel-list-around', `${above + below}px`);
   });
 
   return (
@@ -149,24 +150,3 @@ const Widths = observer(function Widths({ list }: { list: ListViewProps['list'] 
     </tr>
   );
 });
-
-function TickAll({ list }: { list: ListViewProps['list'] }) {
-  const own = useOwnText();
-  const rows = list.rows.filter((row) => list.mayTick(row));
-  const ticked = rows.filter((row) => list.isTicked(row)).length;
-  const hasAll = rows.length > 0 && ticked === rows.length;
-  return (
-    <label className="qel-list-tick">
-      <input
-        ref={(box) => {
-          if (box) box.indeterminate = ticked > 0 && !hasAll;
-        }}
-        type="checkbox"
-        aria-label={own('qel.core.selector.selectAll')}
-        checked={hasAll}
-        disabled={rows.length === 0}
-        onChange={() => list.tick(rows, !hasAll)}
-      />
-    </label>
-  );
-}

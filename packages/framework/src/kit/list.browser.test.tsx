@@ -135,10 +135,45 @@ test('a failed refresh keeps the rows, with another try above them', async () =>
   await expect.element(row('Person 1')).toBeVisible();
   load.mockRejectedValueOnce(new Error('503'));
   refresh();
-  await expect.element(page.getByText('Something went wrong')).toBeVisible();
+  await expect.element(page.getByText('This may be out of date')).toBeVisible();
   await expect.element(row('Person 1')).toBeVisible();
   await page.getByRole('button', { name: 'Try again' }).click();
-  await expect.element(page.getByText('Something went wrong')).not.toBeInTheDocument();
+  await expect.element(page.getByText('This may be out of date')).not.toBeInTheDocument();
+});
+
+test('a record that cannot be drawn leaves the rest of the screen, and goes with another try', async () => {
+  const load = vi.fn(async () => people(3));
+  load.mockResolvedValueOnce([...people(3), { id: '9', name: null as unknown as string, unit: 'Kitchen', hired: '2026-01-05' }]);
+  const columns = { ...shared.columns, initial: { text: 'Initial', value: ({ name }: Person) => name.charAt(0) } };
+  show(() => list<Person>()({ ...shared, columns, load }));
+  await page.getByRole('button', { name: 'Try again' }).click();
+  await expect.element(row('Person 1')).toBeVisible();
+});
+
+test.each([1000, 390])('at %i px all of a page are chosen at once, and then all that are found', async (width) => {
+  show(() => list<Person>()({ ...shared, load: async () => people(60), select: 'many', size: 25 }), {}, width);
+  await page.getByRole('checkbox', { name: 'Select this page' }).click();
+  await expect.element(page.getByText('25 selected · only this page')).toBeVisible();
+  await page.getByRole('button', { name: 'Select all 60' }).click();
+  await expect.element(page.getByText('60 selected · 35 not in sight')).toBeVisible();
+  await expectAccessible();
+});
+
+test('a table that is hidden for a while stays one, and stays in its place', async () => {
+  show(() => list<Person>()({ ...shared, load: async () => people(500) }));
+  await expect.element(row('Person 1 Kitchen')).toBeVisible();
+  const [view, box] = [document.querySelector('main')!, document.querySelector('.qel-list-box')!];
+  // Rows are measured as they come into sight, which moves those below.
+  const settle = () => new Promise((resolve) => setTimeout(resolve, 120));
+  box.scrollTop = 3000;
+  await settle();
+  const { scrollTop } = box;
+  view.hidden = true;
+  await settle();
+  view.hidden = false;
+  await settle();
+  expect([box.isConnected, box.scrollTop]).toEqual([true, scrollTop]);
+  await expect.element(row('Person 70')).toBeInViewport();
 });
 
 test('on a phone rows stand in place of the table, which scroll with the page and are sorted all the same', async () => {

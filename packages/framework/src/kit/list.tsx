@@ -1,23 +1,22 @@
 import './list.css';
-import { ZrtInputContainer } from '@vandrel/zarnet/react/input-container';
-import { ZrtSkeletalBone } from '@vandrel/zarnet/react/skeletal-bone';
-import { isEqual } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
-import { type ChangeEvent, type ComponentType, type MouseEvent, type ReactNode, useRef } from 'react';
-import { opposite } from '../list/columns';
+import { type ComponentType, type MouseEvent, type ReactNode, useRef } from 'react';
 import type { List } from '../list/list';
 import { useText } from '../locale/locale';
 import { useNarrow } from '../narrow/narrow';
+import { FailureBoundary } from '../screens/failure-boundary';
 import { useOwnText } from '../texts/texts';
+import { Tracker } from '../tracking/tracking';
 import { QelButton } from './button';
 import { QelEmptyStateMessage } from './empty-state-message';
 import { Failure } from './failure';
-import { type FilterStep, QelFilterPills } from './filter-pills';
 import { type KitProps, outerProps } from './kit-props';
 import { type ListIds, marked } from './list-parts';
 import { ListRows } from './list-rows';
 import { ListTable } from './list-table';
+import { ListTools } from './list-tools';
 import { QelPaginationControls } from './pagination-controls';
+import { QelSkeleton } from './skeleton';
 
 export interface QelListProps<Row> extends Omit<KitProps, 'children'> {
   list: List<Row, any>;
@@ -35,18 +34,35 @@ export interface QelListProps<Row> extends Omit<KitProps, 'children'> {
   tools?: ReactNode;
   /** A row where there is no room for a table. Left out, it shows the columns: the first one above the others. */
   card?: ComponentType<{ row: NoInfer<Row> }>;
-  /** For those who want to know what people do with its filters. */
-  onFilter?: (step: FilterStep) => void;
   /** For tests and automation. */
   ids?: ListIds;
 }
 
-/** Up to this many need no order of one's own. */
-const FEW = 8;
-
-/** A table, or on a phone rows, with all that people do to find one; loading, empty, nothing found and failed. */
+/**
+ * A table, or on a phone rows, with all that people do to find one; loading, empty, nothing found and failed. A record that cannot be
+ * drawn takes nothing else of the screen down with it.
+ */
 export const QelList = observer(function QelList<Row>(props: QelListProps<Row>) {
-  const { list, label, onOpen, empty, instead, actions, tools, card, onFilter, ids = {}, ...outer } = props;
+  const { list } = props;
+  const retry = () => {
+    // Perhaps only the search could not read the record.
+    list.searchFor('');
+    return list.again();
+  };
+  const failure = (
+    <div {...outerProps('qel-list', props)}>
+      <Failure header="qel.core.error.notLoaded" action={{ text: 'qel.core.label.retry', run: retry }} />
+    </div>
+  );
+  return (
+    <FailureBoundary of={list.source} onFailure={Tracker.errors.log} fallback={failure}>
+      <Content {...props} />
+    </FailureBoundary>
+  );
+});
+
+const Content = observer(function Content<Row>(props: QelListProps<Row>) {
+  const { list, label, onOpen, empty, instead, actions, tools, card, ids = {}, ...outer } = props;
   const translate = useText();
   const own = useOwnText();
   const place = useRef<HTMLDivElement>(null);
@@ -73,7 +89,7 @@ export const QelList = observer(function QelList<Row>(props: QelListProps<Row>) 
     onClick: press,
   };
   const draw = () => {
-    if (isNew) return state === 'loading' && <ListSkeleton />;
+    if (isNew) return state === 'loading' && <QelSkeleton />;
     if (instead) return instead;
     if (rows.length > 0) return isNarrow ? <ListRows {...view} card={card} /> : <ListTable {...view} />;
     if (!isNarrowed) return empty ?? <QelEmptyStateMessage title="qel.core.list.empty" />;
@@ -86,11 +102,17 @@ export const QelList = observer(function QelList<Row>(props: QelListProps<Row>) 
   return (
     <div {...outerProps('qel-list', outer)} ref={place} tabIndex={-1} aria-busy={state === 'loading'}>
       {(isNew ? state === 'loading' : total > 0 || isNarrowed || instead) && (
-        <ListTools list={list} isNarrow={isNarrow === true} onFilter={onFilter}>
+        <ListTools list={list} isNarrow={isNarrow === true}>
           {tools}
         </ListTools>
       )}
-      {state === 'failed' && <Failure error={list.error} action={{ text: 'qel.core.label.retry', run: retry }} />}
+      {state === 'failed' && (
+        <Failure
+          header={isNew ? 'qel.core.error.notLoaded' : 'qel.core.error.notRefreshed'}
+          error={list.error}
+          action={{ text: 'qel.core.label.retry', run: retry }}
+        />
+      )}
       {isNarrow !== undefined && (!isNew || state === 'loading') && (
         <div className="qel-list-card">
           {draw()}
@@ -111,78 +133,22 @@ export const QelList = observer(function QelList<Row>(props: QelListProps<Row>) 
 
 const controls = 'a, button, input, label, select, textarea, zrt-button, zrt-popup, zrt-menu';
 
-interface ListToolsProps extends Pick<QelListProps<any>, 'onFilter'> {
-  list: List<any, any>;
-  isNarrow: boolean;
-  children: ReactNode;
-}
-
-const ListTools = observer(function ListTools({ list, isNarrow, onFilter, children }: ListToolsProps) {
-  const translate = useText();
-  const own = useOwnText();
-  const columns = Object.entries(list.columns);
-  const { sort } = list;
-  const orders =
-    isNarrow && list.total > FEW
-      ? columns.flatMap(([by, { sort: first }]) => (first ? [first, opposite(first)].map((direction) => ({ by, direction })) : []))
-      : [];
-  const order = ({ target }: ChangeEvent<HTMLSelectElement>) => {
-    const { by, direction } = orders[Number(target.value)]!;
-    list.sortBy(by, direction);
-  };
-  const isSearchable = columns.some(([, { search }]) => search);
-  if (!isSearchable && orders.length === 0 && list.filters.pills.length === 0 && !children) return null;
-  return (
-    <div className="qel-list-tools">
-      {isSearchable && (
-        <ZrtInputContainer className="qel-list-search">
-          <input
-            type="search"
-            aria-label={own('qel.core.selector.search')}
-            placeholder={own('qel.core.selector.search')}
-            value={list.search}
-            onChange={({ target }) => list.searchFor(target.value)}
-          />
-        </ZrtInputContainer>
-      )}
-      {children}
-      {!children && list.filters.pills.length > 0 && (
-        <QelFilterPills
-          filters={list.filters}
-          onUse={onFilter}
-          texts={Object.fromEntries(columns.map(([name, { text }]) => [name, text]))}
-        />
-      )}
-      {orders.length > 0 && (
-        <ZrtInputContainer className="qel-list-order">
-          <select
-            aria-label={own('qel.core.list.order')}
-            value={sort ? orders.findIndex((order) => isEqual(order, sort)) : ''}
-            onChange={order}
-          >
-            {!sort && <option value="">{own('qel.core.list.order')}</option>}
-            {orders.map(({ by, direction }, index) => (
-              <option key={`${by} ${direction}`} value={index}>
-                {translate(list.columns[by]!.text)} {direction === 'asc' ? '↑' : '↓'}
-              </option>
-            ))}
-          </select>
-        </ZrtInputContainer>
-      )}
-    </div>
-  );
-});
-
 const Chosen = observer(function Chosen({ list, children }: { list: List<any, any>; children: ReactNode }) {
   const own = useOwnText();
-  const { selected, outOfSight } = list;
+  const { selected, outOfSight, free, rows } = list;
+  const isPaged = list.pages > 1;
+  const isWholePage = isPaged && selected.length > 0 && rows.every((row) => list.isTicked(row) || !list.mayTick(row));
   const count = own('qel.core.selector.count', selected.length);
+  const more = outOfSight > 0 ? own('qel.core.list.outOfSight', outOfSight) : isWholePage && own('qel.core.list.onlyPage');
   return (
     <div className="qel-list-chosen">
-      <span role="status">{outOfSight > 0 ? `${count} · ${own('qel.core.list.outOfSight', outOfSight)}` : count}</span>
+      <span role="status">{more ? `${count} · ${more}` : count}</span>
       {selected.length > 0 && (
         <>
           <QelButton kind="tertiary" size="small" text="qel.core.selector.deselectAll" onClick={() => list.tick(selected, false)} />
+          {isPaged && free.some((row) => !list.isTicked(row)) && (
+            <QelButton kind="tertiary" size="small" text={own('qel.core.list.selectFound', free.length)} onClick={() => list.tick(free)} />
+          )}
           {children}
         </>
       )}
@@ -203,17 +169,3 @@ const Pages = observer(function Pages({ list }: { list: List<any, any> }) {
   };
   return <QelPaginationControls pager={pager} pageSizes={sizes} />;
 });
-
-/** Rows as they will stand there. */
-function ListSkeleton() {
-  return (
-    <div className="qel-list-skeleton">
-      {Array.from({ length: 6 }, (_, index) => (
-        <div key={index}>
-          <ZrtSkeletalBone data-size="s" />
-          <ZrtSkeletalBone data-size="s" data-variant="light" />
-        </div>
-      ))}
-    </div>
-  );
-}

@@ -1,36 +1,65 @@
 import './load.css';
 import { ZrtSkeletalLoader } from '@vandrel/zarnet/react/skeletal-loader';
 import { Observer } from 'mobx-react-lite';
-import { type ReactNode, useRef } from 'react';
+import { type ReactNode, useRef, useState } from 'react';
 import type { Load } from '../load/load';
+import { FailureBoundary } from '../screens/failure-boundary';
+import { useOwnText } from '../texts/texts';
+import { Tracker } from '../tracking/tracking';
 import { Failure } from './failure';
 import { type KitProps, outerProps } from './kit-props';
 
 export interface QelLoadProps<T> extends Omit<KitProps, 'children'> {
   load: Load<T, any>;
-  /** What to say of a failure, as keys or ready texts. Without them the service speaks for itself. */
+  /** What to say of a failure, as keys or ready texts. Without a text the service speaks for itself. */
   header?: string;
   text?: string;
+  /** In the shape of what comes, such as a `QelSkeleton`. */
+  skeleton?: ReactNode;
+  /** After so many more tries people are told to come back later. Left out, they may try as often as they like. */
+  tries?: number;
   /** Draws what has come; where there is nothing, nothing. */
   children(value: Exclude<T, undefined>): ReactNode;
 }
 
-/** What a screen loads. Until it is there, that it is on its way; and what has gone wrong, with another try. */
-export function QelLoad<T>({ load, header, text, children, ...outer }: QelLoadProps<T>) {
+/**
+ * What a screen loads. Until it is there, that it is on its way; and what has gone wrong, with another try. A record that cannot be
+ * drawn takes nothing else down with it.
+ */
+export function QelLoad<T>({ load, header = 'qel.core.error.notLoaded', text, skeleton, tries, children, ...outer }: QelLoadProps<T>) {
+  const own = useOwnText();
   const place = useRef<HTMLDivElement>(null);
-  const retry = () => {
+  const [tried, setTried] = useState(0);
+  const retry = async () => {
     // The button that was pressed goes.
     if (place.current?.matches(':focus-within')) place.current.focus({ preventScroll: true });
-    return load.again();
+    setTried(tried + 1);
+    await load.again();
+    if (load.state === 'loaded') setTried(0);
   };
+  const waiting = skeleton ? (
+    <>
+      <span className="sr-only">{own('qel.core.loading')}</span>
+      {skeleton}
+    </>
+  ) : (
+    <ZrtSkeletalLoader />
+  );
+  const failure = (error?: unknown) =>
+    tries !== undefined && tried >= tries ? (
+      <Failure header={header} text="qel.core.error.later" />
+    ) : (
+      <Failure header={header} text={text} error={error} action={{ text: 'qel.core.label.retry', run: retry }} />
+    );
   const draw = () => {
     const { state, value, error } = load;
-    if (state === 'failed') {
-      const action = { text: 'qel.core.label.retry', run: retry };
-      return <Failure header={header} text={text} error={error} action={action} />;
-    }
-    if (value !== undefined) return children(value as Exclude<T, undefined>);
-    return state === 'loading' && <ZrtSkeletalLoader />;
+    if (state === 'failed') return failure(error);
+    if (value === undefined) return state === 'loading' && waiting;
+    return (
+      <FailureBoundary of={value} onFailure={Tracker.errors.log} fallback={failure()}>
+        <Observer>{() => children(value as Exclude<T, undefined>)}</Observer>
+      </FailureBoundary>
+    );
   };
   return (
     <div ref={place} tabIndex={-1} {...outerProps('qel-load', outer)}>

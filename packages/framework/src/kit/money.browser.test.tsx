@@ -10,8 +10,9 @@ test.each([
   ['known to be open', open, '$1,960.00', '900-12-3456'],
   ['masked', { ...open, masked: true }, '••••••Hidden', '••••••Hidden'],
   ['masked in part', { ...open, masked: true, partialMask: true }, '••••••Hidden', '•• 3456'],
-  ['closed', { ...open, visible: false }, '', ''],
-  ['not known yet', undefined, '', ''],
+  ['closed, or not known yet', { ...open, visible: false, masked: true, partialMask: true }, '••••••Hidden', '••••••Hidden'],
+  ['not even to be known of', { ...open, visible: false }, '', ''],
+  ['still to be asked about', undefined, '', ''],
 ])('what the page holds of a figure that is %s', async (_, access, amount, secret) => {
   const place = document.body.appendChild(document.createElement('div'));
   const root = createRoot(place);
@@ -29,7 +30,5 @@ test.each([
       </p>
     </>,
   );
-  await expect
-    .poll(() => [...place.children].map((line) => line.textContent))
-    .toEqual([amount, secret, access?.visible ? '••••••Hidden' : '']);
+  await expect.poll(() => [...place.children].map((line) => line.textContent)).toEqual([amount, secret, amount && '••••••Hidden']);
 });

@@ -81,11 +81,12 @@ export function Panel({
           {(isOpen || isShown) && (
             <ZrtFocusContext trap={!closesOnTab || place !== undefined}>
               {/* No `header`: in a dialog it would count as the page's. */}
-              <div className="qel-panel-header">
-                {title && <h2>{text(title)}</h2>}
+              <div className="qel-panel-header">{title && <h2>{text(title)}</h2>}</div>
+              {children}
+              {/* At the end, so that the focus begins with what the panel is for. */}
+              <div className="qel-panel-close">
                 <IconButton icon="cross-close" label={own('qel.core.label.close')} onClick={() => onChange(false)} />
               </div>
-              {children}
             </ZrtFocusContext>
           )}
         </section>

@@ -1,5 +1,6 @@
 import {
   defaultRangeExtractor,
+  measureElement,
   observeElementOffset,
   observeElementRect,
   observeWindowOffset,
@@ -10,9 +11,10 @@ import {
 import { union } from 'es-toolkit';
 import { type FocusEvent, type RefObject, useEffectEvent, useLayoutEffect, useRef, useState } from 'react';
 import type { List } from '../list/list';
-import { scrollerOf } from '../scroller/scroller';
+import { isPage, scrollerOf } from '../scroller/scroller';
 
-const isPage = (scroller: Element | null) => scroller === document.documentElement;
+/** In a view that is hidden for now everything measures 0. Its rows stay as they are, and it comes back where it was. */
+const isShown = (element: Element | null) => Boolean(element?.checkVisibility());
 const ofWindow = (virtual: Virtualizer<Element, Element>) =>
   ({ ...virtual, scrollElement: window, targetWindow: window }) as unknown as Virtualizer<Window, Element>;
 
@@ -31,9 +33,15 @@ export function useRowsInSight(list: List<any, any>, place: RefObject<Element | 
     count: rows.length,
     getScrollElement: () => scrollerOf(place.current),
     // Where the page itself scrolls, its window knows how far.
-    observeElementRect: (it, tell) => (isPage(it.scrollElement) ? observeWindowRect(ofWindow(it), tell) : observeElementRect(it, tell)),
+    observeElementRect: (it, tell) =>
+      isPage(it.scrollElement)
+        ? observeWindowRect(ofWindow(it), tell)
+        : observeElementRect(it, (rect) => isShown(it.scrollElement) && tell(rect)),
     observeElementOffset: (it, tell) =>
-      isPage(it.scrollElement) ? observeWindowOffset(ofWindow(it), tell) : observeElementOffset(it, tell),
+      isPage(it.scrollElement)
+        ? observeWindowOffset(ofWindow(it), tell)
+        : observeElementOffset(it, (...offset) => isShown(it.scrollElement) && tell(...offset)),
+    measureElement: (row, entry, it) => measureElement(row, entry, it) || measureElement(row, undefined, it),
     estimateSize: () => height,
     getItemKey: (index) => list.keyOf(rows[index]),
     scrollMargin: margin,
@@ -48,6 +56,7 @@ export function useRowsInSight(list: List<any, any>, place: RefObject<Element | 
   });
   // What stands above the rows may have changed its height.
   useLayoutEffect(() => {
+    if (!isShown(place.current)) return;
     const scroller = scrollerOf(place.current);
     const top = isPage(scroller) ? 0 : scroller.getBoundingClientRect().top;
     setMargin(Math.round(place.current!.getBoundingClientRect().top - top + scroller.scrollTop));

@@ -1,5 +1,24 @@
 import './rows.css';
 import { type KitProps, outerProps } from './kit-props';
 
-/** Few records in a card, with lines between them: an `li` each, first what it is about. For many there is `QelList`. */
+/**
+ * Few records in a card, with lines between them: an `li` each, first what it is about, or a `QelRow`. For many there is `QelList`.
+ *
+ *     <QelRows>{days.map((day) => <QelRow key={day.day} onOpen={() => openDay(day)}>…</QelRow>)}</QelRows>
+ */
 export const QelRows = ({ children, ...outer }: KitProps) => <ul {...outerProps('qel-rows', outer)}>{children}</ul>;
+
+export interface QelRowProps extends KitProps {
+  /** Somebody has pressed it. Left out, it cannot be pressed, and looks the same beside those that can. */
+  onOpen?: () => void;
+  /** It is the one that is chosen now. */
+  isCurrent?: boolean;
+  /** Something in it has to be put right. */
+  isFaulty?: boolean;
+}
+
+/** A row that is pressed as a whole. Its parts begin one beside the other: give `flex: 1` to the one that takes the room between them. */
+export function QelRow({ onOpen, isCurrent, isFaulty, children, ...outer }: QelRowProps) {
+  const row = { ...outerProps('qel-row', outer), 'data-faulty': isFaulty || undefined, children };
+  return <li>{onOpen ? <button {...row} type="button" aria-current={isCurrent || undefined} onClick={onOpen} /> : <div {...row} />}</li>;
+}

@@ -14,7 +14,7 @@ interface SecretProps {
 export function Secret({ text, access, part }: SecretProps) {
   if (!access) return null;
   const { visible, masked, partialMask } = access;
-  if (partialMask && part) return part;
+  if (visible && partialMask && part) return part;
   if (masked || partialMask) return <Hidden />;
   if (!visible) return null;
   return text ?? <Hidden />;

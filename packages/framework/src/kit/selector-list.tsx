@@ -24,6 +24,8 @@ export interface SelectorListProps {
   children?: ReactNode;
 }
 
+const USUAL_HEIGHT = 36;
+
 /** Draws only what is in view, so that thousands of options cost no more than twenty. */
 export function SelectorList(props: SelectorListProps) {
   const { id, rows, active, multiple, loading, autoId, isPicked, renderItem, onPress, onToggle } = props;
@@ -32,7 +34,7 @@ export function SelectorList(props: SelectorListProps) {
   const virtual = useVirtualizer({
     count: rows.length,
     getScrollElement: () => scroller.current,
-    estimateSize: () => 36,
+    estimateSize: () => USUAL_HEIGHT,
     getItemKey: (index) => rows[index]!.key,
     overscan: 6,
     // A screen reader follows the active one, wherever the list has been scrolled to.
@@ -72,7 +74,8 @@ export function SelectorList(props: SelectorListProps) {
     ...(isTree && { 'aria-level': level, 'aria-expanded': isMore ? undefined : isOpen }),
   });
   return (
-    <div ref={scroller} className="qel-selector-scroller">
+    // However little room there is, two of them are in sight.
+    <div ref={scroller} className="qel-selector-scroller" style={{ minHeight: Math.min(rows.length || 2, 2) * USUAL_HEIGHT }}>
       <div {...list} style={{ height: rows.length > 0 ? virtual.getTotalSize() : undefined }}>
         {rows.length === 0 && <ZrtSkeletalLoader />}
         {virtual.getVirtualItems().map(({ index, start }) => {

@@ -7,7 +7,7 @@ import { useController } from '../controller/controller';
 import { useOwnText } from '../texts/texts';
 import { QelButton } from './button';
 import { QelEmptyStateMessage } from './empty-state-message';
-import { isFree, type Option } from './option-rows';
+import { isFree, type Option, withChildren } from './option-rows';
 import { QelReusableError } from './reusable-error';
 import { type Offer, SelectorController } from './selector-controller';
 import { SelectorList } from './selector-list';
@@ -25,7 +25,7 @@ export interface SelectorPanelProps extends Offer {
   label?: string;
   loading?: boolean;
   search?: SelectorSearch;
-  selectAll?: { select: string; deselect: string };
+  all?: boolean;
   empty?: ReactNode;
   errorDisplayId?: string;
   autoId?: string;
@@ -40,7 +40,7 @@ const FEW = 8;
 
 /** What is open of a selector. */
 export const SelectorPanel = observer(function SelectorPanel(props: SelectorPanelProps) {
-  const { options, multiple, loading, hasMore, search, selectAll, errorDisplayId, autoId, textOf } = props;
+  const { options, multiple, loading, hasMore, search, all, errorDisplayId, autoId, textOf } = props;
   const own = useOwnText();
   const listId = useId();
   const body = useRef<HTMLDivElement>(null);
@@ -50,7 +50,7 @@ export const SelectorPanel = observer(function SelectorPanel(props: SelectorPane
   selector.offer = props;
   const { text, chosen } = selector;
   const { rows, active } = selector.look();
-  const [isSearchable] = useState(() => Boolean(search || (props.isComplete && (loading || options.length > FEW))));
+  const [isSearchable] = useState(() => Boolean(search || (props.isComplete && (loading || withChildren(options).length > FEW))));
   const found = useSearch(text, search, () => selector.pressKey('Enter', true));
 
   const write = (words: string) => {
@@ -134,13 +134,13 @@ export const SelectorPanel = observer(function SelectorPanel(props: SelectorPane
           <ZrtBusyIndicator slot="end" busy={Boolean(search?.searching)} />
         </ZrtInputContainer>
       )}
-      {((multiple && selectAll && free.length > 0) || branches.length > 0) && (
+      {((multiple && all && free.length > 0) || branches.length > 0) && (
         <div className="qel-selector-tools">
-          {multiple && selectAll && free.length > 0 && (
+          {multiple && all && free.length > 0 && (
             <QelButton
               kind="tertiary"
               size="small"
-              text={hasAll ? selectAll.deselect : selectAll.select}
+              text={hasAll ? 'qel.core.selector.deselectAll' : 'qel.core.selector.selectAll'}
               autoId={autoId && `${autoId}.selectAll`}
               onClick={() => selector.pick(free, !hasAll)}
             />

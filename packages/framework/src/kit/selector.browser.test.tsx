@@ -1,15 +1,13 @@
 import axe from 'axe-core';
-import { delay } from 'es-toolkit';
 import { useState } from 'react';
 import { createRoot, type Root } from 'react-dom/client';
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import '@vandrel/zarnet/styles/base.css';
-import { ErrorHandler } from '../error-displays/error-displays';
 import { FormManager } from '../forms/forms';
 import { inject } from '../injector/injector';
 import { QelForm } from './form';
-import { type Option, openSelector, QelOptionSelector, QelProgressiveSelector } from './selector';
+import { type Option, openSelector, QelOptionSelector } from './selector';
 
 let root: Root;
 beforeEach(() => {
@@ -113,94 +111,6 @@ test('a single one is handed over as it is picked, by keys alone', async () => {
   await expect.element(page.getByRole('listbox')).not.toBeInTheDocument();
 });
 
-test('pages and searches come from elsewhere, and it opens from elsewhere', async () => {
-  const calls: unknown[][] = [];
-  const log =
-    (name: string) =>
-    (...args: unknown[]) =>
-      void calls.push([name, ...args]);
-  function Companies() {
-    const [count, setCount] = useState(0);
-    return (
-      <>
-        <button type="button" onClick={() => openSelector('companies')}>
-          Add
-        </button>
-        <QelProgressiveSelector
-          id="companies"
-          itemType="Companies"
-          launcher={null}
-          multiple
-          options={people.slice(0, count)}
-          value={[]}
-          loading={count === 0}
-          hasMore={count < 40}
-          errorDisplayId="companies-error"
-          search={{ onSearch: log('search'), onClear: log('clear') }}
-          onOpen={() => {
-            log('open')();
-            setTimeout(() => setCount(20));
-          }}
-          onLoadMore={() => setCount(40)}
-          onApply={log('apply')}
-          onCancel={log('cancel')}
-        />
-      </>
-    );
-  }
-  root.render(<Companies />);
-  await button('Add').click();
-  const dialog = page.getByRole('dialog', { name: 'Companies' });
-  await expect.element(option('Person 1')).toBeVisible();
-  const search = page.getByRole('combobox');
-  await expect.element(search).toHaveFocus();
-
-  button('Load more').element().focus();
-  await userEvent.keyboard('{Enter}');
-  await expect.element(button('Load more')).not.toBeInTheDocument();
-  await expect.element(page.getByRole('listbox')).toHaveFocus();
-  await userEvent.keyboard('{ArrowDown}');
-  await expect.element(option('Person 21')).toHaveAttribute('data-active');
-
-  // A letter typed in the list goes on in the field.
-  await userEvent.keyboard('bak');
-  await expect.element(search).toHaveValue('bak');
-  // Who types slowly searches for the first letters, too.
-  await vi.waitFor(() => expect([calls[0], calls.at(-1)]).toEqual([['open'], ['search', 'bak']]));
-  const searches = calls.length;
-  inject(ErrorHandler).createErrorHandler('companies-error')(new Error('No answer'));
-  await button('Try again').click();
-  expect(calls.slice(searches)).toEqual([['search', 'bak']]);
-
-  await button('Close').click();
-  await expect.element(dialog).not.toBeInTheDocument();
-  await expect.element(button('Add')).toHaveFocus();
-  await vi.waitFor(() => expect(calls.slice(searches + 1)).toEqual([['cancel'], ['clear']]));
-});
-
-test('who presses Enter before the answer has come gets what is found, not what stood there before', async () => {
-  const applied = vi.fn();
-  const asked = vi.fn();
-  function Found() {
-    const [options, setOptions] = useState(people.slice(0, 3));
-    const onSearch = async (text: string) => {
-      await delay(100);
-      asked(text);
-      const isFound = text !== 'Person 7';
-      if (isFound) setOptions(people.filter(({ displayName }) => displayName === text));
-      return isFound;
-    };
-    return <QelProgressiveSelector itemType="People" options={options} value={[]} search={{ onSearch, onClear() {} }} onApply={applied} />;
-  }
-  root.render(<Found />);
-  await button('People: Select').click();
-  await expect.element(page.getByRole('combobox')).toHaveFocus();
-  await userEvent.keyboard('Person 7{Enter}');
-  await vi.waitFor(() => expect(asked).toHaveBeenCalledWith('Person 7'));
-  await userEvent.keyboard('{Backspace}8{Enter}');
-  await vi.waitFor(() => expect(applied).toHaveBeenCalledExactlyOnceWith([people[7]]));
-});
-
 test('a selector that is only just being drawn opens as soon as it is there', async () => {
   openSelector('cell');
   root.render(<QelOptionSelector id="cell" header="Shift" options={people} value={[]} onApply={() => undefined} />);
@@ -226,4 +136,11 @@ test('its form knows of a new choice, but not of a search for one', async () => 
   await expect.element(page.getByRole('button', { name: 'Worker: Person 77' })).toHaveFocus();
   const { controls } = await forms.getFormController('transfer');
   expect([forms.isDirty('transfer'), controls['worker']?.value, submitted.mock.calls]).toEqual([true, '76', []]);
+});
+
+test('a tree is searched where it holds many, however few stand at its top', async () => {
+  const top: Option = { id: 'all', displayName: 'Everybody', children: people.slice(0, 20) };
+  root.render(<QelOptionSelector header="Worker" options={[top]} value={[]} onApply={() => undefined} />);
+  await page.getByRole('button', { name: 'Worker' }).click();
+  await expect.element(page.getByRole('combobox')).toHaveFocus();
 });

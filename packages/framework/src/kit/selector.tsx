@@ -14,7 +14,7 @@ import type { Option } from './option-rows';
 import { Panel } from './panel';
 import { SelectorPanel, type SelectorSearch } from './selector-panel';
 
-export type { Option, SelectorSearch };
+export type { Option };
 
 export interface SelectorProps extends Omit<KitProps, 'children'> {
   /** Under this name `openSelector` opens it. */
@@ -31,52 +31,26 @@ export interface SelectorProps extends Omit<KitProps, 'children'> {
   name?: string;
   disabled?: boolean;
   loading?: boolean;
-  /** Where the page reports that the options cannot be loaded; another try calls `onOpen`, or `onSearch`. */
+  /** Where the page reports that the options cannot be loaded; another try calls `onOpen`. */
   errorDisplayId?: string;
   /** In place of an empty list. */
   empty?: ReactNode;
   /** What holds others is closed at first. */
   collapsed?: boolean;
-  search?: SelectorSearch;
   onOpen?(): void;
   onApply(selection: readonly Option[]): void;
   /** It was closed in any other way. */
   onCancel?(): void;
 }
 
-export interface QelOptionSelectorProps extends SelectorProps {
+export interface QelOptionSelectorProps extends SelectorProps, Pick<Engine, 'all'> {
   /** The member that names an option. */
   displayMember?: string;
-  /** Offers to choose all at once. */
-  all?: boolean;
 }
 
-/** For options that are all here: it searches them itself, unless it is told how. */
-export function QelOptionSelector({ displayMember = 'displayName', all, ...props }: QelOptionSelectorProps) {
-  return (
-    <Selector
-      {...props}
-      isComplete={!props.search}
-      selectAll={all ? { select: 'qel.core.selector.selectAll', deselect: 'qel.core.selector.deselectAll' } : undefined}
-      textOf={(option) => String(option[displayMember] ?? '')}
-    />
-  );
-}
-
-export interface QelProgressiveSelectorProps extends SelectorProps {
-  /** What is listed, such as "Companies"; stands for a missing header. */
-  itemType?: string;
-  hasMore?: boolean;
-  onLoadMore?(): void;
-  /** Loads what an option holds, and more of it; the option opens at once, and closes again when that fails. */
-  onExpand?(option: Option): unknown;
-  selectAll?: { select: string; deselect: string };
-  renderItem?(option: Option): ReactNode;
-}
-
-/** For options that come in pages and are searched elsewhere. */
-export function QelProgressiveSelector({ itemType, header = itemType, ...props }: QelProgressiveSelectorProps) {
-  return <Selector {...props} header={header} textOf={({ displayName = '' }) => displayName} />;
+/** For options that are all here: it searches them itself. */
+export function QelOptionSelector({ displayMember = 'displayName', ...props }: QelOptionSelectorProps) {
+  return <Selector {...props} isComplete textOf={(option) => String(option[displayMember] ?? '')} />;
 }
 
 const openers = new Named<() => void>();
@@ -87,9 +61,22 @@ export function openSelector(id: string): void {
   when(() => openers.get(id) !== undefined, open, { timeout: 1000, onError: () => undefined });
 }
 
-type Engine = Omit<QelProgressiveSelectorProps, 'itemType'> & { isComplete?: boolean; textOf(option: Option): string };
+interface Engine extends SelectorProps {
+  /** The options that are here are all that there are. */
+  isComplete?: boolean;
+  search?: SelectorSearch;
+  hasMore?: boolean;
+  onLoadMore?(): void;
+  /** Loads what an option holds, and more of it; the option opens at once, and closes again when that fails. */
+  onExpand?(option: Option): unknown;
+  /** Offers to choose all at once. */
+  all?: boolean;
+  renderItem?(option: Option): ReactNode;
+  textOf(option: Option): string;
+}
 
-function Selector({ id, header, launcher, name, disabled, autoId, className, hidden, ...props }: Engine) {
+/** What all selectors have in common. */
+export function Selector({ id, header, launcher, name, disabled, autoId, className, hidden, ...props }: Engine) {
   const { value, errorDisplayId, onOpen, onApply, onCancel } = props;
   const translate = useText();
   const [isOpen, setIsOpen] = useState(false);

@@ -1,5 +1,4 @@
 import './steps.css';
-import { ZrtSkeletalLoader } from '@vandrel/zarnet/react/skeletal-loader';
 import { ZrtStep } from '@vandrel/zarnet/react/step';
 import { ZrtStepper } from '@vandrel/zarnet/react/stepper';
 import { observer } from 'mobx-react-lite';
@@ -15,6 +14,7 @@ import { Failure } from './failure';
 import { FormPlace } from './form';
 import { type KitProps, outerProps } from './kit-props';
 import { QelMessages } from './messages';
+import { QelSkeleton } from './skeleton';
 
 const StepsContext = createContext<Steps<any> | undefined>(undefined);
 
@@ -48,18 +48,25 @@ export const QelSteps = observer(function QelSteps({
       const action = { text: 'qel.core.label.retry', run: () => steps.retry() };
       return <Failure header={failedHeader} text={failedText} error={steps.error} action={action} />;
     }
-    if (!shown) return <ZrtSkeletalLoader />;
+    if (!shown)
+      return (
+        <div aria-busy="true">
+          <QelSkeleton className="zrt-container" />
+        </div>
+      );
     return (
       <>
-        <ZrtStepper className="qel-stepper">
-          {steps.way.map((step) => (
-            <ZrtStep key={step} status={steps.statusOf(step)}>
-              <span slot="caption">
-                <Phrase text={steps.textOf(step) ?? ''} />
-              </span>
-            </ZrtStep>
-          ))}
-        </ZrtStepper>
+        {steps.way.length > 0 && (
+          <ZrtStepper className="qel-stepper">
+            {steps.way.map((step) => (
+              <ZrtStep key={step} status={steps.statusOf(step)}>
+                <span slot="caption">
+                  <Phrase text={steps.textOf(step) ?? ''} />
+                </span>
+              </ZrtStep>
+            ))}
+          </ZrtStepper>
+        )}
         <QelMessages id={steps.messages} />
         <shown.View />
         {children}
@@ -99,7 +106,7 @@ export interface StepFootProps<T> {
   /** What must have worked before the next step comes. In a form that is valid only. */
   work?(): Promise<T>;
   /** Gets its answer, while it is still wanted. */
-  take?(answer: T): unknown;
+  receive?(answer: T): unknown;
   /** What the button says that leads on, as a key or a ready text. */
   text?: string;
   /** Other buttons. */
@@ -107,11 +114,11 @@ export interface StepFootProps<T> {
 }
 
 /** The buttons at the foot of a step. In a `QelForm`, Enter leads on, too. */
-export const StepFoot = observer(function StepFoot<T>({ work, take, text = 'qel.core.label.continue', children }: StepFootProps<T>) {
+export const StepFoot = observer(function StepFoot<T>({ work, receive, text = 'qel.core.label.continue', children }: StepFootProps<T>) {
   const steps = useContext(StepsContext)!;
   const form = useContext(FormPlace);
   const proceed = () => {
-    if (!form || inject(FormManager).checkForm(form)) void steps.next(work, take);
+    if (!form || inject(FormManager).checkForm(form)) void steps.next(work, receive);
   };
   return (
     <div className="qel-step-foot">

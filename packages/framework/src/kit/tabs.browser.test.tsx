@@ -36,7 +36,7 @@ test('whoever leads on to another view from within one stands at its tab', async
   const View = () => {
     const [value, setValue] = useState<(typeof tabs)[number]['id']>('hours');
     return (
-      <QelTabs label="Time" tabs={tabs} value={value} onChange={(id) => setValue(id)}>
+      <QelTabs label="Time" tabs={tabs} value={value} onChange={setValue}>
         <div hidden={value !== 'hours'}>
           <button type="button" onClick={() => setValue('calendar')}>
             Show all

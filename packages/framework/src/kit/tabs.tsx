@@ -1,6 +1,7 @@
 import './tabs.css';
 import { isDOMLocated } from '@vandrel/zarnet/component-utils';
 import { type KeyboardEvent, type ReactNode, useId, useLayoutEffect, useRef } from 'react';
+import { useText } from '../locale/locale';
 import { Phrase } from '../messages/phrase';
 import { type KitProps, outerProps } from './kit-props';
 
@@ -14,12 +15,15 @@ export interface QelTab<Id extends string> {
 }
 
 export interface QelTabsProps<Id extends string> extends KitProps {
-  /** What they have in common, for a screen reader. */
+  /** What they have in common, for a screen reader: a key or a ready text. */
   label: string;
   tabs: readonly QelTab<Id>[];
   value: Id | undefined;
-  /** Somebody wants another one. Until `value` is that one, this one stays: the page may ask first, or refuse. */
-  onChange(id: Id): void;
+  /**
+   * Somebody wants another one. Until `value` is that one, this one stays: where a form would go with it, ask first, with `mayLeave` of
+   * the `FormManager`.
+   */
+  onChange(id: NoInfer<Id>): void;
   /** After the last one, such as a button that adds one. */
   actions?: ReactNode;
 }
@@ -33,6 +37,7 @@ const steps: Record<string, (at: number, last: number) => number> = {
 
 /** Several views of one thing, one at a time. What is inside belongs to the chosen one. */
 export function QelTabs<Id extends string>({ label, tabs, value, onChange, actions, children, ...outer }: QelTabsProps<Id>) {
+  const text = useText();
   const id = useId();
   const list = useRef<HTMLDivElement>(null);
   const panel = useRef<HTMLDivElement>(null);
@@ -59,7 +64,7 @@ export function QelTabs<Id extends string>({ label, tabs, value, onChange, actio
   return (
     <div {...outerProps('qel-tabs', outer)}>
       <div className="qel-tab-bar">
-        <div ref={list} role="tablist" aria-label={label} onKeyDown={move}>
+        <div ref={list} role="tablist" aria-label={text(label)} onKeyDown={move}>
           {tabs.map((tab) => (
             <button
               key={tab.id}

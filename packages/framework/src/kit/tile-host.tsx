@@ -1,14 +1,17 @@
 import './tile-host.css';
 import { ZrtSkeletalLoader } from '@vandrel/zarnet/react/skeletal-loader';
 import { observer } from 'mobx-react-lite';
-import { type ReactNode, useLayoutEffect, useMemo, useRef } from 'react';
+import { type ReactNode, useLayoutEffect, useMemo, useRef, useState } from 'react';
 import { useController } from '../controller/controller';
 import { GlobalStateService } from '../global-state/global-state';
 import { asChange, HostedComponent } from '../hosted-component/hosted-component';
 import { inject } from '../injector/injector';
+import { Load } from '../load/load';
+import { allManifests } from '../manifests/manifests';
 import { Phrase } from '../messages/phrase';
+import { painted } from '../painted/painted';
 import { PlaceContext, usePlace } from '../place/place';
-import { FailureBoundary } from '../screens/failure-boundary';
+import { FailureBoundary, ScreenFailure } from '../screens/failure-boundary';
 import { Arrival } from '../screens/screen-view';
 import type { PlacedTile } from '../tile/placed-tile';
 import { type CustomDashboard, CustomDashboardContext, type TileProps, type TileWorker, useCustomDashboard } from '../tile/tile';
@@ -24,10 +27,24 @@ export interface TileHostProps {
 }
 
 /** The tiles that belong on this page, side by side: see `tile` of `manifests`. Each loads when it comes into view. */
-export function TileHost(props: TileHostProps) {
+export const TileHost = observer(function TileHost(props: TileHostProps) {
   const { company } = usePlace();
+  const [manifests] = useState(() => new Load(manifestsAfterPaint));
+  useLayoutEffect(() => {
+    void manifests.run();
+    return manifests.end;
+  }, [manifests]);
+  if (manifests.state === 'failed') return <ScreenFailure error={manifests.error} onRetry={manifests.again} />;
+  if (!manifests.value) return <ZrtSkeletalLoader />;
   // Another company may have others, and nothing of the former one stays.
   return <Tiles key={company?.caid} {...props} />;
+});
+
+/** Whatever else the page says can be read before its tiles take their places. */
+async function manifestsAfterPaint() {
+  await painted();
+  await allManifests();
+  return true;
 }
 
 const Tiles = observer(function Tiles({ worker, isCustomDashboard = false, empty }: TileHostProps) {
@@ -80,7 +97,7 @@ const TilePlace = observer(function TilePlace(props: { tile: PlacedTile; worker?
               <Phrase text={tile.title} />
             </h2>
           )}
-          <Failure error={tile.error} action={{ text: 'qel.core.label.retry', run: tile.retry }} />
+          <Failure header="qel.core.error.notLoaded" error={tile.error} action={{ text: 'qel.core.label.retry', run: tile.retry }} />
         </div>
       )}
       {View && state !== 'waiting' && state !== 'failed' && (

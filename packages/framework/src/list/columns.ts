@@ -12,7 +12,7 @@ export interface Column<Row> {
   /** What stands in it. Left out, it is the member that the column is named after. */
   value?(row: Row): unknown;
   draw?: ComponentType<{ row: Row }>;
-  /** A day or a moment, as people read it. */
+  /** A day, as people read it. A moment, such as the end of a term, comes as a `Date`: its day is that of the browser's clock. */
   date?: DayForm;
   /** An amount, "$1,960.00", which stands at the end. Where only some may see it, `draw` a `Money`. */
   money?: true;

@@ -200,6 +200,8 @@ test('what has changed elsewhere also holds for an answer that was under way', a
   calls[1]!.answer(jobs(3));
   await loaded(all);
   expect([shown(all), all.selected.map(({ title }) => title)]).toEqual([now, ['Job 2', 'Job 1']]);
+  all.take({ remove: ['1'], add: [{ id: '1', title: 'Cook', status: 'open' }] });
+  expect([shown(all), all.total]).toEqual([['Cook', 'Driver', 'Job 1'], 3]);
 });
 
 test('rows stay chosen as they were ticked, over pages, filters and failures, until the matter is another', async () => {
@@ -238,5 +240,30 @@ test.each([
   connect(all);
   await vi.waitFor(() => expect(all.state).toBe('failed'));
   expect(String(log.mock.calls[0]![0])).toContain(fault);
+  log.mockRestore();
+});
+
+test('a `load` that reads the order and does not bring it is refused as soon as somebody sorts; one that brings it is not', async () => {
+  const log = vi.spyOn(Tracker.errors, 'log').mockImplementation(() => undefined);
+  const sorting = (load: (query: Query) => Job[]) =>
+    list<Job>()({ ...told, load: async (_company, query) => load(query), sorted: 'title' });
+  const right = sorting(({ sort }) => (sort!.direction === 'asc' ? jobs(3).reverse() : jobs(3)));
+  const alike = sorting(({ sort }) => jobs(3).map((job) => ({ ...job, title: typeof sort })));
+  const deaf = sorting((query) => {
+    void { ...query };
+    return jobs(3);
+  });
+  for (const all of [right, alike, deaf]) {
+    connect(all);
+    await loaded(all);
+    all.sortBy('title');
+    await vi.waitFor(() => expect(all.state).not.toBe('loading'));
+  }
+  expect([right.state, alike.state, deaf.state, String(log.mock.calls[0]![0])]).toEqual([
+    'loaded',
+    'loaded',
+    'failed',
+    expect.stringContaining('both ways'),
+  ]);
   log.mockRestore();
 });

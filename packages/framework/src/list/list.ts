@@ -52,6 +52,8 @@ interface Held<Row> {
   layout: Columns<Row> | undefined;
   /** What the service has done of the query, under the names of its parts. */
   done: ReadonlySet<string>;
+  /** The query that it has come for. */
+  asked: Readonly<Record<string, unknown>>;
 }
 
 export class List<Row, F extends FilterTable = FilterTable> {
@@ -82,7 +84,7 @@ export class List<Row, F extends FilterTable = FilterTable> {
   constructor(private readonly told: ListOptions<Row, Columns<Row>, F, any, any>) {
     const { sorted, columns } = told;
     if (sorted && !columns[sorted]?.sort) throw new IllegalArgumentError(`Nobody says how the column "${sorted}" is sorted.`);
-    this.filters = new Filters(told.filters ?? ({} as F), told.check);
+    this.filters = new Filters(named(told.filters ?? ({} as F), columns), told.check);
     makeAutoObservable<this, 'told' | 'of' | 'left' | 'isReady' | 'read' | 'followed' | 'changes' | 'timer' | 'answers'>(
       this,
       {
@@ -144,6 +146,10 @@ export class List<Row, F extends FilterTable = FilterTable> {
   get isNew(): boolean {
     return !this.held;
   }
+  /** What the rows are made from: another object after each answer and each change. */
+  get source(): object | undefined {
+    return this.held;
+  }
   /** Somebody looks for something, and may find nothing. */
   get isNarrowed(): boolean {
     return this.search !== '' || this.filters.set.length > 0;
@@ -191,6 +197,10 @@ export class List<Row, F extends FilterTable = FilterTable> {
   get outOfSight(): number {
     const shown = new Set(this.rows.map(this.keyOf, this));
     return [...this.ticked.keys()].filter((key) => !shown.has(key)).length;
+  }
+  /** All that are found and can be ticked, on every page; none where the service makes the pages, since the others have not come. */
+  get free(): readonly Row[] {
+    return this.isPaged ? [] : this.found.filter(this.mayTick, this);
   }
   isTicked(row: Row): boolean {
     return this.ticked.has(this.keyOf(row));
@@ -287,7 +297,8 @@ export class List<Row, F extends FilterTable = FilterTable> {
     this.filters.start();
     this.isReady = false;
     // A user without a company has nothing to list.
-    if (of === undefined) Object.assign(this, { state: 'loaded', held: { rows: [], total: 0, layout: undefined, done: new Set() } });
+    if (of === undefined)
+      Object.assign(this, { state: 'loaded', held: { rows: [], total: 0, layout: undefined, done: new Set(), asked: {} } });
     else void this.again();
   }
 
@@ -328,11 +339,12 @@ export class List<Row, F extends FilterTable = FilterTable> {
     const { read } = this;
     if (import.meta.env.DEV) {
       const columns = { ...this.told.columns, ...layout };
-      const fault = faultOf({ rows: came.rows, isPart, columns, filters: this.filters.table, read });
+      const { held: former, told } = this;
+      const fault = faultOf({ rows: came.rows, asked, isPart, columns, filters: this.filters.table, read, former, key: told.key });
       if (fault) throw new IllegalArgumentError(fault);
     }
     const { rows, total } = this.changes.reduce((held, change) => changed(held, change, this.told.key), came);
-    this.held = { rows, total, pages: page.pages, layout, done: new Set(read) };
+    this.held = { rows, total, pages: page.pages, layout, done: new Set(read), asked };
     this.state = 'loaded';
     this.error = undefined;
     this.turnedTo = this.page;
@@ -375,6 +387,10 @@ export class List<Row, F extends FilterTable = FilterTable> {
     return rows;
   }
 }
+
+/** A filter is called what the column of its name is, unless it has a text of its own. */
+const named = <F extends FilterTable>(filters: F, columns: Columns<any>) =>
+  mapValues(filters as FilterTable, (filter, name) => ({ ...filter, text: filter.text ?? columns[name]?.text })) as F;
 
 const about = (of: unknown) => (of instanceof ClientSelectionItem ? of.caid : of);
 const isSame = (one: unknown, other: unknown) => isEqual(about(one), about(other));

@@ -1,17 +1,27 @@
+import { isEqual } from 'es-toolkit';
 import type { FilterTable } from '../filters/filters';
-import type { Columns } from './columns';
+import { type Columns, opposite, readIn } from './columns';
+import type { Sort } from './query';
 
-interface Shape<Row> {
+/** What has come, and the parts of the query that it was asked for with. */
+interface Answer<Row> {
   rows: readonly Row[];
+  asked: Readonly<Record<string, unknown>>;
+}
+
+interface Shape<Row> extends Answer<Row> {
   /** There are more than have come. */
   isPart: boolean;
   columns: Columns<Row>;
   filters: FilterTable;
   read: ReadonlySet<string>;
+  former: Answer<Row> | undefined;
+  key(row: Row): string;
 }
 
 /** What would quietly show too little, or in a wrong order. Only developers meet it: it depends on how a list is written. */
-export function faultOf<Row>({ rows, isPart, columns, filters, read }: Shape<Row>): string | undefined {
+export function faultOf<Row>(shape: Shape<Row>): string | undefined {
+  const { rows, isPart, columns, filters, read } = shape;
   const all = Object.values(columns);
   if (isPart) {
     if (!read.has('page')) return 'More rows exist than have come, and `load` never reads `page`.';
@@ -19,8 +29,19 @@ export function faultOf<Row>({ rows, isPart, columns, filters, read }: Shape<Row
     if (!read.has('search') && all.some(({ search }) => search))
       return '`load` never reads `search`: only the page in hand would be searched.';
   }
+  if (read.has('sort') && isUnsorted(shape))
+    return '`load` reads `sort`, so the list leaves sorting to the service, which brings the same order both ways. Read only what the service does.';
   const isKnown = (name: string) => Object.hasOwn(columns, name) || rows.some((row) => name in (row as object));
   const unread = Object.keys(filters).filter((name) => !read.has(`filters.${name}`));
   const stray = unread.find((name) => isPart || (rows.length > 0 && filters[name]!.kind !== 'given' && !isKnown(name)));
   return stray && `Neither \`load\` nor the rows know the filter "${stray}".`;
+}
+
+/** The same rows in the same order as before, although they were asked for the other way round, and not all are alike. */
+function isUnsorted<Row>({ rows, asked, former, columns, key }: Shape<Row>): boolean {
+  const sort = asked['sort'] as Sort | undefined;
+  const turned = sort && { ...asked, sort: { ...sort, direction: opposite(sort.direction) } };
+  if (!former || !turned || !isEqual(former.asked, turned) || !isEqual(rows.map(key), former.rows.map(key))) return false;
+  const values = rows.map((row) => readIn(row, sort.by, columns[sort.by]));
+  return values.some((value) => !isEqual(value, values[0]));
 }

@@ -1,4 +1,4 @@
-/** What has changed elsewhere. New rows stand first, unless the list is sorted. */
+/** What has changed elsewhere. New rows stand first, unless the list is sorted. `remove` goes before `add`: one in both is replaced. */
 export interface RowChange<Row> {
   add?: readonly Row[];
   edit?: readonly Row[];
@@ -16,10 +16,10 @@ export function changed<Row>(
   { add = [], edit = [], remove = [] }: RowChange<Row>,
   key: (row: Row) => string,
 ): Came<Row> {
-  const known = new Set(rows.map(key));
   const gone = new Set(remove);
   const fresh = new Map([...edit, ...add].map((row) => [key(row), row]));
   const kept = rows.filter((row) => !gone.has(key(row))).map((row) => fresh.get(key(row)) ?? row);
+  const known = new Set(kept.map(key));
   const all = [...add.filter((row) => !known.has(key(row))), ...kept];
   return { rows: all, total: total + all.length - rows.length };
 }

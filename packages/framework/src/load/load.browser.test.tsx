@@ -15,7 +15,15 @@ function drawShifts() {
   });
   const root = createRoot(document.body.appendChild(document.createElement('div')));
   onTestFinished(() => root.unmount());
-  root.render(<QelLoad load={shifts}>{(text) => <p>{text}</p>}</QelLoad>);
+  const draw = (text: string) => {
+    if (text === 'odd') throw new Error('A record without its name');
+    return <p>{text}</p>;
+  };
+  root.render(
+    <QelLoad load={shifts} tries={2} skeleton={<hr />}>
+      {draw}
+    </QelLoad>,
+  );
   const answer = (at: number, text: string) => asked[at]![1].resolve(text);
   return { shifts, asked, answer, shown: () => document.querySelector('p')?.textContent };
 }
@@ -57,4 +65,23 @@ test('a failure shows with another try of the same, and goes with the next answe
   answer(2, 'Shifts of B');
   await vi.waitFor(() => expect(shown()).toBe('Shifts of B'));
   expect(page.getByRole('alert').elements()).toEqual([]);
+});
+
+test('a record that cannot be drawn fails alone, and goes with the next answer; after so many tries there is none', async () => {
+  const { shifts, answer, shown } = drawShifts();
+  const retry = page.getByRole('button', { name: 'Try again' });
+  void shifts.run('A');
+  await expect.element(page.getByRole('separator')).toBeVisible();
+  answer(0, 'odd');
+  await retry.click();
+  answer(1, 'Shifts of A');
+  await vi.waitFor(() => expect(shown()).toBe('Shifts of A'));
+  void shifts.again();
+  answer(2, 'fails');
+  await retry.click();
+  answer(3, 'fails');
+  await retry.click();
+  answer(4, 'fails');
+  await expect.element(page.getByText('Try again later')).toBeVisible();
+  expect(retry.elements()).toEqual([]);
 });

@@ -54,7 +54,12 @@ export class LocaleService {
   }
 
   /** The text of a key with its arguments in place, as it stands now; a key without a text is its own text. */
-  text = (key: string, args: readonly unknown[] = []): string => fill(this.texts.get(key) ?? key, args);
+  text = (key: string, args: readonly unknown[] = []): string => {
+    const text = this.texts.get(key);
+    // Only developers meet it: else people would read the key.
+    if (import.meta.env.DEV && text === undefined && isMistyped(key, this.texts)) throw new Error(`There is no text "${key}".`);
+    return fill(text ?? key, args);
+  };
   has = (key: string) => this.texts.has(key);
 
   subscribe = (changed: () => void) => this.listeners.add(changed);
@@ -77,6 +82,12 @@ export class LocaleService {
     reading.catch(() => undefined);
     return reading;
   }
+}
+
+/** It is written like a key, and others begin like it up to the last dot. */
+function isMistyped(text: string, known: ReadonlyMap<string, string>): boolean {
+  const [area] = /^[\w-]+\.([\w-]+\.)*(?=[\w-]+$)/.exec(text) ?? [];
+  return area !== undefined && [...known.keys()].some((key) => key.startsWith(area));
 }
 
 async function fetchTexts(address: string): Promise<Record<string, string>> {

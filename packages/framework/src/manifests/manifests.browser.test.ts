@@ -1,8 +1,8 @@
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { pending } from '../fixtures/pending';
 import { inject } from '../injector/injector';
 import { LocaleService } from '../locale/locale';
-import { addManifests, findScreen, page } from './manifests';
+import { addLater, addManifests, allManifests, findScreen, page, seekScreen } from './manifests';
 
 const screen = page(async () => () => null);
 const open = (id: string) => findScreen('applications', id)!.load();
@@ -24,4 +24,16 @@ test('a screen has its application’s texts in hand, in the present language, a
   await good;
   expect(locale.text('hello')).toBe('Hola');
   locale.setLocaleId('en');
+});
+
+test('an application that is not known yet is found once its manifest has come, also after that was lost', async () => {
+  const fetch = vi.fn(async () => addManifests({ applications: { LATER: screen } }));
+  fetch.mockRejectedValueOnce(new Error('Offline'));
+  addLater(fetch);
+  addManifests({ applications: { FIRST: screen } });
+  expect(await seekScreen('applications', 'FIRST')).toBeDefined();
+  expect(fetch).not.toHaveBeenCalled();
+  await expect(seekScreen('applications', 'LATER')).rejects.toThrow('Offline');
+  const [found, nothing] = await Promise.all([seekScreen('applications', 'LATER'), seekScreen('applications', 'NONE'), allManifests()]);
+  expect([found?.kind, nothing, fetch.mock.calls.length]).toEqual(['page', undefined, 2]);
 });

@@ -1,7 +1,8 @@
-import type { ComponentType } from 'react';
+import { type ComponentType, useSyncExternalStore } from 'react';
 import { UserCancellationError } from '../errors/errors';
 import { broadcast } from '../eventing/eventing';
 import { inject } from '../injector/injector';
+import { Listeners } from '../listeners/listeners';
 import { LocaleService, type TextSource } from '../locale/locale';
 import { Tracker } from '../tracking/tracking';
 
@@ -51,20 +52,51 @@ export const tile = (screen: LazyScreen, belonging: TileBelonging): TileScreen =
 /** `components`: pieces embedded by export name. `helpPanes`: by pane id or module name. */
 export type ScreenKind = 'applications' | 'components' | 'drawers' | 'listPanels' | 'tiles' | 'helpPanes';
 
-/** All that the shell loads of an application at start: what it offers, by id, and where its texts are. */
+/** All that the shell knows of an application before it is opened: what it offers, by id, and where its texts are. */
 export type AppManifest = { texts?: readonly TextSource[] } & {
   [K in ScreenKind]?: Record<string, K extends 'tiles' ? TileScreen : LazyScreen>;
 };
 
 const manifests: AppManifest[] = [];
+const listeners = new Listeners<() => void>();
 
 export function addManifests(...added: AppManifest[]): void {
   manifests.push(...added);
+  for (const changed of listeners) changed();
 }
+
+let fetchOthers: (() => Promise<unknown>) | undefined;
+let others: Promise<void> | undefined;
+
+/** For manifests that the page can begin without: the first who needs them has them fetched. */
+export function addLater(fetch: () => Promise<unknown>): void {
+  fetchOthers = fetch;
+}
+
+/** Settles when every application is known. Each try after a failure is a new one. */
+export async function allManifests(): Promise<void> {
+  others ??= fetchOthers?.().then(
+    () => undefined,
+    (error) => {
+      others = undefined;
+      throw error;
+    },
+  );
+  await others;
+}
+
+/** For a view that looks for screens: it is drawn anew when there are more. */
+export function useManifests(): void {
+  useSyncExternalStore(listenToManifests, countManifests);
+}
+const listenToManifests = (changed: () => void) => listeners.add(changed);
+const countManifests = () => manifests.length;
 
 /** Forgets them all. Runs after each file of tests. */
 export function resetManifests(): void {
   manifests.length = 0;
+  fetchOthers = undefined;
+  others = undefined;
 }
 
 /**
@@ -82,6 +114,13 @@ export function findScreen(kind: ScreenKind, id: string): LazyScreen | undefined
       return view;
     },
   };
+}
+
+/** The same, also when its application is not known yet. */
+export async function seekScreen(kind: ScreenKind, id: string): Promise<LazyScreen | undefined> {
+  const known = findScreen(kind, id);
+  if (!known) await allManifests();
+  return known ?? findScreen(kind, id);
 }
 
 /** For what somebody wants to open and nobody offers: the user is told, and whoever has asked for it need not. */

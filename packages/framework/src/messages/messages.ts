@@ -53,12 +53,13 @@ export class VandrelMessageConfirmDelete extends VandrelMessage {
   static readonly DELETE = 'DELETE';
   static readonly CANCEL = 'CANCEL';
 
-  constructor(messageId: string | undefined, text: string, header: string) {
+  constructor(messageId: string | undefined, text: string, header: string, messageArgs?: VandrelMessage['messageArgs']) {
     const actions = [
       { actionId: VandrelMessageConfirmDelete.CANCEL, actionName: 'qel.core.label.cancel', isDefault: false },
       { actionId: VandrelMessageConfirmDelete.DELETE, actionName: 'qel.core.label.delete', isDefault: true, isDestructive: true },
     ];
     super(messageId, text, 'ERROR', actions, header);
+    this.messageArgs = messageArgs;
   }
 }
 

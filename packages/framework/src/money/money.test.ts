@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { BigDecimal } from '../big-decimal/big-decimal';
-import { countText, qelBigDecimalToCurrency, qelCurrency } from './money';
+import { countText, qelBigDecimalToCurrency, qelCurrency, typedFigure } from './money';
 
 test.each([
   ['25', '25.00', '$25.00'],
@@ -18,4 +18,35 @@ test('what was typed with commas is an amount, and what is none shows nothing', 
 
 test('how many there are', () => {
   expect([0, 999, 5003, 1234567].map(countText)).toEqual(['0', '999', '5,003', '1,234,567']);
+});
+
+test.each([
+  ['7.5', '7.5'],
+  [' .25 ', '.25'],
+  ['1,234,567.89', '1234567.89'],
+  ['$2,500.00', '2500.00'],
+  ['−$ 5', '-5'],
+  ['5$', undefined],
+  ['', undefined],
+  // How some write seven and a half, which must not become 75.
+  ['7,5', undefined],
+  ['12,5', undefined],
+  ['0,500', undefined],
+  ['1,23,456', undefined],
+  ['1e3', undefined],
+  ['-', undefined],
+])('somebody who types "%s" means %s', (text, figure) => {
+  expect(typedFigure(text, 2, false)).toBe(figure);
+});
+
+test.each([
+  ['7,5', 4, '7.5'],
+  [',125', 4, '.125'],
+  ['1250,50', 2, '1250.50'],
+  ['1,250', 2, '1250'],
+  ['1,250', 4, '1.250'],
+  ['1,250.50', 2, '1250.50'],
+  ['1,2,3', 2, undefined],
+])('where decimals are written with a comma, "%s" with up to %d of them is %s', (text, places, figure) => {
+  expect(typedFigure(text, places, true)).toBe(figure);
 });

@@ -25,3 +25,26 @@ export function figureText(figure: BigDecimal | undefined): string {
   const [, places = ''] = figure.toString().split('.');
   return grouped(figure, Math.max(2, places.length));
 }
+
+const plain = /^-?(\d+(\.\d*)?|\.\d+)$/;
+/** Only where they part thousands: "7,5" is how some write seven and a half, and must not become 75. */
+const withCommas = /^-?[1-9]\d{0,2}(,\d{3})+(\.\d*)?$/;
+const withDecimalComma = /^-?\d*,(\d+)$/;
+
+/** Where the device writes decimals with a comma, the keypad of a phone has nothing else to write them with. */
+const deviceHasDecimalComma = new Intl.NumberFormat().format(0.5).includes(',');
+
+/**
+ * Reads what somebody has typed or pasted, as other pages and spreadsheets write it: "−$ 2,500.00" as "-2500.00". Nothing for what is
+ * no figure. Of so many decimal `places` it can have, an amount of "1,250" has no thousandths of a dollar.
+ */
+export function typedFigure(text: string, places = 2, hasDecimalComma = deviceHasDecimalComma): string | undefined {
+  const typed = text
+    .trim()
+    .replace('−', '-')
+    .replace(/^(-?)\s*\$\s*/, '$1');
+  const decimals = hasDecimalComma ? withDecimalComma.exec(typed)?.[1] : undefined;
+  const isDecimal = decimals !== undefined && decimals.length <= places;
+  const figure = isDecimal ? typed.replace(',', '.') : withCommas.test(typed) ? typed.replaceAll(',', '') : typed;
+  return plain.test(figure) ? figure : undefined;
+}

@@ -11,7 +11,11 @@ const roomForTable = 640;
 export function useNarrow(place: RefObject<HTMLElement | null>, room = roomForTable): boolean | undefined {
   const [isNarrow, setIsNarrow] = useState<boolean>();
   useLayoutEffect(() => {
-    const measure = () => setIsNarrow(place.current!.clientWidth < room * enlargement());
+    const measure = () => {
+      const { clientWidth } = place.current!;
+      // 0 in a view that is hidden for now.
+      if (clientWidth > 0) setIsNarrow(clientWidth < room * enlargement());
+    };
     measure();
     const observer = new ResizeObserver(measure);
     observer.observe(place.current!);

@@ -85,3 +85,14 @@ export class INotificationService {
     return this.dialogs.ask(question, { ...ways, variant: variants[status satisfies MessageStatus] });
   }
 }
+
+/**
+ * Asks before something is done. Whoever chooses the message's default answer has agreed, nobody else:
+ *
+ *     const question = new VandrelMessageConfirmDelete(undefined, 'tasks.deleteText', 'tasks.deleteHeader', title);
+ *     if (await agreed(question)) await this.remove();
+ */
+export async function agreed(message: VandrelMessage, options?: MessageRequest['options']): Promise<boolean> {
+  const { value } = await inject(INotificationService).displaySingleMessage({ message, options });
+  return message.actions.some(({ actionId, isDefault }) => isDefault && actionId === value);
+}

@@ -12,7 +12,7 @@ function opening() {
   return { open, opened };
 }
 
-test.each(['javascript:alert(1)', 'data:text/html,x', 'mailto:a@b.example', 'file:///etc'])('refuses %s', async (address) => {
+test.each(['javascript:alert(1)', 'data:text/html,x', 'mailto:a@b.example', 'file:///etc', ''])('refuses %s', async (address) => {
   const { open } = opening();
   await expect(openOutside(address)).rejects.toThrow('Only web addresses');
   expect(open).not.toHaveBeenCalled();
@@ -29,10 +29,14 @@ test('a window opens at the click, without a way back, also when its address com
   expect(opened.close).toHaveBeenCalledOnce();
 });
 
-test('a window whose address is known opens with it, so that the browser closes one that only brings a file', async () => {
+test.each([
+  ['https://partner.example/a.pdf', 'https://partner.example/a.pdf'],
+  ['partner.example/a.pdf', 'https://partner.example/a.pdf'],
+  ['/documents/a.pdf', `${location.origin}/documents/a.pdf`],
+])('a window whose address is known opens with it, so that the browser closes one that only brings a file: %s', async (address, whole) => {
   const { open, opened } = opening();
-  expect(await openOutside('https://partner.example/a.pdf')).toBe(opened);
-  expect(open).toHaveBeenCalledExactlyOnceWith('https://partner.example/a.pdf', '_blank');
+  expect(await openOutside(address)).toBe(opened);
+  expect(open).toHaveBeenCalledExactlyOnceWith(whole, '_blank');
   expect([opened.opener, opened.location.replace.mock.calls]).toEqual([null, []]);
 });
 

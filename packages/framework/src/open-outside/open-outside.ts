@@ -47,8 +47,10 @@ function centered({ width, height }: SmallWindow): string {
   return `scrollbars=yes,width=${width / zoom},height=${height / zoom},top=${top},left=${left}`;
 }
 
+/** Documents of our own begin with a slash. What people write often lacks its beginning: "meet.example/a". */
 function webAddress(address: string): string {
-  const url = URL.canParse(address, location.href) ? new URL(address, location.href) : undefined;
+  const whole = URL.canParse(address) || address.startsWith('/') ? address : `https://${address}`;
+  const url = URL.canParse(whole, location.href) ? new URL(whole, location.href) : undefined;
   if (!url || !/^https?:$/.test(url.protocol)) throw new IllegalArgumentError('Only web addresses can be opened.');
   return url.href;
 }

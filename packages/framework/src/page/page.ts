@@ -1,3 +1,5 @@
+import { isNotNil, pickBy } from 'es-toolkit';
+
 /** The only reader of what the server puts into the page. */
 const read = <T>(name: string): T | undefined => (globalThis as Record<string, any>)[name];
 
@@ -32,6 +34,8 @@ export interface PageVariables {
   oidcCookieLoggedOff?: string;
   loginLogoutPath?: string;
   authreq?: string;
+  /** Goes back to the server with the question who the user is. */
+  betaEligibleFlag?: string;
   photos?: { workerCdnUrl: string; userCdnUrl: string };
   nativeurl?: Record<string, string>;
   deployedPhonegapRegistries?: Record<string, Record<string, string>>;
@@ -58,7 +62,8 @@ const empty = (): Registry => ({ paths: {}, urlPrefix: { nonCdn: {} }, listPanel
 export const htmlregistry: Registry = empty();
 
 export function fillRegistry(document: Partial<Registry>): void {
-  Object.assign(htmlregistry, empty(), document);
+  Object.assign(htmlregistry, empty(), pickBy(document ?? {}, isNotNil));
+  htmlregistry.urlPrefix.nonCdn ??= {};
 }
 
 /** The base address of a remote service, by its registry key; the page's own origin when there is none. */

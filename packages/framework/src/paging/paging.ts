@@ -1,33 +1,69 @@
-import { PagedList } from '@vandrel/core/paged-list';
-import { actionBound, computed, makeObservable, observable, observableRef } from 'mobx';
+import { makeAutoObservable } from 'mobx';
 
 export interface PaginationOptions {
   /** Id of an element that comes into view when somebody turns the page. */
   scrollTo?: string;
+  /** Hears of pages that somebody turns, not of those that a new list or filter brings. */
   onPageChange?(page: number, previous: number): void;
 }
 
-/** A list shown a page at a time, which views can observe. */
-export class PaginationService<T = any> extends PagedList<T> {
-  constructor(pageSize: number, { scrollTo, onPageChange }: PaginationOptions = {}) {
-    super(pageSize, (page, previous) => {
-      if (scrollTo) document.getElementById(scrollTo)?.scrollIntoView();
-      onPageChange?.(page, previous);
-    });
-    makeObservable<this, 'turnedTo'>(this, {
-      collection: observableRef,
-      filter: observableRef,
-      pageSize: observable,
-      turnedTo: observable,
-      matches: computed,
-      endIndex: computed,
-      page: computed,
-      items: computed,
-      setCollection: actionBound,
-      setFilter: actionBound,
-      goToPage: actionBound,
-      nextPage: actionBound,
-      previousPage: actionBound,
-    });
+/**
+ * What is at hand already, shown a page at a time, and of it only what a filter lets through. Pages count from 1.
+ * `QelPaginationControls` turns them. Rows that a service keeps are for `list`, or for `pages`.
+ */
+export class PaginationService<T = any> {
+  collection: readonly T[] = [];
+  filter: ((item: T) => boolean) | undefined = undefined;
+  private turnedTo = 1;
+
+  constructor(
+    public pageSize: number,
+    private readonly options: PaginationOptions = {},
+  ) {
+    makeAutoObservable<this, 'options'>(this, { options: false }, { autoBind: true, deep: false });
+  }
+
+  /** What the filter lets through, of all pages. */
+  get matches(): readonly T[] {
+    return this.filter ? this.collection.filter(this.filter) : this.collection;
+  }
+  /** The number of pages; an empty list has one. */
+  get endIndex(): number {
+    return Math.max(1, Math.ceil(this.matches.length / this.pageSize));
+  }
+  /** Never beyond the last page, however short the list has become. */
+  get page(): number {
+    return Math.min(this.turnedTo, this.endIndex);
+  }
+  get items(): readonly T[] {
+    return this.matches.slice((this.page - 1) * this.pageSize, this.page * this.pageSize);
+  }
+
+  /** Keeps the page unless another is given. */
+  setCollection(items: readonly T[], page = this.page): void {
+    this.collection = items;
+    this.turnedTo = atLeastOne(page);
+  }
+  /** Goes back to the first page. Without a filter everything is shown. */
+  setFilter(filter?: (item: T) => boolean): void {
+    this.filter = filter;
+    this.turnedTo = 1;
+  }
+
+  goToPage(page: number): void {
+    const previous = this.page;
+    this.turnedTo = Math.min(atLeastOne(page), this.endIndex);
+    if (this.page === previous) return;
+    const { scrollTo, onPageChange } = this.options;
+    if (scrollTo) document.getElementById(scrollTo)?.scrollIntoView();
+    onPageChange?.(this.page, previous);
+  }
+  nextPage(): void {
+    this.goToPage(this.page + 1);
+  }
+  previousPage(): void {
+    this.goToPage(this.page - 1);
   }
 }
+
+const atLeastOne = (page: number) => Math.max(1, Math.floor(page) || 1);

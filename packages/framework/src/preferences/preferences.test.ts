@@ -1,4 +1,4 @@
-import { NEVER } from 'rxjs';
+import { firstValueFrom, NEVER } from 'rxjs';
 import { expect, test, vi } from 'vitest';
 import { UserPreferencesService } from './preferences';
 
@@ -24,6 +24,20 @@ test('the stored preference comes first, else the default; what is set counts fr
   ]);
   expect(written).toEqual(['dark', 'light']);
   for (const subscription of all) subscription.unsubscribe();
+});
+
+test('after a failed read the usual ones never take the place of the user’s own', async () => {
+  const server = { reports: { format: 'CSV' }, language: 'es' };
+  const read = vi.fn(answer(server)).mockRejectedValueOnce(new Error('Offline'));
+  const write = vi.fn(answer({}));
+  const preferences = new UserPreferencesService(read, write);
+  const present = (key: string) => firstValueFrom(preferences.get(key, 'usual'));
+  expect(await present('reports')).toBe('usual');
+  await expect(preferences.set('reports', { format: 'PDF' })).rejects.toThrow('not known');
+  expect(write).not.toHaveBeenCalled();
+  expect([await present('reports'), await present('language')]).toEqual([{ format: 'CSV' }, 'es']);
+  await preferences.set('reports', { format: 'PDF' });
+  expect(write).toHaveBeenCalledOnce();
 });
 
 test('what is saved of a record leaves alone what another window has changed in it, and changes nothing when it cannot be written', async () => {

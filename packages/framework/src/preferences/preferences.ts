@@ -1,21 +1,25 @@
 import { BehaviorSubject, defer, isObservable, type Observable, of, switchMap, take } from 'rxjs';
 import { dataOperationFactory } from '../data-operations/data-operations';
+import { PortalError } from '../errors/errors';
 import { oneByOne } from '../queue/queue';
 import { Tracker, tracked } from '../tracking/tracking';
+import { preferencesAddress } from '../user-questions/user-questions';
 
-const address = '/landing_remote/v1/preferences';
+type Stored = Readonly<Record<string, unknown>>;
 
 /** The user's own settings, kept on the server as a JSON value per key: read once per page, written through. */
 export class UserPreferencesService {
   static readonly registeredName = 'UserPreferencesService';
   private readonly values = new Map<string, BehaviorSubject<unknown>>();
-  private stored?: Promise<Record<string, unknown>>;
+  /** Keys whose value is the stored one. Any other has been asked for while they could not be read. */
+  private readonly known = new Set<string>();
+  private stored?: Promise<Stored | undefined>;
   /** Else an older value might reach the server last. */
   private readonly writes = oneByOne();
 
   constructor(
-    private readonly read = dataOperationFactory<Record<string, unknown>>({ callType: 'rest', method: 'GET', url: address }),
-    private readonly write = dataOperationFactory({ callType: 'rest', method: 'PUT', url: `${address}/:key` }),
+    private readonly read = dataOperationFactory<Stored | null>({ callType: 'rest', method: 'GET', url: preferencesAddress }),
+    private readonly write = dataOperationFactory({ callType: 'rest', method: 'PUT', url: `${preferencesAddress}/:key` }),
   ) {}
 
   /** First the stored preference, else the default; then whatever `set` makes of it. */
@@ -27,9 +31,16 @@ export class UserPreferencesService {
     );
   }
 
-  /** The page goes on with the new value also when it could not be written. */
+  /**
+   * The page goes on with the new value also when it could not be written. It rejects for a record that was made out of the
+   * defaults, since the user's own could not be read: it would take their place.
+   */
   async set(key: string, value: unknown): Promise<void> {
-    (await this.subject(key)).next(value);
+    if (value instanceof Object && this.values.has(key) && !this.known.has(key))
+      throw new PortalError('The stored preferences are not known.', { key });
+    const own = await this.subject(key);
+    this.known.add(key);
+    own.next(value);
     await tracked(() => this.writes(() => this.write({ key }, { value })));
   }
   /**
@@ -38,24 +49,33 @@ export class UserPreferencesService {
    */
   async merge(key: string, changes: object): Promise<void> {
     const own = await this.subject(key);
+    let present: unknown;
     await this.writes(async () => {
-      const { data } = await this.read();
-      await this.write({ key }, { value: { ...(data[key] as object), ...changes } });
+      present = (await this.read()).data?.[key];
+      await this.write({ key }, { value: { ...(present as object), ...changes } });
     });
-    own.next({ ...(own.value as object), ...changes });
+    const shown = this.known.has(key) ? own.value : present;
+    this.known.add(key);
+    own.next({ ...(shown as object), ...changes });
   }
 
   private async subject(key: string): Promise<BehaviorSubject<unknown>> {
     this.stored ??= this.read().then(
-      ({ data }) => data,
+      ({ data }) => data ?? {},
       (error) => {
         Tracker.errors.log(error);
-        return {};
+        // The next one who needs them asks again.
+        this.stored = undefined;
+        return undefined;
       },
     );
-    const stored: Record<string, unknown> = await this.stored;
-    const known = this.values.get(key) ?? new BehaviorSubject(Object.hasOwn(stored, key) ? stored[key] : undefined);
-    this.values.set(key, known);
-    return known;
+    const stored = await this.stored;
+    const own = this.values.get(key) ?? new BehaviorSubject<unknown>(undefined);
+    this.values.set(key, own);
+    if (stored && !this.known.has(key)) {
+      this.known.add(key);
+      if (Object.hasOwn(stored, key)) own.next(stored[key]);
+    }
+    return own;
   }
 }

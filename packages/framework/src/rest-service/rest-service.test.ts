@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { ValidationError } from '../errors/errors';
 import { fillRegistry } from '../page/page';
-import { get, post, remote, restService } from './rest-service';
+import { get, head, post, remote, restService } from './rest-service';
 
 const ours = 'https://pay.example';
 const company = 'clients=ca::clientId';
@@ -9,6 +9,7 @@ const rows = {
   payees: get<string[]>()(`/payees/:payPeriodId?${company}&group=:group?&page=:page?&sort=name:asc`, { headers: { 'x-kind': 'row' } }),
   check: post<string[], { pks: string[] }>()(`/payees/:payPeriodId/checks?${company}`),
   notes: get<string[]>()('/notes?of=:worker?'),
+  hasToken: head()('/clients/:client/token'),
   rename: remote<string, { name: string }>()('/do/json/payeeRemote/rename', ({ pk }: { pk: number }, { name }) => ({ pk, name })),
 };
 
@@ -53,6 +54,17 @@ test('the registry’s entry stands before an address, or takes the place of its
   };
   expect(await urlWith(['pay.url', `${ours}/pay-rem`])).toBe('/deployed/notes');
   expect(await urlWith(['other.url', `${ours}/pay-rem`])).toBe('/pay-rem/notes');
+});
+
+test('a service with two entries chooses at each call', async () => {
+  let isNew = false;
+  const service = restService(() => (isNew ? `${ours}/new` : `${ours}/old`), rows);
+  await service.notes();
+  expect(sent().url).toBe('/old/notes');
+  isNew = true;
+  fetch.mockResolvedValueOnce(new Response(null, { status: 404 }));
+  await expect(service.hasToken({ client: 7 })).rejects.toMatchObject({ causedBy: { status: 404 } });
+  expect(sent()).toMatchObject({ url: '/new/clients/7/token', method: 'HEAD' });
 });
 
 test('a service has headers of its own, and says what its answers and refusals mean', async () => {

@@ -33,8 +33,10 @@ type Arguments<Params, Body> = [Body] extends [undefined]
 type Call<Params, Body, Answer> = (...given: Arguments<Params, Body>) => Promise<Answer>;
 
 /**
- * A remote service as a table of its calls. The registry's entry stands before each address; where it takes the place of the
- * service's own beginning, both are given: `['tovlik.time.remote.url', '/time-rem']`.
+ * A remote service as a table of its calls. The first argument names the entry of the registry (`htmlregistry.json`) that says on which
+ * host the service is; without such an entry it is on the page's own. Where the entry takes the place of the addresses' own beginning,
+ * both are given: `['tovlik.time.remote.url', '/time-rem']`. A service with several entries chooses at each call:
+ * `() => serviceBase(isNew() ? 'quon.company.remote.url' : 'tovlik.company.remote.url')`.
  *
  *     export const goals = restService('quon.humanresources.remote.url', {
  *       all: get<Goal[]>()('/goals-rem/company/:caid/goals?year=:year?'),
@@ -43,13 +45,17 @@ type Call<Params, Body, Answer> = (...given: Arguments<Params, Body>) => Promise
  *     await goals.add({ caid }, goal);
  */
 export function restService<Rows extends Record<string, Row<unknown>>>(
-  entry: string | readonly [entry: string, otherwise: string],
+  entry: string | readonly [entry: string, otherwise: string] | (() => string),
   rows: Rows,
   options: ServiceOptions = {},
 ): { readonly [Name in keyof Rows]: ReturnType<Rows[Name]> } {
-  const [key, otherwise] = [entry].flat() as [string, string?];
-  const service: Service = { ...options, base: () => serviceBase(key) || (otherwise ?? '') };
+  const service: Service = { ...options, base: typeof entry === 'function' ? entry : () => baseOf(entry) };
   return mapValues(rows, (row) => row(service)) as { [Name in keyof Rows]: ReturnType<Rows[Name]> };
+}
+
+function baseOf(entry: string | readonly [entry: string, otherwise: string]): string {
+  const [key, otherwise = ''] = typeof entry === 'string' ? [entry] : entry;
+  return serviceBase(key) || otherwise;
 }
 
 const rest =
@@ -60,6 +66,8 @@ const rest =
 
 /** The first type is what the service answers, the second what it is sent. */
 export const get = rest('GET');
+/** Asks whether something is there. It rejects with the status 404 where it isn't. */
+export const head = rest('HEAD');
 export const post = rest('POST');
 export const put = rest('PUT');
 export const patch = rest('PATCH');

@@ -62,6 +62,19 @@ test('rows are corrected in view of one another; what is saved stays, and only t
   expect([hours.unsaved, sent]).toEqual([[], ['Ana 8', 'Ben 40', 'Ben 40', 'Ben 40', 'Cara 6', 'Ben 30']]);
 });
 
+test('of a file that the service keeps, one request saves everything, also where nothing is wrong in it', async () => {
+  for (const faulty of [[], rows]) {
+    const save = vi.fn(async (_rows: readonly Hours[]) => new Map());
+    const hours = new RowImport<Hours>({ key: ({ id }) => id, read: async () => faulty, check: () => [], save, size: 'file' });
+    await hours.save();
+    await hours.read(file);
+    expect(hours.isUnsaved).toBe(true);
+    await hours.save();
+    await hours.save();
+    expect([save.mock.calls, hours.isUnsaved]).toEqual([[[faulty]], false]);
+  }
+});
+
 test('a file that cannot be read is tried again; one that nobody waits for any more changes nothing', async () => {
   const late = pending<Hours[]>();
   const read = vi

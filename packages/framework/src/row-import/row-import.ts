@@ -21,8 +21,11 @@ export interface RowImportOptions<Row> {
   check(row: Row, rows: readonly Row[]): readonly RowFault[];
   /** Resolves with what the service has against some of them; it has saved the others. */
   save(rows: readonly Row[]): PromiseLike<ReadonlyMap<Row, readonly RowFault[]>>;
-  /** How many are saved with one request. */
-  size?: number;
+  /**
+   * How many are saved with one request. 'file' is for a service that keeps the file, where `read` gives only the rows with faults:
+   * a single request saves everything, also when there are no such rows.
+   */
+  size?: number | 'file';
 }
 
 /** One row of the file, as somebody has corrected it. */
@@ -72,6 +75,8 @@ export class RowImport<Row> {
   retries = 0;
   rows: readonly ImportedRow<Row>[] = [];
   isSaving = false;
+  /** The service has saved what it keeps of the file itself. */
+  private hasStored = false;
   private chosen: File | undefined = undefined;
   private reading = new AbortController();
   private readonly reads = latest();
@@ -92,6 +97,10 @@ export class RowImport<Row> {
   }
   get unsaved(): readonly ImportedRow<Row>[] {
     return this.wanted.filter(({ state }) => state !== 'saved');
+  }
+  /** Something of the file is still to be saved. */
+  get isUnsaved(): boolean {
+    return this.unsaved.length > 0 || (this.options.size === 'file' && this.state === 'read' && !this.hasStored);
   }
   get faulty(): readonly ImportedRow<Row>[] {
     return this.rows.filter(({ faults }) => faults.length > 0);
@@ -128,11 +137,11 @@ export class RowImport<Row> {
     this.isSaving = true;
     const { session } = this;
     try {
-      for (const rows of chunk([...this.unsaved], this.options.size ?? 100)) {
+      for (const rows of this.requests) {
         if (session === this.session) await this.send(rows);
       }
     } finally {
-      this.setSaving(false);
+      this.set({ isSaving: false });
     }
   }
 
@@ -143,6 +152,11 @@ export class RowImport<Row> {
     this.reads.end();
   }
 
+  private get requests(): readonly (readonly ImportedRow<Row>[])[] {
+    const { size = 100 } = this.options;
+    if (size === 'file') return this.isUnsaved ? [this.unsaved] : [];
+    return chunk([...this.unsaved], size);
+  }
   private get values(): readonly Row[] {
     return this.wanted.map(({ value }) => value);
   }
@@ -165,12 +179,13 @@ export class RowImport<Row> {
     this.rows = rows.map((row) => new ImportedRow(this.options.key(row), row, this.faultsOf));
     this.file = this.chosen;
     this.state = 'read';
+    this.hasStored = false;
   }
   private fail(error: unknown) {
     Object.assign(this, { state: 'failed', error });
   }
-  private setSaving(isSaving: boolean) {
-    this.isSaving = isSaving;
+  private set(values: { isSaving: boolean } | { hasStored: boolean }) {
+    Object.assign(this, values);
   }
 
   private async send(rows: readonly ImportedRow<Row>[]) {
@@ -178,6 +193,7 @@ export class RowImport<Row> {
     try {
       const refused = await this.options.save(rows.map(({ value }) => value));
       this.mark(rows, ({ value }) => (refused.has(value) ? 'open' : 'saved'), refused);
+      this.set({ hasStored: true });
     } catch (error) {
       // Then nothing has happened, and everything can be corrected.
       if (isRefusal(error)) this.mark(rows, () => 'open');

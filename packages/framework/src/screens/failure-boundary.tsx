@@ -4,15 +4,19 @@ import { Failure } from '../kit/failure';
 
 interface FailureBoundaryProps {
   onFailure(error: unknown): void;
+  /** What the view is drawn from: with another one it is tried again. */
+  of?: unknown;
   /** What stands in place of the view; left out, the failure with another try. */
   fallback?: ReactNode;
   children: ReactNode;
 }
 
 /** Keeps a view that cannot be drawn from taking the page down with it. */
-export class FailureBoundary extends Component<FailureBoundaryProps, { hasFailed: boolean }> {
-  override state = { hasFailed: false };
+export class FailureBoundary extends Component<FailureBoundaryProps, { hasFailed: boolean; of?: unknown }> {
+  override state = { hasFailed: false, of: this.props.of };
   static getDerivedStateFromError = () => ({ hasFailed: true });
+  static getDerivedStateFromProps = ({ of }: FailureBoundaryProps, state: { of?: unknown }) =>
+    of === state.of ? null : { of, hasFailed: false };
 
   override componentDidCatch(error: unknown) {
     this.props.onFailure(error);

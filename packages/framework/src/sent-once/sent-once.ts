@@ -101,6 +101,35 @@ export class SentOnce<Key, Order, Standing> {
 }
 
 /**
+ * One record that somebody enters, which must not be there twice: where an answer is lost, the service is asked whether it has
+ * arrived. Keep it for as long as the same record may be sent again:
+ *
+ *     const request = new SingleEntry();
+ *     await request.send(
+ *       () => account.call(ADD, entry),
+ *       async () => (await account.call(GET, dates)).value.some(isIt),
+ *     );
+ */
+export class SingleEntry {
+  /** It may have arrived: so far nobody could tell. */
+  isInDoubt = false;
+
+  /** Rejects when it isn't there, as far as is known. After a refusal nobody is asked: then nothing has happened. */
+  async send(send: () => Promise<unknown>, isThere: () => Promise<boolean>): Promise<void> {
+    if (!this.isInDoubt || !(await isThere())) {
+      try {
+        await send();
+      } catch (error) {
+        if (isRefusal(error)) throw error;
+        this.isInDoubt = true;
+        if (!(await isThere().catch(() => false))) throw error;
+      }
+    }
+    this.isInDoubt = false;
+  }
+}
+
+/**
  * The service itself has refused it, by its status or with a message in an answer. After a lost connection or a gateway's timeout
  * it may have arrived all the same.
  */

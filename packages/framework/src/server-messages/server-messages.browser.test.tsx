@@ -14,6 +14,8 @@ async function drawArea() {
 }
 const about = (...texts: string[]) => ({ messageGroup: { messages: texts.map((messageText) => ({ messageId: '1', messageText })) } });
 
+const unexplained = ['Something went wrongTry again in a moment. If that doesn’t help, check your connection.'];
+
 test.each([
   ['a refusal', new RemoteOperationError('', about('No <b>rate</b>')), ['No <b>rate</b>']],
   [
@@ -21,11 +23,8 @@ test.each([
     new ValidationError('', { severity: 'NONE', ...about('No rate', 'No hours') }),
     ['No rate', 'No hours'],
   ],
-  [
-    'a failure without words',
-    new RemoteOperationError('Bad gateway'),
-    ['Something went wrongTry again in a moment. If that doesn’t help, check your connection.'],
-  ],
+  ['a failure without words', new RemoteOperationError('Bad gateway'), unexplained],
+  ['a refusal without words', new ValidationError('', about()), unexplained],
 ])('%s is shown in its area', async (_kind, error, texts) => {
   await drawArea();
   inject(M3Service).createDefaultHandler('header')(error);

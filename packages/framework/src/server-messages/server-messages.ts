@@ -25,7 +25,9 @@ export class M3Service {
   /** Whatever it is, in the service's own words where it has any. */
   showFailure(areaId: string, error: unknown): void {
     if (!isQuiet(error)) Tracker.errors.log(error);
-    this.areas.show(areaId, (error as RemoteOperationError | undefined)?.messageGroup ?? unexplained());
+    const { messageGroup } = (error as RemoteOperationError | undefined) ?? {};
+    // Some refuse without a word.
+    this.areas.show(areaId, messageGroup?.messages.length ? messageGroup : unexplained());
   }
 
   /**

@@ -2,7 +2,9 @@ import { isEqual } from 'es-toolkit';
 import { type GlobalState, GlobalStateService } from '../global-state/global-state';
 import { hashQuery } from '../hash-query/hash-query';
 import { inject } from '../injector/injector';
+import type { Place } from '../place/place';
 import { format, otherTargets, type Route, routesFromHash } from '../route-utils/route-utils';
+import { keep, kept, withTrail } from '../way-back/way-back';
 
 /** Where somebody is in a wizard, or wants to be. */
 export interface StepsPlace<V extends string = string> {
@@ -12,16 +14,21 @@ export interface StepsPlace<V extends string = string> {
   step?: V;
 }
 
+/** Under this name the routes are kept for the way back. */
+const KEPT = 'routes';
+
 /**
- * Keeps the place of a wizard as a route in the address, so that a reload, a bookmark and the browser's buttons lead there. A
- * wizard in a step of another one has its route after that one's, and leaves whatever stands before it alone.
+ * Keeps the place of a wizard as a route in the address, so that a reload, a bookmark and the browser's buttons lead there, and for
+ * whoever comes back by a trail. A wizard in a step of another one has its route after that one's, and leaves whatever stands before
+ * it alone.
  */
 export class StepsAddress<V extends string> {
-  private app = '';
+  /** The application that it stands in, as long as it is on the page. */
+  private screen: Place | undefined = undefined;
   /** The routes before its own, as of the last time it was written. */
   private around: readonly Route[] = [];
   /** The entry of the browser's history that stands for where the user is. */
-  private home?: NavigationHistoryEntry | null;
+  private entry?: NavigationHistoryEntry | null;
   /** Not every browser has it. */
   private readonly navigation = 'navigation' in window ? window.navigation : undefined;
 
@@ -31,13 +38,13 @@ export class StepsAddress<V extends string> {
     private readonly current: () => StepsPlace<V>,
   ) {}
 
-  connect(app: string, follow: (place: StepsPlace<V>) => void): (() => void)[] {
+  connect(screen: Place, follow: (place: StepsPlace<V>) => void): (() => void)[] {
     const { name } = this;
     if (!name) return [];
-    this.app = app;
+    this.screen = screen;
     otherTargets.add(name);
     const listening = new AbortController();
-    this.navigation?.addEventListener('currententrychange', this.noteHome, { signal: listening.signal });
+    this.navigation?.addEventListener('currententrychange', this.noteEntry, { signal: listening.signal });
     return [
       hashQuery.watch(() => {
         const place = this.placeHere();
@@ -46,62 +53,80 @@ export class StepsAddress<V extends string> {
       () => {
         listening.abort();
         otherTargets.delete(name);
-        this.app = '';
+        this.screen = undefined;
       },
     ];
   }
 
-  /** None while the address speaks of something else, or a link with a context of its own is being followed. */
-  read(state: GlobalState = inject(GlobalStateService).getComingState()): StepsPlace<V> | undefined {
-    if (!this.isOurs(state) || hashQuery.read().appContext !== undefined) return undefined;
-    const { component, context } = this.split().own ?? {};
-    return { of: typeof context === 'string' ? context : undefined, step: this.isStep(component) ? component : undefined };
+  /** Where the address leads. Where it speaks of something else, as for whoever comes back by a trail: where they have been. */
+  first(state: GlobalState): StepsPlace<V> {
+    // Staff have just chosen a client: the address may speak of another one's.
+    return (!state.selectedInternalClient && this.read(state)) || this.placeIn(this.routesLeft);
   }
 
   write(history: 'push' | 'replace', { of, step }: StepsPlace<V> = this.current()): void {
-    if (!this.name || !this.isOurs(inject(GlobalStateService).getState())) return;
-    const { before, own } = this.split();
+    const { name, screen } = this;
+    if (!name || !screen) return;
+    const isOurs = this.isOurs(inject(GlobalStateService).getState());
+    const routes = isOurs ? routesFromHash() : this.routesLeft;
+    const { before, own } = this.split(routes);
     const isNowhere = of === undefined && step === undefined;
-    const route = isNowhere ? undefined : { target: this.name, component: step ?? null, ...(of !== undefined && { context: of }) };
-    this.around = before;
+    const route = isNowhere ? undefined : { target: name, component: step ?? null, ...(of !== undefined && { context: of }) };
     // What stands after it belongs to what it shows.
-    if (!isEqual(route, own)) hashQuery.assign({ route: [...before, ...(route ? [route] : [])].map(format) }, history);
-    this.noteHome();
+    const next = isEqual(route, own) ? routes : [...before, ...(route ? [route] : [])];
+    if (isOurs) {
+      this.around = before;
+      if (next !== routes) withTrail(screen, () => hashQuery.assign({ route: next.map(format) }, history));
+      this.noteEntry();
+    }
+    keep(KEPT, screen, next);
   }
 
   /** Waits until the change that opens the application has reached the address. */
   writeOnceHere(): void {
     const remove = inject(GlobalStateService).subscribe(({ app }) => {
       remove();
-      if (app?.id === this.app) setTimeout(() => this.write('replace'));
+      if (app?.id === this.screen?.id) setTimeout(() => this.write('replace'));
     });
   }
 
   /** The user stays where they are, though the address may have changed already. */
   restore(): void {
     const place = this.placeHere();
-    if (place && !isEqual(place, this.current()) && !hashQuery.returnTo(this.home)) this.write('replace');
+    if (place && !isEqual(place, this.current()) && !hashQuery.returnTo(this.entry)) this.write('replace');
   }
 
   /** As an application or a company changes, the address may still be the former one's. */
   private isOurs({ clients }: GlobalState): boolean {
     const { app, clients: shown = [] } = hashQuery.read();
     const caids = clients.map(({ caid }) => caid);
-    return this.app !== '' && app === this.app && isEqual([shown].flat(), caids);
+    return this.screen !== undefined && app === this.screen.id && isEqual([shown].flat(), caids);
   }
 
-  private readonly noteHome = () => {
-    if (isEqual(this.placeHere(), this.current())) this.home = this.navigation?.currentEntry;
+  private readonly noteEntry = () => {
+    if (isEqual(this.placeHere(), this.current())) this.entry = this.navigation?.currentEntry;
   };
 
   /** None where something around it has changed: with that it goes, or gets its new place. */
   private placeHere(): StepsPlace<V> | undefined {
     const place = this.read(inject(GlobalStateService).getState());
-    return place && isEqual(this.split().before, this.around) ? place : undefined;
+    return place && isEqual(this.split(routesFromHash()).before, this.around) ? place : undefined;
   }
 
-  private split(): { before: readonly Route[]; own: Route | undefined } {
-    const routes = routesFromHash();
+  /** None while the address speaks of something else, or a link with a context of its own is being followed. */
+  private read(state: GlobalState): StepsPlace<V> | undefined {
+    return this.isOurs(state) && hashQuery.read().appContext === undefined ? this.placeIn(routesFromHash()) : undefined;
+  }
+  private placeIn(routes: readonly Route[]): StepsPlace<V> {
+    const { component, context } = this.split(routes).own ?? {};
+    return { of: typeof context === 'string' ? context : undefined, step: this.isStep(component) ? component : undefined };
+  }
+
+  /** Those of all wizards of the application, also for staff, whom no address follows. */
+  private get routesLeft(): readonly Route[] {
+    return (this.screen && kept<Route[]>(KEPT, this.screen)) ?? [];
+  }
+  private split(routes: readonly Route[]): { before: readonly Route[]; own: Route | undefined } {
     const at = routes.findIndex(({ target }) => target === this.name);
     return { before: at < 0 ? routes : routes.slice(0, at), own: routes[at] };
   }

@@ -1,26 +1,43 @@
 import { useState } from 'react';
-import { createRoot } from 'react-dom/client';
+import { flushSync } from 'react-dom';
+import { createRoot, type Root } from 'react-dom/client';
 import { expect, onTestFinished, test, vi } from 'vitest';
-import { page, userEvent } from 'vitest/browser';
+import { page as screen, userEvent } from 'vitest/browser';
 import { useController } from '../controller/controller';
+import { ValidationError } from '../errors/errors';
+import { openInAddress } from '../fixtures/applications';
 import { pending } from '../fixtures/pending';
 import { FormManager } from '../forms/forms';
-import { GlobalStateService } from '../global-state/global-state';
+import { GlobalStateService, type StateChangeHandler } from '../global-state/global-state';
 import { inject, provide } from '../injector/injector';
 import { QelField } from '../kit/field';
 import { QelForm } from '../kit/form';
 import { QelSteps, StepFoot, type StepFootProps } from '../kit/steps';
+import { QelTrail } from '../kit/trail';
+import { addManifests, findScreen, type LazyScreen, page } from '../manifests/manifests';
 import { PlaceContext, placeOf } from '../place/place';
+import { RuntimeConfigService } from '../runtime-config/runtime-config';
+import { SubappManager } from '../subapps/subapps';
+import { openFrom } from '../way-back/way-back';
 import { Steps, type StepsOptions } from './steps';
 
-type Id = 'details' | 'people' | 'questions' | 'result';
+type Id = 'details' | 'people' | 'questions' | 'result' | 'archive';
 
-/** A wizard in the application REVIEWS. Whoever has changed the field of a step is asked before it is lost. */
-async function wizard({ foot = {}, ...options }: Partial<StepsOptions<Id>> & { foot?: StepFootProps<any> } = {}) {
+interface Stage extends Partial<StepsOptions<Id>> {
+  foot?: StepFootProps<any>;
+  isStaff?: boolean;
+  kind?: LazyScreen['kind'];
+}
+
+/**
+ * The application REVIEWS, which is a wizard, and PERSON, which only leads back. Whoever has changed the field of a step is asked
+ * before it is lost.
+ */
+function applications({ foot = {}, isStaff = false, kind = 'page', ...options }: Stage = {}) {
   const asked = vi.fn(async () => false);
   provide(FormManager, new FormManager(asked));
-  history.pushState(null, '', '#?app=REVIEWS');
-  await inject(GlobalStateService).setState({ app: { id: 'REVIEWS' } as never });
+  provide(RuntimeConfigService, { isInternalUser: () => isStaff } as RuntimeConfigService);
+  openInAddress(isStaff);
   const step = (name: string) => async () =>
     function Step() {
       const [value, change] = useState('');
@@ -40,6 +57,7 @@ async function wizard({ foot = {}, ...options }: Partial<StepsOptions<Id>> & { f
         people: { text: 'People', load: step('people') },
         questions: { of: 'people', load: step('questions') },
         result: { text: 'Result', load: step('result') },
+        archive: { text: 'Archive' },
       },
       enter: (wished = 'details') => wished,
       ...options,
@@ -47,40 +65,62 @@ async function wizard({ foot = {}, ...options }: Partial<StepsOptions<Id>> & { f
   let steps!: Steps<Id>;
   const Wizard = () => {
     steps = useController(create);
-    return <QelSteps steps={steps} />;
+    return <QelSteps steps={steps} header={<QelTrail />} />;
   };
-  const root = createRoot(document.body.appendChild(document.createElement('div')));
-  onTestFinished(() => root.unmount());
-  root.render(
-    <PlaceContext value={placeOf('REVIEWS')}>
-      <Wizard />
-    </PlaceContext>,
-  );
+  addManifests({ applications: { REVIEWS: { kind, load: async () => Wizard }, PERSON: page(async () => QelTrail) } });
+  const host = document.body.appendChild(document.createElement('div'));
+  let root: Root | undefined;
+  onTestFinished(() => root?.unmount());
+  const execute: StateChangeHandler['execute'] = async (change, context) => {
+    const { id } = change.proposed.app!;
+    root?.unmount();
+    root = createRoot(host);
+    const View = await findScreen('applications', id)!.load();
+    const content = (
+      <PlaceContext value={placeOf(id)}>
+        <View />
+      </PlaceContext>
+    );
+    flushSync(() => root!.render(content));
+    await inject(SubappManager).find(id)?.load(change, context);
+  };
+  inject(GlobalStateService).registerStateChangeHandler('app', { execute }, 50);
+  const open = (app: string, context?: object) => inject(GlobalStateService).setState({ app }, context);
+  return { open, asked, wizard: () => steps };
+}
+
+async function wizard(options?: Stage) {
+  const { open, asked, wizard } = applications(options);
+  await open('REVIEWS');
   await shows('details');
   await vi.waitFor(() => expect(location.hash).toContain('review'));
-  return { steps, asked };
+  return { steps: wizard(), asked };
 }
 
 const shown = () => document.querySelector('h2')?.textContent;
 const shows = (name: string) => vi.waitFor(() => expect(shown()).toBe(name));
 const says = (step: string) => vi.waitFor(() => expect(new URLSearchParams(location.hash.slice(2)).get('route')).toContain(`:${step}`));
-const proceed = page.getByRole('button', { name: 'Continue' });
-const note = page.getByLabelText('Note');
+const proceed = screen.getByRole('button', { name: 'Continue' });
+const note = screen.getByLabelText('Note');
 const arrival = () => new Promise((resolve) => addEventListener('hashchange', resolve, { once: true }));
 
 test('a double click does the work once and leads one step on; what fails shows, and the step stays', async () => {
   const work = vi.fn(async () => 'saved');
-  const take = vi.fn();
-  const { steps } = await wizard({ foot: { work, take } });
+  const receive = vi.fn();
+  const { steps } = await wizard({ foot: { work, receive } });
   work.mockRejectedValueOnce(new Error('Offline'));
   await proceed.click();
   await vi.waitFor(() => expect(document.querySelector('.qel-messages')?.textContent).toBeTruthy());
-  expect([shown(), take.mock.calls]).toEqual(['details', []]);
+  const messageGroup = { messages: [{ messageId: '1', messageText: 'Choose a day.' }] };
+  work.mockRejectedValueOnce(new ValidationError('', { severity: 'NONE', messageGroup }));
+  await proceed.click();
+  await expect.element(screen.getByText('Choose a day.')).toBeVisible();
+  expect([shown(), receive.mock.calls]).toEqual(['details', []]);
 
   await proceed.dblClick({ delay: 60 });
   await shows('people');
   await vi.waitFor(() => expect(steps.isBusy).toBe(false));
-  expect([shown(), work.mock.calls.length, take.mock.calls]).toEqual(['people', 2, [['saved']]]);
+  expect([shown(), work.mock.calls.length, receive.mock.calls]).toEqual(['people', 3, [['saved']]]);
 });
 
 test('Enter in a field leads on, too', async () => {
@@ -163,6 +203,69 @@ test('a step that fails to open says so, and opens at the next try', async () =>
   const { steps } = await wizard({ enter });
   enter.mockRejectedValueOnce(new Error('Offline'));
   await steps.next();
-  await page.getByRole('button', { name: 'Try again' }).click();
+  await screen.getByRole('button', { name: 'Try again' }).click();
   await shows('people');
+});
+
+test.each<[context: object | undefined, options: Partial<StepsOptions<Id>>, shown: string]>([
+  [undefined, {}, 'details'],
+  [{ step: 'people' }, { launch: ({ step }) => ({ step }) }, 'people'],
+  [{ step: 'gone' }, { launch: ({ step }) => ({ step }) }, 'details'],
+  [{ step: 'archive' }, { launch: ({ step }) => ({ step }) }, 'details'],
+  [{ isNew: true }, { enter: (_, { context }) => (context.isNew ? 'questions' : 'details') }, 'questions'],
+])('an application that is opened with %o begins where that leads', async (context, options, step) => {
+  const { open } = applications(options);
+  await open('REVIEWS', context);
+  await shows(step);
+});
+
+test.each<Stage>([{}, { kind: 'component' }, { isStaff: true }, { isStaff: true, kind: 'component' }])(
+  'a trail leads back to the step that was left, and from each step to where it began: %o',
+  async (options) => {
+    const { isStaff } = options;
+    const { open, wizard } = applications(options);
+    const trail = (name: string) => screen.getByRole('navigation').getByText(name);
+    await open('PERSON');
+    await openFrom('To Ana', () => open('REVIEWS'));
+    await shows('details');
+    await wizard().next();
+    await shows('people');
+    if (!isStaff) await says('people');
+    await openFrom('To the review', () => open('PERSON'));
+    await trail('To the review').click();
+    await shows('people');
+    await expect.element(trail('To Ana')).toBeVisible();
+    if (!isStaff) await says('people');
+
+    await open('PERSON');
+    await open('REVIEWS');
+    await shows('details');
+  },
+);
+
+test.each([false, true])('a wizard in a step of another one is left and found with it (staff: %s)', async (isStaff) => {
+  let task!: Steps<'one' | 'two'>;
+  const Task = () => {
+    const view = (name: string) => ({ text: name, load: async () => () => <h3>{name}</h3> });
+    task = useController(
+      () => new Steps({ address: 'task', views: { one: view('one'), two: view('two') }, enter: (wished = 'one') => wished }),
+    );
+    return <QelSteps steps={task} />;
+  };
+  const { open, wizard } = applications({ isStaff, foot: { children: <Task /> } });
+  const says = (name: string) => expect.element(screen.getByRole('heading', { level: 3 })).toHaveTextContent(name);
+  /** A moment after they have opened, both have noted where they are. */
+  const noted = () => new Promise((resolve) => setTimeout(resolve));
+  await open('REVIEWS');
+  await says('one');
+  await noted();
+  await task.next();
+  await says('two');
+  await openFrom('To the task', () => open('PERSON'));
+  await screen.getByText('To the task').click();
+  await says('two');
+  await noted();
+  await wizard().next();
+  await shows('people');
+  await says('one');
 });

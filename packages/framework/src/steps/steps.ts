@@ -3,9 +3,9 @@ import { isEqual } from 'es-toolkit';
 import { makeObservable, observableRef, runInAction } from 'mobx';
 import type { ComponentType } from 'react';
 import { DrawerManager } from '../drawers/drawers';
-import { isQuiet } from '../errors/errors';
+import { isQuiet, mustBeTold } from '../errors/errors';
 import { FormManager } from '../forms/forms';
-import { appContext, type ClientSelectionItem, type StateChange, workingCompany } from '../global-state/global-state';
+import { appContext, type ClientSelectionItem, type GlobalState, GlobalStateService, type StateChange } from '../global-state/global-state';
 import { inject } from '../injector/injector';
 import type { Place } from '../place/place';
 import { M3Service } from '../server-messages/server-messages';
@@ -42,7 +42,7 @@ export interface StepsOptions<V extends string, C = any> {
   isDirty?(): boolean;
   /** Another question before the same moves. A rejection keeps the step. */
   mayLeave?(): Promise<unknown>;
-  /** For steps that are a whole application: the place that another application opens them at. */
+  /** For an application that others open with a context: where that leads. */
   launch?(context: C): StepsPlace<NoInfer<V>>;
   /** What they were about is left: forget it. */
   end?(): void;
@@ -67,6 +67,7 @@ let count = 0;
  *     const steps = useController(review);
  *     <QelSteps steps={steps} />
  *
+ * This may be a whole application, a component, or stand in a step of another one: they find out by themselves when to begin.
  * What outlives the page, such as an order that must be sent once, is no work for `next`.
  */
 export class Steps<V extends string, C = any> {
@@ -97,8 +98,7 @@ export class Steps<V extends string, C = any> {
     private readonly options: StepsOptions<V, C>,
     private readonly forms = inject(FormManager),
   ) {
-    const isStep = (id: unknown): id is V => Object.hasOwn(options.views, id as V) && options.views[id as V].load !== undefined;
-    this.address = new StepsAddress(options.address, isStep, () => this.place);
+    this.address = new StepsAddress(options.address, this.isStep, () => this.place);
     makeObservable<this, 'isLeaving'>(this, {
       shown: observableRef,
       place: observableRef,
@@ -109,15 +109,21 @@ export class Steps<V extends string, C = any> {
     });
   }
 
-  connect({ id, company }: Place): (() => void)[] {
-    const { isDirty = () => false, launch } = this.options;
+  connect(screen: Place): (() => void)[] {
+    const { id, company } = screen;
+    const { isDirty = () => false } = this.options;
+    const subapps = inject(SubappManager);
     const ends = [
-      ...this.address.connect(id, this.follow),
+      ...this.address.connect(screen, this.follow),
       this.forms.registerGuard(this.messages, { isDirty, saving: () => this.work }),
       this.close,
     ];
-    if (launch) return [inject(SubappManager).registerSubapp(this, { id, load: this.load }), ...ends];
-    void this.begin(company, this.address.read() ?? nowhere);
+    // An application begins when the stage says so, which also hands over what it is opened with.
+    if (subapps.isAwaited(id)) {
+      const load = ({ proposed }: StateChange, context: unknown) => this.start(company, proposed, appContext<C>(context));
+      return [subapps.registerSubapp(this, { id, load }), ...ends];
+    }
+    void this.start(company, inject(GlobalStateService).getComingState());
     return ends;
   }
 
@@ -149,12 +155,12 @@ export class Steps<V extends string, C = any> {
    * First does the work of the step, once, however often it is asked to, and hands on its answer while that is still wanted. Only
    * then comes the next step, if there is one. What goes wrong shows, and the step stays.
    */
-  async next<T>(work?: () => Promise<T>, take?: (answer: T) => unknown): Promise<void> {
+  async next<T>(work?: () => Promise<T>, receive?: (answer: T) => unknown): Promise<void> {
     if (this.isBusy) return;
     const { session } = this;
     const run = async () => {
       const answer = await work!();
-      if (session === this.session) await take?.(answer);
+      if (session === this.session) await receive?.(answer);
     };
     await this.move(this.atStep(this.neighbour(1)), work && run);
   }
@@ -173,18 +179,11 @@ export class Steps<V extends string, C = any> {
   }
 
   /** The page has asked about unsaved work before: it does so at every change of application, company or context. */
-  private readonly load = ({ proposed }: StateChange, context: unknown) => {
-    const launched = appContext<C>(context);
-    // Staff have just chosen a client: the address may speak of another one's.
-    const inAddress = proposed.selectedInternalClient ? undefined : this.address.read(proposed);
-    return this.begin(workingCompany(proposed), launched ? this.options.launch!(launched) : (inAddress ?? nowhere), launched);
-  };
-
-  private async begin(company: ClientSelectionItem | undefined, place: StepsPlace<V>, context?: C) {
+  private async start(company: ClientSelectionItem | undefined, state: GlobalState, context?: C) {
     this.close();
     this.set({ company });
     this.context = context;
-    await this.enter(place);
+    await this.enter(context ? (this.options.launch?.(context) ?? nowhere) : this.address.first(state));
     this.address.writeOnceHere();
   }
 
@@ -226,7 +225,7 @@ export class Steps<V extends string, C = any> {
   private stay(reason?: unknown) {
     this.set({ isLeaving: false });
     this.address.restore();
-    if (reason && !isQuiet(reason)) inject(M3Service).showFailure(this.messages, reason);
+    if (reason && mustBeTold(reason)) inject(M3Service).showFailure(this.messages, reason);
   }
 
   private async save(work: () => Promise<unknown>) {
@@ -266,7 +265,9 @@ export class Steps<V extends string, C = any> {
   }
 
   private async prepare({ of, step }: StepsPlace<V>) {
-    const id = await this.options.enter(step, { of, company: this.company, context: this.context });
+    // A link may name one that there is no more.
+    const wished = this.isStep(step) ? step : undefined;
+    const id = await this.options.enter(wished, { of, company: this.company, context: this.context });
     return id && { id, View: await this.options.views[id].load!() };
   }
 
@@ -277,6 +278,10 @@ export class Steps<V extends string, C = any> {
     this.set({ shown: undefined, place: nowhere, state: 'opening', company: undefined, isLeaving: false });
   };
 
+  private readonly isStep = (id: unknown): id is V => {
+    const { views } = this.options;
+    return Object.hasOwn(views, id as V) && views[id as V].load !== undefined;
+  };
   /** Where the way goes on from: a side trip returns to its step. */
   private neighbour(distance: 1 | -1): V | undefined {
     const { shown, mainStep, way } = this;

@@ -1,6 +1,7 @@
 import { useLayoutEffect } from 'react';
 import type { GlobalState, StateChange } from '../global-state/types';
 import { inject } from '../injector/injector';
+import { findScreen } from '../manifests/manifests';
 import { Named } from '../named/named';
 import { usePlace } from '../place/place';
 import type { Remover } from '../remover/remover';
@@ -27,6 +28,11 @@ export class SubappManager {
     return this.subapps.get(id);
   }
 
+  /** The stage waits for whoever registers as this application: nobody has yet. */
+  isAwaited(id: string): boolean {
+    return findScreen('applications', id)?.kind === 'page' && !this.find(id);
+  }
+
   /** A controller may register long after its application was asked for. */
   whenRegistered(id: string): Promise<SubappLifecycle> {
     return this.subapps.coming(id);
@@ -36,5 +42,9 @@ export class SubappManager {
 /** For the view of an application that loads by itself: to the stage it has come as soon as it is drawn. */
 export function useSubapp(): void {
   const { id } = usePlace();
-  useLayoutEffect(() => inject(SubappManager).registerSubapp({}, { id, load: async () => undefined }), [id]);
+  useLayoutEffect(() => {
+    const subapps = inject(SubappManager);
+    // What is drawn in it, such as a wizard, may have come forward already.
+    return subapps.find(id) ? undefined : subapps.registerSubapp({}, { id, load: async () => undefined });
+  }, [id]);
 }

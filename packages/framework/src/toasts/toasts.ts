@@ -8,8 +8,9 @@ export class ToastFactory {
   constructor(private readonly translation = inject(TranslationService)) {}
 
   /**
-   * A text or its translation key. Resolves when it shows, not when it has gone, with what takes it away before its time. All toasts
-   * of the page stand in one place, whatever position is asked for.
+   * A text or its translation key. A text with arguments is filled in before: `inject(LocaleService).text(key, [count])`. Resolves when it
+   * shows, not when it has gone, with what takes it away before its time. All toasts of the page stand in one place, whatever position is
+   * asked for.
    */
   async showSimpleToast(text: string, _position?: string, ms?: number): Promise<() => void> {
     // Texts that cannot be read are no reason to hide that something has worked.

@@ -8,10 +8,11 @@ import {
   type DataResponse,
   type Fetch,
 } from '@vandrel/core/data';
+import { fetchOrTake } from '@vandrel/core/data-early';
 import { withXsrfToken } from '@vandrel/core/data-wrappers';
-import { htmlregistry, pageVariables } from '../page/page';
+import { htmlregistry } from '../page/page';
 import { type Remover, remover } from '../remover/remover';
-import { Tracker } from '../tracking/tracking';
+import { ourHeaders } from '../service-request/service-request';
 
 /**
  * The one way out of the page. An answer of any status is a response, and so is none at all: it has the status 0, and
@@ -23,7 +24,7 @@ export const xhr: Adapter = async (request) => {
   const body = ['GET', 'HEAD'].includes(method) ? undefined : bodyOf(request.body);
   const headers = headersOf(request, body);
   try {
-    const answer = await fetch(url, {
+    const answer = await fetchOrTake(url, {
       method,
       body,
       headers,
@@ -88,17 +89,11 @@ export function isOurs(address: string): boolean {
   return ['', ...Object.values(htmlregistry.urlPrefix.nonCdn)].some((known) => originOf(known) === origin);
 }
 
-/** Headers that all our services expect. A request that sets one to undefined goes without it. */
+/** A request that sets one of our headers to undefined goes without it. */
 const withOurHeaders =
   (send: Fetch): Fetch =>
   (request) => {
-    const defaults = {
-      // Else a service that can also write XML may choose that.
-      accept: 'application/json, text/plain, */*',
-      'x-requested-with': 'html5',
-      'x-platform': pageVariables.jspVars.isPhoneGap ? 'native' : 'web',
-      'x-vndl-txid': Tracker.generateUUID(),
-    };
+    const defaults = ourHeaders();
     const complete: Fetch = ({ headers }) => send({ ...request, headers: { ...defaults, ...headers, ...request.headers } });
     return withXsrfToken(complete, { hosts: [new URL(request.url, pageAddress()).host] })(request);
   };

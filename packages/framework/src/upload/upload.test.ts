@@ -1,21 +1,27 @@
 import { afterEach, expect, test, vi } from 'vitest';
 import { post, restService } from '../rest-service/rest-service';
-import { checkFiles, uploadFault } from './upload';
+import { checkFiles, type UploadLimits, uploadFault } from './upload';
 
 afterEach(() => void vi.unstubAllGlobals());
 
 const file = (name: string, megabytes: number) => new File([new Uint8Array(megabytes * 1024 * 1024)], name);
 
-test('files that go together are checked together; what is refused takes no place', () => {
-  const [scan, program, nothing, large] = [file('a.PDF', 2), file('a.exe', 1), file('b.pdf', 0), file('c.pdf', 2.5)];
-  const [second, third, last] = [file('d.png', 1), file('e.png', 1.5), file('f.png', 1)];
-  const limits = { accept: '.pdf,image/*', maxCount: 3, maxSizeMb: 2, maxTotalMb: 4 };
-  const faults = checkFiles([scan, program, nothing, large, second, third, last, file('g.png', 0.5)], limits);
-  expect([...faults].map(([{ name }, fault]) => `${name}: ${fault}`)).toEqual([
-    ...['a.exe: wrongKind', 'b.pdf: empty', 'c.pdf: tooLarge', 'e.png: tooMuch'],
-    'g.png: tooMany',
-  ]);
-  expect(checkFiles([program, large], {}).size).toBe(0);
+const [one, two, program, nothing, large] = [
+  file('a.PDF', 1),
+  file('b.png', 2),
+  file('a.exe', 1),
+  file('b.pdf', 0),
+  file('c.pdf', 2.5),
+] as const;
+const single = { accept: '.pdf,image/*', maxSizeMb: 2 };
+test.each<[what: string, picked: File[], present: File[], limits: UploadLimits, faults: string[]]>([
+  ['only what cannot be used', [one, program, nothing, large], [], { ...single, maxCount: 1 }, ['wrongKind', 'empty', 'tooLarge']],
+  ['all of too many', [one, two, program], [two], { ...single, maxCount: 2 }, ['tooMany', 'tooMany', 'wrongKind']],
+  ['all that is too much together', [one, two], [two], { maxTotalMb: 4.5 }, ['tooMuch', 'tooMuch']],
+  ['nothing that just fits', [one, two], [two], { maxTotalMb: 5, maxCount: 3 }, []],
+  ['nothing without limits', [program, large], [], {}, []],
+])('of what was picked, %s is refused', (_what, picked, present, limits, faults) => {
+  expect([...checkFiles(picked, limits, present).values()]).toEqual(faults);
 });
 
 test.each([

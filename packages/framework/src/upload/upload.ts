@@ -1,4 +1,5 @@
 import { isAccepted } from '@vandrel/zarnet/file-types';
+import { sumBy } from 'es-toolkit';
 import type { RemoteOperationError } from '../errors/errors';
 import { VandrelMessage, type VandrelMessageGroup } from '../messages/messages';
 import type { Key } from '../texts/texts';
@@ -21,28 +22,26 @@ export type UploadFault = 'infected' | 'tooLarge' | 'notChecked';
 const megabyte = 1024 * 1024;
 
 /**
- * What speaks against files that go together, whether they were picked at once or one after the other. One that is refused takes
- * nobody's place.
+ * What speaks against files that were picked together. One that can't be used is left out alone; where the others, with those that
+ * are there already, are too many or too large, none of them is taken: nobody could say which of them would be missing.
  */
-export function checkFiles(files: readonly File[], limits: UploadLimits): Map<File, FileFault> {
+export function checkFiles(picked: readonly File[], limits: UploadLimits, present: readonly File[] = []): Map<File, FileFault> {
   const unlimited = Number.POSITIVE_INFINITY;
   const { accept = '', maxCount = unlimited, maxSizeMb = unlimited, maxTotalMb = unlimited } = limits;
-  const faults = new Map<File, FileFault>();
-  let [count, total] = [0, 0];
-  for (const file of files) {
-    const fault = faultOf(file);
-    if (fault) faults.set(file, fault);
-    else [count, total] = [count + 1, total + file.size];
-  }
-  return faults;
-
-  function faultOf(file: File): FileFault | undefined {
+  const faultOf = (file: File): FileFault | undefined => {
     if (!isAccepted(file, accept)) return 'wrongKind';
     if (file.size === 0) return 'empty';
-    if (file.size > maxSizeMb * megabyte) return 'tooLarge';
-    if (count >= maxCount) return 'tooMany';
-    return total + file.size > maxTotalMb * megabyte ? 'tooMuch' : undefined;
+    return file.size > maxSizeMb * megabyte ? 'tooLarge' : undefined;
+  };
+  const all = [...present, ...picked.filter((file) => !faultOf(file))];
+  const tooMuch = sumBy(all, ({ size }) => size) > maxTotalMb * megabyte ? 'tooMuch' : undefined;
+  const together = all.length > maxCount ? 'tooMany' : tooMuch;
+  const faults = new Map<File, FileFault>();
+  for (const file of picked) {
+    const fault = faultOf(file) ?? together;
+    if (fault) faults.set(file, fault);
   }
+  return faults;
 }
 
 /** What a service has found wrong with the file itself, when that is why it has refused it. */

@@ -10,3 +10,14 @@ test('the user is asked for once, and again only after a failure', async () => {
   expect(user).toMatchObject({ guid: 'G1', clients: [], applications: {} });
   expect([same, request.mock.calls.length]).toEqual([user, 2]);
 });
+
+test('odd records among the user’s companies and applications keep nobody out; without the user there is none', async () => {
+  const attrs: unknown[] = [{ name: 'guid', value: 'G1' }, null];
+  const request = vi.fn(async () => ({ status: 200, data: { attrs }, metadata: {} }));
+  attrs.push({ name: 'clients', value: [null, { displayId: '1' }, { displayId: '2', clientPlatforms: [] }] });
+  attrs.push({ name: 'applications', value: [{ id: 'PAY' }, null] });
+  const { clients, applications } = await new UserInfoService(request).getUserInfo();
+  expect([clients.map(({ displayId }) => displayId), Object.keys(applications)]).toEqual([['2'], ['PAY']]);
+  attrs.shift();
+  await expect(new UserInfoService(request).getUserInfo()).rejects.toThrow('could not be read');
+});

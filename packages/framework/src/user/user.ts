@@ -1,10 +1,9 @@
 import { dataOperationFactory } from '../data-operations/data-operations';
-import { DeviceProfile } from '../device/device';
+import { DataError } from '../errors/errors';
 import { type ApplicationInfo, type ClientPlatformGroup, ClientSelectionItem, clientPlatform, type Mode } from '../global-state/types';
 import { inject } from '../injector/injector';
-import { pageVariables } from '../page/page';
 import { RuntimeConfigService } from '../runtime-config/runtime-config';
-import { Tracker } from '../tracking/tracking';
+import { asker, userRecord, userRecordHeaders } from '../user-questions/user-questions';
 
 export interface UserInfo {
   guid: string;
@@ -46,13 +45,9 @@ export class UserInfoService {
   constructor(
     private readonly request = dataOperationFactory({
       callType: 'remote',
-      baseUrl: '/landing_remote/do/json/',
-      destination: 'applicationRemote',
-      operation: 'load',
-      generateOperationParams: () => ({ ns: 'com.vandrel.landing.application.dto.GetUserInfoRequest' }),
+      ...userRecord,
       objectMapperOpts: { skipDecode: true },
-      // Nothing of the page can be used before.
-      timeout: 60_000,
+      timeout: 30_000,
     }),
   ) {}
 
@@ -87,25 +82,19 @@ export class UserInfoService {
   }
 
   private async load(): Promise<UserInfo> {
-    const guid = pageVariables.get<string>('smGuid') ?? '';
-    const { data } = await this.request({}, undefined, {
-      VNDL_PRL_VL: guid,
-      'X-vndl-bizpn': '/landing_remote/do/json/applicationRemote/load',
-      'X-vndl-sid': Tracker.generateUUID(),
-      'X-vndl-txid': Tracker.generateUUID(),
-      'X-vndl-user-untrusted': guid,
-      'X-vndl-cnsmr': 'Vandrel Quon (HTML5)',
-      'X-vndl-reqid': Tracker.generateUUID(),
-      'X-DEVICE-TYPE': DeviceProfile.getDeviceCategory(),
-    });
+    const { data } = await this.request({}, undefined, userRecordHeaders(asker()));
     const { clients, applications, ...user } = plain(data) as Omit<UserInfo, 'clients' | 'applications'> & {
       clients?: ClientPlatformGroup[];
       applications?: ApplicationInfo[];
     };
+    if (!user.guid) throw new DataError('The user’s record could not be read.');
+    // An odd record among them is no reason to keep the user out.
+    const groups = clients?.filter((group) => Array.isArray(group?.clientPlatforms)) ?? [];
+    const apps = applications?.filter((app) => app?.id) ?? [];
     return {
       ...user,
-      clients: (clients ?? []).map((group) => new ClientSelectionItem(group)),
-      applications: Object.fromEntries((applications ?? []).map((app) => [app.id, app])),
+      clients: groups.map((group) => new ClientSelectionItem(group)),
+      applications: Object.fromEntries(apps.map((app) => [app.id, app])),
     };
   }
 }
@@ -115,7 +104,7 @@ function plain(value: any): unknown {
   if (Array.isArray(value)) return value.map(plain);
   if (value === null || typeof value !== 'object') return value;
   if (!Array.isArray(value.attrs)) return value;
-  return Object.fromEntries(value.attrs.map((one: { name: string; value: unknown }) => [one.name, plain(one.value)]));
+  return Object.fromEntries(value.attrs.filter(Boolean).map((one: { name: string; value: unknown }) => [one.name, plain(one.value)]));
 }
 
 const otherGroup = { id: 10, order: 10, label: 'OTHER' };

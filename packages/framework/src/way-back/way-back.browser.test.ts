@@ -1,8 +1,8 @@
 import { range } from 'es-toolkit';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { options } from '../filters/filters';
+import { openInAddress } from '../fixtures/applications';
 import { type ClientSelectionItem, GlobalStateService } from '../global-state/global-state';
-import { hashQuery } from '../hash-query/hash-query';
 import { inject } from '../injector/injector';
 import { type List, list } from '../list/list';
 import type { Place } from '../place/place';
@@ -15,21 +15,7 @@ const person: Place = { id: 'PERSON', company };
 const open = (app: string, clients = [company]) => inject(GlobalStateService).setState({ app, clients });
 const arrival = () => new Promise((resolve) => addEventListener('hashchange', resolve, { once: true }));
 
-/** As in the shell, each application is a step of the browser's history, once it is there. */
-beforeEach(() => {
-  const state = inject(GlobalStateService);
-  state.registerStateDefinition({
-    key: 'app',
-    promise: Promise.resolve(),
-    available: () => [],
-    formatter: (app) => (typeof app === 'string' ? { id: app } : app),
-    validator: () => true,
-    recovery: () => undefined,
-    isEqual: (one, next) => one?.id === next?.id,
-    shouldExecuteHandlers: () => false,
-  });
-  state.subscribe(({ app, clients }) => hashQuery.assign({ app: app?.id, clients: clients.map(({ caid }) => caid) }, 'push'));
-});
+beforeEach(() => openInAddress());
 
 test('a screen is found as it was left, by its trail and by the browser’s buttons; opened anew it begins anew', async () => {
   await open('BOARD');
@@ -68,6 +54,15 @@ test('a screen is found as it was left, by its trail and by the browser’s butt
   await open('PAYROLL');
   await open('BOARD');
   expect([seen.at(-1), kept('list', board), trailTo(board)]).toEqual([undefined, undefined, undefined]);
+});
+
+test('the way back from what was opened for one company leads to all that were chosen', async () => {
+  await open('PEOPLE', [company, other]);
+  keep('list', { id: 'PEOPLE', company }, { search: 'ana' });
+  await openFrom('People', () => open('PERSON', [other]), other.caid);
+  await goBack(trailTo({ id: 'PERSON', company: other })!);
+  expect(inject(GlobalStateService).getState().clients).toEqual([company, other]);
+  await vi.waitFor(() => expect(kept('list', { id: 'PEOPLE', company })).toEqual({ search: 'ana' }));
 });
 
 test('a list is found as it was left; the user’s own filters are waited for', async () => {

@@ -1,5 +1,5 @@
 import { isEqual } from 'es-toolkit';
-import { type GlobalState, GlobalStateService, workingCompany } from '../global-state/global-state';
+import { type GlobalState, GlobalStateService, type StateProposal, workingCompany } from '../global-state/global-state';
 import { hashQuery } from '../hash-query/hash-query';
 import { inject } from '../injector/injector';
 import type { Place } from '../place/place';
@@ -42,6 +42,9 @@ function visitMarkedHere(): string {
   if (!known) markHere(visit);
   return visit;
 }
+
+/** What was chosen where somebody came from, which may have been more than one company. A reload forgets it. */
+const chosenIn = new Map<string, StateProposal>();
 
 const keyOf = (visit: string) => `vandrel.visit.${visit}`;
 const read = (visit: string | undefined): Visit => JSON.parse((visit && sessionStorage.getItem(keyOf(visit))) || '{}');
@@ -96,10 +99,19 @@ export function keep(name: string, place: Place, value: unknown): void {
  */
 export function openFrom<T>(title: string, open: () => PromiseLike<T>, company = workingCompany(stateNow())?.caid): Promise<T> {
   const state = stateNow();
+  const { clients, selectedInternalClient } = state;
   const visit = visitMarkedHere();
+  chosenIn.set(visit, { clients, selectedInternalClient });
   const next = crypto.randomUUID();
   write(next, { company, from: { title, app: state.app?.id ?? '', visit } });
   return visiting(next, open);
+}
+
+/** Makes another entry of the browser's history for the same screen, from which the same way leads back. */
+export function withTrail(place: Place, push: () => void): void {
+  const from = trailTo(place);
+  push();
+  if (from) write(visitMarkedHere(), { app: place.id, company: place.company?.caid, from });
 }
 
 /** How somebody has come here, if it was by `openFrom`. */
@@ -110,7 +122,7 @@ export function goBack({ app, visit }: Trail, changes: Readonly<Record<string, o
   const { kept = {} } = read(visit);
   const changed = Object.entries(changes).map(([name, change]) => [name, { ...(kept[name] as object), ...change }]);
   write(visit, { kept: { ...kept, ...Object.fromEntries(changed) } });
-  return visiting(visit, () => inject(GlobalStateService).setState({ app }));
+  return visiting(visit, () => inject(GlobalStateService).setState({ app, ...chosenIn.get(visit) }));
 }
 
 async function visiting<T>(visit: string, open: () => PromiseLike<T>): Promise<T> {

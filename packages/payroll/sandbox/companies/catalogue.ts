@@ -1,3 +1,4 @@
+import type { Company } from '@vandrel/sandbox/world';
 import type {
   CheckTemplateRecord,
   ClientPayComponent,
@@ -26,8 +27,7 @@ const rows: Row[] = [
   ['1035', 'Uniform', 'deduction', '35'],
 ];
 
-/** What every company of the sample world pays and deducts. */
-export const payComponents: readonly ClientPayComponent[] = rows.map(([id, name, kind, reportCode, more]) => ({
+const componentOf = ([id, name, kind, reportCode, more]: Row): ClientPayComponent => ({
   clientPayComponentId: { entityKey: id },
   name,
   kind,
@@ -38,7 +38,14 @@ export const payComponents: readonly ClientPayComponent[] = rows.map(([id, name,
   overtimeFactor: null,
   directDepositIndicator: false,
   ...more,
-}));
+});
+/** What every company of the sample world pays and deducts. */
+export const payComponents: readonly ClientPayComponent[] = rows.map(componentOf);
+/** What one of them pays besides: it keeps to the minimum wages of several states. */
+export const ownPayComponents = ({ caid }: Company): ClientPayComponent[] =>
+  caid === 'A10120'
+    ? [componentOf(['1009', 'Minimum wage adjustment', 'earning', '9', { ...hourly(1), minimumWageAdjustment: true }])]
+    : [];
 export const payComponent = (id: string) => payComponents.find((one) => one.clientPayComponentId.entityKey === id);
 
 export const regular = '1001';

@@ -1,25 +1,20 @@
 import type { State } from '@vandrel/sandbox/companies';
-import { people } from '@vandrel/sandbox/people';
 import type { Company, Person } from '@vandrel/sandbox/world';
-import type {
-  AgencyInfo,
-  CheckRecord,
-  CheckWithholdingsRecord,
-  Figure,
-  PayTypeGroup,
-  WorkerNote,
-  WorkerRecord,
-} from '../../src/records/records';
+import type { AgencyInfo, CheckRecord, CheckWithholdingsRecord, Figure, PayTypeGroup, WorkerRecord } from '../../src/records/records';
 import { exact, share, wire } from '../amounts';
 import { standardWeek, weeksBetweenPaydays } from '../pay-periods';
 import { neighbors, type TaxState, taxesOf } from '../taxes';
 import { childSupport, medicalPlan, phoneAllowance, retirementPlan, unionDues } from './catalogue';
-import { homeOf } from './charge-list';
+import { type ChargeList, chargesPay } from './charge-list';
 
 export interface Payee {
   pk: string;
-  workerPayType: PayTypeGroup;
-  worker?: WorkerRecord;
+  /** Among all payees of the company: in this order their checks are numbered. */
+  place: number;
+  /** Who it is, unless it is a vendor. */
+  person?: Person;
+  readonly workerPayType: PayTypeGroup;
+  readonly worker?: WorkerRecord;
   agencyInfo?: AgencyInfo;
   /** Where an employee works; contractors and vendors are not taxed. */
   state?: State;
@@ -45,21 +40,23 @@ export function listedName(payee: Payee): string {
   return lastName ? `${lastName}, ${firstName}` : nameOf(payee);
 }
 
-const payTypes: Record<Person['pay']['type'], PayTypeGroup> = { hourly: 'HOURLY', salary: 'SALARY', contractor: 'OTHER' };
+/** One of the bakery’s drivers, who pays for a child. */
+const owesSupport = 'W1010';
 
-function recurringOf({ job, lastName, pay }: Person, at: number): Record<string, Figure> {
+function recurringOf({ job, weid, pay }: Person, at: number): Record<string, Figure> {
   if (pay.type === 'contractor') return {};
   return {
     ...(at % 2 === 0 && { [medicalPlan]: 46.15 }),
     ...(at % 3 === 0 && { [retirementPlan]: 4 }),
     ...(job === 'Baker' && { [unionDues]: 9.5 }),
-    ...(lastName === 'Khalil' && { [childSupport]: 120 }),
+    ...(weid === owesSupport && { [childSupport]: 120 }),
     ...(job === 'Shop manager' && { [phoneAllowance]: 40 }),
   };
 }
 
 /** An hour of somebody on a salary is worth their pay of a period, shared among its usual hours. */
-export function ratesOf({ type, rate }: Person['pay'], weeks: number): WorkerRecord['allPayRates'] {
+function ratesOf({ type, rate }: Person['pay'], weeks: number): WorkerRecord['allPayRates'] {
+  if (!rate) return {};
   if (type === 'hourly') return { HOUR: rate };
   if (type === 'contractor') return { UNIT: rate };
   return { AMOUNT: rate, HOUR: wire(share(exact(rate), weeks * standardWeek, 4)) };
@@ -79,34 +76,53 @@ function elsewhereOf({ states }: Company, at: number): TaxState | undefined {
   return at % 5 === 2 ? neighbors[Math.floor(at / 5) % neighbors.length] : undefined;
 }
 
-function worker(person: Person, at: number, company: Company, status = 'Active'): Payee {
+const payTypes: Readonly<Record<Person['pay']['type'], PayTypeGroup>> = { hourly: 'HOURLY', salary: 'SALARY', contractor: 'OTHER' };
+const employments: Readonly<Record<Person['status'], string>> = {
+  active: 'Active',
+  'on leave': 'Inactive',
+  'on family leave': 'Inactive',
+  left: 'Terminated',
+  moved: 'Transferred',
+  'to begin': 'Active',
+};
+
+const kindOf = ({ pay, companyName }: Person): WorkerRecord['workerEmploymentType']['name'] =>
+  pay.type !== 'contractor' ? 'Employee' : companyName ? 'Company contractor' : 'Independent contractor';
+
+/** What others know of a person, too, is read from there each time. */
+function worker(person: Person, at: number, company: Company, chargeList: ChargeList): Payee {
   const [state, weeks] = [company.states[at % company.states.length]!, weeksBetweenPaydays(company)];
-  const { workerId, companyName, firstName, lastName, pay, unit, taxId } = person;
-  const isEmployee = pay.type !== 'contractor';
-  const home = homeOf(company, person, at, state);
+  const isEmployee = person.pay.type !== 'contractor';
   return {
-    pk: workerId,
-    workerPayType: payTypes[pay.type],
-    worker: {
-      workerID: { entityKey: workerId },
-      partyID: person.weid,
-      employmentId: person.employeeNumber,
-      demographics: companyName ? { companyName } : { partyName: { firstName, lastName } },
-      workerEmploymentType: { name: isEmployee ? 'Employee' : companyName ? 'Company contractor' : 'Independent contractor' },
-      employmentStatusType: { name: status },
-      organizationUnit: unit,
-      ...(companyName ? { fein: taxId } : { ssn: taxId }),
-      rate: pay.rate,
-      allPayRates: ratesOf(pay, weeks),
-      ...home,
-      ...(person.job === 'Baker' && at % 4 === 3 && { shift: 'Night' }),
-      // She has had a raise in the middle of each pay period.
-      ...(person.job === 'Shift lead' && { defaultSplitPayRate: { payRateTypeId: 'HOUR', rate: '28.50' } as const }),
+    pk: person.workerId,
+    place: at,
+    person,
+    get workerPayType() {
+      return payTypes[person.pay.type];
+    },
+    get worker() {
+      const { companyName, firstName, lastName, pay, taxId } = person;
+      return {
+        workerID: { entityKey: person.workerId },
+        partyID: person.weid,
+        employmentId: person.employeeNumber,
+        demographics: companyName ? { companyName } : { partyName: { firstName, lastName } },
+        workerEmploymentType: { name: kindOf(person) },
+        employmentStatusType: { name: employments[person.status] },
+        organizationUnit: person.unit.name,
+        ...(companyName ? { fein: taxId } : { ssn: taxId }),
+        rate: pay.rate || undefined,
+        allPayRates: ratesOf(pay, weeks),
+        ...chargeList.homeOf(person, at, state),
+        ...(person.job === 'Baker' && at % 4 === 3 && { shift: 'Night' }),
+        // She has had a raise in the middle of each pay period.
+        ...(person.job === 'Shift lead' && { defaultSplitPayRate: { payRateTypeId: 'HOUR', rate: '28.50' } as const }),
+      };
     },
     state: isEmployee ? state : undefined,
     elsewhere: isEmployee ? elsewhereOf(company, at) : undefined,
     recurring: recurringOf(person, at),
-    ...(home.homeOrganization && at % 4 === 0 && { arrears: { [medicalPlan]: 92.3 } }),
+    ...(chargesPay(company) && at % 4 === 0 && { arrears: { [medicalPlan]: 92.3 } }),
     taxFrequency: weeks === 2 ? 'BIWEEKLY' : 'WEEKLY',
     deposits: depositsOf(at),
   };
@@ -119,6 +135,7 @@ const vendors: readonly [string, string][] = [
 ];
 const vendor = ([name, agencyType]: (typeof vendors)[number], at: number): Payee => ({
   pk: `V${at + 1}`,
+  place: at,
   workerPayType: 'VENDOR',
   agencyInfo: { agencyId: { entityKey: `V${at + 1}` }, name, agencyType },
   recurring: {},
@@ -129,33 +146,48 @@ const vendor = ([name, agencyType]: (typeof vendors)[number], at: number): Payee
 /** Others pay nobody but their people. */
 const haveVendors = ['A10071', 'A10140'];
 
-/** Whom a company pays in every payroll. */
-export const payeesOf = (company: Company): Payee[] => [
-  ...company.people.map((person, at) => worker(person, at, company)),
-  ...(haveVendors.includes(company.caid) ? vendors.map(vendor) : []),
+/** Whom a company has paid in every payroll before the world began, as they were then. */
+export const formerPayeesOf = (company: Company, chargeList: ChargeList): Payee[] => [
+  ...company.peopleAtFirst().map((person, at) => worker(person, at, company, chargeList)),
+  ...vendorsOf(company),
 ];
+const vendorsOf = ({ caid }: Company) => (haveVendors.includes(caid) ? vendors.map(vendor) : []);
 
-const reasons = ['Terminated', 'Inactive', 'Transferred', 'Terminated'];
+interface Payees {
+  /** Who is in every payroll. */
+  regulars: readonly Payee[];
+  /** Whom the company pays only now and then: who has left and gets a last check, or is still to begin. */
+  others: ReadonlySet<Payee>;
+  /** By their keys, also those who are no longer in any payroll. Whoever is new comes last. */
+  all: ReadonlyMap<string, Payee>;
+}
 
-/** Whom it pays only now and then: who has left and gets a last check, or is on leave. The larger the company, the more there are. */
-export function othersOf(company: Company): Payee[] {
-  const from = Math.max(company.headcount, 30);
-  const count = reasons.length + Math.floor(company.headcount / 50);
-  const workers = people(from + count, 0)
-    .slice(from)
-    .map((person, at) => {
-      const own = { ...person, workerId: `X${at + 1}`, weid: `X${company.clientId}${at}`, employeeNumber: `${9001 + at}` };
-      return worker(own, at, company, reasons[at % reasons.length]);
+/** Follows a company’s people as they come and go. */
+export function payeesOf(company: Company, chargeList: ChargeList): () => Payees {
+  const all = new Map<string, Payee>();
+  const known = (payees: readonly Payee[]) =>
+    payees.map((payee) => {
+      if (!all.has(payee.pk)) all.set(payee.pk, Object.assign(payee, { place: all.size }));
+      return all.get(payee.pk)!;
     });
-  return haveVendors.includes(company.caid) ? [...workers, vendor(['County Court', 'Garnishment'], vendors.length)] : workers;
+  const payeesAmong = (people: readonly Person[]) => known(people.map((person, at) => worker(person, at, company, chargeList)));
+  const vendorsPaid = vendorsOf(company);
+  const court = vendorsPaid.length > 0 ? [vendor(['County Court', 'Garnishment'], vendorsPaid.length)] : [];
+  let of: Pick<Company, 'people' | 'others'> | undefined;
+  let payees: Payees | undefined;
+  return () => {
+    const { people, others } = company;
+    if (!payees || of?.people !== people || of.others !== others) {
+      of = { people, others };
+      payees = {
+        regulars: [...payeesAmong(people), ...known(vendorsPaid)],
+        others: new Set([...payeesAmong(others), ...known(court)]),
+        all,
+      };
+    }
+    return payees;
+  };
 }
 
 export const taxesFor = ({ state, elsewhere }: Payee): CheckWithholdingsRecord =>
   state ? taxesOf(state, elsewhere) : { federalWithholdings: [], stateWithholdings: [], localWithholdings: [] };
-
-export function notesOf({ people }: Company): Map<string, WorkerNote[]> {
-  const [person] = people;
-  const texts = ['Covers the early shift until spring.', 'Asked for the pay card in March.'];
-  const notes = texts.map((text, at) => ({ id: `${at + 1}`, text, author: 'Nora Okafor', date: `2026-0${at + 2}-11` }));
-  return new Map(person ? [[person.weid, notes]] : []);
-}

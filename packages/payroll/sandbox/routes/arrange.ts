@@ -1,4 +1,4 @@
-import { forUser, type Routes, refuse } from '@vandrel/sandbox/area';
+import { type Routes, refuse } from '@vandrel/sandbox/area';
 import type { Company, Person, User } from '@vandrel/sandbox/world';
 import { groupBy, startCase, uniq } from 'es-toolkit';
 import type {
@@ -83,18 +83,8 @@ function remove<T>(all: T[], is: (one: T) => boolean) {
   return answer({});
 }
 
-const photoOf = ({ weid }: Person) => `photo-${weid}`;
-/** Not everybody has sent one. */
-const hasPhoto = (_: Person, at: number) => at % 3 !== 1;
 export const photosOf = ({ people }: Company): AvatarRecord[] =>
-  people.filter(hasPhoto).map((one) => ({ workerPK: one.workerId, imgGuid: photoOf(one) }));
-
-/** A head and shoulders, each in colours of its own. */
-function portrait(id: string): string {
-  const hue = [...id].reduce((sum, letter) => (sum * 31 + letter.charCodeAt(0)) % 360, 7);
-  const skin = `hsl(${20 + (hue % 16)} 45% ${38 + (hue % 44)}%)`;
-  return `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 96 96"><path fill="hsl(${hue} 38% 82%)" d="M0 0h96v96H0z"/><path fill="hsl(${(hue * 7) % 360} 42% 40%)" d="M12 96c0-22 14-34 36-34s36 12 36 34z"/><path fill="${skin}" d="M40 52h16v14a8 8 0 0 1-16 0z"/><ellipse cx="48" cy="40" fill="${skin}" rx="17" ry="20"/><path fill="hsl(${hue % 40} 40% ${12 + (hue % 30)}%)" d="M30 40c-3-18 6-27 18-27s21 9 18 27c-3-9-8-13-18-13s-15 4-18 13z"/></svg>`;
-}
+  people.flatMap(({ workerId, photoId }) => (photoId ? [{ workerPK: workerId, imgGuid: photoId }] : []));
 
 /** How people like to see a payroll: by their own earnings, their own choice of payees, with photos. */
 export const arrange: Routes<'payroll'> = {
@@ -143,14 +133,12 @@ export const arrange: Routes<'payroll'> = {
     return seenBy(asked).totals(asked.book.totalsOf(payPeriod, payees));
   }),
 
-  // One company writes its time in hours and minutes. The others leave that to whoever enters it.
-  'GET /payroll-rem/clientpreferences': ({ company }) =>
-    answer<ClientPreferences | null>(company.caid === 'A10150' ? { minutesPreference: true } : null),
+  // Empty where a company has left that to whoever enters its time.
+  'GET /payroll-rem/clientpreferences': ({ book }) => answer<ClientPreferences | ''>(book.clientPreferences ?? ''),
+  'POST /payroll-rem/clientpreferences': change(({ book, body }) => {
+    book.clientPreferences = { minutesPreference: body.minutesPreference === true };
+    return answer(book.clientPreferences);
+  }),
 
   'GET /payroll-rem/avatars': ({ company }) => answer(photosOf(company)),
-  'GET /photos-rem/workers/:file': forUser(({ parameters: { file = '' } }) =>
-    file.startsWith('photo-')
-      ? new Response(portrait(file), { headers: { 'content-type': 'image/svg+xml', 'cache-control': 'private, max-age=86400' } })
-      : refuse(404),
-  ),
 };

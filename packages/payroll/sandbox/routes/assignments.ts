@@ -1,42 +1,58 @@
+import type { Day } from '@vandrel/core/day';
 import { CalendarDate } from '@vandrel/framework/calendar-date';
 import { type Routes, refuse } from '@vandrel/sandbox/area';
-import type { State } from '@vandrel/sandbox/companies';
 import { isValid, parseISO, startOfDay } from 'date-fns';
-import type { DistributionShare, TaxChoices, WithholdingRecord } from '../../src/records/records';
+import type { DistributionShare, JobRecord, TaxChoice, TaxChoices, WithholdingRecord } from '../../src/records/records';
 import { exact, sumOf, zero } from '../amounts';
-import { classCodesOf, found, stateCodes, usualDistribution } from '../companies/charge-list';
+import { found } from '../companies/charge-list';
 import { taxesFor } from '../companies/payees';
 import { refuseWith } from '../messages';
+import { isOpen } from '../pay-periods';
 import { type Asked, answer, change, pageOf } from './requests';
 
 const payeeOf = ({ book, parameters, body }: Asked) => book.payees.get(parameters['pk'] ?? body?.pk);
 
-const choice = ({ id, name, state, resident }: WithholdingRecord) => ({
-  id,
-  name,
-  state: state!,
-  stateCode: stateCodes[state as State],
-  resident,
-});
+const choice =
+  ({ book }: Asked) =>
+  ({ id, name, state, resident }: WithholdingRecord): TaxChoice => ({
+    id,
+    name,
+    state: state!,
+    stateCode: book.chargeList.stateCodeOf(state!),
+    resident,
+  });
 
-/** Some jobs are across the river, where not everybody's taxes are set up. */
-const missingFor = (at: number, language: string) =>
-  at % 9 === 8 ? (language === 'es' ? 'impuestos de West Virginia' : 'West Virginia taxes') : undefined;
+/** From the first day of work that is paid on a day, to that day. Somebody may have worked on a job that has ended since then. */
+const paidOn = ({ book }: Asked, day: Day): [Day, Day] => {
+  const starts = book.payPeriods.filter(({ checkDate }) => checkDate.day === day).map(({ startDate }) => startDate.day);
+  return [[day, ...starts].toSorted()[0]!, day];
+};
+
+/** Of jobs across the river: not everybody's taxes are set up there. */
+const missingFor = (state: string | undefined, { book, company, language }: Asked) => {
+  if (state === undefined || (company.states as readonly string[]).includes(state)) return undefined;
+  const name = book.taxAreas.find((one) => one.state === state)?.name;
+  return language === 'es' ? `impuestos de ${name}` : `${name} taxes`;
+};
 
 /** What pay can be charged to, and how it is spread. */
 export const assignments: Routes<'payroll'> = {
   'GET /payroll-rem/jobs': (asked) => {
     const { checkdate = '', search } = asked.parameters;
-    const jobs = asked.book.chargeList.jobs.map((job, at) => ({ ...job, missing: missingFor(at, asked.language) }));
-    const open = jobs.filter(({ endDate }) => !endDate || endDate.day >= checkdate);
-    return pageOf(asked, found(open, search));
+    const jobs = asked.book.chargeList.jobs(...paidOn(asked, checkdate));
+    const shown = jobs.map(({ taxState, ...job }): JobRecord => ({ ...job, missing: missingFor(taxState, asked) }));
+    return pageOf(asked, found(shown, search));
   },
-  'GET /payroll-rem/laborassignments': (asked) => pageOf(asked, found(asked.book.chargeList.laborAssignments, asked.parameters['search'])),
+  'GET /payroll-rem/laborassignments': (asked) => {
+    const next = asked.book.payPeriods.find(isOpen);
+    const all = next ? asked.book.chargeList.laborAssignments(next.startDate.day, next.checkDate.day) : [];
+    return pageOf(asked, found(all, asked.parameters['search']));
+  },
   'GET /payroll-rem/organizations': (asked) => {
     const { above = null, search, organizationids } = asked.parameters;
     const all = asked.book.chargeList.departments;
     if (organizationids) {
-      const wanted = organizationids.split(',').map((id) => id.replace(/^CA:/, ''));
+      const wanted = organizationids.split(',');
       const organizations = all.filter(({ id }) => wanted.includes(id));
       return answer({
         organizations: organizations.map(({ id, name, path }) => ({ organizationId: id, shortName: name, fullOrganizationPath: path })),
@@ -53,7 +69,7 @@ export const assignments: Routes<'payroll'> = {
   'GET /payroll-rem/shifts': (asked) => pageOf(asked, found(asked.book.chargeList.shifts, asked.parameters['search'])),
   'GET /payroll-rem/classcodes': (asked) => {
     const { state } = payeeOf(asked) ?? {};
-    return pageOf(asked, found(state ? classCodesOf(state) : [], asked.parameters['search']));
+    return pageOf(asked, found(state ? asked.book.chargeList.classCodesOf(state) : [], asked.parameters['search']));
   },
   'GET /payroll-rem/taxchoices': (asked) => {
     const payee = payeeOf(asked);
@@ -61,28 +77,29 @@ export const assignments: Routes<'payroll'> = {
     const { stateWithholdings, localWithholdings } = taxesFor(payee);
     const states = stateWithholdings.filter(({ regulationType }) => regulationType === 'INCOME_TAX');
     const locals = localWithholdings.filter(({ percentOfEarningsTaxed }) => percentOfEarningsTaxed !== null);
-    return answer<TaxChoices>({ states: states.map(choice), locals: locals.map(choice) });
+    return answer<TaxChoices>({ states: states.map(choice(asked)), locals: locals.map(choice(asked)) });
   },
 
-  'POST /payroll-rem/jobs/end': change(({ book, world, body, language }) => {
+  'POST /payroll-rem/jobs/end': change(({ company, user, world, body, language }) => {
+    const settled = world.book('company', company);
+    if (!settled.mayChange(user, 'jobs')) return refuse(403);
     const endDate = parseISO(body.endDate);
     if (!isValid(endDate)) return refuse(400);
     if (endDate < startOfDay(world.now())) return refuseWith({ id: 'JOB123' }, language);
     const ids = new Set<string>(body.ids);
-    for (const job of book.chargeList.jobs) if (ids.has(job.id)) job.endDate = CalendarDate.from(endDate);
+    for (const job of settled.jobs.all) if (ids.has(job.primaryId.entityKey)) settled.jobs.end(job, CalendarDate.from(endDate));
     return answer({});
   }),
 
   'GET /payroll-rem/autodistribution': (asked) => {
     const { book, parameters } = asked;
     const kept = book.distributions.get(parameters['correlationId'] ?? '');
-    return answer(kept ?? usualDistribution(book.chargeList, payeeOf(asked)?.worker));
+    return answer(kept ?? book.chargeList.usualDistribution(payeeOf(asked)?.worker));
   },
   'POST /payroll-rem/autodistribution/override': change((asked) => {
     const { book, body, language } = asked;
-    const { jobs, laborAssignments } = book.chargeList;
     const shares: DistributionShare[] = body.shares;
-    const unknown = shares.find(({ to }) => ![...jobs, ...laborAssignments].some(({ id }) => id === to.id));
+    const unknown = shares.find(({ to }) => !book.chargeList.find(to.id));
     if (unknown) return refuseWith({ id: 'CHARGE122', args: [unknown.to.name] }, language, 422);
     const all = sumOf(shares.map(({ percent }) => percent));
     const isSound = all.equals(exact(100)) && shares.every(({ percent }) => exact(percent).isGreaterThan(zero));

@@ -1,4 +1,5 @@
-import { type Asked as AskedOf, area, refuse } from '@vandrel/sandbox/area';
+import { type Asked as AskedOf, area, markOurs, refuse } from '@vandrel/sandbox/area';
+import { fileAnswer } from '@vandrel/sandbox/file-answer';
 import type { Company, User } from '@vandrel/sandbox/world';
 import { groupBy } from 'es-toolkit';
 import type { CheckRecord, CheckStubDetails, CheckStubLine, CheckStubPreview, CheckStubRecord, Figure } from '../../src/records/records';
@@ -6,7 +7,7 @@ import { isZero, orZero, sumOf, wire } from '../amounts';
 import type { KeptCheck } from '../book';
 import { deducted, earned, isVoid } from '../calculate';
 import { listedName, nameOf, type Payee } from '../companies/payees';
-import { fileAnswer, pdf } from '../documents';
+import { pdf } from '../documents';
 import { mayRunPayroll, seesPay } from '../rights';
 import { isVoidable, kindOf, payeeRecords, processedFor } from './processed-checks';
 import { answer, companyOf, pageOf } from './requests';
@@ -32,7 +33,7 @@ function readable(asked: Asked): KeptCheck[] {
 function recordOf(asked: Asked, one: KeptCheck, recordOfPayee = payeeRecords(asked.company)): CheckStubRecord {
   const { payPeriod, payee, check } = one;
   const canVoid = isVoidable(bookOf(asked), one);
-  return {
+  const stub: CheckStubRecord = {
     id: check.id.entityKey!,
     payPeriodPk: payPeriod.primaryId.entityKey,
     payee: recordOfPayee(payee),
@@ -45,6 +46,7 @@ function recordOf(asked: Asked, one: KeptCheck, recordOfPayee = payeeRecords(ask
     isVoidable: canVoid && mayRunPayroll(asked.user, asked.company),
     netPayAmount: shown(asked, check.netPayAmount),
   };
+  return markOurs(stub, 'isVoidable');
 }
 
 const shown = (asked: Asked, figure: Figure | null) => (seesPay(asked) ? figure : null);

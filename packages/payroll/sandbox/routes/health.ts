@@ -1,4 +1,4 @@
-import { type Routes, refuse } from '@vandrel/sandbox/area';
+import { markOurs, type Routes, refuse } from '@vandrel/sandbox/area';
 import type { Invoice } from '../../src/records/records';
 import { message, refuseWith } from '../messages';
 import { seesPay } from '../rights';
@@ -19,13 +19,21 @@ const withInvoice = (work: (invoice: Invoice, asked: Asked) => unknown) => (aske
   return invoice ? work(invoice, asked) : refuse(404);
 };
 
+function shownInvoice(invoice: Invoice | undefined) {
+  if (!invoice) return contentAnswer({ invoice: null });
+  const { existingBankAccount: account } = invoice;
+  const existingBankAccount = account && markOurs(account, 'documentName');
+  return contentAnswer({ invoice: markOurs({ ...invoice, existingBankAccount }, 'paidAt') });
+}
+
 /** What would go wrong with the next payroll, and what settles it. */
 export const health: Routes<'payroll'> = {
   'GET /intelligentpayroll-rem/insights/:caid': (asked) => {
     const insights = asked.book.health.insights();
     return contentAnswer({ insights: seesPay(asked) ? insights : insights.map((one) => ({ ...one, details: {} })) });
   },
-  'GET /intelligentpayroll-rem/insights/:caid/workers': ({ book }) => contentAnswer({ workers: book.health.workers() }),
+  'GET /intelligentpayroll-rem/insights/:caid/workers': ({ book }) =>
+    contentAnswer({ workers: book.health.workers().map((one) => markOurs(one, 'job', 'payType', 'payFrequencyId')) }),
 
   'POST /people-rem/do/json/payRateRemote/savePayRate': settle((asked) => {
     if (!seesPay(asked)) return refuse(403);
@@ -35,7 +43,8 @@ export const health: Routes<'payroll'> = {
     return refusal ? refuseWith(refusal, asked.language) : null;
   }),
 
-  'GET /intelligentpayroll-rem/bankchanges/:caid': ({ book }) => contentAnswer({ changes: book.health.bankChanges }),
+  'GET /intelligentpayroll-rem/bankchanges/:caid': ({ book }) =>
+    contentAnswer({ changes: book.health.bankChanges.map((one) => markOurs(one, 'requestedAt', 'present', 'wished')) }),
   'POST /approvals-rem/do/json/DirectDepositRemote/:operation': settle((asked) => {
     const { body, parameters, language, book } = asked;
     const decision = { approveDirectDeposit: 'APPROVE', declineDirectDeposit: 'DECLINE' }[parameters['operation'] ?? ''];
@@ -44,18 +53,18 @@ export const health: Routes<'payroll'> = {
     return refusal ? refuseWith(refusal, language) : null;
   }),
 
-  'GET /intelligentpayroll-rem/invoicepayment/:caid': ({ book }) => contentAnswer({ invoice: book.health.invoice ?? null }),
+  'GET /intelligentpayroll-rem/invoicepayment/:caid': ({ book }) => shownInvoice(book.health.invoice),
   'POST /intelligentpayroll-rem/invoicepayment/:caid': settle(
     withInvoice((invoice, asked) => {
       const { holdId, paymentAmount, accountNumber, routingNumber } = asked.body;
       if (holdId !== invoice.holdId) return refuseWith({ id: 'INVOICE113' }, asked.language);
       // Paid once, however often it is sent.
-      if (invoice.paidAt) return contentAnswer({ invoice });
+      if (invoice.paidAt) return shownInvoice(invoice);
       const isKnown = accountNumber === invoice.existingBankAccount?.accountNumber || /^\d{4,17}$/.test(accountNumber);
       if (Number(paymentAmount) !== Number(invoice.amount)) return refuseWith({ id: 'INVOICE113' }, asked.language);
       if (!isKnown || !banks[routingNumber]) return refuseWith({ id: 'INVOICE114' }, asked.language);
       invoice.paidAt = asked.world.now().toISOString();
-      return contentAnswer({ invoice });
+      return shownInvoice(invoice);
     }),
   ),
   'GET /intelligentpayroll-rem/bankname/:caid': ({ parameters: { routingnumber = '' }, language }) => {

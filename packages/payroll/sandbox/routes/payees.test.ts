@@ -55,6 +55,24 @@ test('a company grows also once its payroll has been opened, and what it has pai
   }
 });
 
+test('a payroll follows the company’s people, and whoever has left stays in those that have paid them', async () => {
+  const company = visitor.world.company('A10071')!;
+  const payees = async (payPeriod: PayPeriod) => (await payrollService.payees(keyOf(payPeriod))).map(({ pk }) => pk);
+  const released = payPeriods.find((one) => one.payPeriodStatusType.id === 'RELEASED')!;
+  const [first, ...people] = company.people;
+  const [, starter] = company.others;
+  expect([(await payees(due)).includes('1'), (await payees(due)).includes(starter!.workerId)]).toEqual([true, false]);
+
+  first!.status = 'left';
+  starter!.status = 'active';
+  starter!.lastName = 'Nowak';
+  company.people = [...people, starter!];
+  company.others = [first!];
+  const now = await payrollService.payees(keyOf(due));
+  expect(now.find(({ pk }) => pk === starter!.workerId)?.worker?.demographics.partyName?.lastName).toBe('Nowak');
+  expect([now.some(({ pk }) => pk === '1'), (await payees(released)).includes('1')]).toEqual([false, true]);
+});
+
 test('the deadline follows the check date, and a payroll that somebody has reviewed is another one then', async () => {
   const { payrollVersion } = await payrollService.payrollTotals({ ...keyOf(due), checkdate: due.checkDate.day });
   const { description, startDate, endDate } = due;

@@ -1,5 +1,6 @@
 import { dayOf } from '@vandrel/core/day';
 import { forUser, type Routes, refuse } from '@vandrel/sandbox/area';
+import { fileAnswer } from '@vandrel/sandbox/file-answer';
 import { partition } from 'es-toolkit';
 import type {
   CheckRecord,
@@ -17,7 +18,7 @@ import { orZero } from '../amounts';
 import type { Book, KeptCheck } from '../book';
 import { isVoid } from '../calculate';
 import { nameOf } from '../companies/payees';
-import { fileAnswer, pdf, type Sheet } from '../documents';
+import { pdf, type Sheet } from '../documents';
 import { refuseWith } from '../messages';
 import { isOpen } from '../pay-periods';
 import { seesPay } from '../rights';

@@ -1,10 +1,11 @@
 import { type Routes, refuse } from '@vandrel/sandbox/area';
+import { fileAnswer } from '@vandrel/sandbox/file-answer';
 import type { CustomReport, DeliveryInfoAnswer, PayPeriod, ProcessingStatusAnswer, ReportFormat } from '../../src/records/records';
 import { orZero, sumOf } from '../amounts';
 import type { Book } from '../book';
 import { grossOf, hoursOf } from '../calculate';
 import { listedName } from '../companies/payees';
-import { csv, fileAnswer, pdf, type Sheet, xlsx, zip } from '../documents';
+import { csv, pdf, type Sheet, xlsx, zip } from '../documents';
 import { refuseWith } from '../messages';
 import { seesPay } from '../rights';
 import { type Asked, answer, payPeriodOf, withPayPeriod } from './requests';

@@ -1,6 +1,6 @@
 import type { ServerMessage } from '@vandrel/framework/messages';
 import { type AskedByUser, type Asked as AskedOf, refuse } from '@vandrel/sandbox/area';
-import { accessOf } from '@vandrel/sandbox/services/client-access';
+import { change as changeOfClient } from '@vandrel/sandbox/refusals';
 import { partition } from 'es-toolkit';
 import type { Answer, PayeeRecord, PayPeriod, PayrollStanding } from '../../src/records/records';
 import { type Book, firstCheckId } from '../book';
@@ -25,20 +25,19 @@ export const answer = <T>(data: T, messages: ServerMessage[] = []): Answer<T> =>
 /** As the services answer that stand beside payroll's own. */
 export const contentAnswer = <T>(content: T, messages: ServerMessage[] = []) => ({ content, messages });
 
-export function companyOf({ user, parameters, body }: AskedByUser): string | undefined {
-  const { cltacctnbrs, caid = body?.ssoCaid, clientId = cltacctnbrs?.replace(/^ca:/i, '') ?? caid } = parameters;
-  const { userguid = `QELSSO:${user.guid}` } = parameters;
+/** Most addresses name a company by its account number, a few by its `caid`. */
+export function companyOf({ world, user, parameters, body }: AskedByUser): string | Response | undefined {
+  const { cltacctnbrs, clientId, caid = body?.ssoCaid, userguid = `QELSSO:${user.guid}` } = parameters;
   // Nobody asks in another's name.
-  return userguid === `QELSSO:${user.guid}` ? clientId : undefined;
+  if (userguid !== `QELSSO:${user.guid}`) return undefined;
+  const number = cltacctnbrs?.replace(/^ca:/i, '') ?? clientId;
+  if (number === undefined) return caid;
+  const isNumber = /^\d{4} \d{4}$/.test(number);
+  return isNumber ? world.company(number, 'displayId')?.caid : refuse(400, [], `“${number}” is no account number, such as 0071 4482.`);
 }
 
-/** For addresses that save, delete or submit something: only who has the client open may do that. */
-export const change =
-  (work: (asked: Asked) => unknown) =>
-  (asked: Asked): unknown => {
-    const refusal = accessOf(asked.world).refusalOf(asked.company, asked.session);
-    return refusal ? refuseWith(refusal, asked.language, 423) : work(asked);
-  };
+/** For addresses that save, delete or submit something. */
+export const change = changeOfClient<Asked>;
 
 /** Some name it in their path, others in their query. */
 export const payPeriodOf = ({ book, parameters: { payPeriodId, payperiodId, payperiodid, payperiodpk } }: Asked) =>

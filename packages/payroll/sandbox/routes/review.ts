@@ -18,28 +18,6 @@ const takesRealTime = ({ pk }: Payee) => Number(pk) % 5 !== 0;
 /** The caterer and the builders print their checks themselves, and forget it now and then. */
 export const printsItself = ({ caid }: Company) => caid === 'A10088' || caid === 'A10140';
 
-const packages = [
-  {
-    deliveryPackageId: 11,
-    deliveryPackageName: 'Online reports',
-    deliveryMethodName: 'Online',
-    temporaryDeliveryOverrideId: '',
-    deliveryAddress: { addressType: 'ELECTRONIC' },
-    items: [{ reportCode: 'PYRJRN', deliveryMediumType: 'ELECTRONIC', quantity: 1 }],
-  },
-  {
-    deliveryPackageId: 12,
-    deliveryPackageName: 'Checks and reports',
-    deliveryMethodName: 'Courier, next day',
-    temporaryDeliveryOverrideId: '',
-    deliveryAddress: { addressType: 'POSTAL', locAttnTo: 'Nora Okafor' },
-    items: [
-      { reportCode: 'CHECKS', deliveryMediumType: 'PAPER', quantity: 1 },
-      { reportCode: 'PYRJRN', deliveryMediumType: 'PAPER', quantity: 2 },
-    ],
-  },
-];
-
 /** What is asked before a payroll is submitted: what is paid and how, what is still missing, and what is delivered. */
 export const review: Routes<'payroll'> = {
   'GET /payroll-rem/loadPayrollTotals': withPayPeriod((payPeriod, asked) => {
@@ -76,13 +54,12 @@ export const review: Routes<'payroll'> = {
     answer(printsItself(company) ? [{ checkStubRuleId: '1', checkStubRuleName: 'Until payday' }] : []),
   'GET /payroll-rem/checkstubblocks/:ruleId/hiddenworkerchecks': (asked) => pageOf(asked, ['7001', '7002']),
 
-  'GET /payroll-rem/packageoverrides': withPayPeriod(() => ({
-    content: [{ packageOverrides: packages.map(({ items: _items, ...override }) => override) }],
+  // They are the company's: its own service has them, too.
+  'GET /payroll-rem/packageoverrides': withPayPeriod(({ primaryId }, { world, company }) => ({
+    content: [{ packageOverrides: world.book('company', company).deliveries.packagesFor(primaryId.entityKey) }],
   })),
-  'GET /payroll-rem/packagecontents': ({ parameters: { packageids = '' } }) => {
-    const itemsOf = (id: string) => packages.find((one) => `${one.deliveryPackageId}` === id)?.items ?? [];
-    return answer(packageids.split(',').map((packageId) => ({ content: [{ packageId, deliveryItems: itemsOf(packageId) }] })));
-  },
+  'GET /payroll-rem/packagecontents': ({ world, company, parameters: { packageids = '' } }) =>
+    answer(world.book('company', company).deliveries.contentsOf(packageids.split(','))),
 
   'GET /payroll-rem/clientprofiles': forUser(({ companies, parameters: { cltacctnbrs } }) => {
     const account = cltacctnbrs?.replace(/^ca:/i, '');

@@ -54,8 +54,8 @@ export const setUp: Routes<'payroll'> = {
     return answer(component);
   }),
 
-  'POST /payroll-rem/workernotes': ({ book: { notes }, body: { partyIds } }) =>
-    answer(Object.fromEntries(partyIds.map((id: string) => [id, notes.get(id) ?? []]))),
+  'POST /payroll-rem/workernotes': ({ world, company, body: { partyIds } }) =>
+    answer(Object.fromEntries(partyIds.map((id: string) => [id, world.book('people', company).notesOf(id)]))),
 
   'GET /payroll-rem/quickpayroll': ({ book }) => answer(book.preferences),
   'POST /payroll-rem/payentrypreferences/save': change(({ book, body }) => {

@@ -1,5 +1,6 @@
 import { standardFormatName } from '@vandrel/core/person-name';
-import { type Routes, refuse } from '@vandrel/sandbox/area';
+import { markOurs, type Routes, refuse } from '@vandrel/sandbox/area';
+import { cellsOf } from '@vandrel/sandbox/cells';
 import { keyBy } from 'es-toolkit';
 import type { CheckRecord, ImportedPay, PayPeriod, PreviewTable, PreviewWorker, TimeAnalysis } from '../../src/records/records';
 import { sumOf, wire } from '../amounts';
@@ -10,7 +11,7 @@ import type { Payee } from '../companies/payees';
 import { message } from '../messages';
 import { hoursIn } from '../pay-periods';
 import { seesPay } from '../rights';
-import { cellsOf, earningOf, readTime } from '../time-file';
+import { earningOf, readTime } from '../time-file';
 import { photosOf } from './arrange';
 import { type Asked, answer, payeesOf, withOpenPayPeriod, withPayPeriod } from './requests';
 
@@ -31,7 +32,14 @@ function workersOf({ book, company }: Asked, payPeriod: PayPeriod): PreviewWorke
     if (!worker) return [];
     const { partyName, companyName = '' } = worker.demographics;
     const workerName = partyName ? standardFormatName(partyName.firstName, partyName.mi, partyName.lastName) : companyName;
-    return [{ id: pk, refNbr: worker.employmentId, workerName, photo: photos[pk]?.imgGuid, paidBy: paidBy[workerPayType] }];
+    const known: PreviewWorker = {
+      id: pk,
+      refNbr: worker.employmentId,
+      workerName,
+      photo: photos[pk]?.imgGuid,
+      paidBy: paidBy[workerPayType],
+    };
+    return [markOurs(known, 'paidBy')];
   });
 }
 
@@ -52,7 +60,7 @@ async function analyze(asked: Asked, payPeriod: PayPeriod): Promise<Partial<Time
     availableEarnings: earnings.map(earningOf),
     mostHours: hoursIn(payPeriod),
   };
-  return { status: 'DONE', preview };
+  return { status: 'DONE', preview: markOurs(preview, 'availableEarnings', 'mostHours') };
 }
 
 /** As a check of these would be paid. Whoever is on a salary gets that, and their hours are only noted. */

@@ -1,4 +1,5 @@
 import { BigDecimal } from '@vandrel/framework/big-decimal';
+import { typedFigure } from '@vandrel/framework/money';
 import type { Figure } from '../records/records';
 
 export const figureOf = (figure: Figure | null | undefined): BigDecimal | undefined =>
@@ -45,35 +46,12 @@ export type LimitedFigure = keyof typeof table;
 export const limitsOf = (field: string): Limits =>
   Object.hasOwn(table, field) ? table[field as keyof typeof table] : table.overrideAmount;
 
-const plain = /^-?(\d+(\.\d*)?|\.\d+)$/;
-/** Only where they part thousands: "7,5" is how some write seven and a half, and must not become 75. */
-const withCommas = /^-?[1-9]\d{0,2}(,\d{3})+(\.\d*)?$/;
-const withDecimalComma = /^-?\d*,(\d+)$/;
-
-/** Where the device writes decimals with a comma, the keypad of a phone has nothing else to write them with. */
-const deviceHasDecimalComma = new Intl.NumberFormat().format(0.5).includes(',');
-
-/** As other pages and spreadsheets write it: "−$ 2,500.00", with a minus of its own. */
-const withoutCurrency = (text: string) =>
-  text
-    .trim()
-    .replace('−', '-')
-    .replace(/^(-?)\s*\$\s*/, '$1');
-
 /** Reads what was typed or pasted. Nothing is no figure, and no fault. */
-export function readEntry(
-  { min, max, places }: Limits,
-  text: string,
-  hasDecimalComma = deviceHasDecimalComma,
-): { figure?: BigDecimal; fault?: Fault } {
-  const typed = withoutCurrency(text);
-  if (typed === '') return {};
-  const decimals = hasDecimalComma ? withDecimalComma.exec(typed)?.[1] : undefined;
-  // An amount of "1,250" has no thousandths of a dollar.
-  const isDecimal = decimals !== undefined && decimals.length <= places;
-  const digits = isDecimal ? typed.replace(',', '.') : withCommas.test(typed) ? typed.replaceAll(',', '') : typed;
-  if (!plain.test(digits) || (digits.split('.')[1]?.length ?? 0) > places) return { fault: 'number' };
-  const figure = new BigDecimal(digits);
+export function readEntry({ min, max, places }: Limits, text: string): { figure?: BigDecimal; fault?: Fault } {
+  if (text.trim() === '') return {};
+  const typed = typedFigure(text, places);
+  if (typed === undefined || (typed.split('.')[1]?.length ?? 0) > places) return { fault: 'number' };
+  const figure = new BigDecimal(typed);
   if (figure.isLessThan(min)) return { fault: 'minValue' };
   if (figure.isGreaterThan(max)) return { fault: 'maxValue' };
   return { figure };

@@ -33,7 +33,7 @@ export interface OrganizationRecord extends Assigned {
   path: string;
   hasChildren: boolean;
   /** Its hours are paid by rates of its own. Who has none there is paid as usual. */
-  hasOwnRates: boolean;
+  hasOwnRates?: boolean;
 }
 
 export interface ClassCodeRecord {

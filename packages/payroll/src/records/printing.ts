@@ -5,7 +5,7 @@ export interface CheckTotalRecord {
   checkId: string;
   workerPk: string;
   checkTypeId: CheckTypeValue;
-  isPrinted: boolean;
+  isPrinted?: boolean;
   /** Null for a user who may not see it. */
   totalEarningAmount: Figure | null;
 }
@@ -39,10 +39,10 @@ export interface OnsiteChecksStatus {
 /** A document with checks that somebody has opened to print it. */
 export interface PrintLogRecord {
   fileName: string;
-  payeeNames: readonly string[];
+  payeeNames?: readonly string[];
   /** The moment at which it was opened first, and by whom. */
-  printedAt: string;
-  printedBy: string;
+  printedAt?: string;
+  printedBy?: string;
 }
 
 /** Whole kinds of checks that a company prints itself. Of those that are left out nothing changes. */

@@ -231,8 +231,11 @@ export interface ClientPayComponent {
   /** 1.5 where an hour is paid one and a half times the worker's rate. */
   overtimeFactor: Figure | null;
   directDepositIndicator: boolean;
-  /** What kind of deduction it is, where others hold for it than for most. */
-  classificationTypeId?: 'UNION_DUES';
+  /** What kind of deduction it is, where others hold for it than for most. Either of the two says it. */
+  classificationTypeId?: string;
+  classTypeId?: string;
+  /** What is missing to the minimum wage: the service works it out. */
+  minimumWageAdjustment?: boolean;
 }
 
 /** One line of a check. Figures that the user may not see are null, and named in `masked`. */
@@ -371,11 +374,11 @@ export interface PayrollStanding {
 
 /**
  * Who sends a check and does not find it in `payPeriodChecks` has had it refused, and the messages say why. The n-th message
- * "PAYENTRY407" is about the n-th of `workerPks`, and so about all checks of that worker.
+ * "PAYENTRY407" is about the n-th of `workerPks`, and so about all checks of that worker; the vendors come after the workers.
  */
 export interface SaveChecksAnswer extends PayrollStanding {
   payPeriodChecks: CheckRecord[];
-  payEntry407Data?: { workerPks: string[] };
+  payEntry407Data?: { workerPks?: string[]; vendorIds?: string[] };
 }
 
 /** Payees whose checks the service itself has made or changed. Of many, they come without them. */

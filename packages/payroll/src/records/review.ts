@@ -98,8 +98,8 @@ export interface PayrollHoldsAnswer {
 export interface SubmitPayrollAnswer {
   /** Chosen by the page. What is sent again under the same id is still one submission. */
   submissionId: string;
-  submittedAt: string;
-  submittedBy: string;
+  submittedAt?: string;
+  submittedBy?: string;
   paymentMethod: PaymentMethod;
   submitPayrollResponse: Partial<WireTransfer>;
   messages: ServerMessage[];

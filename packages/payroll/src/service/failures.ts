@@ -6,9 +6,11 @@ import type { Answer } from '../records/records';
 const unreached: HttpFailure = { status: 0, data: undefined, headers: {}, xhrStatus: 'error' };
 
 /** A network that wants its own sign-in first answers in the service's place, and a connection that breaks off leaves half an answer. */
+export const noAnswer = () => new RestOperationError('No answer of the service.', { cause: unreached });
+
 export function answerIn({ data }: OperationResponse): Answer {
-  if (typeof data === 'object' && data !== null && 'data' in data) return data;
-  throw new RestOperationError('No answer of the service.', { cause: unreached });
+  if (typeof data === 'object' && data !== null && 'data' in data) return { ...data, messages: saidIn(data) };
+  throw noAnswer();
 }
 
 /**
@@ -23,14 +25,21 @@ export function refusal(failure: unknown): unknown {
   const error = new (isAboutInput ? ValidationError : RemoteOperationError)(message, { cause: causedBy });
   if (messages.length === 0) return error;
   // Not listed among its fields: errors are tracked, and messages name people.
-  return Object.defineProperty(error, 'messageGroup', { value: { messages }, writable: true });
+  return Object.defineProperties(error, {
+    messageGroup: { value: { messages }, writable: true },
+    payEntry407Data: { value: causedBy.data?.data?.payEntry407Data },
+  });
 }
 
 /** The service's messages or, when it could not be reached, one that says so. */
 function messagesOf({ status, data }: HttpFailure): ServerMessage[] {
-  if (status > 0) return Array.isArray(data?.messages) ? data.messages : [];
+  if (status > 0) return saidIn(data);
   return [{ messageId: 'saveNetworkError', messageText: 'qel.core.error.notReached', messageStatus: 'ERROR' }];
 }
+
+/** Not that all went well, which some services say, too: "200 OK". */
+const saidIn = (data: Partial<Answer> | undefined): ServerMessage[] =>
+  Array.isArray(data?.messages) ? data.messages.filter((message) => message && !/^200\b/.test(message.messageId)) : [];
 
 /** For `catch`: resolves with nothing where the user may not run the company's payroll. Other failures go on. */
 export function noneIfForbidden(failure: unknown): undefined {

@@ -3,6 +3,7 @@ import { decode } from '@vandrel/framework/contracts';
 import { inject } from '@vandrel/framework/injector';
 import { LocaleService } from '@vandrel/framework/locale';
 import { file, get, post, restService } from '@vandrel/framework/rest-service';
+import { mapValues } from 'es-toolkit';
 import type {
   Answer,
   Assigned,
@@ -53,7 +54,7 @@ import type {
   WorkerNote,
   WorkerRecord,
 } from '../records/records';
-import { answerIn, refusal } from './failures';
+import { answerIn, noAnswer, refusal } from './failures';
 
 export { noneIfForbidden, refusal } from './failures';
 
@@ -87,12 +88,13 @@ const answers = restService(
     deleteEarningsLayout: post<unknown, { id: string }>()(`/earningslayouts/delete?${company}`, change),
     saveFilterGroup: post<FilterGroupRecord, FilterGroupRecord>()(`/filtergroups?${company}`, change),
     deleteFilterGroup: post<unknown, { id: string }>()(`/filtergroups/delete?${company}`, change),
-    clientPreferences: get<ClientPreferences | null>()(`/clientpreferences?${company}`, usual),
+    clientPreferences: get<ClientPreferences | '' | null>()(`/clientpreferences?${company}`, usual),
+    createClientPreferences: post<unknown, ClientPreferences>()(`/clientpreferences?${company}`, change),
     avatars: get<AvatarRecord[]>()(`/avatars?${company}`, usual),
-    organization: get<{ organizations: ClientOrganization[] }>()(
-      `/organizations?${company}&organizationids=CA::organizationId&sort=refnbr`,
-      { ...usual, cache: true },
-    ),
+    organization: get<{ organizations: ClientOrganization[] }>()(`/organizations?${company}&organizationids=:organizationId&sort=refnbr`, {
+      ...usual,
+      cache: true,
+    }),
     /** A further earning for hours in which somebody can't work, paid as another one is. */
     addDisabilityPayItem: post<ClientPayComponent, { name: string; like: string }>()(`/clientpaycomponents/disability?${company}`, change),
     startPayroll: get<PayEntryPreferences>()(`/quickpayroll?${company}`, usual),
@@ -247,8 +249,34 @@ const documents = restService(place, {
   ),
 });
 
+const calls = { ...answers, ...wholeAnswers, ...documents };
+type Calls = typeof calls;
+
+/** What these answer with, always. Without it nothing counts as done: something else has answered in the service's place. */
+const signs: { [Name in keyof Calls]?: (answer: Awaited<ReturnType<Calls[Name]>>) => unknown } = {
+  payPeriod: ({ primaryId }) => primaryId,
+  changePayPeriod: ({ primaryId }) => primaryId,
+  saveChecks: ({ data }) => data?.payPeriodChecks,
+  deleteCheck: ({ payPeriod }) => payPeriod,
+  autoPay: ({ payees }) => payees,
+  payStandard: ({ payees }) => payees,
+  addPayees: Array.isArray,
+  saveEarningsLayout: ({ id }) => id,
+  saveFilterGroup: ({ id }) => id,
+  savePayEntryPreferences: ({ success }) => success !== false,
+  addDisabilityPayItem: ({ clientPayComponentId }) => clientPayComponentId,
+  submission: ({ payPeriod }) => payPeriod,
+  submitPayroll: ({ payPeriod }) => payPeriod,
+};
+
+const sure = mapValues(signs as Record<string, (answer: any) => unknown>, (isThere, name) => async (...given: any[]) => {
+  const answer = await (calls as Record<string, (...given: any[]) => Promise<unknown>>)[name]!(...given);
+  if (answer && isThere(answer)) return answer;
+  throw refusal(noAnswer());
+});
+
 /** Every call of the payroll service. What it refuses is told in `failures.ts`. */
-export const payrollService = { ...answers, ...wholeAnswers, ...documents };
+export const payrollService = { ...calls, ...sure } as Calls;
 
 export interface NewChecks {
   newFirstRegularCheckWorkerIds?: readonly string[];

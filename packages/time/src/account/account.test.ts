@@ -1,4 +1,5 @@
 import { inject } from '@vandrel/framework/injector';
+import { isRefusal } from '@vandrel/framework/sent-once';
 import { SupportEmployeeSelectionService } from '@vandrel/framework/support-employee';
 import { afterEach, expect, test, vi } from 'vitest';
 import { punchSources, punchTypes, statusCodes, statusTypes } from '../codes/codes';
@@ -88,6 +89,18 @@ test('a failure is not kept, and a token that could not be had neither', async (
   const failed = await account.preference().catch((error) => error);
   expect(failed).toMatchObject({ name: 'RestOperationError' });
   expect(await account.preference()).toMatchObject({ PunchPromptEnabled: true });
+});
+
+test.each<[what: string, body: unknown]>([
+  ['a proxy’s sign-in', '<!DOCTYPE html><title>Sign in</title>'],
+  ['an empty record', {}],
+])('%s in place of an answer is none: nobody takes it for a punch that was saved', async (_what, body) => {
+  const { company, conditions } = signIn('employee');
+  const account = timeAccount(company);
+  conditions.add({ address: 'ADD_PUNCH', body, times: 1 });
+  const failed = await account.call('EMPLOYEE.PUNCH.ADD_PUNCH', punch(CLOCK_IN)).catch((error) => error);
+  // It may have arrived, so a screen has to look.
+  expect([failed.name, isRefusal(failed)]).toEqual(['NoAnswerError', false]);
 });
 
 test('whoever turns to another company or another employee begins anew', async () => {

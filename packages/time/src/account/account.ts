@@ -1,4 +1,4 @@
-import { ValidationError } from '@vandrel/framework/errors';
+import { logAndSwallow, ValidationError } from '@vandrel/framework/errors';
 import { type ClientSelectionItem, clientPlatform, workingCompany } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
 import { criticalTransaction, measured } from '@vandrel/framework/measured';
@@ -8,11 +8,12 @@ import { Tracker } from '@vandrel/framework/tracking';
 import { UserInfoHelper } from '@vandrel/framework/user';
 import type { PunchSource } from '../codes/codes';
 import type { TimeOperations } from '../operations/operations';
-import type { AccessTemplate, ListQuery, PayrollPolicy, TimePreference, TimeUser } from '../records/records';
+import { companyTime } from '../periods/periods';
+import type { AccessTemplate, EmployeeStatus, ListQuery, PayrollPolicy, TimePreference, TimeUser, WallClock } from '../records/records';
 import { refusalIn } from './refusal';
 import { TimeService } from './service';
 
-export { isOfNobody, reasonOf, TimeRefusal } from './refusal';
+export { isOfNobody, noneIfUnknown, reasonOf, TimeRefusal } from './refusal';
 
 interface CallOptions {
   /** Name of the measured step that the call belongs to. The service is told it, too. */
@@ -25,6 +26,7 @@ interface CallOptions {
 
 /** What is read once, and kept. */
 interface Kept {
+  status: EmployeeStatus;
   preference: TimePreference;
   user: TimeUser;
   policy: PayrollPolicy;
@@ -86,8 +88,18 @@ export class TimeAccount {
   features = () =>
     this.keep('features', async () => {
       const { value } = await this.call('EMPLOYEE.FEATUREASSIGNMENT.GET_CUSTOMER_FEATURE_ASSIGNMENTS', {});
-      return new Set(value.map((one) => one.FeatureType));
+      // Much depends on them: an odd record is no reason to go without the others.
+      return new Set(value.flatMap((one) => one?.FeatureType ?? []));
     });
+
+  /** Where the person stands. Asked anew each time. */
+  status = (): Promise<EmployeeStatus> => {
+    this.forget('status');
+    return this.lastStatus();
+  };
+  /** What the company's clock shows, as far as the last punch tells. */
+  now = async (): Promise<WallClock> => companyTime(await this.lastStatus().catch(logAndSwallow('The company’s clock is not known.')));
+  private lastStatus = () => this.keep('status', () => this.call('EMPLOYEE.STATUSBOARD.GET_EMPLOYEE_STATUS', {}));
 
   /** When an application is opened, and after a change was saved: locks and rights change meanwhile. */
   forget(...records: (keyof Kept)[]): void {

@@ -1,4 +1,4 @@
-import { ValidationError } from '@vandrel/framework/errors';
+import { type RestOperationError, ValidationError } from '@vandrel/framework/errors';
 import { statusCodes } from '../codes/codes';
 import type { Envelope } from '../records/records';
 
@@ -19,6 +19,11 @@ export class TimeRefusal extends ValidationError {
 
 /** Whoever begins next week has no time yet. */
 export const isOfNobody = (error: unknown): boolean => error instanceof TimeRefusal && error.statusCode === statusCodes.USER_NOT_FOUND;
+
+/** For a screen that can do without: nothing where the company's service has no such operation. */
+export function noneIfUnknown(error: unknown): undefined {
+  if ((error as Partial<RestOperationError> | undefined)?.causedBy?.status !== 404) throw error;
+}
 
 /** Why the service has said no, in its own words. None for any other failure, and where it gives no reason. */
 export const reasonOf = (error: unknown): string | undefined =>

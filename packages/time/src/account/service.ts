@@ -1,9 +1,10 @@
 import { dataOperationFactory } from '@vandrel/framework/data-operations';
 import { DeviceProfile } from '@vandrel/framework/device';
-import type { RestOperationError } from '@vandrel/framework/errors';
+import { namedError, type RestOperationError } from '@vandrel/framework/errors';
 import { inject } from '@vandrel/framework/injector';
 import { LocaleService } from '@vandrel/framework/locale';
 import { serviceBase } from '@vandrel/framework/page';
+import { isEmptyObject } from 'es-toolkit';
 import type { ListQuery } from '../records/records';
 
 const minute = 60_000;
@@ -11,13 +12,17 @@ const minute = 60_000;
 const tokenLifetime = () => (DeviceProfile.isDesktop ? 25 : 10) * minute;
 const timeout = 30_000;
 
-const ask = (method: 'GET' | 'POST', url: string, params: object, body: unknown, headers: Record<string, string> = {}) =>
-  dataOperationFactory({ callType: 'rest', method, baseUrl: serviceBase('tovlik.time.remote.url') || '/time-rem', url, timeout })(
-    params,
-    body,
-    // Names and refusals come in the language of the page, which need not be the browser's.
-    { 'Accept-Language': inject(LocaleService).getLocaleId(), ...headers },
-  ).then(({ data }) => data);
+async function ask(method: 'GET' | 'POST', url: string, params: object, body: unknown, headers: Record<string, string> = {}) {
+  const baseUrl = serviceBase('tovlik.time.remote.url') || '/time-rem';
+  // Names and refusals come in the language of the page, which need not be the browser's.
+  const all = { 'Accept-Language': inject(LocaleService).getLocaleId(), ...headers };
+  const { data } = await dataOperationFactory({ callType: 'rest', method, baseUrl, url, timeout })(params, body, all);
+  if (saysNothing(data)) throw namedError('NoAnswerError', 'Something else has answered in place of the time service.');
+  return data;
+}
+
+/** A page, such as a proxy's sign-in, or an empty record. What was sent may have arrived all the same, or not. */
+const saysNothing = (data: unknown) => isEmptyObject(data) || (typeof data === 'string' && data.trimStart().startsWith('<'));
 
 /** Lists with addresses of their own, which hold what is asked for. */
 const lists: Partial<Record<string, string>> = {

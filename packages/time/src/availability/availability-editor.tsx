@@ -72,6 +72,7 @@ export function AvailabilityEditor({ days, usual, preference, onChange, person }
                 label={text('vandrel.app.time.shared.employee.availability.card.starttime.label')}
                 value={range.start}
                 preference={preference}
+                after={day.ranges[index - 1]?.start}
                 required
                 overlaps={overlaps.has(range)}
                 onChange={(start) => changeRange(index, { start })}
@@ -81,6 +82,7 @@ export function AvailabilityEditor({ days, usual, preference, onChange, person }
                 label={text('vandrel.app.time.shared.employee.availability.card.endtime.label')}
                 value={range.end}
                 preference={preference}
+                after={range.start}
                 required
                 fault={isReversed(range) ? text('vandrel.app.time.shared.employee.availability.reversed') : undefined}
                 onChange={(end) => changeRange(index, { end })}

@@ -67,6 +67,18 @@ test('a day that was free all day, or not at all, begins with a usual one; all d
   expect(withRange(allDay, usual).ranges).toEqual([usual]);
 });
 
+test.each([
+  ['is done', true, 'is saved'],
+  ['is not done', false, 'is not saved'],
+])('where something else answers, what %s %s', async (_what, isDone) => {
+  const { company, conditions } = signIn('employee');
+  const account = timeAccount(company);
+  const { days, ...others } = await loadAvailability(account);
+  conditions.add({ address: 'UPDATE_EMPLOYEE_AVAILABILITY', body: {}, isDone });
+  const saving = saveAvailability(account, { ...others, days: days.map((day) => toggleAllDay(day, others.usual)) });
+  await (isDone ? expect(saving).resolves.toBeUndefined() : expect(saving).rejects.toThrow());
+});
+
 test('what somebody says of themselves is what those see who manage them, and the other way round', async () => {
   const own = timeAccount(signIn('employee').company);
   const { days, usual } = await loadAvailability(own);

@@ -1,4 +1,6 @@
-import { range } from 'es-toolkit';
+import { logAndSwallow } from '@vandrel/framework/errors';
+import { SingleEntry } from '@vandrel/framework/sent-once';
+import { isEqual, range } from 'es-toolkit';
 import type { TimeAccount } from '../account/account';
 import { tell } from '../notices/notices';
 import type { PayrollPolicy, TimeUser, UserId } from '../records/records';
@@ -64,7 +66,9 @@ export const overlapping = (ranges: readonly AvailableRange[]): ReadonlySet<Avai
   new Set(ranges.filter((one) => ranges.some((other) => other !== one && one.start <= endOf(other) && other.start <= endOf(one))));
 
 /** A usual day at work, for a start. */
-function usualRange({ DefaultClockIn = '09:00' }: TimeUser, { DefaultShiftLengthSecs }: PayrollPolicy): AvailableRange {
+function usualRange(user?: TimeUser, policy?: PayrollPolicy): AvailableRange {
+  const { DefaultClockIn = '09:00' } = user ?? {};
+  const { DefaultShiftLengthSecs = 8 * 3600 } = policy ?? {};
   const start = /\d\d:\d\d/.exec(DefaultClockIn)![0];
   const end = new Date(Date.parse(`1900-01-01T${start}:00Z`) + DefaultShiftLengthSecs * 1000).toISOString();
   // One that goes on after midnight is entered on both days.
@@ -92,31 +96,41 @@ interface Worker {
 export interface Availability {
   days: AvailableDay[];
   usual: AvailableRange;
+  worker?: Worker;
   /** Of the worker, by whom it is saved. */
   userId?: UserId;
 }
 
-export async function loadAvailability(account: TimeAccount, worker?: Worker): Promise<Availability> {
-  const asked = worker
-    ? account
-        .call('ADMIN.SCHEDULE.AVAILABILITY.GET_WORKER_AVAILABILITY_BY_WEID', { Weid: worker.weid, PayrollEmployeeId: worker.workerId })
-        .then((answer) => ({
-          entries: answer.WorkerEmployeeAvailability?.EmployeeAvailability,
-          userId: answer.WorkerEmployeeAvailability?.UserId,
-        }))
-    : account
-        .call('EMPLOYEE.SCHEDULE.AVAILABILITY.GET_EMPLOYEE_AVAILABILITY', {})
-        .then(({ value }) => ({ entries: value, userId: undefined }));
-  const [{ entries = [], userId }, user, policy] = await Promise.all([asked, worker ? {} : account.user(), account.policy()]);
-  return { days: daysOf(entries, policy.WorkWeekStartDay), usual: usualRange(user as TimeUser, policy), userId };
+async function entriesOfWorker(account: TimeAccount, { weid, workerId }: Worker) {
+  const asked = { Weid: weid, PayrollEmployeeId: workerId };
+  const { WorkerEmployeeAvailability: found } = await account.call('ADMIN.SCHEDULE.AVAILABILITY.GET_WORKER_AVAILABILITY_BY_WEID', asked);
+  return { entries: found?.EmployeeAvailability, userId: found?.UserId };
+}
+async function ownEntries(account: TimeAccount) {
+  const { value } = await account.call('EMPLOYEE.SCHEDULE.AVAILABILITY.GET_EMPLOYEE_AVAILABILITY', {});
+  return { entries: value, userId: undefined };
 }
 
-export async function saveAvailability(account: TimeAccount, { days, userId }: Availability): Promise<void> {
+export async function loadAvailability(account: TimeAccount, worker?: Worker): Promise<Availability> {
+  const [{ entries = [], userId }, user, policy] = await Promise.all([
+    worker ? entriesOfWorker(account, worker) : ownEntries(account),
+    worker ? undefined : account.user(),
+    account.policy().catch(logAndSwallow('The week of the person is not known.')),
+  ]);
+  return { days: daysOf(entries, policy?.WorkWeekStartDay ?? 0), usual: usualRange(user, policy), worker, userId };
+}
+
+export async function saveAvailability(account: TimeAccount, { days, worker, userId }: Availability): Promise<void> {
   const entries = entriesOf(days);
-  if (userId === undefined) {
-    await account.call('EMPLOYEE.SCHEDULE.AVAILABILITY.UPDATE_EMPLOYEE_AVAILABILITY', { AvailabilityList: entries });
-  } else {
-    await account.call('ADMIN.SCHEDULE.AVAILABILITY.UPDATE_WORKER_AVAILABILITY', { UserId: userId, Availability: entries });
-    tell('ADMIN_SCHEDULE_AVAILABILITY_UPDATED', { WorkerUserId: userId });
-  }
+  const hoursOf = (some: readonly AvailableDay[]) =>
+    entriesOf(some).map(({ DayIndex, StartDateTime, EndDateTime }) => [DayIndex, StartDateTime, EndDateTime]);
+  const isThere = async () => isEqual(hoursOf((await loadAvailability(account, worker)).days), hoursOf(days));
+  await new SingleEntry().send(
+    () =>
+      userId === undefined
+        ? account.call('EMPLOYEE.SCHEDULE.AVAILABILITY.UPDATE_EMPLOYEE_AVAILABILITY', { AvailabilityList: entries })
+        : account.call('ADMIN.SCHEDULE.AVAILABILITY.UPDATE_WORKER_AVAILABILITY', { UserId: userId, Availability: entries }),
+    isThere,
+  );
+  if (userId !== undefined) tell('ADMIN_SCHEDULE_AVAILABILITY_UPDATED', { WorkerUserId: userId });
 }

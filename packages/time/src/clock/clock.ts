@@ -1,6 +1,7 @@
 import type { Day } from '@vandrel/core/day';
 import { inject } from '@vandrel/framework/injector';
 import { LocaleService } from '@vandrel/framework/locale';
+import { typedFigure } from '@vandrel/framework/money';
 import { lightFormat } from 'date-fns';
 import { durationTypes } from '../codes/codes';
 import type { Seconds, TimePreference, UtcDateTime, WallClock } from '../records/records';
@@ -17,12 +18,11 @@ export const dayIn = (time: WallClock): Day => time.slice(0, 10);
 export const dayInUtc = (day: Day): UtcDateTime => `${day}T00:00:00.000Z`;
 export const startOf = (day: Day): WallClock => `${day}T00:00:00.000`;
 export const endOf = (day: Day): WallClock => `${day}T23:59:59.999`;
-/** What the browser's own clock shows at a moment: no record names the company's zone. Such times compare as the texts that they are. */
+/** What the browser's own clock shows at a moment. */
 export const onClock = (instant: Date | number): WallClock => lightFormat(instant, "yyyy-MM-dd'T'HH:mm:ss");
-export const now = (): WallClock => onClock(Date.now());
 
 type Format = Pick<TimePreference, 'TimeFormatType'>;
-const is12Hour = (preference?: Format): boolean => !preference || Boolean(preference.TimeFormatType);
+export const is12Hour = (preference?: Format): boolean => !preference || Boolean(preference.TimeFormatType);
 
 const timeFormat = (preference?: Format): Intl.DateTimeFormat => {
   const form: Intl.DateTimeFormatOptions = is12Hour(preference)
@@ -51,13 +51,20 @@ export function displayDuration(seconds: Seconds, preference?: Pick<TimePreferen
 
 const typedTime = /^(\d{1,2})(?:[:.h]?(\d\d))?\s*(?:([ap])\.?\s*(?:m\.?)?)?$/i;
 
-/** "17:30" for what people type: "5:30 PM", "530p", "17.30". None for what is no time of day. */
-export function timeIn(typed: string): string | undefined {
+/**
+ * "17:30" for what people type: "5:30 PM", "530p", "17.30". None for what is no time of day.
+ * "5:30" alone is the next one `after` another time, where there is one: work that began at nine ends in the afternoon.
+ */
+export function timeIn(typed: string, after: EnteredTime = ''): string | undefined {
   const [, hours = '', minutes = '00', half] = typedTime.exec(typed.trim()) ?? [];
   const hour = Number(hours);
   if (hours === '' || Number(minutes) > 59 || hour > 23 || (half && (hour < 1 || hour > 12))) return undefined;
-  const isAfternoon = half?.toLowerCase() === 'p';
-  return `${half ? (hour % 12) + (isAfternoon ? 12 : 0) : hour}:${minutes}`.padStart(5, '0');
+  const at = (hourOfDay: number) => `${hourOfDay}:${minutes}`.padStart(5, '0');
+  const [morning, afternoon] = [at(hour % 12), at((hour % 12) + 12)];
+  if (half) return half.toLowerCase() === 'p' ? afternoon : morning;
+  if (!isTime(after) || hours.startsWith('0') || hour > 12) return at(hour);
+  const [first, second] = after < '12:00' ? [morning, afternoon] : [afternoon, morning];
+  return first > after ? first : second;
 }
 
 /** A time of day as a field holds it: "17:30", nothing, or what was typed, for as long as that is no time. */
@@ -68,5 +75,6 @@ export const isTime = (entered: EnteredTime): boolean => /^([01]\d|2[0-3]):[0-5]
 export function durationIn(typed: string): Seconds | undefined {
   const [, hours = '', minutes = ''] = /^(\d*):([0-5]\d)$/.exec(typed.trim()) ?? [];
   if (minutes) return Number(hours) * 3600 + Number(minutes) * 60;
-  return /^(\d+\.?\d*|\.\d+)$/.test(typed.trim()) ? Math.round(Number(typed) * 3600) : undefined;
+  const figure = Number(typedFigure(typed, 4));
+  return figure >= 0 ? Math.round(figure * 3600) : undefined;
 }

@@ -8,18 +8,24 @@ const detail = (DetailID: number, DetailName: string, OrdinalPosition: number, I
   OrdinalPosition,
   IsHomeLaborLevel,
 });
-const unit = (LLDetailID: number, ParentLLDetailID: number | null) => ({ LLDetailID, DetailName: `${LLDetailID}`, ParentLLDetailID });
+const unit = (LLDetailID: number, above: number | null) => ({
+  LLDetailID,
+  DetailName: `${LLDetailID}`,
+  parent: above === null ? null : { LLDetailID: above },
+});
 const levels = new LaborLevels(
   [
     detail(1, 'Bakery', 1, true),
     detail(2, 'Main Street', 2, true),
     detail(3, 'Shop', 3),
     detail(5, 'Lost', 3),
+    detail(6, 'Bar', 2),
+    detail(7, 'Grill', 3),
     detail(-1, 'none', 14),
     detail(70, 'Wedding', 14),
     detail(80, 'Training', 15),
   ],
-  [unit(3, 2), unit(1, null), unit(2, 1), unit(5, 4), unit(4, null), unit(-1, null)],
+  { value: [unit(3, 2), unit(1, null), unit(2, 1), unit(5, 4), unit(4, null), unit(-1, null), unit(7, 6), unit(6, 99)] },
 );
 
 test.each([
@@ -28,6 +34,7 @@ test.each([
   ['the unit at the top', 51, 3, 'Bakery'],
   ['a unit that is above the level itself', 53, 2, 'Main Street'],
   ['a unit whose way up is not known', 51, 5, 'Lost'],
+  ['the same where it ends further up', 51, 7, 'Grill'],
   ['job costing, whatever unit is chosen', 64, 3, 'Wedding'],
   ['nothing for what is unassigned: each screen has its own word for it', 0, -1, ''],
   ['a level that the company does not have', 99, 3, ''],
@@ -36,7 +43,7 @@ test.each([
 });
 
 test('units come in the order of the tree, and choices only where work can stay unassigned', () => {
-  expect(levels.units.map((one) => one.LLDetailID)).toEqual([1, 2, 3, 4, 5, -1]);
+  expect(levels.units.map((one) => one.LLDetailID)).toEqual([1, 2, 3, 4, 5, -1, 6, 7]);
   expect(levels.home?.DetailName).toBe('Main Street');
   expect(levels.choices(14, 'Unassigned').map((one) => one.DetailName)).toEqual(['Unassigned', 'Wedding']);
   expect(levels.choices(15, 'Unassigned')).toEqual([]);

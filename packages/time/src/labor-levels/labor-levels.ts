@@ -4,13 +4,14 @@ import type { TimeAccount } from '../account/account';
 import { TimeCacheService } from '../cache/cache';
 import { startOf } from '../clock/clock';
 import { jobCostingLevel, laborDistributionLevel, lastOrganizationLevel, unassigned } from '../codes/codes';
-import type { HierarchyEntry, LaborLevelDetail, OrgDetails, TimePreference, WorkDetails } from '../records/records';
+import type { Booking, Hierarchy, LaborLevelDetail, OrgDetails, TimePreference, WorkDetails } from '../records/records';
 
 /** A unit of the organization. */
 export interface LaborLevelNode {
   LLDetailID: number;
   DetailName: string;
-  parent: LaborLevelNode | null;
+  /** `null` at the top; nothing where the one that holds it is not known. */
+  parent: LaborLevelNode | null | undefined;
   children: LaborLevelNode[];
 }
 
@@ -30,6 +31,47 @@ export const workDetailsOf = ({ LaborLevelDetailID, JobCostingDetailID, LaborDis
   LaborDistributionDetailID,
 });
 
+/** Something is booked where somebody has chosen. What they have left open, the service fills in. */
+export const isBookedAs = (chosen: WorkDetails, booked: WorkDetails): boolean =>
+  Object.entries(workDetailsOf(chosen)).every(([level, id]) => id <= 0 || booked[level as keyof WorkDetails] === id);
+
+/** Where something is booked that has travelled. */
+export const bookedOn = (booking: Booking): WorkDetails => ({
+  LaborLevelDetailID: unitOf(booking) || unassigned,
+  JobCostingDetailID: booking.JCDetailID,
+  LaborDistributionDetailID: booking.LDDetailID,
+});
+
+/** As it is to travel. What stays on the unit that it was on keeps its way down: for that the units need not be known. */
+export function bookingOf(details: WorkDetails, levels: LaborLevels | undefined, before?: OrgDetails): Booking {
+  const { LaborLevelDetailID: unit, JobCostingDetailID: JCDetailID, LaborDistributionDetailID: LDDetailID } = details;
+  const hasStayed = before && unitOf(before) === Math.max(unit, 0);
+  return { ...orgDetailsOf((hasStayed ? before : levels?.pathTo(unit)) ?? {}), JCDetailID, LDDetailID };
+}
+
+/** All units by their ids, each with what it holds. */
+function nodesOf({ value, ResultHierarchyList = [] }: Hierarchy): ReadonlyMap<number, LaborLevelNode> {
+  const entries = value ?? ResultHierarchyList;
+  const nodes = new Map(
+    entries.map(({ LLDetailID, DetailName }): [number, LaborLevelNode] => [
+      LLDetailID,
+      { LLDetailID, DetailName, parent: null, children: [] },
+    ]),
+  );
+  for (const { LLDetailID, parent } of entries) {
+    if (!parent) continue;
+    const node = nodes.get(LLDetailID)!;
+    node.parent = nodes.get(parent.LLDetailID);
+    node.parent?.children.push(node);
+  }
+  return nodes;
+}
+
+const atTop = (nodes: ReadonlyMap<number, LaborLevelNode>) => [...nodes.values()].filter((node) => !node.parent);
+
+/** The units at the top of an organization. */
+export const unitsAtTop = (hierarchy: Hierarchy): LaborLevelNode[] => atTop(nodesOf(hierarchy));
+
 /** Where a person's work can be booked on a day. */
 export class LaborLevels {
   /** Those at the top first, each followed by what it holds. */
@@ -39,23 +81,14 @@ export class LaborLevels {
 
   constructor(
     readonly assignments: readonly LaborLevelDetail[],
-    hierarchy: readonly HierarchyEntry[],
+    hierarchy: Hierarchy,
   ) {
     // Several levels have one that is "unassigned", and each screen has its own word for it.
     const named = assignments.filter((detail) => detail.DetailID !== unassigned);
     this.details = new Map(named.map((detail) => [detail.DetailID, detail]));
-    this.nodes = new Map(
-      hierarchy.map(({ LLDetailID, DetailName }) => [LLDetailID, { LLDetailID, DetailName, parent: null, children: [] }]),
-    );
-    for (const { LLDetailID, ParentLLDetailID } of hierarchy) {
-      const node = this.nodes.get(LLDetailID)!;
-      const parent = ParentLLDetailID === null ? undefined : this.nodes.get(ParentLLDetailID);
-      if (!parent) continue;
-      node.parent = parent;
-      parent.children.push(node);
-    }
+    this.nodes = nodesOf(hierarchy);
     const withAll = (node: LaborLevelNode): LaborLevelNode[] => [node, ...node.children.flatMap(withAll)];
-    this.units = [...this.nodes.values()].filter((node) => !node.parent).flatMap(withAll);
+    this.units = atTop(this.nodes).flatMap(withAll);
   }
 
   detail(id: number): LaborLevelDetail | undefined {
@@ -113,9 +146,9 @@ export class LaborLevels {
   private above(id: number, level: number): number {
     let at = id;
     while ((this.detail(at)?.OrdinalPosition ?? 0) > level) {
-      const parent = this.nodes.get(at)?.parent;
-      if (!parent) break;
-      if (!this.detail(parent.LLDetailID)) return id;
+      const { parent } = this.nodes.get(at) ?? {};
+      if (parent === null) break;
+      if (!parent || !this.detail(parent.LLDetailID)) return id;
       at = parent.LLDetailID;
     }
     return at;
@@ -139,7 +172,8 @@ export function laborLevels(account: TimeAccount, day: Day): Promise<LaborLevels
 interface Known {
   day: Day;
   assignments: LaborLevelDetail[];
-  hierarchy: HierarchyEntry[];
+  /** Not in what older versions of the page have kept. */
+  organization?: Hierarchy;
 }
 
 /** Large companies have thousands: they are kept between visits. */
@@ -147,14 +181,14 @@ async function load(account: TimeAccount, day: Day): Promise<LaborLevels> {
   const cache = inject(TimeCacheService);
   const owner = [account.caid, account.userGuid];
   const known = await cache.getCacheItem<Known>('LABOR_LEVELS', owner);
-  if (known?.day === day) return new LaborLevels(known.assignments, known.hierarchy);
+  if (known?.day === day && known.organization) return new LaborLevels(known.assignments, known.organization);
 
   const EffectiveDate = startOf(day);
-  const [{ value: assignments }, { value: hierarchy }] = await Promise.all([
+  const [{ value: assignments }, organization] = await Promise.all([
     account.call('EMPLOYEE.LABORLEVEL.GET_LABORLEVEL_ASSIGNMENTS_FOR_DATE', { EffectiveDate }),
     account.call('EMPLOYEE.LABORLEVEL.GET_LABORLEVEL_HIERARCHY_FOR_DATE', { EffectiveDate }),
   ]);
   // It has been logged, and works without.
-  cache.setCacheItem('LABOR_LEVELS', { day, assignments, hierarchy } satisfies Known, owner).catch(() => undefined);
-  return new LaborLevels(assignments, hierarchy);
+  cache.setCacheItem('LABOR_LEVELS', { day, assignments, organization } satisfies Known, owner).catch(() => undefined);
+  return new LaborLevels(assignments, organization);
 }

@@ -1,5 +1,5 @@
-import { today } from '@vandrel/core/day';
-import type { TimeAccount } from '../account/account';
+import { noneIfUnknown, type TimeAccount } from '../account/account';
+import { dayIn } from '../clock/clock';
 import { isActiveOn, type PayAdjustmentType } from '../pay-adjustments/pay-adjustments';
 import type { WallClock, WorkDetails } from '../records/records';
 
@@ -64,10 +64,12 @@ const isPaidByUnit = ({ UseFormula, UseEmpPayRate, IsDeduction, OperatorType }: 
 /** What the person can submit a trip as. Where there is nothing, nobody needs to measure one. */
 export async function tripTypes(account: TimeAccount): Promise<PayAdjustmentType[]> {
   const { PreferenceID, LimitPayAdjustmentTypes } = await account.preference();
-  const [{ value: types }, allowed] = await Promise.all([
-    account.call('EMPLOYEE.PAYADJUSTMENT.GET_PAY_ADJUSTMENT_TYPES', {}),
+  const [types, allowed] = await Promise.all([
+    account.call('EMPLOYEE.PAYADJUSTMENT.GET_PAY_ADJUSTMENT_TYPES', {}).catch(noneIfUnknown),
     LimitPayAdjustmentTypes ? account.call('EMPLOYEE.PAYADJUSTMENT.GET_PREFERENCE_PAY_ADJUSTMENT_TYPE_IDS', { PreferenceID }) : undefined,
   ]);
-  const day = today();
-  return types.filter((type) => isPaidByUnit(type) && isActiveOn(type, day) && (allowed?.value.includes(type.PayAdjustmentID) ?? true));
+  const day = dayIn(await account.now());
+  return (types?.value ?? []).filter(
+    (type) => isPaidByUnit(type) && isActiveOn(type, day) && (allowed?.value.includes(type.PayAdjustmentID) ?? true),
+  );
 }

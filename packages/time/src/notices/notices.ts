@@ -7,6 +7,8 @@ import type { UserId } from '../records/records';
 interface TimeNotices {
   /** The person has punched: hours, and who is in, have changed. */
   EMPLOYEE_HAS_PUNCHED: undefined;
+  /** The person wants to fill in their time card by hand, and stands elsewhere on the page. */
+  TIMESHEET_WANTED: undefined;
   /** A trip was submitted, and is paid beside the hours. */
   EMPLOYEE_HAS_TRAVELED: undefined;
   /** The person's shifts or days off have changed, or what has been asked for. */

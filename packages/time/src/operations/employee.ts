@@ -2,7 +2,7 @@ import type { PunchType, StatusType } from '../codes/codes';
 import type {
   EmployeeStatus,
   FeatureAssignment,
-  HierarchyEntry,
+  Hierarchy,
   LaborLevelDetail,
   Listed,
   NewPunch,
@@ -31,7 +31,7 @@ export interface EmployeeOperations {
   'EMPLOYEE.STATUSBOARD.GET_STATUS_BOARD': Op<None, Listed<StatusBoardEntry>>;
 
   'EMPLOYEE.LABORLEVEL.GET_LABORLEVEL_ASSIGNMENTS_FOR_DATE': Op<{ EffectiveDate: WallClock }, Listed<LaborLevelDetail>>;
-  'EMPLOYEE.LABORLEVEL.GET_LABORLEVEL_HIERARCHY_FOR_DATE': Op<{ EffectiveDate: WallClock }, Listed<HierarchyEntry>>;
+  'EMPLOYEE.LABORLEVEL.GET_LABORLEVEL_HIERARCHY_FOR_DATE': Op<{ EffectiveDate: WallClock }, Hierarchy>;
 
   /** With the header `PunchSource`. */
   'EMPLOYEE.PUNCH.ADD_PUNCH': Op<NewPunch, PunchAnswer>;

@@ -1,5 +1,5 @@
 import type { TerminalStatus } from '../codes/codes';
-import type { Envelope, Op, Seconds, TimePreference, UtcDateTime, WallClock } from '../records/records';
+import type { Envelope, Op, Seconds, TimePreference, UserId, UtcDateTime, WallClock } from '../records/records';
 
 /** From the first instant to the last, both on the company's clock. */
 interface Range {
@@ -18,8 +18,8 @@ export interface TimeTotals {
   totalOvertimeSeconds: Seconds;
   totalRegularSeconds: Seconds;
 }
-/** The same with one number for each day, and what it costs in money. */
-export type TimeTotalsByDay = Record<keyof TimeTotals, Seconds[]> & { totalEarnings: number[] };
+/** The same with one number for each day, and what it costs in money. The kinds of time come in this order, whatever they are called. */
+export type TimeTotalsByDay = Readonly<Record<string, readonly number[]>> & { totalEarnings?: readonly number[] };
 
 export interface TimeClock {
   terminalID: number;
@@ -36,16 +36,36 @@ export interface PayPeriod {
   OutsideCustomDateRange: boolean;
 }
 
-/** Something that waits for an administrator. */
-interface AdminTask {
+/** Whom a task is about, and which days. */
+interface TaskSubject {
+  affectedUserName?: string;
+  affectedUserID?: UserId;
+  /** Of what somebody asks for. */
+  startDateTime?: WallClock;
+  endDateTime?: WallClock;
+  /** Of what should be looked into. */
+  applyToDate?: WallClock;
+  payAdjustmentDate?: WallClock;
+}
+/** Something that waits for an administrator. Which of these records it has says what it is. */
+export interface AdminTask {
   taskType: string;
   expirationDate: WallClock;
+  timeOffRequestData?: TaskSubject;
+  compTimeRequestData?: TaskSubject;
+  /** Somebody offers a shift. */
+  scheduleSwapRequestData?: TaskSubject;
+  /** Others want it. */
+  scheduleSwapPickRequestData?: { scheduleSwapRequestData: TaskSubject[] };
+  missingPunchData?: TaskSubject;
+  payAdjustmentRequestData?: TaskSubject;
+  timeCardExceptionData?: TaskSubject & { exceptionName?: string };
 }
 type TaskList = Op<{ ueid: string; take: number }, { taskList: AdminTask[]; totalCount: number }>;
 
 /** What the overview of time administration asks. */
 export interface HubOperations {
-  'ADMIN.HUB.GET_TIME_TOTALS': Op<Range, TimeTotals>;
+  'ADMIN.HUB.GET_TIME_TOTALS': Op<Range, Partial<TimeTotals>>;
   'ADMIN.HUB.GET_TIME_TOTALS_BY_DAY': Op<Range, TimeTotalsByDay>;
   'ADMIN.HUB.GET_TIME_CLOCK_DETAILS': Op<Record<string, never>, TimeClock[] | undefined>;
   /** After how long a silent time clock counts as idle, and as offline. */

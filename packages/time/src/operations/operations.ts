@@ -15,7 +15,7 @@ import type { TimeOffOperations } from './time-off';
 import type { TimesheetOperations } from './timesheet';
 
 export type { CalendarRegistration, EmployeeCalendarInfo, SyncedData } from './calendar-sync';
-export type { TimeClock, TimeTotals, TimeTotalsByDay } from './hub';
+export type { AdminTask, TimeClock, TimeTotals, TimeTotalsByDay } from './hub';
 export type { ColleagueOff, ColleaguesShift, EmployeeCalendar, PlannedShift } from './own-schedule';
 export type { ScheduleDetail } from './schedule-detail';
 export type { LoggedPunch, PeopleAsked, PersonDetails, PersonOnBoard, PunchTerminal, SourcesAsked } from './status-board';

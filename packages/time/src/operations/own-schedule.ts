@@ -26,8 +26,8 @@ export interface EmployeeCalendar {
   TimeOffApprovals: ApprovedTimeOff[];
   TimeOffRequests: RequestedTimeOff[];
   /** Nobody gets these days off. */
-  BlackOutDates: WallClock[];
-  Holidays: { Date: WallClock; Name: string }[];
+  BlackOutDates?: WallClock[];
+  Holidays?: { Date: WallClock; Name: string }[];
 }
 
 /** A planned shift as a whole. */
@@ -51,7 +51,7 @@ export interface ColleaguesShift extends Partial<TimePerson> {
   AdvancedScheduleCapacityDetailID: number;
   IsOpenShift: boolean;
   /** It can be had from whoever works it. */
-  IsPostedShift: boolean;
+  IsPostedShift?: boolean;
   StartDateTime: WallClock;
   EndDateTime: WallClock;
   DurationSeconds: Seconds;

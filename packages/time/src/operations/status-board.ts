@@ -18,9 +18,9 @@ export interface PersonOnBoard extends TimePerson {
   TransactionDateTime: WallClock | null;
   /** What they have written to their last punch. */
   Note: string;
-  WeeklySecs: Seconds;
+  WeeklySecs?: Seconds;
   /** From where on hours of the week are overtime; `null` for whom none ever are. */
-  OvertimeThresholdSecs: Seconds | null;
+  OvertimeThresholdSecs?: Seconds | null;
 }
 
 export interface LoggedPunch extends TimePerson {

@@ -58,7 +58,7 @@ export interface SummaryEmployee extends TimePerson {
   EmpUnapprovalOut: boolean | null;
   EmployeePayAdjustmentsApprovalStatus: boolean | null;
   EmployeePayAdjustmentsUnapprovalStatus: boolean | null;
-  MgrApprovalIn: boolean | null;
+  MgrApprovalIn?: boolean | null;
   MgrUnapprovalIn: boolean | null;
   ManagerPayAdjustmentsApprovalStatus: boolean | null;
   MissingPunchCount: number | null;
@@ -93,14 +93,14 @@ export interface SummaryEmployee extends TimePerson {
 }
 export interface SummaryException {
   ApplyToDate: WallClock;
-  /** Its name, as the company reads it. */
-  ExceptionMessage: string;
+  /** Its name, as the company reads it, and perhaps a time: "Late in - 8:03". */
+  ExceptionMessage?: string;
   ExceptionType: number;
   IsAcknowledged: boolean;
 }
 interface SummaryAnswer {
   Employees: SummaryEmployee[];
-  TotalEmployees: number;
+  TotalEmployees?: number;
   /** Of the layout that was asked for; none of the standard one. */
   CustomLayoutColumns: CustomLayoutColumn[];
   HasPayAdjustmentTypes: boolean;
@@ -129,7 +129,7 @@ export interface ApprovalAnswer extends Partial<Envelope> {
 }
 
 export interface GrandTotals {
-  WorkTotals: Seconds;
+  WorkTotals?: Seconds;
   TotalPaidHours: Seconds;
   ForecastedTotals: Seconds | null;
   NonWorkTotals: Seconds | null;

@@ -5,17 +5,17 @@ import type { CompTimePolicy, CompTimeRequest, MissingPunchEntry, TimeCard } fro
 
 type None = Record<string, never>;
 
-/** Of the policy and the preference, what decides where a range begins and how its shifts are grouped. */
+/** Of the policy, where it is known, and the preference, what decides where a range begins and how its shifts are grouped. */
 export interface TimeCardQuery
-  extends Omit<PayrollPolicy, 'StartDateTime' | 'EndDateTime' | 'DefaultShiftLengthSecs'>,
+  extends Partial<Omit<PayrollPolicy, 'StartDateTime' | 'EndDateTime' | 'DefaultShiftLengthSecs'>>,
     Pick<TimePreference, 'DisplayedOrgUnit' | 'LLDetailDisplayType' | 'EmpGroupShiftsByTransactionDate'> {
   /** Of the range that is shown; twice today for the one that holds it. */
   StartDate: WallClock;
   EndDate: WallClock;
   DateNavigation: DateNavigation;
   DefaultPeriodType: DefaultRange;
-  PayrollPolicyStartDate: WallClock;
-  PayrollPolicyEndDate: WallClock;
+  PayrollPolicyStartDate?: WallClock;
+  PayrollPolicyEndDate?: WallClock;
 }
 
 /** What people ask and change of their own time card. */

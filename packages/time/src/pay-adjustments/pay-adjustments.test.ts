@@ -39,7 +39,7 @@ test.each<[entered: string, of: Partial<PayAdjustmentType>, override: number, am
   expect(amountOf(asked, unitsIn(entered, asked)!, override)?.toString(2)).toBe(amount);
 });
 
-test.each(['', 'abc', '-5', '1e3', '1.2.3', '.'])('"%s" is no figure to save', (text) => {
+test.each(['', 'abc', '0', '-5', '1e3', '12,5', '.', '1000000000'])('"%s" is no figure to save', (text) => {
   expect(unitsIn(text, type)).toBeUndefined();
 });
 

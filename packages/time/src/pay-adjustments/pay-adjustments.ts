@@ -1,7 +1,8 @@
 import type { Day } from '@vandrel/core/day';
 import { BigDecimal } from '@vandrel/framework/big-decimal';
+import { typedFigure } from '@vandrel/framework/money';
 import { dayIn } from '../clock/clock';
-import type { WallClock, WorkDetails } from '../records/records';
+import type { Booking, WallClock } from '../records/records';
 
 export interface PayAdjustmentType {
   PayAdjustmentID: number;
@@ -30,13 +31,13 @@ interface AdjustmentEntry {
   /** What was entered: units, or an amount. */
   Unit: number | null;
 }
-export interface EmployeePayAdjustment extends AdjustmentEntry, WorkDetails {
+export interface EmployeePayAdjustment extends AdjustmentEntry, Booking {
   EmpApproved: boolean;
   /** In whole cents; a deduction is below 0. */
   Amount: number | null;
 }
 /** One that is to be saved. */
-export interface AdjustmentChange extends WorkDetails {
+export interface AdjustmentChange extends Booking {
   /** None for a new one. */
   PayAdjustmentDataID?: number;
   PayAdjustmentID: number;
@@ -52,10 +53,14 @@ const operators: Record<PayAdjustmentType['OperatorType'], (units: BigDecimal, r
 };
 const placesOf = ({ UseFormula }: PayAdjustmentType) => (UseFormula ? 4 : 2);
 
-/** What somebody has typed, with as many places as count; none for what is no figure. */
+const mostUnits = new BigDecimal(999_999_999);
+
+/** What somebody has typed, with as many places as count; none for what can't be entered. */
 export function unitsIn(text: string, type: PayAdjustmentType): BigDecimal | undefined {
-  const plain = text.trim().replace(/^\$/, '').replaceAll(',', '');
-  return /^\d{1,9}(\.\d*)?$|^\.\d+$/.test(plain) ? new BigDecimal(plain.replace(/\.$/, '')).round(placesOf(type)) : undefined;
+  const places = placesOf(type);
+  const typed = typedFigure(text, places);
+  const units = typed === undefined ? undefined : new BigDecimal(typed).round(places);
+  return units?.isGreaterThan(BigDecimal.ZERO) && !units.isGreaterThan(mostUnits) ? units : undefined;
 }
 
 /** `override` is the one of the department or job, which takes the place of the person's own. */

@@ -52,6 +52,7 @@ test('days of one’s own choice have a longest range', async () => {
   const { first, onChange } = await open();
   const to = addDays(first.from, 30);
   await page.getByRole('combobox').selectOptions('CustomDates');
+  await expect.element(page.getByRole('heading', { name: 'Which days do you want to see?' })).toBeInTheDocument();
   await page.getByLabelText('Last day').fill(addDays(first.from, 31));
   await expect.element(button('Show')).toBeDisabled();
   await page.getByLabelText('Last day').fill(to);

@@ -1,17 +1,18 @@
 import './period-navigator.css';
-import { dayOf, daysBetween } from '@vandrel/core/day';
+import { useController } from '@vandrel/framework/controller';
 import { type DialogProps, IVandrelDialogService } from '@vandrel/framework/dialogs';
+import { EditForm } from '@vandrel/framework/edit-form';
 import { inject } from '@vandrel/framework/injector';
 import { QelButton } from '@vandrel/framework/kit/button';
-import { QelDatePicker } from '@vandrel/framework/kit/date-picker';
 import { useDates } from '@vandrel/framework/kit/dates';
-import { DialogFrame } from '@vandrel/framework/kit/dialog-frame';
+import { isDayRange, QelDayRange } from '@vandrel/framework/kit/day-range';
+import { EditDialog } from '@vandrel/framework/kit/edit-dialog';
 import { IconButton } from '@vandrel/framework/kit/icon-button';
 import { useText } from '@vandrel/framework/locale';
 import { ToastFactory } from '@vandrel/framework/toasts';
 import { Tracker } from '@vandrel/framework/tracking';
 import { ZrtInputContainer } from '@vandrel/zarnet/react/input-container';
-import { parseISO } from 'date-fns';
+import { observer } from 'mobx-react-lite';
 import { type ReactNode, useRef, useState } from 'react';
 import type { TimeAccount } from '../account/account';
 import type { Key } from '../texts/en';
@@ -136,38 +137,23 @@ async function chooseDays(data: Asked): Promise<ShownPeriod | undefined> {
   return typeof value === 'object' ? value : undefined;
 }
 
-function DaysDialog({ data: { period, longest, autoId }, hide }: DialogProps<Asked, ShownPeriod>) {
+const daysToChoose = ({ data: { period }, hide }: DialogProps<Asked, ShownPeriod>) =>
+  new EditForm({ start: { from: period.from, to: period.to }, save: (days) => hide({ ...days, selection: 'CustomDates' }) });
+
+const DaysDialog = observer(function DaysDialog(props: DialogProps<Asked, ShownPeriod>) {
   const text = useText<Key>();
-  const [from, setFrom] = useState<Date | null>(parseISO(period.from));
-  const [to, setTo] = useState<Date | null>(parseISO(period.to));
-  const length = from && to ? daysBetween(dayOf(from), dayOf(to)) + 1 : undefined;
-  const isReversed = length !== undefined && length < 1;
-  const isTooLong = length !== undefined && length > longest;
-  const show = () => {
-    if (from && to && !isReversed && !isTooLong) hide({ from: dayOf(from), to: dayOf(to), selection: 'CustomDates' });
-  };
-  const error = (isReversed && text(`${own}.reversed`)) || (isTooLong && text(`${own}.tooLong`, longest)) || undefined;
+  const { longest, autoId } = props.data;
+  const edit = useController(() => daysToChoose(props));
   return (
-    <DialogFrame
+    <EditDialog
+      edit={edit}
       title={text(`${own}.choose`)}
+      save={`${own}.show`}
+      canSave={isDayRange(edit.value, longest)}
       autoId={`${autoId}.days`}
-      actions={
-        <>
-          <QelButton kind="tertiary" text="qel.core.label.cancel" autoId={`${autoId}.days.cancel`} onClick={() => hide()} />
-          <QelButton
-            kind="primary"
-            text={text(`${own}.show`)}
-            autoId={`${autoId}.days.show`}
-            disabled={!length || error !== undefined}
-            onClick={show}
-          />
-        </>
-      }
+      onCancel={props.cancel}
     >
-      <div className="time-periods-days">
-        <QelDatePicker label={text(`${own}.from`)} value={from} required autoId={`${autoId}.days.from`} onChange={setFrom} />
-        <QelDatePicker label={text(`${own}.to`)} value={to} required error={error} autoId={`${autoId}.days.to`} onChange={setTo} />
-      </div>
-    </DialogFrame>
+      {(days) => <QelDayRange value={days} mostDays={longest} autoId={`${autoId}.days`} onChange={edit.change} />}
+    </EditDialog>
   );
-}
+});

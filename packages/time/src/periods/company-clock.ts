@@ -1,5 +1,5 @@
 import type { Day } from '@vandrel/core/day';
-import type { EmployeeStatus, UtcDateTime, WallClock } from '../records/records';
+import type { EmployeeStatus, Seconds, UtcDateTime, WallClock } from '../records/records';
 
 /**
  * No record names the company's zone, but the last punch says what its clock showed at that moment. Before the first one, the
@@ -11,13 +11,20 @@ const minute = 60_000;
 const browserClock = (at: number) => at - new Date(at).getTimezoneOffset() * minute;
 
 /** By how much the company's clock is ahead of the browser's: by nothing for most people, also when both are put forward. */
-function ahead({ TransactionDateTime: shown, TransactionUTCDateTime: at }: LastPunch): number {
+function ahead({ TransactionDateTime: shown, TransactionUTCDateTime: at }: LastPunch = {}): number {
   return shown && at ? Date.parse(`${shown.slice(0, 19)}Z`) - browserClock(Math.floor(Date.parse(at) / 1000) * 1000) : 0;
 }
 
+/** What the company's clock shows now. */
+export const companyTime = (last: LastPunch = {}, now = Date.now()): WallClock =>
+  new Date(browserClock(now) + ahead(last)).toISOString().slice(0, 19);
 /** Today, where the company is: a browser elsewhere may be a day off. */
-export const companyDay = (last: LastPunch = {}, now = Date.now()): Day =>
-  new Date(browserClock(now) + ahead(last)).toISOString().slice(0, 10);
+export const companyDay = (last?: LastPunch, now?: number): Day => companyTime(last, now).slice(0, 10);
 
 /** When it is that time on the company's clock. */
-export const instantOn = (time: WallClock, last: LastPunch): UtcDateTime => new Date(Date.parse(time) - ahead(last)).toISOString();
+export const instantOn = (time: WallClock, last?: LastPunch): UtcDateTime => new Date(Date.parse(time) - ahead(last)).toISOString();
+
+/** On the clock's face every day has 24 hours, also the two on which clocks are changed: how long something was only the service can tell. */
+const onFace = (time: WallClock) => Date.parse(`${time.slice(0, 19)}Z`);
+export const secondsBetween = (from: WallClock, to: WallClock): Seconds => (onFace(to) - onFace(from)) / 1000;
+export const laterBy = (seconds: Seconds, time: WallClock): WallClock => new Date(onFace(time) + seconds * 1000).toISOString().slice(0, 19);

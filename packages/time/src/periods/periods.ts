@@ -2,7 +2,7 @@ import { addDays, type Day } from '@vandrel/core/day';
 import { dayIn } from '../clock/clock';
 import type { TimeUser } from '../records/records';
 
-export { companyDay, instantOn, type LastPunch } from './company-clock';
+export { companyDay, companyTime, instantOn, type LastPunch, laterBy, secondsBetween } from './company-clock';
 
 type Locks = Pick<TimeUser, 'TimeCardLockedThru' | 'TimeCardClosedThru'>;
 

@@ -159,7 +159,13 @@ export interface LaborLevelDetail {
 export interface HierarchyEntry {
   LLDetailID: number;
   DetailName: string;
-  ParentLLDetailID: number | null;
+  /** The unit that holds it; none at the top. */
+  parent: { LLDetailID: number } | null;
+}
+/** Asked for by day or by person, the units stand under one of the two. */
+export interface Hierarchy {
+  value?: HierarchyEntry[];
+  ResultHierarchyList?: HierarchyEntry[];
 }
 /** What a punch is booked on. 0 is none chosen: it stays where the person is, or at home. -1 is unassigned. */
 export interface WorkDetails {
@@ -170,6 +176,11 @@ export interface WorkDetails {
 type OrganizationLevel = 1 | 2 | 3 | 4 | 5 | 6 | 7 | 8 | 9 | 10 | 11;
 /** A unit of the organization with all that it stands in, level by level. 0 is none: below it, and where the way up leaves one out. */
 export type OrgDetails = { [Level in OrganizationLevel as `LLDetailID${Level}`]: number };
+/** What an entry of a time card is booked on, as it travels. */
+export interface Booking extends OrgDetails {
+  JCDetailID: number;
+  LDDetailID: number;
+}
 
 // ---- who is where
 
@@ -221,13 +232,13 @@ export interface PromptAnswer {
 }
 /** A question that the company asks at some of the punches. */
 export interface PunchPrompt {
-  PunchPromptQuestionID: number;
+  PunchPromptQuestionID?: number;
   QuestionText: string;
   AnswerFieldType: AnswerType;
   IsRequired: boolean;
   /** One of `DefinedValues` is the answer. */
   HasDefinedValues: boolean;
-  DefinedValues: string[];
+  DefinedValues?: string[];
   PromptOnClockInEnabled: boolean;
   PromptOnClockOutEnabled: boolean;
   PromptOnBeginMealEnabled: boolean;

@@ -62,10 +62,31 @@ test('a range has all its days; only the first shift of a day tells its sums, an
   expect(totals.adjustments!.toString(2)).toBe('0.30');
 });
 
-test('a night shift stands under the day that it counts for, or under the one on which it began', () => {
-  const night = shift(friday, { ActualDateTimeIn: `${thursday}T22:00:00` });
-  const dayOf = (byStart: boolean) => rangeOf(card([night]), byStart).days.find((day) => day.shifts.length > 0)!.day;
-  expect([dayOf(false), dayOf(true)]).toEqual([friday, thursday]);
+test('a night shift stands with its hours under the day that it counts for, or under the one on which it began', () => {
+  const own = { IsWorkType: true, ShiftUnpaidSecs: 0 };
+  const night = shift(friday, {
+    ...own,
+    ActualDateTimeIn: `${thursday}T22:00:00`,
+    TimeDurationSeconds: 8 * hour,
+    DailyRegularSecs: 10 * hour,
+  });
+  const evening = shift(friday, {
+    ...own,
+    ActualDateTimeIn: `${friday}T20:00:00`,
+    TimeDurationSeconds: 2 * hour,
+    IsFirstShiftOfDay: false,
+  });
+  const found = (byStart: boolean) => {
+    const { days, totals } = rangeOf(card([night, evening]), byStart);
+    return [...days.filter((day) => day.shifts.length > 0).map(({ day, total }) => [day, total / hour]), totals.total / hour];
+  };
+  expect(found(false)).toEqual([[friday, 10], 10]);
+  expect(found(true)).toEqual([[thursday, 8], [friday, 2], 10]);
+});
+
+test('a range that has no beginning has no days', () => {
+  const none = { ...card([]), RangeStartDate: '1900-01-01T00:00:00', RangeEndDate: '1900-01-14T00:00:00' };
+  expect(rangeOf(none).days).toEqual([]);
 });
 
 const user = { UserID: 1, TimeCardLockedThru: `${thursday}T23:59:59` };

@@ -1,7 +1,5 @@
-import { unassigned } from '../codes/codes';
-import { unitOf } from '../labor-levels/labor-levels';
 import type { EmployeePayAdjustment } from '../pay-adjustments/pay-adjustments';
-import type { OrgDetails, Seconds, WallClock, WorkDetails } from '../records/records';
+import type { Booking, Seconds, WallClock } from '../records/records';
 
 export { type ApprovalState, approvalOf, idsToChange } from './approval';
 export * from './comp-time';
@@ -14,7 +12,7 @@ type Ends<Name extends string, Value> = { [End in 'In' | 'Out' as `${Name}${End}
  * days are the service's. Only the first one of a day carries the sums of the day.
  */
 export interface TimeCardShift
-  extends OrgDetails,
+  extends Booking,
     Ends<'ActualDateTime' | 'RoundedDateTime', WallClock | ''>,
     Ends<'MissingPunchType' | 'TransactionSource' | 'TimeSlicePreID', number>,
     Ends<'EmpNote', string> {
@@ -34,8 +32,6 @@ export interface TimeCardShift
   IsWorkType: boolean;
   PayTypeID: number;
   PayTypeName: string;
-  JCDetailID: number;
-  LDDetailID: number;
   EmpApprovedDay: boolean;
   MgrApprovedDay: boolean;
   MgrApprovedShift: boolean;
@@ -46,13 +42,6 @@ export interface TimeCardShift
   HasTypeAccess: boolean;
   IsLocked: boolean;
 }
-
-/** Where it was worked. */
-export const bookedOn = (shift: OrgDetails & Pick<TimeCardShift, 'JCDetailID' | 'LDDetailID'>): WorkDetails => ({
-  LaborLevelDetailID: unitOf(shift) || unassigned,
-  JobCostingDetailID: shift.JCDetailID,
-  LaborDistributionDetailID: shift.LDDetailID,
-});
 
 export interface TimeCard {
   TimeCardShifts: TimeCardShift[];

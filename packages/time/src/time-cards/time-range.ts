@@ -3,6 +3,7 @@ import type { BigDecimal } from '@vandrel/framework/big-decimal';
 import { groupBy, sortBy } from 'es-toolkit';
 import { dayIn } from '../clock/clock';
 import { sumOfAmounts } from '../pay-adjustments/pay-adjustments';
+import { secondsBetween } from '../periods/periods';
 import type { Seconds } from '../records/records';
 import type { TimeCard, TimeCardShift } from './time-cards';
 
@@ -66,32 +67,51 @@ function totalsOf({
   return { work, nonwork, ot, unpaid, total: work + nonwork + ot + unpaid };
 }
 
+/** Unpaid time is a part of how long it was. */
+function ownTotalsOf({ IsWorkType, TimeDurationSeconds: total, ShiftOTSecs: ot, ShiftUnpaidSecs: unpaid }: TimeCardShift): DayTotals {
+  const rest = total - ot - unpaid;
+  return { work: IsWorkType ? rest : 0, nonwork: IsWorkType ? 0 : rest, ot, unpaid, total };
+}
+
 function stateOf(shifts: readonly TimeCardShift[]): DayState | undefined {
   if (shifts.length === 0) return undefined;
   if (shifts.some(missesPunch)) return 'error';
   return shifts.some((shift) => shift.EmpApprovedDay) ? 'approved' : 'unapproved';
 }
 
+/** Where the service does not tell how long it was, its clock does. */
+function withLength(shift: TimeCardShift): TimeCardShift {
+  const { TimeDurationSeconds, ActualDateTimeIn: start, ActualDateTimeOut: end } = shift;
+  return { ...shift, TimeDurationSeconds: TimeDurationSeconds ?? (start && end ? secondsBetween(start, end) : 0) };
+}
+
+/** What the service answers where somebody has no time: from 1900, or until 2100. */
+const isRange = (start: Day, end: Day) => start >= '1901' && end < '2100';
+
 /** By the day that a shift counts for, or by the one on which it began, as the company has set it. */
 export function rangeOf({ TimeCardShifts, PayAdjustments, RangeStartDate, RangeEndDate }: TimeCard, byStart = false): TimeRange {
   const [start, end] = [dayIn(RangeStartDate), dayIn(RangeEndDate)];
+  const all = TimeCardShifts.map(withLength);
+  const sums = all.filter((shift) => shift.IsFirstShiftOfDay).map(totalsOf);
   const dayOf = (shift: TimeCardShift) => dayIn((byStart && shift.ActualDateTimeIn) || shift.ApplyToDate);
-  const byDay: Record<Day, TimeCardShift[]> = groupBy(TimeCardShifts, dayOf);
-  for (const day of daysFrom(start, end)) byDay[day] ??= [];
+  const byDay: Record<Day, TimeCardShift[]> = groupBy(all, dayOf);
+  for (const day of isRange(start, end) ? daysFrom(start, end) : []) byDay[day] ??= [];
   const days = sortBy(Object.entries(byDay), [([day]) => day]).map(([day, shifts]): DayOfRange => {
     const state = stateOf(shifts);
     const managerApproved = state !== 'error' && shifts.some((shift) => shift.MgrApprovedDay);
-    return { day, shifts, state, managerApproved, ...sum(shifts.filter((shift) => shift.IsFirstShiftOfDay).map(totalsOf)) };
+    // The service's sums are those of the days that its shifts count for.
+    const totals = byStart ? shifts.map(ownTotalsOf) : shifts.filter((shift) => shift.IsFirstShiftOfDay).map(totalsOf);
+    return { day, shifts, state, managerApproved, ...sum(totals) };
   });
 
   const overtime = new Map<string, Seconds>();
-  for (const { ShiftOTSecs, OvertimeDetails } of TimeCardShifts) {
+  for (const { ShiftOTSecs, OvertimeDetails } of all) {
     if (ShiftOTSecs > 0) for (const { OTName, OTSecs } of OvertimeDetails) overtime.set(OTName, (overtime.get(OTName) ?? 0) + OTSecs);
   }
   const totals = {
-    ...sum(days),
+    ...sum(sums),
     OvertimeDetails: [...overtime].map(([OTName, OTSecs]) => ({ OTName, OTSecs })),
     adjustments: sumOfAmounts(PayAdjustments),
   };
-  return { start, end, days, shifts: TimeCardShifts, totals };
+  return { start, end, days, shifts: all, totals };
 }

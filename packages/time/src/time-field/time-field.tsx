@@ -1,31 +1,33 @@
 import { QelField, type QelFieldProps } from '@vandrel/framework/kit/field';
+import { FigureInput, type FigureInputProps } from '@vandrel/framework/kit/figure-field';
 import { useText } from '@vandrel/framework/locale';
-import { type ComponentProps, useLayoutEffect, useRef, useState } from 'react';
-import { displayTime, type EnteredTime, isTime, timeIn } from '../clock/clock';
+import { useState } from 'react';
+import { displayTime, type EnteredTime, is12Hour, isTime, timeIn } from '../clock/clock';
 import type { TimePreference } from '../records/records';
 import type { Key } from '../texts/en';
 
 type Format = Pick<TimePreference, 'TimeFormatType'>;
 
-interface TimeInputProps extends Omit<ComponentProps<'input'>, 'value' | 'onChange' | 'type'> {
+interface TimeInputProps extends Omit<FigureInputProps, 'value' | 'onChange' | 'type'> {
   value: EnteredTime;
   /** Decides between "5:30 PM" and "17:30". Either can be typed. */
   preference: Format | undefined;
+  /** A time that comes before it: decides whether "5:30" is one in the morning. */
+  after?: EnteredTime;
   onChange(value: EnteredTime): void;
 }
 
 /** The control alone, for grids, which say themselves what is wrong. */
-export function TimeInput({ value, preference, onChange, onBlur, ...input }: TimeInputProps) {
+export function TimeInput({ value, preference, after, onChange, onBlur, ...input }: TimeInputProps) {
   const [typed, setTyped] = useState<string>();
   const change = (text: string) => {
     setTyped(text);
-    onChange(timeIn(text) ?? text.trim());
+    onChange(timeIn(text, is12Hour(preference) ? after : '') ?? text.trim());
   };
   return (
-    <input
+    <FigureInput
       {...input}
-      type="text"
-      autoComplete="off"
+      inputMode="text"
       value={typed ?? (isTime(value) ? displayTime(`2000-01-01T${value}:00`, preference) : value)}
       onChange={({ target }) => change(target.value)}
       onBlur={(event) => {
@@ -39,6 +41,7 @@ export function TimeInput({ value, preference, onChange, onBlur, ...input }: Tim
 interface TimeFieldProps extends Omit<QelFieldProps, 'error' | 'value' | 'type' | 'rows' | 'children' | 'onChange'> {
   value: EnteredTime | undefined;
   preference: Format | undefined;
+  after?: EnteredTime;
   /** Another one is there at that time. */
   overlaps?: boolean;
   /** For times that are only possible within limits: what is wrong with this one, as a key or a ready text. */
@@ -48,21 +51,27 @@ interface TimeFieldProps extends Omit<QelFieldProps, 'error' | 'value' | 'type' 
 }
 
 /** For a time of day, in a `QelForm`. `edit.field('start')` of an `EditDrawer` brings name, value and `onChange`. */
-export function TimeField({ value = '', preference, overlaps, fault, disabled, onChange, ...field }: TimeFieldProps) {
+export function TimeField({ value = '', preference, after, overlaps, fault, disabled, onChange, ...field }: TimeFieldProps) {
   const text = useText<Key>();
-  const place = useRef<HTMLInputElement>(null);
   const found =
     (value === '' && text('app.time.shared.requiredField')) ||
     (!isTime(value) && text('app.time.shared.useValidFormat')) ||
     (overlaps && text('app.time.shared.thatTimeOverlapsPickAnother')) ||
     fault ||
     '';
-  // Its form then knows that it cannot be sent. An empty one may be right: whether it is, follows from `required`.
-  useLayoutEffect(() => place.current?.setCustomValidity(value === '' ? '' : found), [value, found]);
   return (
     <QelField {...field} error={found}>
       {({ value: _value, onChange: _onChange, ...control }) => (
-        <TimeInput {...control} ref={place} value={value} preference={preference} disabled={disabled} onChange={onChange} />
+        // An empty one may be right: whether it is, follows from `required`.
+        <TimeInput
+          {...control}
+          isWrong={value !== '' && found !== ''}
+          value={value}
+          preference={preference}
+          after={after}
+          disabled={disabled}
+          onChange={onChange}
+        />
       )}
     </QelField>
   );

@@ -45,9 +45,9 @@ export interface TimeOffPolicyDetail {
   MinRequiredDaysBeforeTOR: number;
   RestrictTORByMinDays: boolean;
   HideBalanceOnEmpTOR: boolean;
-  /** Nothing may be asked for that leaves less than `MaxNegativeSecs` below nothing. */
+  /** Nothing may be asked for that leaves less than `MaxNegativeSecs` below nothing. Without that, only the service can tell. */
   DoNotAllowTORBelowMaxNegative: boolean;
-  MaxNegativeSecs: Seconds;
+  MaxNegativeSecs?: Seconds;
 }
 
 export interface TimeOffPolicyData {
@@ -58,34 +58,54 @@ export interface TimeOffPolicyData {
   DefaultTORToSecs: Seconds;
 }
 
-/** One day of a request. */
-interface TimeOffRequestDetail {
-  TimeOffRequestDetailID: number;
-  StartDateTime: WallClock;
-  DetailStatus: TimeOffStatus;
-  DurationSeconds: Seconds;
-  MgrNotes?: string;
-}
-
-/** Days off, or hours to be paid for, that somebody has asked for. */
+/** Days off, or hours to be paid for, that somebody has asked for, as the service tells them. */
 export interface TimeOffRequest {
   TimeOffRequestID: number;
   PayTypeID: number;
   PayTypeName: string;
-  StatusType: TimeOffStatus;
+  /** Some services write it with blanks: "Cancellation Approved". */
+  StatusType: string;
   IsBuyoutRequest: boolean;
   StartDateTime: WallClock;
   EndDateTime: WallClock;
   DateTimeSubmitted: UtcDateTime;
-  /** Of all its days, which may differ. */
-  DurationSeconds: Seconds;
-  EmpNotes: string;
-  GetTimeOffRequestDetails: TimeOffRequestDetail[];
+  DurationPerDaySecs: Seconds;
+  EmpNotes?: string;
+  /** One for each day. */
+  GetTimeOffRequestDetails: {
+    StartDateTime: WallClock;
+    /** Left out, it is the request's. */
+    DetailStatus?: string;
+    MgrNotes?: string;
+  }[];
+}
+
+interface DayOff {
+  start: WallClock;
+  status: TimeOffStatus;
+  note: string | undefined;
+}
+/** The same, as screens show it. */
+export interface ShownRequest extends Omit<TimeOffRequest, 'StatusType' | 'GetTimeOffRequestDetails'> {
+  StatusType: TimeOffStatus;
+  days: readonly DayOff[];
+  /** Of all its days. */
+  seconds: Seconds;
+}
+
+export function shownRequest({ GetTimeOffRequestDetails, ...record }: TimeOffRequest): ShownRequest {
+  const statusIn = (text: string) => text.replaceAll(' ', '') as TimeOffStatus;
+  const days = GetTimeOffRequestDetails.map(({ StartDateTime: start, DetailStatus = record.StatusType, MgrNotes: note }) => ({
+    start,
+    status: statusIn(DetailStatus),
+    note,
+  }));
+  return { ...record, StatusType: statusIn(record.StatusType), days, seconds: days.length * record.DurationPerDaySecs };
 }
 
 const standing: readonly TimeOffStatus[] = ['Requested', 'Approved', 'CancellationRequested', 'CancellationDenied'];
 /** The day is free, or will be once somebody has agreed. */
-export const stands = ({ DetailStatus }: TimeOffRequestDetail): boolean => standing.includes(DetailStatus);
+export const stands = ({ status }: DayOff): boolean => standing.includes(status);
 
 export type AccrualType =
   | 'ACCRUAL'

@@ -4,22 +4,15 @@ import { dayIn } from '../clock/clock';
 import { payTypes } from '../codes/codes';
 import { orgDetailsOf } from '../labor-levels/labor-levels';
 import type { ScheduleDetail } from '../operations/schedule-detail';
-import type { OrgDetails, Seconds, WallClock } from '../records/records';
+import type { WallClock } from '../records/records';
 import { missesPunch, type TimeCardShift } from '../time-cards/time-cards';
+import type { GivenEntry } from './entry-fields';
 import type { PayTypeOption } from './pay-types';
 import type { LaborLevelValidation, ShiftLaborLevelModel } from './timesheets';
 
 /** An entry that is proposed. */
-export interface AutofillShift {
+export interface AutofillShift extends GivenEntry {
   ApplyToDate: Day;
-  ActualDateTimeIn: WallClock;
-  ActualDateTimeOut: WallClock;
-  TimeDurationSeconds: Seconds;
-  PayTypeID: number;
-  /** Where it is to be booked. */
-  org: OrgDetails;
-  JCDetailID: number;
-  LDDetailID: number;
 }
 
 /** What a timesheet can be filled with, and where less was done than was asked for. */
@@ -81,7 +74,7 @@ export function fromSchedule(details: readonly ScheduleDetail[], days: AutofillD
     ActualDateTimeOut: one.EndDateTime,
     TimeDurationSeconds: one.DurationSeconds,
     PayTypeID: one.PayTypeID,
-    org: orgDetailsOf(Object.fromEntries(one.LaborLevelHierarchyIDs.map((id, at) => [`LLDetailID${at + 1}`, id]))),
+    ...orgDetailsOf(Object.fromEntries(one.LaborLevelHierarchyIDs.map((id, at) => [`LLDetailID${at + 1}`, id]))),
     JCDetailID: one.JobCostingID,
     LDDetailID: one.LaborDistributionID,
   }));
@@ -99,7 +92,7 @@ export function fromPeriod(shifts: readonly TimeCardShift[], count: number, days
     ActualDateTimeOut: moved(shift.ActualDateTimeOut as WallClock, count),
     TimeDurationSeconds: shift.TimeDurationSeconds,
     PayTypeID: shift.PayTypeID,
-    org: orgDetailsOf(shift),
+    ...orgDetailsOf(shift),
     JCDetailID: shift.JCDetailID,
     LDDetailID: shift.LDDetailID,
     isNonWork: !shift.IsWorkType,
@@ -110,10 +103,10 @@ export function fromPeriod(shifts: readonly TimeCardShift[], count: number, days
 /** Whether the departments are there on these days, and the person may work in them. */
 export const validationOf = ({ autofillShifts }: AutofillResult, UserID: number): LaborLevelValidation => ({
   UserID,
-  ShiftLaborLevelModels: autofillShifts.map(({ ApplyToDate, org, JCDetailID, LDDetailID }, ShiftID) => ({
+  ShiftLaborLevelModels: autofillShifts.map(({ ApplyToDate, JCDetailID, LDDetailID, ...shift }, ShiftID) => ({
     ShiftID,
     EffectiveDate: `${ApplyToDate}T00:00:00`,
-    ShiftLaborLevels: { ...org, LLDetailID14: JCDetailID, LLDetailID15: LDDetailID },
+    ShiftLaborLevels: { ...orgDetailsOf(shift), LLDetailID14: JCDetailID, LLDetailID15: LDDetailID },
   })),
 });
 
@@ -123,7 +116,7 @@ export function corrected(result: AutofillResult, models: readonly ShiftLaborLev
   if (changed.size === 0) return result;
   const autofillShifts = result.autofillShifts.map((shift, at) => {
     const { ShiftLaborLevels: levels } = changed.get(at) ?? {};
-    return levels ? { ...shift, org: orgDetailsOf(levels), JCDetailID: levels.LLDetailID14, LDDetailID: levels.LLDetailID15 } : shift;
+    return levels ? { ...shift, ...orgDetailsOf(levels), JCDetailID: levels.LLDetailID14, LDDetailID: levels.LLDetailID15 } : shift;
   });
   const days = [...changed.values()].map((model) => dayIn(model.EffectiveDate));
   return { ...result, autofillShifts, hasInvalidLaborLevel: true, warningDates: new Set([...result.warningDates, ...days]) };

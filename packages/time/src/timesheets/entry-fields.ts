@@ -1,9 +1,22 @@
-import { addDays, type Day } from '@vandrel/core/day';
+import type { Day } from '@vandrel/core/day';
 import { displayDuration, durationIn, type EnteredTime, isTime } from '../clock/clock';
 import { type EntryFormat, entryFormats, unassigned } from '../codes/codes';
-import type { Seconds, TimePreference, WallClock, WorkDetails } from '../records/records';
-import { bookedOn, type TimeCardShift } from '../time-cards/time-cards';
+import { bookedOn } from '../labor-levels/labor-levels';
+import { laterBy, secondsBetween } from '../periods/periods';
+import type { Booking, Seconds, TimePreference, WallClock, WorkDetails } from '../records/records';
 import type { PayTypeOption } from './pay-types';
+
+/** When something begins and ends, as far as that is known. */
+export interface EntryTimes {
+  ActualDateTimeIn: WallClock | '';
+  ActualDateTimeOut: WallClock | '';
+}
+/** What an entry begins with that is not empty: as it is stored, or as it is proposed. */
+export interface GivenEntry extends EntryTimes, Booking {
+  PayTypeID: number;
+  TimeDurationSeconds: Seconds;
+  EmpNoteIn?: string;
+}
 
 /** What can be typed and chosen of an entry. Which of its times count follows from the format. */
 export interface EntryFields extends WorkDetails {
@@ -16,7 +29,7 @@ export interface EntryFields extends WorkDetails {
 }
 
 const lengthOfDay = 86_400;
-export const secondsFromMidnight = (time: EnteredTime): Seconds | undefined =>
+const secondsFromMidnight = (time: EnteredTime): Seconds | undefined =>
   isTime(time) ? Number(time.slice(0, 2)) * 3600 + Number(time.slice(3)) * 60 : undefined;
 
 export const hasTimes = (format: EntryFormat) => ({
@@ -32,33 +45,58 @@ export function secondsOf({ start, end, hours }: Pick<EntryFields, 'start' | 'en
   return from === undefined || to === undefined ? undefined : (to - from + lengthOfDay) % lengthOfDay;
 }
 
-export function fieldsOf(shift: TimeCardShift, preference: TimePreference): EntryFields {
+export function fieldsOf(given: GivenEntry, preference: TimePreference): EntryFields {
   const time = (at: WallClock | '') => at.slice(11, 16);
   return {
-    ...bookedOn(shift),
-    payType: shift.PayTypeID,
-    start: time(shift.ActualDateTimeIn),
-    end: time(shift.ActualDateTimeOut),
-    hours: shift.TimeDurationSeconds > 0 ? displayDuration(shift.TimeDurationSeconds, preference) : '',
-    note: shift.EmpNoteIn,
+    ...bookedOn(given),
+    payType: given.PayTypeID,
+    start: time(given.ActualDateTimeIn),
+    end: time(given.ActualDateTimeOut),
+    hours: given.TimeDurationSeconds > 0 ? displayDuration(given.TimeDurationSeconds, preference) : '',
+    note: given.EmpNoteIn ?? '',
   };
 }
 
-/** When it begins and ends. Neither, where people type hours alone. */
-export function timesOf(
-  { fields, seconds }: { fields: Pick<EntryFields, 'start'>; seconds: Seconds | undefined },
-  format: EntryFormat,
-  firstDay: Day,
-) {
-  const start = secondsFromMidnight(fields.start);
-  if (format === entryFormats.HOURSENTRY || start === undefined || seconds === undefined)
-    return { ActualDateTimeIn: '', ActualDateTimeOut: '' };
-  const end = start + seconds;
-  const clock = new Date((end % lengthOfDay) * 1000).toISOString().slice(11, 19);
+interface TypedEntry {
+  /** Under which it stands. */
+  day: Day;
+  format: EntryFormat;
+  given?: EntryTimes;
+}
+
+/**
+ * When it begins and ends, as it was typed. Whoever types hours alone leaves its beginning where it was. A time whose minute was not
+ * changed keeps its seconds.
+ */
+export function timesOf(fields: Pick<EntryFields, 'start' | 'end' | 'hours'>, { day, format, given = nowhen }: TypedEntry): EntryTimes {
+  const seconds = secondsOf(fields, format);
+  if (seconds === undefined || (hasTimes(format).start && !isTime(fields.start))) return nowhen;
+  const start = hasTimes(format).start ? startOn(day, fields.start, seconds, given) : given.ActualDateTimeIn;
+  if (!start) return nowhen;
+  const kept = (time: WallClock, before: WallClock | '') => (before.slice(0, 16) === time.slice(0, 16) ? before : time);
   return {
-    ActualDateTimeIn: `${firstDay}T${fields.start}:00`,
-    ActualDateTimeOut: `${addDays(firstDay, Math.floor(end / lengthOfDay))}T${clock}`,
+    ActualDateTimeIn: kept(start, given.ActualDateTimeIn),
+    ActualDateTimeOut: kept(laterBy(seconds, start), given.ActualDateTimeOut),
   };
+}
+const nowhen: EntryTimes = { ActualDateTimeIn: '', ActualDateTimeOut: '' };
+
+/**
+ * Work at night may stand under the day on which it ends, or a part of it under the day before. What still is the same work, for most
+ * of its hours, stays in its night; all else begins on the day under which it stands.
+ */
+function startOn(day: Day, time: EnteredTime, seconds: Seconds, { ActualDateTimeIn, ActualDateTimeOut }: EntryTimes): WallClock {
+  const usual = `${day}T${time}:00`;
+  // A punch that was missing is only now typed.
+  const from = ActualDateTimeIn || (ActualDateTimeOut && laterBy(-seconds, ActualDateTimeOut));
+  if (!from) return usual;
+  const length = ActualDateTimeOut ? secondsBetween(from, ActualDateTimeOut) : seconds;
+  const isSame = (start: WallClock) => {
+    const after = secondsBetween(from, start);
+    const shared = Math.min(after + seconds, length) - Math.max(after, 0);
+    return shared > Math.min(seconds, length) / 2;
+  };
+  return [usual, laterBy(-lengthOfDay, usual), laterBy(lengthOfDay, usual)].find(isSame) ?? usual;
 }
 
 export type EntryFault = 'payType' | 'time' | 'timeMissing' | 'overlap' | 'length' | 'hours' | 'org' | 'note' | 'noteMissing';

@@ -17,6 +17,7 @@ import {
 } from './timesheets';
 
 const { STARTSTOP, HOURSENTRY, HOURSSTART } = entryFormats;
+const [monday, tuesday, friday, saturday] = ['2026-03-09', '2026-03-10', '2026-03-13', '2026-03-14'];
 
 const typed = {
   PayTypeID: payTypes.WORK,
@@ -113,14 +114,31 @@ const fields: EntryFields = {
 };
 test.each<[start: string, end: string, hours: string, format: 0 | 1 | 2, seconds: number | undefined, until: string]>([
   ['09:00', '17:30', '', STARTSTOP, 30_600, '2026-03-09T17:30:00'],
+  ['16:00', '00:00', '', STARTSTOP, 28_800, '2026-03-10T00:00:00'],
   ['22:00', '06:00', '', STARTSTOP, 28_800, '2026-03-10T06:00:00'],
   ['09:00', 'late', '', STARTSTOP, undefined, ''],
   ['', '', '1.5', HOURSENTRY, 5400, ''],
   ['22:00', '', '8:00', HOURSSTART, 28_800, '2026-03-10T06:00:00'],
 ])('from %s to "%s", or for "%s" hours', (start, end, hours, format, seconds, until) => {
   const entered = { ...fields, start, end, hours };
-  const found = secondsOf(entered, format);
-  expect([found, timesOf({ fields: entered, seconds: found }, format, '2026-03-09').ActualDateTimeOut]).toEqual([seconds, until]);
+  expect([secondsOf(entered, format), timesOf(entered, { day: monday, format }).ActualDateTimeOut]).toEqual([seconds, until]);
+});
+
+const night = ['09T22:00:20', '10T06:00:40'] as const;
+test.each<[what: string, day: string, stored: readonly [string, string], typed: Partial<EntryFields>, sent: string[]]>([
+  ['a later start after midnight', tuesday, night, { start: '00:30' }, ['10T00:30:00', '10T06:00:40']],
+  ['the same under the day before', monday, night, { start: '00:30' }, ['10T00:30:00', '10T06:00:40']],
+  ['both times, still at night', tuesday, night, { start: '23:00', end: '07:00' }, ['09T23:00:00', '10T07:00:00']],
+  ['work by day instead', tuesday, night, { start: '09:00', end: '17:00' }, ['10T09:00:00', '10T17:00:00']],
+  ['an earlier start before midnight', tuesday, ['10T00:30:00', '10T06:00:00'], { start: '22:00' }, ['09T22:00:00', '10T06:00:00']],
+  ['work at night instead', monday, ['09T06:00:00', '09T14:00:00'], { start: '22:00', end: '07:00' }, ['09T22:00:00', '10T07:00:00']],
+  ['a clock-out that was missing', tuesday, ['09T22:00:20', ''], { end: '06:00' }, ['09T22:00:20', '10T06:00:00']],
+  ['a clock-in that was missing', tuesday, ['', '10T06:00:40'], { start: '22:00' }, ['09T22:00:00', '10T06:00:40']],
+])('%s', (_what, day, [from, to], typed, sent) => {
+  const given = { ActualDateTimeIn: from && `2026-03-${from}`, ActualDateTimeOut: to && `2026-03-${to}` };
+  const entered = { ...fields, start: from.slice(3, 8), end: to.slice(3, 8), ...typed };
+  const times = timesOf(entered, { day, format: STARTSTOP, given });
+  expect([times.ActualDateTimeIn, times.ActualDateTimeOut]).toEqual(sent.map((time) => `2026-03-${time}`));
 });
 
 test.each<[what: string, entered: Partial<EntryFields>, rules: object, faults: object]>([
@@ -136,7 +154,6 @@ test.each<[what: string, entered: Partial<EntryFields>, rules: object, faults: o
   expect(faultsOf({ ...fields, ...entered }, { format: STARTSTOP, types, ...rules })).toEqual(faults);
 });
 
-const [monday, tuesday, friday, saturday] = ['2026-03-09', '2026-03-10', '2026-03-13', '2026-03-14'];
 const days: AutofillDays = { isOpen: (day) => day < saturday, isTaken: (day) => day === tuesday, typesOn: () => known.slice(0, 1) };
 const planned = (day: string, from: string, to: string, PayTypeID: number = WORK) =>
   ({
@@ -162,7 +179,7 @@ test('a schedule fills the days that are free, in its order; what cannot be ente
     ],
     days,
   );
-  expect(autofillShifts.map((one) => [one.ActualDateTimeIn, one.org.LLDetailID2, one.org.LLDetailID3])).toEqual([
+  expect(autofillShifts.map((one) => [one.ActualDateTimeIn, one.LLDetailID2, one.LLDetailID3])).toEqual([
     [`${friday}T09:00:00`, 2, 0],
     [`${friday}T13:00:00`, 2, 0],
   ]);

@@ -1,5 +1,6 @@
 import type { EntryFormat, entryTypes, TimesheetError } from '../codes/codes';
-import type { OrgDetails, Seconds, UserId, WallClock } from '../records/records';
+import type { Booking, OrgDetails, Seconds, UserId, WallClock } from '../records/records';
+import type { EntryTimes } from './entry-fields';
 
 export * from './autofill';
 export * from './closed-fields';
@@ -33,20 +34,15 @@ export interface TimesheetPayType {
 }
 
 /** An entry as it is submitted: a new one, one that was changed, or one that is to go. */
-export interface TimesheetDetail extends OrgDetails {
+export interface TimesheetDetail extends Booking, EntryTimes {
   /** Above 0 for one that is stored. */
   TimeSlicePostID: number;
   TimeSlicePreIDIn: number;
   TimeSlicePreIDOut: number;
   ApplyToDate: WallClock;
   PayTypeID: number;
-  /** Empty where the person types hours alone. An end that is not after its start is on the next day. */
-  ActualDateTimeIn: WallClock | '';
-  ActualDateTimeOut: WallClock | '';
   TimeDurationSeconds: Seconds;
   EmpNoteIn: string;
-  JCDetailID: number;
-  LDDetailID: number;
   IsDeleted: boolean;
 }
 

@@ -25,5 +25,5 @@ function standIn(event: KeyboardEvent) {
   setTimeout(() => button.remove());
 }
 
-// In the capture phase, so that a page which stops the key on its way does not take it from the form.
-document.addEventListener('keypress', standIn, { capture: true });
+// In the capture phase, so that a page which stops the key on its way does not take it from the form. Tests of models have no page.
+globalThis.document?.addEventListener('keypress', standIn, { capture: true });

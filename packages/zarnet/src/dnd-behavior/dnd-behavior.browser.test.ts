@@ -185,7 +185,7 @@ test('by keyboard it is given up when the focus leaves it; keys inside it are no
   expect(log).toHaveLength(2);
 });
 
-test('letting go of a dragged button does not press it', async () => {
+test('a dragged button is pressed neither by letting go nor by giving up; a click that trembles presses it', async () => {
   const [pressed, dropped] = [vi.fn(), vi.fn()];
   render(
     html`
@@ -200,6 +200,22 @@ test('letting go of a dragged button does not press it', async () => {
   expect(pressed).not.toHaveBeenCalled();
   await userEvent.click(button);
   expect(pressed).toHaveBeenCalledOnce();
+
+  // What the browser makes of a press that begins and ends on the same control.
+  const click = (...between: (() => unknown)[]) => {
+    const { x, y } = button.getBoundingClientRect();
+    const at = (name: string, by: number) =>
+      button.dispatchEvent(new MouseEvent(name, { bubbles: true, cancelable: true, clientX: x + by, clientY: y }));
+    at('mousedown', 10);
+    at('mousemove', 12);
+    for (const happen of between) happen();
+    at('mouseup', 12);
+    at('click', 12);
+  };
+  click();
+  expect(pressed).toHaveBeenCalledTimes(2);
+  click(() => document.body.dispatchEvent(new KeyboardEvent('keydown', { key: 'Escape', bubbles: true })));
+  expect(pressed).toHaveBeenCalledTimes(2);
 });
 
 test('near an edge, what lies under the pointer scrolls with each move', async () => {

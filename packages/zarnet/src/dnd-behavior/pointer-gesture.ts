@@ -2,6 +2,8 @@ import { swallow } from '../activation/activation';
 
 /** A finger never lies quite still. */
 const HOLD_TOLERANCE = 8;
+/** Nor does a hand that clicks. */
+const CLICK_TOLERANCE = 3;
 
 export type Point = { x: number; y: number };
 
@@ -25,6 +27,7 @@ export function followPointer(press: MouseEvent | TouchEvent, { signal, touchDel
     return at && { x: at.clientX, y: at.clientY };
   };
   const start = pointOf(press)!;
+  const distanceTo = (at: Point) => Math.hypot(at.x - start.x, at.y - start.y);
   let grabbed = false;
   let travelled = false;
 
@@ -32,12 +35,12 @@ export function followPointer(press: MouseEvent | TouchEvent, { signal, touchDel
     const at = pointOf(event);
     if (!at) return;
     if (!grabbed) {
-      if (Math.hypot(at.x - start.x, at.y - start.y) > HOLD_TOLERANCE) cancel();
+      if (distanceTo(at) > HOLD_TOLERANCE) cancel();
       return;
     }
     event.preventDefault();
-    travelled = true;
-    move(at);
+    travelled ||= distanceTo(at) > CLICK_TOLERANCE;
+    if (travelled) move(at);
   };
   const onRelease = (event: MouseEvent | TouchEvent) => {
     const at = pointOf(event);
@@ -51,6 +54,8 @@ export function followPointer(press: MouseEvent | TouchEvent, { signal, touchDel
     if (!grabbed || event.key !== 'Escape') return;
     event.preventDefault();
     event.stopPropagation();
+    // The button is still down.
+    if (finger === undefined) document.addEventListener('mouseup', swallowClick, { capture: true, once: true });
     cancel();
   };
 
@@ -70,7 +75,7 @@ export function followPointer(press: MouseEvent | TouchEvent, { signal, touchDel
   if (finger === undefined) begin();
 }
 
-/** Letting go of a dragged button would press it. */
+/** Letting go would press what was dragged, or what lies below. */
 function swallowClick() {
   document.addEventListener('click', swallow, { capture: true, once: true });
   setTimeout(() => document.removeEventListener('click', swallow, { capture: true }));

@@ -9,8 +9,12 @@ const IMAGE_OFFSET_PIXELS = 40;
 
 export const MIDDLE: Centre = { x: 0.5, y: 0.5 };
 
-/** The crop area is as wide as there is room and shaped like the image, but not taller than wide, and never taller than the view. */
-export function areaFor(width: number, natural: Size, viewHeight: number): Size {
+/**
+ * The crop area is as wide as there is room, and as high as the page has made the element. Where the page leaves that open it is shaped
+ * like the image, but not taller than wide, and never taller than the view.
+ */
+export function areaFor({ width, height: given }: Size, natural: Size, viewHeight: number): Size {
+  if (given) return { width, height: given };
   const height = width / Math.max(1, natural.width / natural.height);
   return { width, height: Math.max(240, Math.min(height, viewHeight * 0.6)) };
 }

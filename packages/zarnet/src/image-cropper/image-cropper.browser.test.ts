@@ -94,6 +94,12 @@ test('it is enlarged from 1 to 3 around what the frame shows', async () => {
   expect(await createImageBitmap(await result())).toMatchObject({ width: 320, height: 160 });
 });
 
+test('where the page gives it a height, the image has that', async () => {
+  const { element, area } = await draw(html`<zrt-image-cropper .file=${await stripes(['#f00'], 1000, 500)}></zrt-image-cropper>`);
+  Object.assign(element.style, { height: '300px', maxWidth: '400px' });
+  await vi.waitFor(() => expect(area.element().querySelector('img')!.getBoundingClientRect()).toMatchObject({ width: 520, height: 260 }));
+});
+
 test.each([
   ['image/jpeg', 'white'],
   ['image/png', 'black'],

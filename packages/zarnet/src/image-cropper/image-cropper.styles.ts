@@ -6,6 +6,12 @@ export const imageCropperStyles = css`
     min-width: min(100%, 240px);
   }
 
+  /* Has a height only where the page has given the element one. */
+  .height {
+    float: left;
+    height: 100%;
+  }
+
   .area {
     position: relative;
     margin-block: var(--zrt-space-4) var(--zrt-space-12);

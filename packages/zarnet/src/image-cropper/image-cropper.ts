@@ -69,9 +69,11 @@ export class ZrtImageCropper extends LitElement {
 
   /** Size of the image itself, once it can be drawn. */
   @state() private natural?: Size;
-  @state() private width = 0;
+  /** The room that the page gives; without a height of its own the element has none until it is drawn. */
+  @state() private room: Size = { width: 0, height: 0 };
   @state() private centre: Centre = MIDDLE;
   @query('.area') private readonly areaElement!: HTMLElement;
+  @query('.height') private readonly heightProbe!: HTMLElement;
   @query('img') private readonly image!: HTMLImageElement;
 
   private readonly texts = new Texts(this, texts);
@@ -98,6 +100,7 @@ export class ZrtImageCropper extends LitElement {
     const { zoom } = this;
     const shown = this.layout();
     return html`
+      <div class="height"></div>
       <zrt-resize-watcher @zrtEventResizeWatcherResize=${this.resize}>
         <div id="label"><slot name="label"><span class="sr-only">${area}</span></slot></div>
         <div
@@ -156,9 +159,9 @@ export class ZrtImageCropper extends LitElement {
 
   /** Image and frame as they are drawn; nothing before there is an image. */
   private layout() {
-    const { natural, width, cropWidth, cropHeight, zoom } = this;
-    if (!natural || !width) return undefined;
-    const area = areaFor(width, natural, innerHeight);
+    const { natural, room, cropWidth, cropHeight, zoom } = this;
+    if (!natural || !room.width) return undefined;
+    const area = areaFor(room, natural, innerHeight);
     const { image, frame } = fit(area, natural, cropWidth / cropHeight);
     const zoomed = scale(image, zoom);
     const centre = pan(this.centre, zoomed, frame);
@@ -180,7 +183,7 @@ export class ZrtImageCropper extends LitElement {
     if (file instanceof Blob) URL.revokeObjectURL(address);
     if (drawable !== true) return;
     this.style.width = `min(100%, ${Math.max(100, image.naturalWidth)}px)`;
-    this.width = this.clientWidth;
+    this.measure(this.clientWidth);
     this.natural = { width: image.naturalWidth, height: image.naturalHeight };
   }
 
@@ -211,7 +214,11 @@ export class ZrtImageCropper extends LitElement {
   private resize(event: HTMLElementEventMap['zrtEventResizeWatcherResize']) {
     // A page that watches a width of its own means that one.
     event.stopPropagation();
-    this.width = event.detail;
+    this.measure(event.detail);
+  }
+
+  private measure(width: number) {
+    this.room = { width, height: this.heightProbe.clientHeight };
   }
 
   private zoomTo(zoom: number) {

@@ -129,6 +129,19 @@ test.each([
   await vi.waitFor(() => expect(focused()).toBe(expected));
 });
 
+test('a space within a word that is typed at the closed list belongs to it; any other opens the list', async () => {
+  const reasons = ['The check was lost', 'The amount is wrong', 'The clerk was wrong'].map((reason) => (
+    <option key={reason}>{reason}</option>
+  ));
+  const select = await draw(reasons, 'The check was lost');
+  select.focus();
+  await userEvent.keyboard('the cl');
+  expect([select.value, isOpen()]).toEqual(['The clerk was wrong', false]);
+  await new Promise((resolve) => setTimeout(resolve, 1100));
+  await userEvent.keyboard('{Home} ');
+  await opened();
+});
+
 test('a select that is unavailable keeps its value and its list closed', async () => {
   const select = await draw();
   select.ariaDisabled = 'true';

@@ -18,6 +18,8 @@ const ITEMS = 'option:not([role]),[role=option]';
 const OPENING_KEYS = [...ACTIVATION_CODES, 'ArrowDown', 'ArrowUp', 'F4'];
 /** With these a select is operated, open or not. */
 const SELECT_KEYS = /^(.|Enter|Arrow.*|Page.*|Home|End|F4)$/u;
+/** After a pause of this length the browser begins a new word, in milliseconds. */
+const WORD_PAUSE = 1000;
 const IconSelected = glyph(CheckmarkGlyph, { part: 'svg selected' });
 
 const nextNumber = counter();
@@ -34,6 +36,8 @@ function idOf(option: HTMLOptionElement) {
  */
 export class SelectList {
   private readonly floating: Floating;
+  /** When somebody has last typed at the closed list. */
+  private typedAt = Number.NEGATIVE_INFINITY;
 
   constructor(private readonly host: ZrtInputContainer) {
     this.floating = new Floating(host, {
@@ -68,11 +72,15 @@ export class SelectList {
   readonly press = (event: KeyboardEvent): void => {
     const { key } = event;
     const { open } = this.host;
-    const opens = !open && OPENING_KEYS.includes(key);
     if (key === 'Tab') this.close();
     if (event.defaultPrevented || event.ctrlKey || event.metaKey || !SELECT_KEYS.test(key)) return;
+    const isWithinWord = key === ' ' && event.timeStamp - this.typedAt < WORD_PAUSE;
+    const opens = !open && !isWithinWord && OPENING_KEYS.includes(key);
     // While the list is closed, what is typed finds an option, as in any select.
-    if (!opens && !open && !disabled(this.select)) return;
+    if (!opens && !open && !disabled(this.select)) {
+      if (key.length === 1) this.typedAt = event.timeStamp;
+      return;
+    }
     event.preventDefault();
     if (opens || ACTIVATION_CODES.includes(key)) {
       this.floating.closing = false;

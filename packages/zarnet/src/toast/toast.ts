@@ -92,9 +92,10 @@ export class ZrtToast extends LitElement {
       this.dispatchEvent(new Event('dismiss'));
     };
     const label = this.texts.current.dismiss;
-    const button = html`<button type="button" aria-label=${label} @mousedown=${stay} @focus=${note} @click=${dismiss}>${glyph(CrossGlyph)}</button>`;
+    const cross = glyph(CrossGlyph);
     // Nothing belongs to the message but its own words, not even a space.
-    return html`<slot></slot>${button}`;
+    return html`<slot></slot
+      ><button type="button" part="dismiss" aria-label=${label} @mousedown=${stay} @focus=${note} @click=${dismiss}>${cross}</button>`;
   }
 
   /** Brings the toast box in line with `open`. */

@@ -42,16 +42,16 @@ export const setTranslationsPhase2: StartUpStep = {
   },
 };
 
-/** An employee's stored preference follows the language that they use. */
+/** An employee's stored preference follows the language that they choose on the way in. */
 export const setTranslationsPhase3: StartUpStep = {
   name: 'setTranslationsPhase3',
   after: ['setTranslationsPhase2'],
   execute() {
     const { helper } = UserInfoHelper;
-    const current = inject(LocaleService).getLocaleId();
-    if (helper.isInternalUser() || helper.getHasAdmin()) return;
+    const chosen = chosenLanguage();
+    if (!chosen || helper.isInternalUser() || helper.getHasAdmin()) return;
     void preference().then((stored) => {
-      if (stored !== current) void inject(UserPreferencesService).set('language', current);
+      if (stored !== chosen) void inject(UserPreferencesService).set('language', chosen);
     });
   },
 };

@@ -2,7 +2,8 @@ import { EventingService } from '@vandrel/framework/eventing';
 import { hashQuery } from '@vandrel/framework/hash-query';
 import { inject } from '@vandrel/framework/injector';
 import { LocalStorage } from '@vandrel/framework/local-storage';
-import { findScreen } from '@vandrel/framework/manifests';
+import { allManifests, seekScreen } from '@vandrel/framework/manifests';
+import { painted } from '@vandrel/framework/painted';
 import { type UserInfo, UserInfoHelper, UserInfoService } from '@vandrel/framework/user';
 import { hideLogin } from '../../login/web-login';
 import { unlinkedState } from '../../unlinked/steps';
@@ -63,10 +64,20 @@ export const preloadApplications: StartUpStep = {
   after: ['login'],
   execute() {
     const { app = 'DASHBOARD_ADM' } = hashQuery.read();
-    void findScreen('applications', String(app))
-      ?.load()
+    void seekScreen('applications', String(app))
+      .then((screen) => screen?.load())
       .catch(() => undefined);
   },
+};
+
+/** By now there is something to see. What the header and links can open is known soon after. */
+export const completeManifests: StartUpStep = {
+  name: 'completeManifests',
+  after: ['setUrlHandlers'],
+  execute: () =>
+    void painted()
+      .then(allManifests)
+      .catch(() => undefined),
 };
 
 /** The sign-in page's help button goes with the page, and the help container drops what that page had opened. */

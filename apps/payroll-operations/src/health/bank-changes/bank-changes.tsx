@@ -1,6 +1,5 @@
 import '../health.css';
 import { useController } from '@vandrel/framework/controller';
-import { QelButton } from '@vandrel/framework/kit/button';
 import { useDates } from '@vandrel/framework/kit/dates';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
 import { Facts } from '@vandrel/framework/kit/facts';
@@ -8,6 +7,7 @@ import { QelLoad } from '@vandrel/framework/kit/load';
 import { QelMessages } from '@vandrel/framework/kit/messages';
 import { useText } from '@vandrel/framework/locale';
 import type { BankAccount } from '@vandrel/payroll/records';
+import { ZrtButton } from '@vandrel/zarnet/react/button';
 import { observer } from 'mobx-react-lite';
 import { HealthFlow } from '../flow';
 import { HealthHeader } from '../health-header';
@@ -38,16 +38,17 @@ export const BankChanges = observer(function BankChanges() {
   );
 });
 
+const decisions = { DECLINE: ['secondary', 'health.banks.decline'], APPROVE: ['primary', 'health.banks.approve'] } as const;
+
 const Decision = observer(function Decision({ item, controller }: { item: BankChangeItem; controller: BankChangesController }) {
   const text = useText<Key>();
   const dates = useDates();
-  const { change } = item;
   const { deciding } = controller;
-  const own = deciding?.id === item.id ? deciding.action : undefined;
-  const accounts = (some: readonly BankAccount[]) =>
-    some.length === 0
+  const { present, wished, requestedAt } = item.change;
+  const accounts = (some: readonly BankAccount[] | undefined) =>
+    some?.length === 0
       ? text('health.banks.check')
-      : some.map(({ bankName, accountType, accountNumber, percent }) =>
+      : some?.map(({ bankName, accountType, accountNumber, percent }) =>
           Number(percent) === 100
             ? text('health.banks.account', bankName, accountType, accountNumber)
             : text('health.banks.share', percent, bankName, accountType, accountNumber),
@@ -55,35 +56,36 @@ const Decision = observer(function Decision({ item, controller }: { item: BankCh
   return (
     <>
       <QelMessages id={messagesOf(item.id)} />
-      <p className="health-hint">{text('health.banks.requested', dates.day(new Date(change.requestedAt)))}</p>
+      {requestedAt && <p className="health-hint">{text('health.banks.requested', dates.day(new Date(requestedAt)))}</p>}
       <Facts>
-        <RemediationLineItem label={text('health.banks.present')} value={accounts(change.present)} />
-        <RemediationLineItem label={text('health.banks.wished')} value={accounts(change.wished)} />
+        <RemediationLineItem label={text('health.banks.present')} value={accounts(present)} />
+        <RemediationLineItem label={text('health.banks.wished')} value={accounts(wished)} />
       </Facts>
       <div className="health-actions" data-testid={`${ids}.remediationForm`}>
-        <QelButton
-          text="health.banks.decline"
-          autoId={`${ids}.remediationForm.secondary`}
-          loading={own === 'DECLINE'}
-          disabled={deciding !== undefined && own !== 'DECLINE'}
-          onClick={() => void controller.decide(item, 'DECLINE')}
-        />
-        <QelButton
-          kind="primary"
-          text="health.banks.approve"
-          autoId={`${ids}.remediationForm.primary`}
-          loading={own === 'APPROVE'}
-          disabled={deciding !== undefined && own !== 'APPROVE'}
-          onClick={() => void controller.decide(item, 'APPROVE')}
-        />
+        {(['DECLINE', 'APPROVE'] as const).map((action) => {
+          const [kind, label] = decisions[action];
+          const isOn = deciding.isOnFor(item, action);
+          return (
+            <ZrtButton
+              key={action}
+              data-variant={kind}
+              data-testid={`${ids}.remediationForm.${kind}`}
+              aria-busy={isOn || undefined}
+              disabled={deciding.isOn && !isOn}
+              onClick={() => void deciding.run(item, action)}
+            >
+              {text(label)}
+            </ZrtButton>
+          );
+        })}
       </div>
     </>
   );
 });
 
 /** What a record says of something, or a dash. */
-function RemediationLineItem({ label, value }: { label: string; value: string | readonly string[] }) {
-  const lines = [value].flat();
+function RemediationLineItem({ label, value }: { label: string; value: string | readonly string[] | undefined }) {
+  const lines = [value ?? []].flat();
   return (
     <div>
       <dt data-testid={`${ids}.remediation.LineItem.label.${label}`}>{label}</dt>

@@ -5,7 +5,7 @@ import type { Place } from '@vandrel/framework/place';
 import type { Figure, InsightWorker } from '@vandrel/payroll/records';
 import { appIds } from '../../shared/app-ids';
 import type { HealthFlow } from '../flow';
-import { HealthService } from '../health-service';
+import { HealthService, known } from '../health-service';
 import { tellSettled } from '../settled-dialog';
 import { Settling } from '../settling';
 
@@ -39,10 +39,13 @@ export class MissingPayRatesController {
   private async read(caid: string): Promise<Settling<PayRateItem, PayRateStatus>> {
     const groups = await this.service.groups(caid);
     const pairs = groups.filter(({ type }) => type === 'MISSING_PAY_RATE').flatMap((group) => group.insightWorkerPairs);
-    const items = pairs.flatMap(({ insight, worker }) =>
-      worker ? [{ id: insight.insightId, worker, recommendation: insight.details.recommendation }] : [],
-    );
-    return new Settling(items, (done, total) => void this.tell(caid, done, total));
+    const items = known(pairs).map(({ insight, worker }) => ({
+      id: insight.insightId,
+      worker,
+      recommendation: insight.details?.recommendation,
+    }));
+    // All are done only with those who aren't shown.
+    return new Settling(items, (done) => void this.tell(caid, done, pairs.length));
   }
 
   private tell(caid: string, done: number, total: number) {

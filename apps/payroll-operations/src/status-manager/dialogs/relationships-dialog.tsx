@@ -4,6 +4,7 @@ import { DialogFrame } from '@vandrel/framework/kit/dialog-frame';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
 import { Failure } from '@vandrel/framework/kit/failure';
 import { useText } from '@vandrel/framework/locale';
+import { Pages } from '@vandrel/framework/pages';
 import { ZrtBusyIndicator } from '@vandrel/zarnet/react/busy-indicator';
 import { ZrtButton } from '@vandrel/zarnet/react/button';
 import { ZrtExpandCollapseBehavior } from '@vandrel/zarnet/react/expand-collapse-behavior';
@@ -11,7 +12,6 @@ import { ZrtSkeletalLoader } from '@vandrel/zarnet/react/skeletal-loader';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import { accountOf } from '../grid/cells';
-import { PageByPage } from '../page-by-page';
 import { type Affiliation, PayrollAction } from '../records';
 import { askedByDialog, failedTo, myGuid, psm } from '../remote';
 import type { Key } from '../texts/en';
@@ -20,29 +20,29 @@ import type { PayrollDialogData } from './payroll-dialogs';
 type AffiliationType = 'C2C' | 'SameFEIN';
 const names: Record<AffiliationType, string> = { C2C: 'C2C', SameFEIN: 'Same FEIN' };
 
-function relationshipsOf(accountNumber: string, affiliation: AffiliationType): PageByPage<Affiliation> {
+function relationshipsOf(accountNumber: string, affiliation: AffiliationType): Pages<Affiliation> {
   const sameFein = affiliation === 'SameFEIN' ? 'sameFein' : undefined;
-  return new PageByPage((page) =>
+  return new Pages(({ page }) =>
     askedByDialog({ status: PayrollAction.VIEW_RELATIONSHIPS, affiliation }, async () => {
       const { content, metadata } = await psm
         .relationships({ accountNumber, userGuid: myGuid(), filteredclient: accountNumber, page, sameFein })
         .catch(failedTo(`Failed to get ${names[affiliation]} relationships`));
       const { last, totalElements } = metadata?.pagination ?? {};
-      return { items: content?.clientAffiliations ?? [], total: totalElements, hasNext: last !== true };
+      return { rows: content?.clientAffiliations ?? [], total: totalElements, hasMore: last !== true };
     }),
   );
 }
 
 class Relationships {
-  readonly C2C: PageByPage<Affiliation>;
-  readonly SameFEIN: PageByPage<Affiliation>;
+  readonly C2C: Pages<Affiliation>;
+  readonly SameFEIN: Pages<Affiliation>;
   constructor(accountNumber: string) {
     this.C2C = relationshipsOf(accountNumber, 'C2C');
     this.SameFEIN = relationshipsOf(accountNumber, 'SameFEIN');
   }
   connect() {
-    void this.C2C.start();
-    void this.SameFEIN.start();
+    void this.C2C.more();
+    void this.SameFEIN.more();
     return [this.C2C.end, this.SameFEIN.end];
   }
 }
@@ -73,8 +73,8 @@ export const RelationshipsDialog = observer(function RelationshipsDialog({ data:
 
 interface RelationshipsListProps {
   affiliationType: AffiliationType;
-  pages: PageByPage<Affiliation>;
-  /** There is no other list: it stands there flat. */
+  pages: Pages<Affiliation>;
+  /** The dialog has no other list, so this one can't be folded away. */
   onlyC2C?: boolean;
   isOpen: boolean;
   handleToggle(isOpen: boolean): void;
@@ -83,12 +83,12 @@ interface RelationshipsListProps {
 const RelationshipsList = observer(function RelationshipsList(props: RelationshipsListProps) {
   const { affiliationType, pages, onlyC2C, isOpen, handleToggle } = props;
   const text = useText<Key>();
-  const { items, state, total, hasNext, error, more } = pages;
+  const { rows, state, total = 0, hasMore, error, isNew, more } = pages;
   const id = `content_expand.${affiliationType === 'C2C' ? 0 : 1}`;
-  const sorted = items.toSorted((one, other) => one.clientAcctNbr.localeCompare(other.clientAcctNbr));
+  const sorted = rows.toSorted((one, other) => one.clientAcctNbr.localeCompare(other.clientAcctNbr));
   const isLoading = state === 'loading';
-  // None is something else than none known.
-  const name = text(`psm.relationships.${affiliationType}`, items.length === 0 && state !== 'loaded' ? '–' : total);
+  // A dash until the companies have been asked for: 0 would say that there are none.
+  const name = text(`psm.relationships.${affiliationType}`, isNew ? '–' : total);
   return (
     <section className="psm-relationships">
       <h3>
@@ -107,7 +107,7 @@ const RelationshipsList = observer(function RelationshipsList(props: Relationshi
         <small>&nbsp;{text(`psm.relationships.${affiliationType}.about`)}</small>
       </h3>
       <div id={id} hidden={!onlyC2C && !isOpen}>
-        {isLoading && items.length === 0 && <ZrtSkeletalLoader />}
+        {isLoading && isNew && <ZrtSkeletalLoader />}
         <ul>
           {sorted.map(({ clientAcctNbr, clientName }) => (
             <li key={clientAcctNbr}>
@@ -116,7 +116,7 @@ const RelationshipsList = observer(function RelationshipsList(props: Relationshi
           ))}
         </ul>
         {state === 'failed' && <Failure error={error} action={{ text: 'qel.core.label.retry', run: more }} />}
-        {hasNext && state !== 'failed' && (
+        {hasMore && !isNew && state !== 'failed' && (
           <ZrtButton data-variant="tertiary" aria-disabled={isLoading} onClick={() => void more()}>
             <ZrtBusyIndicator busy={isLoading}>
               <span slot="busy">{text('psm.relationships.busy')}</span>

@@ -2,7 +2,8 @@ import { type DialogProps, IVandrelDialogService } from '@vandrel/framework/dial
 import { inject } from '@vandrel/framework/injector';
 import { useText } from '@vandrel/framework/locale';
 import { useState } from 'react';
-import { countOfRemoved, type Removal, type StatusManager } from '../manager';
+import type { StatusManager } from '../manager';
+import { countOfRemoved, type Removal } from '../operations';
 import type { PayrollInfo } from '../records';
 import type { Key } from '../texts/en';
 import { WarningMessageDialog } from './warning-message-dialog';

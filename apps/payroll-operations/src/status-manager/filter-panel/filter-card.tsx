@@ -12,7 +12,7 @@ export interface FilterCardProps {
   /** Shown while it is open. */
   subtitle?: string;
   hideFilterCount?: boolean;
-  /** It stays as it is. */
+  /** The card can't be folded away. */
   isEditMode?: boolean;
   children: ReactNode;
 }

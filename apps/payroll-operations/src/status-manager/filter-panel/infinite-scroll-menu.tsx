@@ -1,4 +1,5 @@
 import { useText } from '@vandrel/framework/locale';
+import type { Pages } from '@vandrel/framework/pages';
 import { QuonError } from '@vandrel/quon/react/error';
 import { ZrtBusyIndicator } from '@vandrel/zarnet/react/busy-indicator';
 import { ZrtButton } from '@vandrel/zarnet/react/button';
@@ -9,15 +10,14 @@ import { debounce } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
 import { type KeyboardEvent, type SyntheticEvent, useEffect, useMemo, useRef } from 'react';
 import { isSameValue } from '../criteria';
-import type { PageByPage } from '../page-by-page';
 import type { ChoiceItem } from '../records';
 import type { Key } from '../texts/en';
 
 interface InfiniteScrollMenuProps {
   id: string;
   label: string;
-  pages: PageByPage<ChoiceItem, [string]>;
-  /** They are not offered again. */
+  pages: Pages<ChoiceItem>;
+  /** What is chosen already, and not offered again. */
   selected: readonly ChoiceItem[];
   onApply(item: ChoiceItem): void;
 }
@@ -31,22 +31,22 @@ export const InfiniteScrollMenu = observer(function InfiniteScrollMenu(props: In
   const { id, label, pages, selected, onApply } = props;
   const text = useText<Key>();
   const box = useRef<HTMLDivElement>(null);
-  const { items, state, hasNext, error, more } = pages;
-  const offered = items.filter((item) => !selected.some((one) => isSameValue(one.value, item.value) && one.label === item.label));
+  const { rows, state, hasMore, error, more } = pages;
+  const offered = rows.filter((item) => !selected.some((one) => isSameValue(one.value, item.value) && one.label === item.label));
 
   const look = useMemo(() => {
     const goOn = () => {
       const { scrollTop = 0, scrollHeight = 0, clientHeight = 0 } = box.current ?? {};
       const isFar = scrollTop >= far * (scrollHeight - clientHeight);
-      if (isFar && pages.hasNext && pages.state === 'loaded') void pages.more();
+      if (isFar && pages.hasMore && pages.state === 'loaded') void pages.more();
     };
     return debounce(goOn, quiet);
   }, [pages]);
   // Where nothing can be scrolled, the next page comes by itself.
   useEffect(() => {
     const { scrollHeight = 0, clientHeight = 0 } = box.current ?? {};
-    if (state === 'loaded' && hasNext && scrollHeight <= clientHeight) void more();
-  }, [state, hasNext, more]);
+    if (state === 'loaded' && hasMore && scrollHeight <= clientHeight) void more();
+  }, [state, hasMore, more]);
   useEffect(() => look.cancel, [look]);
 
   const apply = (item: ChoiceItem) => (event: SyntheticEvent) => {
@@ -66,7 +66,7 @@ export const InfiniteScrollMenu = observer(function InfiniteScrollMenu(props: In
           </ZrtItem>
         ))}
       </div>
-      {state === 'loaded' && !hasNext && offered.length === 0 && <p className="psm-hint">{text('psm.noResults')}</p>}
+      {state === 'loaded' && !hasMore && offered.length === 0 && <p className="psm-hint">{text('psm.noResults')}</p>}
       {(state === 'loading' || state === 'failed') && (
         <QuonError data-variant="minimal" error={error}>
           <span slot="caption">{text('psm.loadMoreError')}</span>

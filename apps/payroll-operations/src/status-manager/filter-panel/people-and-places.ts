@@ -1,4 +1,4 @@
-import type { NextPage } from '../page-by-page';
+import type { Page, PageQuery } from '@vandrel/framework/pages';
 import type { ChoiceItem, Pagination } from '../records';
 import { failedTo, myGuid, psm, type StaffUserRecord } from '../remote';
 
@@ -8,13 +8,13 @@ export function labelOf({ lastName, firstName, nickname, middleInitial }: StaffU
   return `${lastName ?? ''}, ${nickname || firstName || ''}${middleInitial ? ` ${middleInitial}.` : ''}`;
 }
 
-const pageOf = (page: number, items: readonly ChoiceItem[], { totalElements, totalPages = 0 }: Pagination = {}): NextPage<ChoiceItem> => ({
-  items,
+const pageOf = (page: number, rows: readonly ChoiceItem[], { totalElements, totalPages = 0 }: Pagination = {}): Page<ChoiceItem> => ({
+  rows,
   total: totalElements,
-  hasNext: page + 1 < totalPages,
+  hasMore: page + 1 < totalPages,
 });
 
-export async function searchInternalUsers(page: number, personName: string): Promise<NextPage<ChoiceItem>> {
+export async function searchInternalUsers({ page, search: personName }: PageQuery): Promise<Page<ChoiceItem>> {
   const { content } = await psm
     .staff({ userGuid: myGuid(), personName, page })
     .catch(failedTo('Failed to search internal users from psm remote'));
@@ -26,7 +26,7 @@ export async function searchInternalUsers(page: number, personName: string): Pro
   );
 }
 
-export async function searchServiceLocations(page: number, serviceLocationName: string): Promise<NextPage<ChoiceItem>> {
+export async function searchServiceLocations({ page, search: serviceLocationName }: PageQuery): Promise<Page<ChoiceItem>> {
   const { content } = await psm
     .locations({ userGuid: myGuid(), serviceLocationName, page })
     .catch(failedTo('Failed to search service locations from psm remote'));

@@ -1,99 +1,84 @@
-import { inject } from '@vandrel/framework/injector';
+import { useController } from '@vandrel/framework/controller';
+import { EditForm } from '@vandrel/framework/edit-form';
+import { ValidationError } from '@vandrel/framework/errors';
 import { QelButton } from '@vandrel/framework/kit/button';
-import { Failure } from '@vandrel/framework/kit/failure';
+import { EditFields } from '@vandrel/framework/kit/edit-fields';
 import { QelCheck, QelField } from '@vandrel/framework/kit/field';
-import { QelForm } from '@vandrel/framework/kit/form';
 import { useText } from '@vandrel/framework/locale';
-import { VandrelMessageConfirmDelete } from '@vandrel/framework/messages';
-import { INotificationService } from '@vandrel/framework/notifications';
-import { ToastFactory } from '@vandrel/framework/toasts';
-import { ZrtFormError } from '@vandrel/zarnet/react/form-error';
-import { observer } from 'mobx-react-lite';
-import { useState } from 'react';
+import { VandrelMessage, VandrelMessageConfirmDelete } from '@vandrel/framework/messages';
+import { agreed } from '@vandrel/framework/notifications';
 import { validateSearchCriteria } from '../criteria';
+import type { StatusManager } from '../manager';
 import { useManager } from '../manager-context';
 import type { Key } from '../texts/en';
 
 export interface EditedFilter {
-  /** Of one that is there already. */
+  /** Of the saved filter that is changed; a new one has none. */
   id?: string;
   filterName: string;
   isDefault: boolean;
 }
 
-const form = 'vandrel.payroll.statusManager.savedFilter';
+interface SaveFilterFormProps {
+  edited: EditedFilter;
+  onEnd(): void;
+}
+
 const longestName = 60;
 
+function savedFilter(manager: StatusManager, { edited, onEnd }: SaveFilterFormProps) {
+  // Saved once more after a failure, it is still the same filter.
+  const { id = crypto.randomUUID(), filterName, isDefault } = edited;
+  const edit = new EditForm({
+    start: { filterName, isDefault },
+    async save(filter) {
+      const messages = validateSearchCriteria(manager.criteria).map((fault) => new VandrelMessage(undefined, fault, 'ERROR'));
+      if (messages.length > 0) throw new ValidationError('Nobody could search for that.', { severity: 'NONE', messageGroup: { messages } });
+      await manager.saveFilter(id, filter.filterName.trim(), filter.isDefault);
+      manager.search('saved filter');
+      onEnd();
+    },
+    toast: 'psm.filterSaved' satisfies Key,
+  });
+  const remove = async () => {
+    await manager.deleteFilter(id);
+    onEnd();
+  };
+  return { edit, remove: () => edit.send(remove) };
+}
+
 /** Keeps what is chosen below it, under a name. */
-export const SaveFilterForm = observer(function SaveFilterForm({ edited, onEnd }: { edited: EditedFilter; onEnd(): void }) {
+export function SaveFilterForm(props: SaveFilterFormProps) {
   const text = useText<Key>();
   const manager = useManager();
-  // Saved once more after a failure, it is still the same filter.
-  const [id] = useState(() => edited.id ?? crypto.randomUUID());
-  const [name, setName] = useState(edited.filterName);
-  const [isDefault, setIsDefault] = useState(edited.isDefault);
-  const [work, setWork] = useState<'saving' | 'deleting'>();
-  const [failure, setFailure] = useState<unknown>();
-  const [wasTried, setWasTried] = useState(false);
-  const faults = wasTried ? validateSearchCriteria(manager.criteria) : [];
-
-  const run = async (kind: 'saving' | 'deleting', change: () => Promise<void>) => {
-    setWork(kind);
-    setFailure(undefined);
-    try {
-      await change();
-      onEnd();
-    } catch (error) {
-      setFailure(error);
-      setWork(undefined);
-    }
-  };
-  const save = () => {
-    setWasTried(true);
-    if (validateSearchCriteria(manager.criteria).length > 0) return undefined;
-    return run('saving', async () => {
-      await manager.saveFilter(id, name.trim(), isDefault);
-      manager.search('saved filter');
-      void inject(ToastFactory).showSimpleToast('psm.filterSaved' satisfies Key);
-    });
-  };
-  const remove = async () => {
-    const question = new VandrelMessageConfirmDelete(undefined, 'psm.deleteFilterText', text('psm.deleteFilter', edited.filterName));
-    const { value } = await inject(INotificationService).displaySingleMessage({ message: question });
-    if (value === VandrelMessageConfirmDelete.DELETE) await run('deleting', () => manager.deleteFilter(id));
+  const { edit, remove } = useController(() => savedFilter(manager, props));
+  const { id, filterName } = props.edited;
+  const askToRemove = async () => {
+    const question = new VandrelMessageConfirmDelete(undefined, 'psm.deleteFilterText', text('psm.deleteFilter', filterName));
+    if (await agreed(question)) await remove();
   };
   const cancel = () => {
     manager.list.filters.cancel();
-    onEnd();
+    props.onEnd();
   };
-  return (
-    <QelForm id={form} className="psm-save" onSubmit={save}>
-      {failure !== undefined && <Failure error={failure} />}
-      <QelField name="filterName" label="psm.filterName" required error="psm.filterNameMissing" value={name} onChange={setName}>
-        {(control) => <input {...control} maxLength={longestName} />}
-      </QelField>
-      <QelCheck name="isDefault" label="psm.isDefault" value={isDefault} onChange={setIsDefault} />
-      {faults.length > 0 && (
-        <ZrtFormError role="alert">
-          {faults.map((fault) => (
-            <p key={fault}>{text(fault as Key)}</p>
-          ))}
-        </ZrtFormError>
-      )}
-      <div className="psm-save-foot">
-        <QelButton kind="primary" type="submit" text="psm.saveFilter" loading={work === 'saving'} waiting={work === 'deleting'} />
-        <QelButton kind="tertiary" text="psm.cancel" waiting={work !== undefined} onClick={cancel} />
-        {edited.id && (
-          <QelButton
-            kind="tertiary"
-            destructive
-            text="qel.core.label.delete"
-            loading={work === 'deleting'}
-            waiting={work === 'saving'}
-            onClick={() => void remove()}
-          />
-        )}
-      </div>
-    </QelForm>
+  const actions = (
+    <>
+      {id && <QelButton kind="tertiary" destructive text="qel.core.label.delete" onClick={() => void askToRemove()} />}
+      <QelButton kind="tertiary" text="psm.cancel" onClick={cancel} />
+    </>
   );
-});
+  return (
+    <div className="psm-save">
+      <EditFields edit={edit} save="psm.saveFilter" actions={actions}>
+        {() => (
+          <>
+            <QelField {...edit.field('filterName')} label="psm.filterName" required error="psm.filterNameMissing">
+              {(control) => <input {...control} maxLength={longestName} />}
+            </QelField>
+            <QelCheck {...edit.field('isDefault')} label="psm.isDefault" />
+          </>
+        )}
+      </EditFields>
+    </div>
+  );
+}

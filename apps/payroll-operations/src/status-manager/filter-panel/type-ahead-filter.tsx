@@ -1,6 +1,7 @@
 import { useController } from '@vandrel/framework/controller';
 import { FieldFrame } from '@vandrel/framework/kit/field';
 import { useText } from '@vandrel/framework/locale';
+import { type Page, type PageQuery, Pages } from '@vandrel/framework/pages';
 import { ZrtAutocomplete } from '@vandrel/zarnet/react/autocomplete';
 import { ZrtTriggerEvents } from '@vandrel/zarnet/react/trigger-events';
 import { debounce } from 'es-toolkit';
@@ -8,7 +9,6 @@ import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import { isSameValue } from '../criteria';
 import { useManager } from '../manager-context';
-import { type NextPage, PageByPage } from '../page-by-page';
 import type { ChoiceItem, ListId } from '../records';
 import type { Key } from '../texts/en';
 import { ChosenItems } from './chosen-items';
@@ -18,22 +18,22 @@ interface TypeAheadFilterProps {
   id: ListId;
   label: string;
   placeholder: Key;
-  search(page: number, typed: string): Promise<NextPage<ChoiceItem>>;
+  search(query: PageQuery): Promise<Page<ChoiceItem>>;
 }
 
 const quiet = 200;
 const shortest = 2;
 
 class TypeAhead {
-  readonly found: PageByPage<ChoiceItem, [string]>;
+  readonly found: Pages<ChoiceItem>;
   readonly find: ReturnType<typeof debounce<(typed: string) => void>>;
   constructor(search: TypeAheadFilterProps['search']) {
-    this.found = new PageByPage(search);
-    this.find = debounce((typed: string) => void this.found.start(typed), quiet);
+    this.found = new Pages(search);
+    this.find = debounce((typed: string) => void this.found.find(typed), quiet);
   }
   readonly type = (typed: string) => {
     this.find.cancel();
-    this.found.clear();
+    void this.found.find('');
     if (typed.trim().length >= shortest) this.find(typed.trim());
   };
   connect() {

@@ -5,7 +5,7 @@ import { holdReasons, statuses, textOf } from '../choices';
 import type { PayrollInfo, StaffPerson } from '../records';
 import type { Key } from '../texts/en';
 
-/** What sets holds by itself. */
+/** The user id of holds that no person has set. */
 const systemUser = 1188120;
 const say = (key: Key) => inject(LocaleService).text(key);
 

@@ -14,7 +14,7 @@ export const en = {
   'psm.timeout.text': 'There may be more payrolls than you see here. Narrow the filters, or search again.',
 
   'psm.column.company': 'Company',
-  'psm.column.branch': 'Cluster and branch',
+  'psm.column.branch': 'Branch',
   'psm.column.specialist': 'Primary specialist',
   'psm.column.checkDate': 'Check date',
   'psm.column.status': 'Payroll status',

@@ -16,7 +16,7 @@ export const es: Record<Key, string> = {
   'psm.timeout.text': 'Puede haber más nóminas de las que ve aquí. Elija más filtros o busque de nuevo.',
 
   'psm.column.company': 'Empresa',
-  'psm.column.branch': 'Grupo y sucursal',
+  'psm.column.branch': 'Sucursal',
   'psm.column.specialist': 'Especialista principal',
   'psm.column.checkDate': 'Fecha de pago',
   'psm.column.status': 'Estado de la nómina',

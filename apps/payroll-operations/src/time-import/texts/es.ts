@@ -64,7 +64,6 @@ export const es: Record<Key, string> = {
   'timeImport.editEntry.totalAmount': 'Importe total',
   'timeImport.editEntry.salary': 'Esta persona cobra un sueldo fijo. Las horas se anotan, no se pagan.',
   'timeImport.editEntry.leaveOut': 'Excluir',
-  'timeImport.editEntry.cancel': 'Cancelar',
   'timeImport.editEntry.save': 'Listo',
 
   'timeImport.workerSelector.noWorkersAvailable': 'Todos los de esta nómina ya tienen horas',
@@ -72,11 +71,12 @@ export const es: Record<Key, string> = {
   'timeImport.workerSelector.blankWorkerName': 'Sin nombre',
   'timeImport.workerSelector.selectorEmptyState': 'Elija a una persona',
 
-  'timeImport.fault.worker': 'Nadie de esta nómina se llama así. Elija de quién son estas horas o exclúyalas.',
+  'timeImport.fault.worker': 'No está claro de quién son estas horas. Elija a la persona o exclúyalas.',
   'timeImport.fault.twice': 'El archivo tiene otras horas de esta persona. Elija a otra o excluya estas.',
   'timeImport.fault.number': '«{0}» no es un número. Ingrese uno, como 38.5.',
   'timeImport.fault.tooMany': 'Un período de pago tiene {0} horas. Ingrese menos.',
   'timeImport.fault.tooLarge': 'A nadie se le puede pagar tanto. Ingrese menos.',
+  'timeImport.fault.negative': 'Estas horas suman menos que cero. Ingrese lo que trabajó esta persona.',
   'timeImport.fault.notByHour': 'A esta persona no se le paga por hora. Borre esto e ingrese su pago en la nómina.',
   'timeImport.fault.noCheck': 'No hay ningún cheque para estas horas. Exclúyalas y escríbalas en la nómina.',
   'timeImport.fault.notSaved': 'Esto no se guardó. Inténtelo de nuevo.',

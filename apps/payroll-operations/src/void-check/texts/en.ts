@@ -17,7 +17,6 @@ export const en = {
   'void.kind.SOLVETTA': 'Solvetta check',
   'void.kind.DIRECT_DEPOSIT': 'Direct deposit',
   'void.number': 'no. {0}',
-  'void.showMore': 'Show more checks',
   'void.noChecks': 'There is no check here that can be voided.',
   'void.noCheckOnDay': 'No check of that day can be voided. Choose another day, or clear the date to see them all.',
 
@@ -69,6 +68,8 @@ export const en = {
 
   'void.voidCompleteMessageRegularOrSolvetta': 'The check is void',
   'void.voidCompleteMessageDirectDeposit': 'The direct deposit is void',
+  'void.comesOff': 'It comes off your payroll for {0}.',
+  'void.payAnew': 'If the money is still due, pay it with your next payroll.',
   'void.voidCompleteSolvettaNotes': 'Solvetta has been told to stop its payment.',
   'void.voidCompleteSolvettaNonOutstandingNotes': 'It has been cashed, so its payment can’t be stopped any more.',
   'void.voidCompleteDescriptionSolvetta': 'You get the amount back once Solvetta has confirmed that, usually within five banking days.',

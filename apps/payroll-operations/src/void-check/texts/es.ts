@@ -19,7 +19,6 @@ export const es: Record<Key, string> = {
   'void.kind.SOLVETTA': 'Cheque de Solvetta',
   'void.kind.DIRECT_DEPOSIT': 'Depósito directo',
   'void.number': 'n.º {0}',
-  'void.showMore': 'Mostrar más cheques',
   'void.noChecks': 'Aquí no hay ningún cheque que se pueda anular.',
   'void.noCheckOnDay': 'No se puede anular ningún cheque de ese día. Elija otro día o borre la fecha para verlos todos.',
 
@@ -72,6 +71,8 @@ export const es: Record<Key, string> = {
 
   'void.voidCompleteMessageRegularOrSolvetta': 'El cheque quedó anulado',
   'void.voidCompleteMessageDirectDeposit': 'El depósito directo quedó anulado',
+  'void.comesOff': 'Se descuenta de su nómina del {0}.',
+  'void.payAnew': 'Si todavía se debe el dinero, páguelo con su próxima nómina.',
   'void.voidCompleteSolvettaNotes': 'Se avisó a Solvetta para que detenga el pago.',
   'void.voidCompleteSolvettaNonOutstandingNotes': 'Ya se cobró, así que el pago no se puede detener.',
   'void.voidCompleteDescriptionSolvetta':

@@ -50,8 +50,6 @@ export const en = {
   'payroll.spread.faulty': 'Enter more than 0 and at most 100.',
   'payroll.spread.notAll': 'The parts come to {0}%. Together they have to be 100%.',
   'payroll.spread.apply': 'Apply',
-  'ASSIGNMENT SAVE ERROR': 'The check is saved, but not how its pay is spread. Try again.',
-  'qel.payroll.app.assignmentSaveToastNotification': 'How the pay is spread is saved.',
 
   'payroll.endJobs.title': 'End jobs',
   'payroll.endJobs.text': 'Nobody can be paid for them after their last day.',

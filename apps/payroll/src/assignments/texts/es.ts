@@ -52,8 +52,6 @@ export const es: Record<Key, string> = {
   'payroll.spread.faulty': 'Ingrese más de 0 y 100 como máximo.',
   'payroll.spread.notAll': 'Las partes suman {0}%. Juntas tienen que ser 100%.',
   'payroll.spread.apply': 'Aplicar',
-  'ASSIGNMENT SAVE ERROR': 'El cheque está guardado, pero no cómo se reparte su pago. Inténtelo otra vez.',
-  'qel.payroll.app.assignmentSaveToastNotification': 'Está guardado cómo se reparte el pago.',
 
   'payroll.endJobs.title': 'Terminar trabajos',
   'payroll.endJobs.text': 'Después del último día no se puede pagar a nadie por ellos.',

@@ -1,8 +1,10 @@
+import { Action } from '@vandrel/framework/action';
 import { inject } from '@vandrel/framework/injector';
 import type { CheckKind } from '@vandrel/payroll/records';
-import { makeAutoObservable, runInAction } from 'mobx';
+import { makeAutoObservable } from 'mobx';
 import { CheckUtility } from '../../services/check-utility';
 import { PayrollAnalytics } from '../../services/payroll-analytics';
+import { checkDetailReports } from '../check-detail-analytics';
 import { type CheckDetailController, messagesOf } from '../check-detail-controller';
 import { type CheckKindName, checkKinds, isNetPayAmountDisabled } from './pay-rules';
 
@@ -16,16 +18,15 @@ interface NewCheck {
 /** The ways to a further check of the shown payee. */
 export class AddCheckController {
   /** A double click adds only one. */
-  isAdding = false;
+  readonly adding = new Action((wished: NewCheck) => this.add(wished));
 
   constructor(
     private readonly details: CheckDetailController,
     private readonly utility = inject(CheckUtility),
-    private readonly analytics = inject(PayrollAnalytics),
   ) {
-    makeAutoObservable<this, 'details' | 'utility' | 'analytics'>(
+    makeAutoObservable<this, 'details' | 'utility'>(
       this,
-      { details: false, utility: false, analytics: false },
+      { details: false, utility: false, adding: false },
       { autoBind: true, deep: false },
     );
   }
@@ -45,16 +46,16 @@ export class AddCheckController {
   }
 
   addRegularCheck(): Promise<void> {
-    return this.addCheck({});
+    return this.adding.run({});
   }
   /** It takes the place of the payee's only check, while nobody has touched that. */
   addPreCalcCheck(name: CheckKindName): Promise<void> {
-    return this.addCheck({ kind: checkKinds[name], replaceCurrent: this.isUntouched });
+    return this.adding.run({ kind: checkKinds[name], replaceCurrent: this.isUntouched });
   }
   applyCheckTemplate(templateId: string): Promise<void> {
     const replaceCurrent = this.isUntouched;
-    this.analytics.checkTemplateApplySelected(!replaceCurrent);
-    return this.addCheck({ selectedCheckTemplate: templateId, replaceCurrent });
+    checkDetailReports.checkTemplateApplySelected(!replaceCurrent);
+    return this.adding.run({ selectedCheckTemplate: templateId, replaceCurrent });
   }
   openTemplates(): Promise<void> {
     return this.details.drawer.open('vandrel.app.payroll.drawer.checkTemplates', {
@@ -66,24 +67,17 @@ export class AddCheckController {
     const [first, ...others] = this.details.checks;
     return first !== undefined && others.length === 0 && first.isNewCheck() && !first.isUIDirty();
   }
-  private async addCheck(wished: NewCheck) {
+  private async add(wished: NewCheck) {
     const { details, utility } = this;
     const { item } = details;
-    if (!item || this.isAdding) return;
-    this.isAdding = true;
-    try {
-      await details.leaveFor(async () => {
-        await details.reloading;
-        this.analytics.addCheck();
-        const check = await utility.addCheck({ workerChecksItem: item, m3HandlerId: messagesOf(item), ...wished });
-        if (check && details.item === item) details.details.selectCheck(check);
-        // Somebody has gone on to the next payee meanwhile.
-        else if (check) await details.removeLeftOvers(item);
-      });
-    } finally {
-      runInAction(() => {
-        this.isAdding = false;
-      });
-    }
+    if (!item) return;
+    await details.leaveFor(async () => {
+      await details.reloading;
+      inject(PayrollAnalytics).addCheck();
+      const check = await utility.addCheck({ workerChecksItem: item, m3HandlerId: messagesOf(item), ...wished });
+      if (check && details.item === item) details.details.selectCheck(check);
+      // Somebody has gone on to the next payee meanwhile.
+      else if (check) await details.removeLeftOvers(item);
+    });
   }
 }

@@ -11,8 +11,8 @@ import type { Key } from './texts/en';
 /** The menu with the kinds of a further check. */
 export const AddCheck = observer(function AddCheck({ details }: { details: CheckDetailController }) {
   const text = useText<Key>();
-  const adding = useController(() => new AddCheckController(details));
-  if (!adding.canAdd) return null;
+  const checks = useController(() => new AddCheckController(details));
+  if (!checks.canAdd) return null;
   const row = (name: string, add: () => Promise<void>) => (
     <QelFlyoutRow
       key={name}
@@ -25,11 +25,11 @@ export const AddCheck = observer(function AddCheck({ details }: { details: Check
     <QelFlyout
       autoId={`${autoId}.addCheck`}
       header={text('payroll.pay.addCheck')}
-      launcher={<QelButton kind="tertiary" size="small" icon="cross-plus" text="payroll.pay.addCheck" loading={adding.isAdding} />}
+      launcher={<QelButton kind="tertiary" size="small" icon="cross-plus" text="payroll.pay.addCheck" loading={checks.adding.isOn} />}
     >
-      {row('REGULAR', adding.addRegularCheck)}
-      {adding.kinds.map((kind) => row(kind, () => adding.addPreCalcCheck(kind)))}
-      {adding.hasTemplates && row('template', adding.openTemplates)}
+      {row('REGULAR', checks.addRegularCheck)}
+      {checks.kinds.map((kind) => row(kind, () => checks.addPreCalcCheck(kind)))}
+      {checks.hasTemplates && row('template', checks.openTemplates)}
     </QelFlyout>
   );
 });

@@ -14,7 +14,7 @@ import { PayrollState } from '../../state/payroll-state';
 import type { Key } from './texts/en';
 
 export interface CheckTemplatesContext {
-  /** The drawer has gone by then. */
+  /** Called once the drawer has closed. */
   onChoose(templateId: string): void;
 }
 

@@ -1,6 +1,6 @@
 import type { BigDecimal } from '@vandrel/framework/big-decimal';
 import { figureText } from '@vandrel/framework/money';
-import { figureOf, isNonZero } from '@vandrel/payroll/figures';
+import { isNonZero } from '@vandrel/payroll/figures';
 import type { PayComponentRecord, WorkerRecord } from '@vandrel/payroll/records';
 import type { FigureNames } from '../../model/edited-record';
 import type { PayComponent } from '../../model/pay-component';
@@ -29,14 +29,6 @@ interface PayComponentDescription {
 type Rated = Pick<WorkerRecord, 'defaultSplitPayRate'>;
 const overtime = '2';
 
-/** Within a pay period in which the worker's pay has changed, whether the line pays the new one; undefined in any other. */
-export function isNewPay(line: PayComponent, worker: Rated | undefined): boolean | undefined {
-  const former = worker?.defaultSplitPayRate;
-  if (former?.payRateTypeId !== line.payRateTypeId) return undefined;
-  const paid = line.payRateTypeId === 'AMOUNT' ? (line.overrideAmount ?? line.amount) : line.rate;
-  return paid && !paid.equals(figureOf(former.rate)!);
-}
-
 const methodOf = ({ calcTypeId: label }: PayComponent): Modifier[] =>
   label === 'RATE_X_UNITS' || label === 'RATE_X_HOURS' ? [{ label }] : [];
 const money = (figure: BigDecimal) => `$${figureText(figure)}`;
@@ -52,7 +44,7 @@ function initRateAdditionDescription(line: PayComponent, worker?: Rated): PayCom
   const rate = line.rateInForce;
   const per = line.isPayRateTypeHours() ? 'hr' : 'unit';
   if (line.overrideRate || !isNonZero(rate)) return { payRateLabel: 'customRate', modifiers: methodOf(line) };
-  const payRateLabel = modifiers.length > 0 ? 'calcRate' : isNewPay(line, worker) ? 'newRate' : 'rate';
+  const payRateLabel = modifiers.length > 0 ? 'calcRate' : line.isNewPay(worker) ? 'newRate' : 'rate';
   return { payRateLabel, payRate: figureText(rate.round(4)), per, modifiers: [...modifiers, ...methodOf(line)] };
 }
 
@@ -60,7 +52,7 @@ function initAmountAdditionDescription(line: PayComponent, worker?: Rated): PayC
   if (line.grossUpToEarningIndicator) return { payRateLabel: 'grossUpTo', modifiers: [] };
   const { overrideAmount, amount, additionalAmountOverride, additionalAmount, calcAdjTypeId } = line;
   const additional = additionalAmountOverride ?? additionalAmount;
-  const isNew = isNewPay(line, worker);
+  const isNew = line.isNewPay(worker);
   if (overrideAmount && isNew === undefined) return { payRateLabel: 'customAmount', modifiers: [] };
   if (!amount && !isNonZero(additional)) return undefined;
   const by = calcAdjTypeId ?? 'ADD';

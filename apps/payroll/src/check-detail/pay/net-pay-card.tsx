@@ -1,10 +1,9 @@
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelCard } from '@vandrel/framework/kit/card';
-import { FieldFrame } from '@vandrel/framework/kit/field';
+import { QelField } from '@vandrel/framework/kit/field';
 import { useText } from '@vandrel/framework/locale';
 import { figureText, qelBigDecimalToCurrency } from '@vandrel/framework/money';
 import { observer } from 'mobx-react-lite';
-import { useId } from 'react';
 import { FigureField } from '../../figure-field/figure-field';
 import { autoId, type PayLinesController } from './pay-lines-controller';
 import type { CheckKindName } from './pay-rules';
@@ -22,7 +21,7 @@ interface NetPayProps {
 export const NetPayCard = observer(function NetPayCard({ pay, kind }: NetPayProps) {
   const text = useText<Key>();
   const { check } = pay;
-  // Then it says no more than the figures above.
+  // A check that can't be changed shows these figures above already.
   if (!pay.enableEditState) return null;
   const isManual = kind === 'MANUAL_PRE_CALC_CHECK';
   const isNew = check.isNewCheck();
@@ -79,8 +78,6 @@ const NetPay = observer(function NetPay({ pay }: { pay: PayLinesController }) {
 });
 
 const GrossUp = observer(function GrossUp({ pay }: { pay: PayLinesController }) {
-  const text = useText<Key>();
-  const id = useId();
   const { grossUpToEarning: earning, grossUpToDisabled } = pay;
   const choices = pay.addableTo('earning');
   const choose = (key: string) => {
@@ -88,21 +85,15 @@ const GrossUp = observer(function GrossUp({ pay }: { pay: PayLinesController }) 
     if (component) pay.chooseGrossUp(component);
   };
   return (
-    <FieldFrame id={id} className="qel-field" label="qel.payroll.app.checkView.grossUpTo">
-      <select
-        id={id}
-        data-vndlautoid={`${autoId}.grossUpTo`}
-        value={earning?.clientPayCompId ?? ''}
-        disabled={grossUpToDisabled}
-        onChange={({ target }) => choose(target.value)}
-      >
-        {!earning && <option value="">{text('payroll.pay.chooseGrossUp')}</option>}
-        {choices.map(({ clientPayComponentId: { entityKey }, name }) => (
-          <option key={entityKey} value={entityKey}>
-            {name}
-          </option>
-        ))}
-      </select>
-    </FieldFrame>
+    <QelField
+      name="grossUpTo"
+      label="qel.payroll.app.checkView.grossUpTo"
+      autoId={`${autoId}.grossUpTo`}
+      value={earning?.clientPayCompId}
+      disabled={grossUpToDisabled}
+      onChange={choose}
+      empty={earning ? undefined : 'payroll.pay.chooseGrossUp'}
+      options={choices.map(({ clientPayComponentId, name }) => [clientPayComponentId.entityKey, name])}
+    />
   );
 });

@@ -49,7 +49,7 @@ export const PayLine = observer(function PayLine({ pay, line }: LineProps) {
 
 /** Left out where it would only repeat the figure beside it. */
 const Description = observer(function Description({ pay, line }: LineProps) {
-  const text = useText<Key>();
+  const text = useText<Key | EntryKey>();
   const found = pay.hidesPayOf(line) ? undefined : describe(line, line.isNewPayComp() ? undefined : pay.check.getWorker());
   if (!found) return null;
   const { payRateLabel: label, payRate, per, modifiers } = found;

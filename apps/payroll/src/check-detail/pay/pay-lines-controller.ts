@@ -1,39 +1,37 @@
+import { Action } from '@vandrel/framework/action';
 import { inject } from '@vandrel/framework/injector';
-import { INotificationService } from '@vandrel/framework/notifications';
+import { agreed } from '@vandrel/framework/notifications';
 import { ProgressService } from '@vandrel/framework/progress';
-import { M3Service } from '@vandrel/framework/server-messages';
-import { FeatureSwitchService } from '@vandrel/framework/switches';
 import type { ClientPayComponent, PayComponentKind } from '@vandrel/payroll/records';
 import { partition } from 'es-toolkit';
 import { makeObservable, observableRef, reaction, runInAction } from 'mobx';
-import { QuickPayService } from '../../data/pay-entry-services';
 import type { PayComponent } from '../../model/pay-component';
 import type { PayrollCheck } from '../../model/payroll-check';
 import { type Cell, CheckEntries } from '../../pay-entry/check-entries';
 import type { LineEntry } from '../../pay-entry/columns';
-import { PayrollAnalytics } from '../../services/payroll-analytics';
+import { QuickPayService } from '../../services/pay-entry-services';
 import { PayEntryStateManager } from '../../state/pay-entry-state-manager';
-import { PayrollState } from '../../state/payroll-state';
-import { type CheckDetailController, clearFailures, messagesOf } from '../check-detail-controller';
+import { checkDetailReports } from '../check-detail-analytics';
+import { type CheckDetailController, messagesOf } from '../check-detail-controller';
 import { type AdditionalEntry, mayEnterQuantity } from './descriptions';
 import {
-  addableTo,
   getCurrentCheckType,
   grossedUp,
   isNetPayAmountDisabled,
   setGrossUpToCheckEarning,
   showDirectDepositDeductionWarning,
 } from './pay-rules';
-import { PayStandardPromptMessage } from './pay-standard-message';
+import { payStandardQuestion } from './pay-standard-message';
 
 export const autoId = 'vandrel.app.payroll.drawer.checkDetail';
 
 /** What one check pays and takes off, while somebody works on it. */
 export class PayLinesController extends CheckEntries {
-  isPaying = false;
-  /** The line that somebody has just added, and is about to fill in. */
-  added: PayComponent | undefined = undefined;
-  /** It has just been saved, or paid at standard. */
+  readonly payStandard = new Action(
+    () => this.enterStandard(),
+    () => ({ id: messagesOf(this.check.item), about: this.check.item.getFullNameV2(true) }),
+  );
+  /** The check has just been saved or paid at standard. */
   private isSettled = false;
 
   constructor(
@@ -41,11 +39,9 @@ export class PayLinesController extends CheckEntries {
     readonly details: Pick<CheckDetailController, 'drawer'>,
     private readonly entry = inject(PayEntryStateManager),
     private readonly quickPay = inject(QuickPayService),
-    private readonly analytics = inject(PayrollAnalytics),
-    private readonly switches = inject(FeatureSwitchService),
   ) {
     super(check);
-    makeObservable<this, 'isSettled'>(this, { isPaying: observableRef, added: observableRef, isSettled: observableRef });
+    makeObservable<this, 'isSettled'>(this, { isSettled: observableRef });
   }
 
   connect() {
@@ -73,25 +69,19 @@ export class PayLinesController extends CheckEntries {
     const [grossed, others] = partition(this.check.getAllAddsToPayEarningsIncludingBlocked(), (line) => line.grossUpToEarningIndicator);
     return [...this.inOrder(others), ...grossed];
   }
-  addableTo(kind: PayComponentKind): ClientPayComponent[] {
-    const { check, layouts, switches } = this;
-    return addableTo(check, kind, layouts.clientPayComponents, (name) => switches.isActive(name));
-  }
   showAddPayComponent(kind: PayComponentKind): boolean {
     return !this.isNetPayAmountDisabled && this.addableTo(kind).length > 0;
   }
-  add(component: ClientPayComponent): void {
-    this.analytics.trackCheckDrawerPayComponentAction('Add', component.name);
-    this.change(() => {
-      this.added = this.check.addPayComponent(component);
-    });
+  override add(component: ClientPayComponent): void {
+    checkDetailReports.trackCheckDrawerPayComponentAction('Add', component.name);
+    super.add(component);
   }
   /** What makes up the gross pay is chosen beside the net pay. */
   override canRemove(line: PayComponent): boolean {
     return !line.grossUpToEarningIndicator && super.canRemove(line);
   }
   override remove(line: PayComponent): void {
-    this.analytics.trackCheckDrawerPayComponentAction('Remove', line.name);
+    checkDetailReports.trackCheckDrawerPayComponentAction('Remove', line.name);
     super.remove(line);
   }
   /** A standing line cannot be removed: the next check has it again. */
@@ -125,7 +115,7 @@ export class PayLinesController extends CheckEntries {
   get grossUpToEarning(): PayComponent | undefined {
     return grossedUp(this.check);
   }
-  /** The service has worked the check out from it. */
+  /** On a saved check the earning stays: the service has worked out the gross pay with it. */
   get grossUpToDisabled(): boolean {
     return this.isNetPayAmountDisabled || !this.check.isNewCheck();
   }
@@ -133,7 +123,7 @@ export class PayLinesController extends CheckEntries {
     this.change(() => setGrossUpToCheckEarning(this.check, component));
   }
 
-  /** Until it is known what to work out, and from what. */
+  /** For a check from net to gross, a net pay and the earning that makes up the difference have to be there first. */
   get isCalculateDisabled(): boolean {
     const { check, kind } = this;
     const lacksWish = kind === 'NET_TO_GROSS' && !(check.netPayAmount && this.grossUpToEarning);
@@ -156,45 +146,25 @@ export class PayLinesController extends CheckEntries {
   get isPayStandardDisabled(): boolean {
     return this.check._isProcessing || (this.isSettled && !this.check.isUIDirty());
   }
-  /** The prompt is part of it: a second press asks nothing more. */
-  async payStandard(): Promise<void> {
-    if (this.isPaying) return;
-    this.isPaying = true;
-    try {
-      if (!this.check.isUIDirty() || (await this.givesUpChanges())) await this.payStandardCheckAndReload();
-    } finally {
-      runInAction(() => {
-        this.isPaying = false;
-      });
-    }
-  }
-  private async givesUpChanges(): Promise<boolean> {
-    const request = { message: new PayStandardPromptMessage(), options: { autoid: 'payStandard' } };
-    const { value } = await inject(INotificationService).displaySingleMessage(request);
-    return value === PayStandardPromptMessage.YES;
-  }
-  private async payStandardCheckAndReload() {
-    const { check, state, analytics } = this;
+  private async enterStandard() {
+    const { check, state } = this;
     const { selectedPayPeriod: payPeriod, isImplicitSave, key } = state;
-    if (!payPeriod) return;
-    clearFailures();
-    analytics.payStandardStart();
-    analytics.payStandardDetail(payPeriod.checkCount);
+    if (!payPeriod || (check.isUIDirty() && !(await agreed(payStandardQuestion, { autoid: 'payStandard' })))) return;
+    checkDetailReports.payStandardStart();
+    checkDetailReports.payStandardDetail(payPeriod.checkCount);
     const { processing, saving } = inject(ProgressService);
     const asked = this.quickPay.payStandard(payPeriod, [check.item.id]);
     void (isImplicitSave ? processing : saving).registerActivity('PayStandard', asked);
     // Until it is there, nobody saves or deletes what it takes the place of.
     this.mark(true);
-    const tell = (error: unknown) => inject(M3Service).tellFailure(messagesOf(check.item), error, check.item.getFullNameV2(true));
-    const answer = await asked.catch(tell).finally(() => this.mark(false));
+    const answer = await asked.finally(() => this.mark(false));
     // Another payroll has the same people.
-    if (!answer || !state.isOpen(key)) return;
+    if (!state.isOpen(key)) return;
     // Only now: a refusal takes nothing from what has been entered.
     check.discardChanges();
-    this.entry.receivePaidPayees(answer);
+    void this.entry.receivePaidPayees(answer);
     this.settle();
-    analytics.payStandardEndDrawer();
-    PayrollState.EVENTS.WORKER_CHECKS_SAVED.onNext({ workerPKs: [check.item.id] });
+    checkDetailReports.payStandardEndDrawer();
   }
 
   private mark(isProcessing: boolean) {

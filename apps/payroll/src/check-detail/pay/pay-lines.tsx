@@ -3,16 +3,16 @@ import { useController } from '@vandrel/framework/controller';
 import { QelAlert } from '@vandrel/framework/kit/alert';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelCard } from '@vandrel/framework/kit/card';
-import { QelOptionSelector } from '@vandrel/framework/kit/selector';
 import { useText } from '@vandrel/framework/locale';
 import type { PayComponentKind } from '@vandrel/payroll/records';
 import { observer } from 'mobx-react-lite';
-import { type CSSProperties, type ReactNode, useEffect, useRef } from 'react';
+import { type CSSProperties, type ReactNode, useRef } from 'react';
 import type { PayComponent } from '../../model/pay-component';
 import type { PayrollCheck } from '../../model/payroll-check';
+import { AddLine } from '../../pay-entry/add-line';
 import { VendorLine } from '../../pay-entry/check-line';
 import { columnOf, columnWidths, type LineEntry, places } from '../../pay-entry/columns';
-import { fieldToFill, goTo } from '../../pay-entry/fields';
+import { useAdded } from '../../pay-entry/fields';
 import type { Key as EntryKey } from '../../pay-entry/texts/en';
 import type { CheckDetailController } from '../check-detail-controller';
 import { NetPayCard } from './net-pay-card';
@@ -50,7 +50,7 @@ export const PayLines = observer(function PayLines({ check, details }: { check: 
 /** While standard pay is on its way, what is typed would be lost. */
 const Lines = observer(function Lines({ pay, children }: { pay: PayLinesController; children: ReactNode }) {
   return (
-    <div className="payroll-lines" style={columnWidths as CSSProperties} inert={pay.isPaying}>
+    <div className="payroll-lines" style={columnWidths as CSSProperties} inert={pay.payStandard.isOn}>
       {children}
     </div>
   );
@@ -60,14 +60,10 @@ const Section = observer(function Section({ pay, kind }: { pay: PayLinesControll
   const text = useText<Key>();
   const place = useRef<HTMLDivElement>(null);
   const lines = pay.linesOf(kind);
-  const added = lines.find((line) => line === pay.added)?.correlationId;
-  useEffect(() => {
-    if (!added) return;
-    // The menu that it was chosen from gives the focus back first.
-    const frame = requestAnimationFrame(() => goTo(fieldToFill(place.current?.querySelector(`[data-id="${CSS.escape(added)}"]`))));
-    return () => cancelAnimationFrame(frame);
-  }, [added]);
-  const add = pay.showAddPayComponent(kind) && <Add pay={pay} kind={kind} />;
+  useAdded(place, lines.find((line) => line === pay.added)?.correlationId);
+  const add = pay.showAddPayComponent(kind) && (
+    <AddLine className="payroll-add" autoId={`${autoId}.add.${kind}`} block={pay} kind={kind} disabled={pay.payStandard.isOn} />
+  );
   const isEmpty = lines.length === 0;
   if (isEmpty && !add) return null;
   const header = text(`payroll.pay.${kind}`);
@@ -77,9 +73,9 @@ const Section = observer(function Section({ pay, kind }: { pay: PayLinesControll
       size="small"
       text="payroll.pay.standard"
       autoId={`${autoId}.payStandard`}
-      loading={pay.isPaying}
+      loading={pay.payStandard.isOn}
       disabled={pay.isPayStandardDisabled}
-      onClick={() => void pay.payStandard()}
+      onClick={() => void pay.payStandard.run()}
     />
   );
   return (
@@ -114,24 +110,3 @@ function Heads({ lines }: { lines: readonly PayComponent[] }) {
     </div>
   );
 }
-
-const Add = observer(function Add({ pay, kind }: { pay: PayLinesController; kind: PayComponentKind }) {
-  const options = pay.addableTo(kind).map((component) => ({
-    id: component.clientPayComponentId.entityKey,
-    displayName: component.name,
-    component,
-  }));
-  const header = `payroll.pay.add.${kind}` as const;
-  return (
-    <QelOptionSelector
-      className="payroll-add"
-      autoId={`${autoId}.add.${kind}`}
-      launcher={<QelButton kind="tertiary" size="small" icon="cross-plus" text={header} />}
-      header={header}
-      disabled={pay.isPaying}
-      options={options}
-      value={[]}
-      onApply={([chosen]) => chosen && pay.add(chosen['component'])}
-    />
-  );
-});

@@ -1,4 +1,4 @@
-import type { CheckKind, ClientPayComponent, PayComponentKind } from '@vandrel/payroll/records';
+import type { CheckKind, ClientPayComponent } from '@vandrel/payroll/records';
 import { runInAction } from 'mobx';
 import type { PayComponent } from '../../model/pay-component';
 import type { PayrollCheck } from '../../model/payroll-check';
@@ -20,28 +20,6 @@ export function getCurrentCheckType(check: PayrollCheck): CheckKindName | undefi
 }
 
 const keyOf = ({ clientPayComponentId }: ClientPayComponent) => clientPayComponentId.entityKey;
-
-/** A contribution to paid leave that the employer takes over. */
-const paidLeavePickUp = '188';
-
-/**
- * What can be added to a check. Standing lines come by themselves. An earning can stand there more than once, at another rate;
- * deductions and other items cannot.
- */
-export function addableTo(
-  check: PayrollCheck,
-  kind: PayComponentKind,
-  components: readonly ClientPayComponent[],
-  isActive: (featureSwitch: string) => boolean,
-): ClientPayComponent[] {
-  const known = new Set(kind === 'earning' ? [] : check.payComponents.filter((line) => !line.deleted).map((line) => line.clientPayCompId));
-  const isOnlyManual = (component: ClientPayComponent) =>
-    kind === 'otherItem' && component.reportCode === paidLeavePickUp && isActive('PAYROLL_WEC0198637_PMFL_ER_PU_TOGGLE');
-  return components.filter(
-    (component) =>
-      component.kind === kind && !component.recurring && !known.has(keyOf(component)) && (check.getIsManual() || !isOnlyManual(component)),
-  );
-}
 
 /** Whether the net pay cannot be entered. Whoever writes down a check that exists need not see what people earn. */
 export function isNetPayAmountDisabled(

@@ -1,11 +1,12 @@
 import { inject } from '@vandrel/framework/injector';
 import type { ClientPayComponent, PayComponentRecord } from '@vandrel/payroll/records';
 import { expect, test } from 'vitest';
-import { AddPayPeriodCheckService } from '../../data/pay-entry-services';
+import { addableTo } from '../../model/addable';
 import { newPayComponent, PayComponent } from '../../model/pay-component';
 import type { PayrollCheck } from '../../model/payroll-check';
-import { openPayroll } from '../../pay-entry/payroll-for-tests';
+import { openPayroll } from '../../payroll-for-tests';
 import { CheckProcessingQueue } from '../../services/check-processing-queue';
+import { AddPayPeriodCheckService } from '../../services/pay-entry-services';
 import { PayEntryStateManager } from '../../state/pay-entry-state-manager';
 import {
   describe as describeLine,
@@ -13,7 +14,7 @@ import {
   getPayComponentOvertimeFactor,
   mayEnterQuantity,
 } from './descriptions';
-import { addableTo, checkKinds, isNetPayAmountDisabled, setGrossUpToCheckEarning, showDirectDepositDeductionWarning } from './pay-rules';
+import { checkKinds, isNetPayAmountDisabled, setGrossUpToCheckEarning, showDirectDepositDeductionWarning } from './pay-rules';
 
 const worker = { allPayRates: { HOUR: 20, UNIT: 30, AMOUNT: 2000 } } as any;
 const line = (kind: Partial<ClientPayComponent>, changes: Partial<PayComponentRecord> = {}) => {

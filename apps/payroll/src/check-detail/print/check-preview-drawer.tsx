@@ -1,4 +1,5 @@
 import './print.css';
+import { Action } from '@vandrel/framework/action';
 import { useController } from '@vandrel/framework/controller';
 import { DrawerBase } from '@vandrel/framework/drawer-base';
 import { inject } from '@vandrel/framework/injector';
@@ -13,12 +14,11 @@ import { QelRows } from '@vandrel/framework/kit/rows';
 import { Load } from '@vandrel/framework/load';
 import { useText } from '@vandrel/framework/locale';
 import type { Place } from '@vandrel/framework/place';
-import { M3Service } from '@vandrel/framework/server-messages';
 import { isNonZero } from '@vandrel/payroll/figures';
 import { makeAutoObservable, runInAction } from 'mobx';
 import { observer } from 'mobx-react-lite';
-import { CheckPreviewService } from '../../data/pay-entry-services';
 import type { PayrollCheck } from '../../model/payroll-check';
+import { CheckPreviewService } from '../../services/pay-entry-services';
 import { PayrollState } from '../../state/payroll-state';
 import { isOpened, type OpenDocument, PrintCheckPreviewService } from './print-services';
 import type { Key } from './texts/en';
@@ -34,12 +34,12 @@ const messages = `${autoId}.messages`;
 class CheckPreview {
   readonly drawer = new DrawerBase<CheckPreviewContext>();
   readonly loading = new Load(() => this.calculate());
-  isPrinting = false;
+  readonly printing = new Action((check: PayrollCheck) => this.print(check), messages);
   /** It is made, but the browser wants another click to open it. */
   document: OpenDocument | undefined = undefined;
 
   constructor(readonly state = inject(PayrollState)) {
-    makeAutoObservable(this, { drawer: false, loading: false, state: false }, { autoBind: true, deep: false });
+    makeAutoObservable(this, { drawer: false, loading: false, printing: false, state: false }, { autoBind: true, deep: false });
   }
 
   connect({ id }: Place) {
@@ -55,21 +55,12 @@ class CheckPreview {
     return previewedCheck;
   }
 
-  async print(previewedCheck: PayrollCheck): Promise<void> {
+  private async print(previewedCheck: PayrollCheck) {
     const { client, selectedPayPeriod, isPayMasked: isMasked } = this.state;
-    if (!selectedPayPeriod || this.isPrinting) return;
-    this.isPrinting = true;
+    if (!selectedPayPeriod) return;
     const names = { workerName: previewedCheck.item.getFullNameV2(true), clientName: client?.displayName ?? '' };
-    try {
-      const options = { payPeriodId: selectedPayPeriod.primaryId, previewedCheck, isMasked, ...names };
-      await this.open(await inject(PrintCheckPreviewService).renderCheckPreview(options));
-    } catch (error) {
-      inject(M3Service).showFailure(messages, error);
-    } finally {
-      runInAction(() => {
-        this.isPrinting = false;
-      });
-    }
+    const options = { payPeriodId: selectedPayPeriod.primaryId, previewedCheck, isMasked, ...names };
+    await this.open(await inject(PrintCheckPreviewService).renderCheckPreview(options));
   }
   async open(document: OpenDocument): Promise<void> {
     const isOpen = await isOpened(document);
@@ -90,8 +81,8 @@ export const CheckPreviewDrawer = observer(function CheckPreviewDrawer() {
       icon="print-printer"
       text="payroll.preview.print"
       autoId={`${autoId}.print`}
-      loading={preview.isPrinting}
-      onClick={() => void preview.print(check)}
+      loading={preview.printing.isOn}
+      onClick={() => void preview.printing.run(check)}
     />
   );
   return (

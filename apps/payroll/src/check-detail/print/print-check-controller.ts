@@ -1,18 +1,21 @@
-import { isQuiet, logAndSwallow } from '@vandrel/framework/errors';
+import { Action } from '@vandrel/framework/action';
+import { logAndSwallow } from '@vandrel/framework/errors';
 import { inject } from '@vandrel/framework/injector';
-import { M3Service } from '@vandrel/framework/server-messages';
 import { makeAutoObservable, runInAction } from 'mobx';
 import type { PayrollCheck } from '../../model/payroll-check';
 import { CheckUtility } from '../../services/check-utility';
-import { PayrollAnalytics } from '../../services/payroll-analytics';
 import { hasOnsiteChecks, printsBeforeProcessing, SOLVETTA_PRODUCT_ID } from '../../services/products';
 import { PayrollState } from '../../state/payroll-state';
-import { clearFailures, messagesOf } from '../check-detail-controller';
+import { checkDetailReports } from '../check-detail-analytics';
+import { messagesOf } from '../check-detail-controller';
 import { ManagePayPeriodService, OnsiteChecksPDFService, type OpenDocument, PrintCheckService } from './print-services';
 
 /** Prints one check at the company, before its payroll is processed. */
 export class PrintCheckController {
-  isCalculateCheckRunning = false;
+  readonly printing = new Action(
+    () => this.print(),
+    () => messagesOf(this.check.item),
+  );
   /** An earlier payroll has to be submitted first. */
   isPrintOptionDisabled = false;
   /** It is made, but the browser wants another click to open it. */
@@ -24,9 +27,8 @@ export class PrintCheckController {
     readonly check: PayrollCheck,
     private readonly state = inject(PayrollState),
     private readonly utility = inject(CheckUtility),
-    private readonly analytics = inject(PayrollAnalytics),
   ) {
-    makeAutoObservable(this, { check: false }, { autoBind: true, deep: false });
+    makeAutoObservable(this, { check: false, printing: false }, { autoBind: true, deep: false });
   }
 
   connect() {
@@ -41,7 +43,7 @@ export class PrintCheckController {
   /** What would be entered now would not be on the document. */
   private hold() {
     runInAction(() => {
-      this.check.isPrinting = this.isCalculateCheckRunning || (this.isShown && this.document !== undefined);
+      this.check.isPrinting = this.printing.isOn || (this.isShown && this.document !== undefined);
     });
   }
 
@@ -77,23 +79,18 @@ export class PrintCheckController {
 
   /** What is printed is what the service has: the check is saved before, and without that there is no document. */
   async onPrintCheck(): Promise<void> {
-    if (this.isCalculateCheckRunning) return;
-    this.isCalculateCheckRunning = true;
+    await this.printing.run();
+    this.hold();
+  }
+  private async print() {
     this.document = undefined;
     this.hold();
-    clearFailures();
-    this.analytics.startPreCalcCheckPrint();
+    checkDetailReports.startPreCalcCheckPrint();
     try {
       await this.save();
       await this.printCheck();
-    } catch (error) {
-      if (!isQuiet(error)) inject(M3Service).showFailure(messagesOf(this.check.item), error);
     } finally {
-      runInAction(() => {
-        this.isCalculateCheckRunning = false;
-        this.hold();
-      });
-      this.analytics.onSiteCheckPrintClick(this.check.checkType.value);
+      checkDetailReports.onSiteCheckPrintClick(this.check.checkType.value);
     }
   }
 
@@ -128,7 +125,7 @@ export class PrintCheckController {
       key.clientId,
     );
     const open = await load;
-    this.analytics.endServicePreCalcCheckPrint();
+    checkDetailReports.endServicePreCalcCheckPrint();
     await this.open(open);
   }
 
@@ -148,7 +145,7 @@ export class PrintCheckController {
       this.hold();
       check.markPrinted();
     });
-    this.analytics.endUIPreCalcCheckPrint();
+    checkDetailReports.endUIPreCalcCheckPrint();
     PayrollState.EVENTS.CHECK_PRINT_STATUS_CHANGED.onNext({ success: true });
   }
 }

@@ -1,7 +1,7 @@
 import { inject } from '@vandrel/framework/injector';
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { catering } from '../../companies-for-tests';
-import { openPayroll } from '../../pay-entry/payroll-for-tests';
+import { openPayroll } from '../../payroll-for-tests';
 import { CheckUtility } from '../../services/check-utility';
 import { PayEntryStateManager } from '../../state/pay-entry-state-manager';
 import { checkKinds, setGrossUpToCheckEarning } from '../pay/pay-rules';
@@ -41,6 +41,6 @@ test.each([
   fetch.mockImplementation(async (url, init) => (`${url}`.includes(address) ? Response.json({}, { status: 500 }) : answer(url, init)));
   await print.onPrintCheck();
   expect([steps(), opened.mock.calls.length, check.isOnPaper]).toEqual([expected, 0, false]);
-  expect([print.isCalculateCheckRunning, check.isUIDirty()]).toEqual([false, address === '/save?']);
+  expect([print.printing.isOn, check.isUIDirty()]).toEqual([false, address === '/save?']);
   expect(check.checkParameters.printLocationType?.value).toBe(address === '/save?' ? 'VANDREL' : 'COMPANY');
 });

@@ -36,7 +36,7 @@ export const PrintCheck = observer(function PrintCheck({ check }: { check: Payro
                   : 'payroll.print.print'
             }
             autoId={`${autoId}.print`}
-            loading={print.isCalculateCheckRunning}
+            loading={print.printing.isOn}
             disabled={isPrintOptionDisabled || check.invalidDateError || (check.isNewCheck() && !check.isUIDirty())}
             onClick={() => void print.onPrintCheck()}
           />

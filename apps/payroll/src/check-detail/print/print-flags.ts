@@ -1,8 +1,8 @@
 import type { DrawerBase } from '@vandrel/framework/drawer-base';
 import { inject } from '@vandrel/framework/injector';
 import { printService } from '@vandrel/payroll/printing';
-import { OnsitePrintFlagsService } from '../../data/pay-entry-services';
 import type { PayrollCheck } from '../../model/payroll-check';
+import { OnsitePrintFlagsService } from '../../services/pay-entry-services';
 import { hasOnsiteChecks } from '../../services/products';
 import { PayrollState } from '../../state/payroll-state';
 import { flagsThatHold, isDepositStub } from './print-rules';

@@ -1,3 +1,4 @@
+import { Action } from '@vandrel/framework/action';
 import { DrawerBase } from '@vandrel/framework/drawer-base';
 import { inject } from '@vandrel/framework/injector';
 import { list } from '@vandrel/framework/list';
@@ -8,7 +9,7 @@ import { figureOf } from '@vandrel/payroll/figures';
 import { printService } from '@vandrel/payroll/printing';
 import type { PayPeriod } from '@vandrel/payroll/records';
 import { makeAutoObservable, runInAction } from 'mobx';
-import { PayrollDataService } from '../../data/payroll-data-service';
+import { PayrollDataService } from '../../state/payroll-data-service';
 import { PayrollState } from '../../state/payroll-state';
 import { CheckAmount, CheckKind, CheckState } from './print-list-cells';
 import { canPrintChecks } from './print-rules';
@@ -41,7 +42,10 @@ export class PrintList {
   /** The payrolls that have been processed, the latest first. */
   readonly history: Load<readonly PayPeriod[]>;
   tab: PrintListTab = 'active';
-  isPrinting = false;
+  readonly printing = new Action(
+    (rows: readonly PrintRow[], isVendors: boolean, done: () => void) => this.print(rows, isVendors, done),
+    messages,
+  );
   /** It is made, but the browser wants another click to open it. */
   document: OpenDocument | undefined = undefined;
   private chosen: string | undefined = undefined;
@@ -51,7 +55,7 @@ export class PrintList {
     data = inject(PayrollDataService),
   ) {
     this.history = new Load(async () => (await data.getPayPeriods(state.key.clientId, ['RELEASED'])).toReversed());
-    makeAutoObservable(this, { drawer: false, history: false, state: false }, { autoBind: true, deep: false });
+    makeAutoObservable(this, { drawer: false, history: false, printing: false, state: false }, { autoBind: true, deep: false });
   }
 
   connect({ id }: Place) {
@@ -84,7 +88,7 @@ export class PrintList {
   show(tab: PrintListTab): void {
     this.tab = tab;
     this.document = undefined;
-    this.clearFailures();
+    inject(M3Service).areas.clear(messages);
   }
 
   async workers(payPeriod: PayPeriod): Promise<PrintRow[]> {
@@ -117,38 +121,28 @@ export class PrintList {
   }
 
   /** `done`: they are printed, which may take another click. */
-  async print(rows: readonly PrintRow[], isVendors: boolean, done: () => void): Promise<void> {
+  private async print(rows: readonly PrintRow[], isVendors: boolean, done: () => void) {
     const { payPeriod, state, isActive } = this;
-    if (!payPeriod || this.isPrinting) return;
-    this.isPrinting = true;
+    if (!payPeriod) return;
     this.document = undefined;
-    this.clearFailures();
     const checkIds = rows.map(({ id }) => id);
     const { clientId } = state.key;
     const { guid } = state.clientHelper.userInfoHelper.getUserInfo();
-    try {
-      if (isActive) await inject(PrintCheckService).createClientSiteChecks(checkIds, clientId);
-      const wanted = { checkIds, printDate: new Date().toISOString() };
-      const printed = isActive ? payPeriod : await this.processed(payPeriod, guid);
-      const open = await inject(OnsiteChecksPDFService).load(wanted, printed, guid, clientId, isActive);
-      await this.openDocument(async () => {
-        await open();
-        const noted = isActive ? this.mark(checkIds) : this.note(payPeriod, checkIds, isVendors);
-        void noted.then(() => {
+    if (isActive) await inject(PrintCheckService).createClientSiteChecks(checkIds, clientId);
+    const wanted = { checkIds, printDate: new Date().toISOString() };
+    const printed = isActive ? payPeriod : await this.processed(payPeriod, guid);
+    const open = await inject(OnsiteChecksPDFService).load(wanted, printed, guid, clientId, isActive);
+    await this.openDocument(async () => {
+      await open();
+      const noted = isActive ? this.mark(checkIds) : this.note(payPeriod, checkIds, isVendors);
+      void noted.then(
+        () => {
           PayrollState.EVENTS.CHECK_PRINT_STATUS_CHANGED.onNext({ success: true, isVendor: isVendors });
           done();
-        }, tell);
-      });
-    } catch (error) {
-      tell(error);
-    } finally {
-      runInAction(() => {
-        this.isPrinting = false;
-      });
-    }
-  }
-  private clearFailures() {
-    inject(M3Service).getRegisteredClearMessagesHandler(messages)?.();
+        },
+        (error) => inject(M3Service).showFailure(messages, error),
+      );
+    });
   }
   /** They can't be changed any more. */
   private async mark(checkIds: readonly string[]) {
@@ -184,8 +178,6 @@ export class PrintList {
     if (isVendors) inject(PrintListThirdPartyCheckService).invalidate();
   }
 }
-
-const tell = (error: unknown) => inject(M3Service).showFailure(messages, error);
 
 const everyWorker = {
   refreshTotals: true,

@@ -5,14 +5,13 @@ import { QelCard } from '@vandrel/framework/kit/card';
 import { useDates } from '@vandrel/framework/kit/dates';
 import { DrawerFrame } from '@vandrel/framework/kit/drawer-area';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
-import { FieldFrame } from '@vandrel/framework/kit/field';
+import { QelField } from '@vandrel/framework/kit/field';
 import { QelList } from '@vandrel/framework/kit/list';
 import { QelLoad } from '@vandrel/framework/kit/load';
 import { QelMessages } from '@vandrel/framework/kit/messages';
 import { QelTabs } from '@vandrel/framework/kit/tabs';
 import { useText } from '@vandrel/framework/locale';
 import { observer } from 'mobx-react-lite';
-import { useId } from 'react';
 import { autoId, messages, PrintList, type PrintListTab, vendorChecks, workerChecks } from './print-list-controller';
 import type { Key } from './texts/en';
 import { WaitingDocument } from './waiting-document';
@@ -48,22 +47,19 @@ export const PrintListDrawer = observer(function PrintListDrawer() {
 
 const Payrolls = observer(function Payrolls({ print }: { print: PrintList }) {
   const dates = useDates();
-  const id = useId();
   return (
     <QelLoad load={print.history}>
       {(periods) =>
         periods.length === 0 ? (
           <QelEmptyStateMessage title="payroll.printList.none" />
         ) : (
-          <FieldFrame id={id} className="qel-field" label="payroll.printList.payroll">
-            <select id={id} value={print.payPeriod?.primaryId.entityKey} onChange={({ target }) => print.choose(target.value)}>
-              {periods.map((period) => (
-                <option key={period.primaryId.entityKey} value={period.primaryId.entityKey}>
-                  {dates.period(period)}
-                </option>
-              ))}
-            </select>
-          </FieldFrame>
+          <QelField
+            name="payroll"
+            label="payroll.printList.payroll"
+            value={print.payPeriod?.primaryId.entityKey}
+            onChange={print.choose}
+            options={periods.map((period) => [period.primaryId.entityKey, dates.period(period)])}
+          />
         )
       }
     </QelLoad>
@@ -76,7 +72,7 @@ const Checks = observer(function Checks({ print, isVendors }: { print: PrintList
   const { selected } = checks;
   const header = isVendors ? 'payroll.printList.vendors' : 'payroll.printList.workers';
   const printSelected = () =>
-    print.print(selected, isVendors, () => {
+    print.printing.run(selected, isVendors, () => {
       checks.tick(selected, false);
       void checks.again();
     });
@@ -93,7 +89,7 @@ const Checks = observer(function Checks({ print, isVendors }: { print: PrintList
               size="small"
               icon="print-printer"
               text={selected.length === 1 ? text('payroll.printList.printOne') : text('payroll.printList.print', selected.length)}
-              loading={print.isPrinting}
+              loading={print.printing.isOn}
               onClick={() => void printSelected()}
             />
           )

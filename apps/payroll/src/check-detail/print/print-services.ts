@@ -4,8 +4,8 @@ import { inject } from '@vandrel/framework/injector';
 import { VandrelMessage } from '@vandrel/framework/messages';
 import { printService } from '@vandrel/payroll/printing';
 import type { OnsiteChecksRequest, PayPeriod } from '@vandrel/payroll/records';
-import { PayrollDataService } from '../../data/payroll-data-service';
 import type { PayrollCheck } from '../../model/payroll-check';
+import { PayrollDataService } from '../../state/payroll-data-service';
 import { PayrollState } from '../../state/payroll-state';
 import type { Key } from './texts/en';
 

@@ -7,8 +7,8 @@ import { uniqBy } from 'es-toolkit';
 import { makeAutoObservable } from 'mobx';
 import type { PayrollCheck } from '../../model/payroll-check';
 import type { CheckWithholdings, Withholding } from '../../model/withholding';
-import { PayrollAnalytics } from '../../services/payroll-analytics';
 import { CheckDetailStateManager } from '../../state/check-detail-state-manager';
+import { checkDetailReports } from '../check-detail-analytics';
 import { displayWithholding, type Form, sortStateTaxes, type TaxCard, type TaxSetting } from './tax-rules';
 
 export const taxFrequencies = ['DAILY', 'WEEKLY', 'BIWEEKLY', 'SEMIMONTHLY', 'MONTHLY', 'QUARTERLY', 'SEMIANNUAL', 'ANNUAL'] as const;
@@ -22,7 +22,6 @@ export class TaxCards {
     private readonly drawer: Pick<DrawerBase, 'open'>,
     private readonly details = inject(CheckDetailStateManager),
     private readonly switches = inject(FeatureSwitchService),
-    private readonly analytics = inject(PayrollAnalytics),
   ) {
     this.loading = new Load(() => details.getWithholdingsData(check));
     makeAutoObservable(this, { loading: false }, { autoBind: true, deep: false });
@@ -70,22 +69,22 @@ export class TaxCards {
     return this.check.checkParameters.taxFrequency;
   }
   chooseFrequency(taxFrequency: string): void {
-    this.analytics.trackFrequencyChange(taxFrequency);
+    checkDetailReports.trackFrequencyChange(taxFrequency);
     this.check.checkParameters = { ...this.check.checkParameters, taxFrequency };
   }
 
   openAllocation({ name }: Withholding): void {
-    this.analytics.trackStateLocalDrawerLaunch(name);
+    checkDetailReports.trackStateLocalDrawerLaunch(name);
     void this.drawer.open('vandrel.app.payroll.drawer.stateAllocation', { check: this.check, name });
   }
   openEarningsTaxed({ name }: Withholding): void {
-    this.analytics.trackStateLocalDrawerLaunch(name);
+    checkDetailReports.trackStateLocalDrawerLaunch(name);
     void this.drawer.open('vandrel.app.payroll.drawer.localPercentOfEarningsTaxed', { check: this.check, name });
   }
   trackAddition({ name }: Withholding, form: Form, isAdded: boolean): void {
-    this.analytics.trackAdditionalTax(name, isAdded, form === 'amount' ? 'Amount' : 'Percentage');
+    checkDetailReports.trackAdditionalTax(name, isAdded, form === 'amount' ? 'Amount' : 'Percentage');
   }
   trackCard(card: TaxCard, isOpen: boolean): void {
-    this.analytics.trackWithholdingCard(card, isOpen, this.taxesOf(card).length);
+    checkDetailReports.trackWithholdingCard(card, isOpen, this.taxesOf(card).length);
   }
 }

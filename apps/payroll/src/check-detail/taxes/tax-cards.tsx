@@ -2,11 +2,10 @@ import './taxes.css';
 import { useController } from '@vandrel/framework/controller';
 import type { DrawerBase } from '@vandrel/framework/drawer-base';
 import { QelCard } from '@vandrel/framework/kit/card';
+import { QelField } from '@vandrel/framework/kit/field';
 import { QelLoad } from '@vandrel/framework/kit/load';
 import { useText } from '@vandrel/framework/locale';
-import { ZrtInputContainer } from '@vandrel/zarnet/react/input-container';
 import { observer } from 'mobx-react-lite';
-import { useId } from 'react';
 import type { PayrollCheck } from '../../model/payroll-check';
 import { TaxCards as Controller, taxFrequencies } from './tax-cards-controller';
 import { TaxRowView } from './tax-row-view';
@@ -31,7 +30,7 @@ const cards = ['federal', 'state', 'local'] as const;
 export const TaxCards = observer(function TaxCards({ check, drawer, collapsed, onToggle }: TaxCardsProps) {
   const text = useText<Key>();
   const controller = useController(() => new Controller(check, drawer));
-  const draw = () => cards.map((card) => <Card key={card} card={card} controller={controller} {...{ collapsed, onToggle }} />);
+  const draw = () => cards.map((card) => <Card key={card} card={card} controller={controller} collapsed={collapsed} onToggle={onToggle} />);
   return (
     <>
       {controller.frequency && <Frequency controller={controller} />}
@@ -72,27 +71,16 @@ const Card = observer(function Card({ card, controller, collapsed, onToggle }: C
 });
 
 const Frequency = observer(function Frequency({ controller }: { controller: Controller }) {
-  const text = useText<Key>();
-  const id = useId();
   const { isPEO, isEditable, check } = controller.settingOf('federal');
   return (
-    <div className="payroll-tax-frequency">
-      <label htmlFor={id}>{text('payroll.tax.frequency')}</label>
-      <ZrtInputContainer>
-        <select
-          id={id}
-          data-vndlautoid={`${autoId}.taxFrequency`}
-          value={controller.frequency}
-          disabled={isPEO || !isEditable || check.getIsOtherCheck() || check.isOnPaper}
-          onChange={({ target }) => controller.chooseFrequency(target.value)}
-        >
-          {taxFrequencies.map((frequency) => (
-            <option key={frequency} value={frequency}>
-              {text(`payroll.tax.frequency.${frequency}`)}
-            </option>
-          ))}
-        </select>
-      </ZrtInputContainer>
-    </div>
+    <QelField
+      name="taxFrequency"
+      label="payroll.tax.frequency"
+      autoId={`${autoId}.taxFrequency`}
+      value={controller.frequency}
+      disabled={isPEO || !isEditable || check.getIsOtherCheck() || check.isOnPaper}
+      onChange={controller.chooseFrequency}
+      options={taxFrequencies.map((frequency) => [frequency, `payroll.tax.frequency.${frequency}` satisfies Key])}
+    />
   );
 });

@@ -3,7 +3,7 @@ import { useController } from '@vandrel/framework/controller';
 import { EditDrawer } from '@vandrel/framework/edit-drawer';
 import { ValidationError } from '@vandrel/framework/errors';
 import { EditFrame } from '@vandrel/framework/kit/edit-frame';
-import { QelField } from '@vandrel/framework/kit/field';
+import { QelFigureField } from '@vandrel/framework/kit/figure-field';
 import { useText } from '@vandrel/framework/locale';
 import { VandrelMessage } from '@vandrel/framework/messages';
 import { figureText } from '@vandrel/framework/money';
@@ -11,7 +11,7 @@ import { readEntry, sum } from '@vandrel/payroll/figures';
 import { mapValues, startCase } from 'es-toolkit';
 import { runInAction } from 'mobx';
 import type { PayrollCheck } from '../../model/payroll-check';
-import type { Withholding } from '../../model/withholding';
+import { share, type Withholding } from '../../model/withholding';
 import type { Key } from './texts/en';
 
 export interface TaxSharesContext {
@@ -21,10 +21,7 @@ export interface TaxSharesContext {
 }
 type Shared = 'allocation' | 'percentOfEarningsTaxed';
 
-const refusal = (text: Key) => {
-  const messageGroup = { messages: [new VandrelMessage(undefined, text, 'ERROR')] };
-  return new ValidationError('The shares are not right.', { severity: 'NONE', messageGroup });
-};
+const readShare = (text: string) => readEntry(share, text).figure;
 
 /** By the name that people know them by: a state, or a local tax. */
 function sharedAmong({ checkWithholdings }: PayrollCheck, field: Shared): Record<string, Withholding> {
@@ -39,13 +36,12 @@ const shares = (field: Shared) =>
   new EditDrawer<Record<string, string>, TaxSharesContext>({
     open: ({ check }) => mapValues(sharedAmong(check, field), (tax) => figureText(tax[field])),
     save: (entered, { check }) => {
-      const entries = Object.entries(sharedAmong(check, field)).map(([name, tax]) => {
-        const { figure } = readEntry(tax.limitsOf(field), entered[name] ?? '');
-        if (!figure) throw refusal('payroll.tax.shares.faulty');
-        return [tax, figure] as const;
-      });
+      const entries = Object.entries(sharedAmong(check, field)).map(([name, tax]) => [tax, readShare(entered[name]!)!] as const);
       if (field === 'allocation') {
-        if (!sum(entries.map(([, figure]) => figure)).equals(new BigDecimal(100))) throw refusal('payroll.tax.shares.sum');
+        if (!sum(entries.map(([, figure]) => figure)).equals(new BigDecimal(100))) {
+          const messageGroup = { messages: [new VandrelMessage(undefined, 'payroll.tax.shares.sum' satisfies Key, 'ERROR')] };
+          throw new ValidationError('The shares are not right.', { severity: 'NONE', messageGroup });
+        }
         check.allocate(new Map(entries.map(([{ state }, figure]) => [state, figure])));
       } else {
         runInAction(() => {
@@ -62,9 +58,7 @@ function SharesDrawer({ field }: { field: Shared }) {
     <EditFrame edit={edit} title={text(`payroll.tax.${field}`)} save="payroll.tax.shares.apply">
       {(value) =>
         Object.keys(value).map((name) => (
-          <QelField key={name} {...edit.field(name)} label={name} required error="payroll.tax.shares.faulty">
-            {(control) => <input {...control} inputMode="decimal" autoComplete="off" />}
-          </QelField>
+          <QelFigureField key={name} {...edit.field(name)} label={name} required error="payroll.tax.shares.faulty" read={readShare} />
         ))
       }
     </EditFrame>

@@ -8,7 +8,7 @@ import { observer } from 'mobx-react-lite';
 import { type FrameProps, LayoutFrame } from '../layout-frame';
 import type { Key } from '../texts/en';
 import { ListFoot } from './list-foot';
-import { EarningsChoice, ListTools } from './list-tools';
+import { EarningsChoice, ListTools, SavedFilters } from './list-tools';
 import type { PayrollListViewComponent } from './payroll-list-view-component';
 
 interface ListFrameProps extends Partial<Pick<FrameProps, 'notices' | 'tools' | 'head' | 'payees' | 'foot'>> {
@@ -40,7 +40,12 @@ export const ListFrame = observer(function ListFrame({ layout, hasEarnings = tru
           {tools}
         </>
       }
-      menu={hasEarnings && isNarrow && <EarningsChoice layout={layout} isLine />}
+      menu={
+        <>
+          <SavedFilters layout={layout} />
+          {hasEarnings && isNarrow && <EarningsChoice layout={layout} isLine />}
+        </>
+      }
       nobody={
         isOpen ? (
           <>

@@ -1,9 +1,7 @@
 import type { Dimensions } from '@vandrel/framework/analytics';
-import { inject } from '@vandrel/framework/injector';
 import { when } from 'mobx';
-import { type AdvancedFilterEvent, getFilterCriteriaString } from '../../arrange/payee-filter';
-import { filterReports } from '../../services/list-analytics';
-import { PayrollAnalytics } from '../../services/payroll-analytics';
+import { type AdvancedFilterEvent, getFilterCriteriaString } from '../../model/payee-filter';
+import { filterReports, listReports } from './list-analytics';
 import type { PayrollListViewComponent } from './payroll-list-view-component';
 
 /** What takes other payees onto the screen. */
@@ -13,38 +11,35 @@ export type ListAction = 'PAGINATE' | 'FILTER' | 'SEARCH' | 'PAGE_SIZE_CHANGE';
 export class ListReports {
   private stop?: () => void;
 
-  constructor(
-    private readonly layout: PayrollListViewComponent,
-    protected readonly analytics = inject(PayrollAnalytics),
-  ) {}
+  constructor(private readonly layout: PayrollListViewComponent) {}
 
   start(action: ListAction): void {
     this.end();
-    this.analytics.setEplvActionStart(action);
+    listReports.setEplvActionStart(action);
   }
   /** Until the checks of the page are there. */
   follow(action: ListAction): void {
     const isShown = () => this.layout.shownPayees.every((item) => item.checks);
-    this.stop = when(isShown, () => this.analytics.setEplvActionComplete(action, this.record));
+    this.stop = when(isShown, () => listReports.setEplvActionComplete(action, this.record));
   }
   readonly end = (): void => this.stop?.();
 
   turnedPage(direction: 'NEXT' | 'PREVIOUS'): void {
     const { page, endIndex } = this.layout.pages.paging;
-    this.analytics.paginatePayrollList(direction, page, endIndex, this.record);
+    listReports.paginatePayrollList(direction, page, endIndex, this.record);
   }
   searched(): void {
-    this.analytics.searchPayrollList(this.record);
+    listReports.searchPayrollList(this.record);
   }
   changedPageSize(): void {
-    this.analytics.changePageSizeOverride(this.layout.pages.paging.pageSize, this.record);
+    listReports.changePageSizeOverride(this.layout.pages.paging.pageSize, this.record);
   }
   changesLayout(name: string | undefined): void {
-    this.analytics.changeLayoutApply(name, this.layout.pages.searchValue !== '');
+    listReports.changeLayoutApply(name, this.layout.pages.searchValue !== '');
   }
   readonly filterEvent = ({ name, data }: AdvancedFilterEvent): void => {
     const { record } = this;
-    this.analytics[filterReports[name]]({
+    listReports[filterReports[name]]({
       ...record,
       ...data,
       ...(name === 'APPLY' && { payeeListCount: record['payeeListCount'] }),

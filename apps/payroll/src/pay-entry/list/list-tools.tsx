@@ -1,45 +1,53 @@
+import { useController } from '@vandrel/framework/controller';
+import { useMedia } from '@vandrel/framework/device';
+import { QelCapsule } from '@vandrel/framework/kit/capsule';
+import { QelFilterDialog } from '@vandrel/framework/kit/filter-dialog';
 import { QelFlyoutRow } from '@vandrel/framework/kit/flyout';
 import { QelIcon } from '@vandrel/framework/kit/icon';
-import { IconButton } from '@vandrel/framework/kit/icon-button';
 import { useText } from '@vandrel/framework/locale';
-import { countText } from '@vandrel/framework/money';
 import { ZrtButton } from '@vandrel/zarnet/react/button';
-import { ZrtInputContainer } from '@vandrel/zarnet/react/input-container';
 import { observer } from 'mobx-react-lite';
-import type { PayeeFilter } from '../../arrange/payee-filter';
-import { PayrollApplicationConstants } from '../../constants';
-import { useListMode } from '../fields';
+import type { Key as SharedKey } from '../../texts/en';
 import type { Key } from '../texts/en';
+import { ListFilters } from './list-filters';
 import { ListSearch } from './list-search';
 import type { PayrollListViewComponent } from './payroll-list-view-component';
 
 const autoId = 'vandrel.app.payroll.payrollEntry';
 
-/** Whom the list shows, and in which earnings. */
+/** Whom the list shows. */
 export const ListTools = observer(function ListTools({ layout }: { layout: PayrollListViewComponent }) {
-  const text = useText<Key>();
-  const { drawers, pages } = layout;
-  const isNarrow = useListMode();
+  const { filters } = useController(() => new ListFilters(layout));
+  const { activeFilter } = layout.pages;
+  const hasRoom = !useMedia('max-width: 1400px');
+  const { filterEvent } = layout.reports;
   return (
     <>
       <ListSearch layout={layout} />
-      {(!isNarrow || pages.activeFilter.type !== PayrollApplicationConstants.ALL_EMPLOYEES) && <FilterChoice layout={layout} />}
-      <IconButton
-        icon="filter-slider"
-        label={text('payroll.list.filters')}
-        data-vndlautoid={`${autoId}.groupFilter.launcherButton.filterIcon`}
-        onClick={() => void drawers.openFiltersDrawer({ filter: pages.activeFilter, onEvent: layout.reports.filterEvent })}
+      <QelFilterDialog
+        autoId={`${autoId}.groupFilter`}
+        filters={filters}
+        names={filters.pills}
+        quick={hasRoom ? 'PAY_TYPE' : undefined}
+        onUse={(step) => step !== 'apply' && filterEvent({ name: step === 'open' ? 'OPENED' : 'CANCELED' })}
       />
+      {activeFilter.displayName && <QelCapsule text={activeFilter.displayName} onDismiss={() => void layout.showAll()} />}
     </>
   );
 });
 
+/** Filters that the company has saved. */
+export function SavedFilters({ layout: { drawers, pages, reports } }: { layout: PayrollListViewComponent }) {
+  const open = () => void drawers.openFiltersDrawer({ filter: pages.activeFilter, onEvent: reports.filterEvent });
+  return <QelFlyoutRow autoId={`${autoId}.savedFilters`} text="payroll.list.savedFilters" onClick={open} />;
+}
+
 /** In which earnings the list is entered: a button or, where there is no room for one, a line of the menu. */
 export const EarningsChoice = observer(function EarningsChoice({ layout, isLine }: { layout: PayrollListViewComponent; isLine?: boolean }) {
-  const text = useText<Key>();
+  const text = useText<Key | SharedKey>();
   if (!layout.payrollState.isOpenForEntry) return null;
   const { listLayout } = layout;
-  const name = listLayout?.name ?? text('payroll.list.usualEarnings');
+  const name = listLayout?.name ?? text('payroll.usualEarnings');
   const open = () => void layout.openEarningsLayouts();
   const id = `${autoId}.activeFilter.layoutName`;
   if (isLine) return <QelFlyoutRow autoId={id} text={text('payroll.list.earnings', name)} onClick={open} />;
@@ -48,47 +56,5 @@ export const EarningsChoice = observer(function EarningsChoice({ layout, isLine 
       {name}
       <QelIcon name="arrow-solid-down" />
     </ZrtButton>
-  );
-});
-
-const keyOf = ({ id, type }: PayeeFilter) => id ?? type;
-
-/** The groups that somebody is in, and what the company has saved. It shows what applies, also while somebody is asked about another. */
-const FilterChoice = observer(function FilterChoice({ layout }: { layout: PayrollListViewComponent }) {
-  const text = useText<Key>();
-  const { groups, savedFilters, pages } = layout;
-  const { activeFilter } = pages;
-  const all = [...groups.map(({ filter }) => filter), ...savedFilters];
-  const choose = (key: string) => {
-    const filter = all.find((one) => keyOf(one) === key);
-    if (filter) void layout.onFilterChange(filter);
-  };
-  return (
-    <ZrtInputContainer className="payroll-list-filter" data-vndlautoid={`${autoId}.activeFilter.workerPayType`}>
-      <select
-        data-vndlautoid={`${autoId}.groupFilter`}
-        aria-label={text('payroll.list.show')}
-        value={keyOf(activeFilter)}
-        onChange={({ target }) => choose(target.value)}
-      >
-        {groups.map(({ filter, count }) => (
-          <option key={filter.type} value={filter.type}>
-            {text(`payroll.list.group.${filter.type as 'HOURLY'}`, countText(count))}
-          </option>
-        ))}
-        {!all.some((one) => keyOf(one) === keyOf(activeFilter)) && (
-          <option value={keyOf(activeFilter)}>{activeFilter.displayName ?? text('payroll.list.custom', activeFilter.filterCount)}</option>
-        )}
-        {savedFilters.length > 0 && (
-          <optgroup label={text('payroll.list.saved')}>
-            {savedFilters.map((filter) => (
-              <option key={filter.id} value={filter.id}>
-                {filter.displayName}
-              </option>
-            ))}
-          </optgroup>
-        )}
-      </select>
-    </ZrtInputContainer>
   );
 });

@@ -2,9 +2,9 @@ import { inject } from '@vandrel/framework/injector';
 import { PaginationService } from '@vandrel/framework/paging';
 import { partition } from 'es-toolkit';
 import { makeAutoObservable, reaction } from 'mobx';
-import { everybody, type PayeeFilter } from '../../arrange/payee-filter';
 import { PayrollApplicationConstants } from '../../constants';
 import type { ChecksItem } from '../../model/checks-item';
+import { everybody, isForVendors, type PayeeFilter } from '../../model/payee-filter';
 import { type DisplayOptionId, displayOptions, matching, WorkerChecksItemHelper } from '../../model/payee-order';
 import { PayEntryStateManager } from '../../state/pay-entry-state-manager';
 
@@ -37,7 +37,7 @@ export class PayeePages {
 
   constructor(
     /** Only the filter for vendors shows them. */
-    private readonly hasVendorsApart = false,
+    readonly hasVendorsApart = false,
     private readonly entry = inject(PayEntryStateManager),
     private readonly order = inject(WorkerChecksItemHelper),
   ) {
@@ -124,7 +124,7 @@ export class PayeePages {
     this.paging.setCollection(this.hasVendorsApart ? found.filter(this.belongsHere) : found, page);
   }
   private belongsHere({ isVendor }: ChecksItem): boolean {
-    return !this.hasVendorsApart || isVendor === (this.activeFilter.type === 'VENDOR');
+    return !this.hasVendorsApart || isVendor === isForVendors(this.activeFilter);
   }
   private sort() {
     const byPreference = this.order.getDisplayItemsComparator(this.sortOrder);

@@ -3,13 +3,12 @@ import { inject } from '@vandrel/framework/injector';
 import { Load } from '@vandrel/framework/load';
 import { M3Service } from '@vandrel/framework/server-messages';
 import { Tracker } from '@vandrel/framework/tracking';
-import { countBy } from 'es-toolkit';
 import { computed, makeObservable, observable, reaction, runInAction, when } from 'mobx';
-import { everybody, type PayeeFilter } from '../../arrange/payee-filter';
 import { PayeeFilters } from '../../arrange/payee-filters';
 import { reconcileTimePreference } from '../../arrange/time-preference';
 import { PayrollApplicationConstants } from '../../constants';
 import type { ChecksItem } from '../../model/checks-item';
+import { everybody, type PayeeFilter } from '../../model/payee-filter';
 import { displayOptionsOf, PayrollPreferencesService } from '../../state/payroll-preferences-service';
 import { type PayrollPreferences, PayrollState } from '../../state/payroll-state';
 import { usesImported } from '../imported-arrangement';
@@ -19,7 +18,6 @@ import { PayeePages } from './payee-pages';
 
 const { GRID_LAYOUT_LIST, ADVANCED_FILTER_TYPES } = PayrollApplicationConstants;
 const isByCriteria = ({ internalType }: PayeeFilter) => internalType !== ADVANCED_FILTER_TYPES.QUICK;
-const payTypeGroups = ['HOURLY', 'SALARY', 'OTHER', 'VENDOR'] as const;
 
 /** The layout that shows payees a page at a time. Whatever takes them off the screen asks first about their unsaved pay. */
 export class PayrollListViewComponent extends PayrollEntryViewComponentMixin {
@@ -37,7 +35,7 @@ export class PayrollListViewComponent extends PayrollEntryViewComponentMixin {
 
   constructor() {
     super();
-    makeObservable(this, { isChanging: observable, rows: computed, groups: computed });
+    makeObservable(this, { isChanging: observable, rows: computed });
   }
 
   override connect(): (() => void)[] {
@@ -65,20 +63,6 @@ export class PayrollListViewComponent extends PayrollEntryViewComponentMixin {
         this.hasEnded = true;
       },
     ];
-  }
-
-  /** The kinds of payees that there are, with how many, and the one that is chosen. */
-  get groups(): readonly { filter: PayeeFilter; count: number }[] {
-    const counts = countBy(this.payrollState.payeeList, (item) => item.workerPayType);
-    const isOffered = (type: string) => type in counts || type === this.pages.activeFilter.type;
-    const groups = payTypeGroups.filter(isOffered).map((type) => ({
-      filter: { type, internalType: ADVANCED_FILTER_TYPES.QUICK },
-      count: counts[type] ?? 0,
-    }));
-    return [{ filter: everybody, count: this.payrollState.payeeList.length }, ...groups];
-  }
-  get savedFilters() {
-    return this.filters.saved;
   }
 
   get rows(): readonly Row[] {

@@ -5,13 +5,13 @@ import { payrollService } from '@vandrel/payroll/service';
 import { runInAction } from 'mobx';
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
-import { customFilter, everybody, type PayeeFilter } from '../../arrange/payee-filter';
 import { PayeeFilters } from '../../arrange/payee-filters';
+import { customFilter, everybody, type PayeeFilter } from '../../model/payee-filter';
+import { openPayroll } from '../../payroll-for-tests';
 import { showDrawers, showScreen } from '../../screens-for-tests';
 import { UnsavedPayMessage } from '../../services/unsaved-pay-message';
 import { PayrollPreferencesService } from '../../state/payroll-preferences-service';
 import { type PayrollPreferences, PayrollState } from '../../state/payroll-state';
-import { openPayroll } from '../payroll-for-tests';
 import { ListView } from './list-view';
 import { PayrollListViewComponent } from './payroll-list-view-component';
 

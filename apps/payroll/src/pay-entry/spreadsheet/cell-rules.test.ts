@@ -67,7 +67,7 @@ test('what can be entered depends on how the pay component is worked out', () =>
     taken({ calcTypeId: 'TAXABLE_COMPENSATION_DISABILITY_CALCULATION' }),
     taken({ calcTypeId: 'RATE_X_UNITS' }),
     taken({ ...dues, calcTypeId: 'PERCENTAGE' }),
-    taken({ ...dues, calcTypeId: 'RATE_X_HOURS' }),
+    taken({ classTypeId: 'UNION_DUES', calcTypeId: 'RATE_X_HOURS' }),
   ]).toEqual([
     'AMOUNT ADDITIONAL_AMOUNT',
     'AMOUNT',

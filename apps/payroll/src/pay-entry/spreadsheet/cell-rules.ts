@@ -1,4 +1,4 @@
-import type { CalculationType, OvertimeMethod, PayComponentRecord } from '@vandrel/payroll/records';
+import type { CalculationType, ClientPayComponent, OvertimeMethod, PayComponentRecord } from '@vandrel/payroll/records';
 
 /** What a column takes of a pay component, by the names under which layouts keep it. */
 export type Measure =
@@ -10,9 +10,8 @@ export type PaymentMethod = 'PAID_HOURS' | 'RATE';
 export type IsActive = (featureSwitch: string) => boolean;
 
 /** What the rules look at. */
-export interface RuledLine extends Pick<PayComponentRecord, 'calcTypeId' | 'calcAdjTypeId' | 'offeringType' | 'recurring'> {
-  classificationTypeId?: string;
-}
+export type RuledLine = Pick<PayComponentRecord, 'calcTypeId' | 'calcAdjTypeId' | 'offeringType' | 'recurring'> &
+  Pick<ClientPayComponent, 'classificationTypeId' | 'classTypeId'>;
 
 /** With what the hours are paid for which a factor can be chosen. */
 const overtime: Record<OvertimeMethod, PaymentMethod> = {
@@ -73,9 +72,9 @@ export function disableCellForRecurringDeduction(measure: Measure, line: RuledLi
     : disableCellForRecurringEarning(measure, method, adjustment, false);
 }
 /** Undefined for a deduction that is like a standing earning. */
-function openOnDeduction({ calcTypeId: method, classificationTypeId }: RuledLine): readonly Measure[] | undefined {
+function openOnDeduction({ calcTypeId: method, classificationTypeId, classTypeId }: RuledLine): readonly Measure[] | undefined {
   const isByRate = method === 'RATE_X_HOURS' || method === 'RATE_X_UNITS';
-  if (classificationTypeId === 'UNION_DUES') {
+  if ([classificationTypeId, classTypeId].includes('UNION_DUES')) {
     if (method === 'RATE_X_HOURS' || isComplicated(method)) return ['AMOUNT'];
     return isByRate ? ['AMOUNT', 'ADDITIONAL_AMOUNT'] : ['AMOUNT', 'PERCENT', 'ADDITIONAL_AMOUNT'];
   }

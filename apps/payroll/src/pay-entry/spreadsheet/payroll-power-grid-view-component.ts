@@ -1,13 +1,14 @@
+import { logAndSwallow } from '@vandrel/framework/errors';
+import { EventingService } from '@vandrel/framework/eventing';
 import { frameDisplay } from '@vandrel/framework/frame-display';
 import { inject } from '@vandrel/framework/injector';
-import { VandrelMessageConfirmDelete } from '@vandrel/framework/messages';
-import { INotificationService } from '@vandrel/framework/notifications';
 import { M3Service } from '@vandrel/framework/server-messages';
 import { Tracker } from '@vandrel/framework/tracking';
-import { computed, makeObservable, observableRef, reaction, runInAction, untracked, when } from 'mobx';
-import { everybody } from '../../arrange/payee-filter';
+import { computed, makeObservable, observableRef, reaction, runInAction, untracked } from 'mobx';
+import { ClientPreferencesService } from '../../arrange/time-preference';
 import { PayrollApplicationConstants } from '../../constants';
-import type { ChecksItem } from '../../model/checks-item';
+import { addTotals, type ChecksItem, type Totals } from '../../model/checks-item';
+import { everybody, isForVendors } from '../../model/payee-filter';
 import type { PayrollCheck } from '../../model/payroll-check';
 import type { SaveOutcome } from '../../services/check-processing-queue';
 import { hasOnsiteChecks } from '../../services/products';
@@ -39,8 +40,6 @@ export class PayrollPowerGridViewComponent extends PayrollListViewComponent {
   private added: ReadonlyMap<PayrollCheck, number> = new Map();
   /** What somebody has typed into since it was last sent. */
   private readonly typedOn = new Set<PayrollCheck>();
-  private readonly askedAbout = new Set<PayrollCheck>();
-  private unsent: readonly PayrollCheck[] = [];
   private readonly entriesOfChecks = new WeakMap<PayrollCheck, SheetEntries>();
   /** At the end another company may be open. */
   private readonly clientId = this.payrollState.key.clientId;
@@ -63,6 +62,9 @@ export class PayrollPowerGridViewComponent extends PayrollListViewComponent {
   }
 
   override connect(): (() => void)[] {
+    inject(ClientPreferencesService)
+      .createClientTimePreference()
+      .catch(logAndSwallow('The company has no way of its own to write hours yet:'));
     return [
       ...super.connect(),
       // Its arrangement goes with the layout that it was made for.
@@ -77,6 +79,9 @@ export class PayrollPowerGridViewComponent extends PayrollListViewComponent {
         () => this.checkUtility.lastOutcome?.refused.flatMap(({ messages }) => messages)[0],
         (message) => message && this.reports.refused(message.messageText),
       ),
+      ...['SAVE', 'EDIT', 'DELETE'].map((change) =>
+        inject(EventingService).subscribe(`${change}_DISABILITY_PAYMENT`, ({ payload }) => this.onDisabilityPayment(payload)),
+      ),
       // Printed checks can no longer be changed.
       PayrollState.EVENTS.CHECK_PRINT_STATUS_CHANGED.subscribe(({ success }) => success && void this.reloadPage()).dispose,
       () => {
@@ -89,21 +94,28 @@ export class PayrollPowerGridViewComponent extends PayrollListViewComponent {
     const loaded = this.shownPayees.filter((item) => item.checks);
     await this.payEntryStateManager.reloadPayeesChecks(loaded).catch(Tracker.errors.log);
   }
+  /** Such payments are entered elsewhere, and have checks here. */
+  private async onDisabilityPayment({ payPeriodPK }: { payPeriodPK?: string } = {}) {
+    if (payPeriodPK !== this.payrollState.key.payPeriodId) return;
+    await this.onSearch('');
+    await this.refresh();
+  }
   protected override change(action: ListAction, work: () => Promise<void>): Promise<boolean> {
     void this.saveLayoutFromGrid();
     return super.change(action, work);
   }
 
   get isVendorGrid(): boolean {
-    return this.pages.activeFilter.type === 'VENDOR';
+    return isForVendors(this.pages.activeFilter);
+  }
+  override get counted(): readonly ChecksItem[] {
+    return this.isVendorGrid ? super.counted.filter((item) => item.isVendor) : super.counted;
+  }
+  override get totals(): Totals {
+    return this.isVendorGrid ? addTotals(this.counted.map((item) => item.totals)) : super.totals;
   }
   protected override get payeesAhead(): readonly ChecksItem[] {
     return [];
-  }
-  override get groups() {
-    const { payeeList } = this.payrollState;
-    const workers = payeeList.filter(({ isVendor }) => !isVendor).length;
-    return super.groups.map((group) => (group.filter === everybody ? { ...group, count: workers } : group));
   }
 
   /** How many there are of a check, with empty ones. */
@@ -188,42 +200,15 @@ export class PayrollPowerGridViewComponent extends PayrollListViewComponent {
     return true;
   }
 
-  /** A check that was typed on goes out by itself when somebody goes on to another, if they like it so. A refused one waits until it is mended. */
   left(check: PayrollCheck): void {
-    if (!this.typedOn.delete(check) || !check.isUIDirty() || check.messages.length > 0) return;
-    if (check.isEmpty && !check.isNewCheck()) void this.askAboutEmpty(check);
-    else if (this.payrollState.isImplicitSave) void this.save([check]);
-  }
-  /** Only once nobody types: by then somebody may be typing for the next payees. */
-  private async askAboutEmpty(check: PayrollCheck) {
-    if (this.askedAbout.has(check)) return;
-    const { payrollState: state } = this;
-    const { key } = state;
-    const isSettled = () => !check.isEmpty || check.arrayIndex < 0 || !state.isOpen(key) || !state.isOpenForEntry;
-    const question = new VandrelMessageConfirmDelete(undefined, 'payroll.sheet.emptyText', 'payroll.sheet.emptyHeader');
-    question.messageArgs = check.item.getFullNameV2(true);
-    this.askedAbout.add(check);
-    const asked = inject(INotificationService).displaySingleMessage({ message: question, options: { isUnasked: true } });
-    const stop = when(isSettled, () => asked.close());
-    const { value } = await asked;
-    stop();
-    this.askedAbout.delete(check);
-    if (isSettled()) return;
-    if (value === VandrelMessageConfirmDelete.DELETE) await this.checkUtility.deletePayPeriodCheck(check, this.M3_HANDLER_ID);
-    else if (state.isImplicitSave) await this.save([check]);
+    if (this.typedOn.delete(check)) this.implicitSave.left(check);
   }
   override saveChecks(): Promise<SaveOutcome> {
     this.typedOn.clear();
+    // Escape doesn't take back what is saved.
+    this.former = undefined;
     return super.saveChecks();
   }
-  /** With what the service was not reached for before: its failure no longer shows once this has gone through. */
-  private async save(checks: readonly PayrollCheck[]): Promise<void> {
-    const options = { m3HandlerId: this.M3_HANDLER_ID, registerActivityName: 'GridViewControllerSaveCheck' };
-    const again = this.unsent.filter(({ messages }) => messages.length === 0);
-    const { failure, refused } = await this.checkUtility.saveChecks([...checks, ...again], options);
-    this.unsent = failure ? refused : [];
-  }
-
   /** Whoever has not gone on meanwhile is led to it. */
   async addCheck(payee: PayeeRowController): Promise<void> {
     const { visit } = this.cursor;
@@ -284,7 +269,7 @@ export class PayrollPowerGridViewComponent extends PayrollListViewComponent {
     this.changed(check);
     // What was worked out for paper is looked at once more before it is saved.
     if (isPrintedHere && (check.getIsManual() || check.getIsPrecalc())) void this.drawers.openCheckPreviewDrawer({ check });
-    else if (this.payrollState.isImplicitSave) void this.save([check]);
+    else void this.implicitSave.save(check);
   }
 
   /** Whether the cell that somebody is in is a field. */

@@ -19,6 +19,8 @@ interface MenuProps {
 }
 
 const texts = {
+  keep: 'payroll.overtaken.keep',
+  replace: 'payroll.overtaken.replace',
   addRow: 'payroll.sheet.addRow',
   deleteRow: 'payroll.sheet.deleteRow',
   addCheck: 'payroll.entry.addCheck',
@@ -29,7 +31,7 @@ const texts = {
   deleteCheck: 'payroll.entry.delete',
 } as const satisfies Record<string, Key | EntryKey>;
 type Action = keyof typeof texts;
-type Lines = Partial<Record<Action, false | (() => unknown)>>;
+type Lines = Partial<Record<Action, false | undefined | (() => unknown)>>;
 
 const autoId = 'vandrel.app.payroll.payrollEntry.sheet.menu';
 
@@ -42,7 +44,10 @@ export const RowMenu = observer(function RowMenu({ layout, row, payee }: MenuPro
   if (!check) return null;
   const block = new CheckBlockController(check, layout);
   const isOpen = block.enableEditState;
+  const settle = (keepsOwn: boolean) => layout.checkUtility.settleOvertaken(check, keepsOwn);
   const lines: Lines = {
+    keep: check.savedElsewhere && (() => settle(false)),
+    replace: check.savedElsewhere && (() => settle(true)),
     addRow: isOpen && !item.isVendor && (() => layout.addRow(check)),
     deleteRow: isOpen && !item.isVendor && layout.canDeleteRow(check) && (() => layout.deleteRow(row)),
     addCheck: layout.payrollState.isOpenForEntry && (() => layout.addCheck(payee)),

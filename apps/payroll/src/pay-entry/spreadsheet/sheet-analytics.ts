@@ -1,4 +1,5 @@
-import type { Dimensions } from '@vandrel/framework/analytics';
+import { analytics, type Dimensions } from '@vandrel/framework/analytics';
+import { inPayroll } from '../../services/payroll-analytics';
 
 const inGrid = {
   31: 'QUICK_PAYROLL',
@@ -16,7 +17,7 @@ const ofColumns = {
 const deletions = { INITIATE: undefined, CONFIRM: 'PYQ:0428:20190619', CANCEL: 'PYQ:0429:20190619' };
 
 /** What is reported of the spreadsheet. `sheet` is the record that `SheetReports` makes of it. */
-export const sheetReports = {
+export const sheetReports = analytics(inPayroll, {
   resizeColumn: (title: string, width: number, sheet: Dimensions) => ({
     action: 'GA_RESIZE_COLUMN',
     ...ofColumns,
@@ -99,4 +100,4 @@ export const sheetReports = {
     92: 'Company Settings: Vendor Details',
     163: templateId ?? 'REGULAR_CHECK_TEMPLATE',
   }),
-} as const;
+});

@@ -3,11 +3,9 @@ import { inject } from '@vandrel/framework/injector';
 import { dates } from '@vandrel/framework/kit/dates';
 import { LocaleService } from '@vandrel/framework/locale';
 import { figureText } from '@vandrel/framework/money';
-import { FeatureSwitchService } from '@vandrel/framework/switches';
 import { pick } from 'es-toolkit';
 import { runInAction } from 'mobx';
 import { hasChoice, shownIn } from '../../assignments/shown';
-import { isNewPay } from '../../check-detail/pay/descriptions';
 import type { FaultyEntry } from '../../model/edited-record';
 import type { PayComponent } from '../../model/pay-component';
 import { CheckEntries } from '../check-entries';
@@ -32,8 +30,6 @@ export type Former = () => void;
 
 /** What the rows of a check have in the columns of the spreadsheet. */
 export class SheetEntries extends CheckEntries {
-  private readonly switches = inject(FeatureSwitchService);
-
   /** What is paid in the row, and can be for a day of its own. */
   private datedIn(row: number): PayComponent[] {
     return [...(this.check.rows[row]?.values() ?? [])].filter((line) => line.kind === 'earning' && !line.recurring && line.hasEntry);
@@ -65,6 +61,7 @@ export class SheetEntries extends CheckEntries {
     if (line ? line.grossUpToEarningIndicator : component.recurring) return false;
     if (choice === 'shift' && !line) return component.payRateTypeId === 'HOUR';
     if (choice) return hasChoice(choice, { check, row, line });
+    if (isQuantity(measure) && this.isWorkedOut(component.clientPayComponentId.entityKey)) return false;
     if (!isQuantity(measure) && !(this.mayEnterPay && !line?.masked.length)) return false;
     // Of what was taken off too little before, some can be taken now.
     return measure === 'SHORTFALL' ? Boolean(line?.arrearsBalance) : !this.isReadOnly(column, line);
@@ -75,11 +72,9 @@ export class SheetEntries extends CheckEntries {
   }
   /** By how the service works out the pay component. */
   private isReadOnly({ component, measure }: SheetColumn, line: PayComponent | undefined): boolean {
-    const { kind, recurring, calcTypeId, payRateTypeId, overtimeFactor, classificationTypeId } = component!;
+    const { kind, recurring, calcTypeId, payRateTypeId, overtimeFactor } = component!;
     const rules = {
-      recurring,
-      calcTypeId,
-      classificationTypeId,
+      ...component!,
       calcAdjTypeId: line?.calcAdjTypeId ?? null,
       offeringType: line?.offeringType ?? null,
     };
@@ -136,7 +131,7 @@ export class SheetEntries extends CheckEntries {
   isNewPay(column: SheetColumn, row: number): boolean {
     const line = this.lineIn(column, row);
     const isRate = column.measure === 'RATE' && !line?.memoOnly;
-    return Boolean(line && (isRate || column.measure === 'AMOUNT') && isNewPay(line, this.check.getWorker()));
+    return Boolean(line && (isRate || column.measure === 'AMOUNT') && line.isNewPay(this.check.getWorker()));
   }
 
   /** Makes the line that is missing. */

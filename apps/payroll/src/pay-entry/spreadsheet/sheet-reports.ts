@@ -1,5 +1,6 @@
 import { ListReports } from '../list/list-reports';
 import type { PayrollPowerGridViewComponent } from './payroll-power-grid-view-component';
+import { sheetReports } from './sheet-analytics';
 import { type Locked, locked } from './sheet-columns';
 
 /** Tells how people arrange the spreadsheet, and what they do with its rows. */
@@ -11,29 +12,29 @@ export class SheetReports extends ListReports {
   resizedColumn(id: string): void {
     const { columns } = this.sheet;
     const width = Object.hasOwn(locked, id) ? columns.widthOf(id as Locked) : (this.sheet.columnOf(id)?.width ?? 0);
-    this.analytics.resizeColumn(this.titleOf(id), width, this.sheetRecord);
+    sheetReports.resizeColumn(this.titleOf(id), width, this.sheetRecord);
   }
   movedColumn(id: string, direction: 'Left' | 'Right'): void {
-    this.analytics.rearrangeColumns(this.titleOf(id), direction, this.sheetRecord);
+    sheetReports.rearrangeColumns(this.titleOf(id), direction, this.sheetRecord);
   }
   toggledFullScreen(isEntering: boolean): void {
     const { page, endIndex, collection } = this.sheet.pages.paging;
-    this.analytics.toggleFullScreen(isEntering, collection.length > 0 ? `Page ${page} of ${endIndex}` : 'Page 0 of 0', this.sheetRecord);
+    sheetReports.toggleFullScreen(isEntering, collection.length > 0 ? `Page ${page} of ${endIndex}` : 'Page 0 of 0', this.sheetRecord);
   }
   deletedRow(row: number): void {
-    this.analytics.deleteCheckRow(row, this.sheetRecord);
+    sheetReports.deleteCheckRow(row, this.sheetRecord);
   }
   deletesCheck(step: 'INITIATE' | 'CONFIRM' | 'CANCEL'): void {
-    this.analytics.deleteCheck(step, this.sheet.isVendorGrid, this.sheetRecord);
+    sheetReports.deleteCheck(step, this.sheet.isVendorGrid, this.sheetRecord);
   }
   refused(text: string): void {
-    this.analytics.trackEditError(text, this.sheetRecord);
+    sheetReports.trackEditError(text, this.sheetRecord);
   }
   openedMenu(): void {
-    this.analytics.invokeCheckActions(this.sheet.isVendorGrid, this.sheetRecord);
+    sheetReports.invokeCheckActions(this.sheet.isVendorGrid, this.sheetRecord);
   }
   closedMenu(): void {
-    if (this.sheet.isVendorGrid) this.analytics.closeVendorActions(this.sheetRecord);
+    if (this.sheet.isVendorGrid) sheetReports.closeVendorActions(this.sheetRecord);
   }
 
   private titleOf(id: string): string {

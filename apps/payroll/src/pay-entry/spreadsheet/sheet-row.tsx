@@ -5,12 +5,11 @@ import { QelIcon } from '@vandrel/framework/kit/icon';
 import { QelLocalize } from '@vandrel/framework/kit/localize';
 import { Money } from '@vandrel/framework/kit/money';
 import { useText } from '@vandrel/framework/locale';
-import type { ServerMessage } from '@vandrel/framework/messages';
 import { observer } from 'mobx-react-lite';
 import { useId } from 'react';
-import type { Key as LineKey } from '../../check-detail/pay/texts/en';
 import type { PayrollCheck } from '../../model/payroll-check';
 import { Status, statusOf } from '../check-status';
+import { OvertakenChoice } from '../overtaken-choice';
 import { PayeeIdentity } from '../payee-identity';
 import { PayeeRowController } from '../payee-row-controller';
 import type { Key as EntryKey } from '../texts/en';
@@ -37,7 +36,7 @@ interface RowProps {
 
 /** One row of a check. All its figures are drawn together. */
 export const SheetRowView = observer(function SheetRowView({ layout, row, at, top, columns, active, visit }: RowProps) {
-  const text = useText<Key | EntryKey | LineKey>();
+  const text = useText<Key | EntryKey>();
   const id = useId();
   const { item, check } = row;
   const payee = useController(() => new PayeeRowController(item, layout));
@@ -91,7 +90,7 @@ export const SheetRowView = observer(function SheetRowView({ layout, row, at, to
       </div>
       <div role="gridcell" className="payroll-sheet-total" data-locked="total">
         {check && row.row === 0 && <Total check={check} layout={layout} />}
-        {check && active !== undefined && <Messages messages={layout.entriesOf(check).messages} isHeld={layout.cursor.isHeld} />}
+        {check && active !== undefined && <Messages check={check} layout={layout} />}
       </div>
       {columns.map((column) => {
         if (column.id === active) return <ActiveCell key={`${column.id} ${visit}`} layout={layout} row={row} column={column} />;
@@ -115,10 +114,17 @@ export const SheetRowView = observer(function SheetRowView({ layout, row, at, to
   );
 });
 
+interface CheckProps {
+  check: PayrollCheck;
+  layout: PayrollPowerGridViewComponent;
+}
+
 /** What the service has said of the check, while somebody is on it, and why nothing can be typed yet. */
-function Messages({ messages, isHeld }: { messages: readonly ServerMessage[]; isHeld: boolean }) {
+const Messages = observer(function Messages({ check, layout }: CheckProps) {
   const text = useText<EntryKey>();
-  if (messages.length === 0 && !isHeld) return null;
+  const { messages } = layout.entriesOf(check);
+  const { isHeld, stay } = layout.cursor;
+  if (messages.length === 0 && !isHeld && !check.savedElsewhere) return null;
   return (
     <div className="payroll-sheet-messages">
       {messages.map(({ messageText }) => (
@@ -127,12 +133,13 @@ function Messages({ messages, isHeld }: { messages: readonly ServerMessage[]; is
         </p>
       ))}
       {isHeld && <p>{text('payroll.entry.held')}</p>}
+      <OvertakenChoice check={check} onChosen={stay} />
     </div>
   );
-}
+});
 
 /** What the check comes to, and how it stands with it. */
-const Total = observer(function Total({ check, layout }: { check: PayrollCheck; layout: PayrollPowerGridViewComponent }) {
+const Total = observer(function Total({ check, layout }: CheckProps) {
   const { payrollState: state } = layout;
   const status = state.isOpenForEntry || check.isUIDirty() ? statusOf(check) : 'none';
   return (

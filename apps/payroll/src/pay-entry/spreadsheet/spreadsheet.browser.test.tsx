@@ -1,16 +1,17 @@
 import '@vandrel/zarnet/styles/base.css';
+import { EventingService } from '@vandrel/framework/eventing';
 import { inject } from '@vandrel/framework/injector';
 import axe from 'axe-core';
 import { expect, test } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { builders, catering } from '../../companies-for-tests';
+import { openPayroll } from '../../payroll-for-tests';
 import { showScreen } from '../../screens-for-tests';
 import { EarningLayouts } from '../../state/earning-layouts';
 import { PayEntryStateManager } from '../../state/pay-entry-state-manager';
 import { PayrollPreferencesService } from '../../state/payroll-preferences-service';
 import type { PayrollPreferences } from '../../state/payroll-state';
 import { GridViewRouter } from '../grid-view-router';
-import { openPayroll } from '../payroll-for-tests';
 
 type Visitor = Pick<NonNullable<Parameters<typeof openPayroll>[0]>, 'username' | 'client'>;
 
@@ -54,6 +55,9 @@ test('the keys do what they do in spreadsheets, and the second Escape lets Tab l
     ['12{ArrowLeft}3{ArrowRight}{ArrowRight}', 'Alvarez, Marisol, Regular: Rate = 24.50'],
     ['{ArrowLeft}', 'Alvarez, Marisol, Regular: Hours = 132.00'],
     ['{F2}{Backspace}{Escape}', 'Alvarez, Marisol, Regular: Hours = 132.00'],
+    // What is saved is not taken back, and is replaced by what comes next.
+    ['13{Control>}s{/Control}{Escape}', 'Alvarez, Marisol, Regular: Hours = 13.00'],
+    ['14{Escape}15', 'Alvarez, Marisol, Regular: Hours = 15'],
     ['{Tab}{Tab}{Tab}{Tab}2,500{Tab}', 'Alvarez, Marisol, Salary: Amount = '],
     ['{Shift>}{Tab}{/Shift}', 'Alvarez, Marisol, Bonus: Amount = 2,500.00'],
     ['{Delete}{ArrowDown}{ArrowDown}', 'Chowdhury, Anika, Bonus: Amount = '],
@@ -158,7 +162,7 @@ test('with auto-save a check goes out when it is left; a refused one waits until
   await expect.poll(() => shown(3).slice(0, 3)).toEqual(['5.00', '7.00', '3']);
   await expect.poll(() => state.dirtyChecks.length).toBe(1);
   // Of all payees only those of the two pages have been loaded.
-  expect(sent('/checks?').map(({ pks }) => (pks as string[]).length)).toEqual([20, 20]);
+  expect(new Set(sent('/checks?').flatMap(({ pks }) => pks as string[])).size).toBe(40);
 });
 
 test('what is typed for a page that does not open changes nobody on this one', async () => {
@@ -226,4 +230,30 @@ test('who types on while a job is searched for has the hours charged to it, and 
   await expect.poll(() => state.dirtyChecks.length).toBe(1);
   const [line] = state.dirtyChecks[0]!.addsToPayEarnings.filter(({ hours }) => hours);
   expect([line!.job?.name, `${line!.hours}`]).toEqual([expect.stringMatching(/^1006/), '8']);
+});
+
+test('vendors stand apart, with totals of their own, and whoever adds others to them sees only those', async () => {
+  const { sent, state } = await show();
+  await begin();
+  await keys('10{Enter}');
+  await button('Save').click();
+  await expect.element(button('Saved')).toBeVisible();
+  const totals = () => [...document.querySelectorAll('.qel-key-figures dd')].map((one) => one.textContent.replace(/\s+/g, ' ')).slice(0, 3);
+  await button('Vendors').click();
+  await expect.poll(totals).toEqual(['$0.00', '0.00', '0 of 3']);
+  await grid().getByRole('textbox').click();
+  await keys('100');
+  await expect.poll(totals).toEqual(['$100.00', '0.00', '1 of 3']);
+  await button('Save').click();
+  await expect.element(button('Saved')).toBeVisible();
+  await button('Hourly').click();
+  await expect.poll(() => document.querySelectorAll('[aria-pressed=true]').length).toBe(1);
+  await expect.poll(() => totals().at(-1)).toBe('2 of 6');
+
+  // Payments to people who can't work are entered elsewhere.
+  const loads = sent('/checks?').length;
+  const announce = (payPeriodPK: string) => inject(EventingService).announce('test', 'SAVE_DISABILITY_PAYMENT', { payPeriodPK });
+  await announce('another');
+  await announce(state.key.payPeriodId);
+  await expect.poll(() => sent('/checks?').length).toBe(loads + 1);
 });

@@ -18,7 +18,7 @@ export function useRoomBelow(place: RefObject<HTMLElement | null>): number {
     };
     // What stands above it may grow: messages, a second line of tools.
     const observer = new ResizeObserver(measure);
-    for (const one of [document.documentElement, section, section.firstElementChild!]) observer.observe(one);
+    for (const one of [document.documentElement, section.parentElement!, section, section.firstElementChild!]) observer.observe(one);
     return () => observer.disconnect();
   }, [place]);
   return height;

@@ -43,6 +43,8 @@ export const en = {
   'payroll.payees.more.preferencesText': 'How you like to enter pay',
   'payroll.payees.more.automatic': 'Automatic checks',
   'payroll.payees.more.automaticText': 'Whom a payroll pays by itself when it starts',
+  'payroll.payees.more.delivery': 'Packages and delivery',
+  'payroll.payees.more.deliveryText': 'Where checks and reports are sent',
   'payroll.payees.more.printList': 'Checks to print',
   'payroll.payees.more.printListText': 'Print checks on your own paper',
   'payroll.payees.more.printLog': 'Print log',

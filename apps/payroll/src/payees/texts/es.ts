@@ -45,6 +45,8 @@ export const es: Record<Key, string> = {
   'payroll.payees.more.preferencesText': 'Cómo prefiere ingresar los pagos',
   'payroll.payees.more.automatic': 'Cheques automáticos',
   'payroll.payees.more.automaticText': 'A quién paga una nómina por sí sola al iniciarse',
+  'payroll.payees.more.delivery': 'Paquetes y entregas',
+  'payroll.payees.more.deliveryText': 'Adónde se envían los cheques y los informes',
   'payroll.payees.more.printList': 'Cheques por imprimir',
   'payroll.payees.more.printListText': 'Imprimir cheques en su propio papel',
   'payroll.payees.more.printLog': 'Registro de impresión',

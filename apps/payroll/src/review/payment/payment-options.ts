@@ -8,10 +8,10 @@ import type { PaymentMethod } from '@vandrel/payroll/records';
 import { payrollService } from '@vandrel/payroll/service';
 import { makeAutoObservable, runInAction } from 'mobx';
 import { PayrollApplicationConstants } from '../../constants';
-import { PayrollAnalytics } from '../../services/payroll-analytics';
 import { PayrollDrawerHelper } from '../../services/payroll-drawer-helper';
-import { ReviewPayrollStateManager } from '../../state/review-payroll-state-manager';
 import type { QuickPaymentOptions, QuickPaymentOptionsContext } from '../drawer-contexts';
+import { reviewReports } from '../review-analytics';
+import { ReviewPayrollStateManager } from '../review-payroll-state-manager';
 import type { ReviewedPayroll } from '../reviewed-payroll';
 import { ACH, allowedPayment, isAllowed, methodOf, paymentAfter, RTP, SDACH, usualPayment } from './payment-methods';
 
@@ -38,7 +38,6 @@ export class PaymentOptions {
     private readonly payroll: ReviewedPayroll,
     private readonly regenerateReports: () => void,
     private readonly review = inject(ReviewPayrollStateManager),
-    private readonly analytics = inject(PayrollAnalytics),
   ) {
     makeAutoObservable(this, {}, { autoBind: true, deep: false });
   }
@@ -121,7 +120,7 @@ export class PaymentOptions {
       isSdachDisabled,
       defaultPaymentOptionForGA,
     };
-    this.analytics.quickPaymentOptionsLearnMore(this);
+    reviewReports.quickPaymentOptionsLearnMore(this);
     void inject(PayrollDrawerHelper).openQuickPaymentOptionsDrawer(context);
   }
 
@@ -148,12 +147,12 @@ export class PaymentOptions {
       if (this.paymentOverrideSelected) this.paymentOverrideSelected = this.quickPaymentSelection;
     });
     this.finish();
-    if (!this.errorLoadingRtporSda) this.analytics.quickPaymentOptionsCardLoaded(this.payroll.checkDay, this);
+    if (!this.errorLoadingRtporSda) reviewReports.quickPaymentOptionsCardLoaded(this.payroll.checkDay, this);
   }
 
   private finish() {
     this.qpoLoadingState = false;
-    this.analytics.endQuickPaymentOptionsCard(this.payroll.checkDay);
+    reviewReports.endQuickPaymentOptionsCard(this.payroll.checkDay);
   }
 
   /** After a choice the reports are out of date and, once the payroll has been submitted, so is the submission. */
@@ -168,7 +167,7 @@ export class PaymentOptions {
       this.isQpoWarningShownBefore = true;
       void inject(EventingService).announce('Passing from ReviewPayrollViewController', EVENTING_SERVICE_QUICK_PAYMENT_DIRTY);
     }
-    if (!isFromDrawer) this.analytics.selectQuickPaymentOption('Review', this, method);
+    if (!isFromDrawer) reviewReports.selectQuickPaymentOption('Review', this, method);
     this.regenerateReports();
   }
 }

@@ -12,8 +12,7 @@ import { page, userEvent } from 'vitest/browser';
 import { bakery } from '../../companies-for-tests';
 import { PayrollApplicationConstants } from '../../constants';
 import { manifest } from '../../manifest';
-import { openReview } from '../review-for-tests';
-import { ReviewPayrollView } from '../review-payroll-view';
+import { openReview, Review } from '../review-for-tests';
 import { reviewedPayroll } from '../reviewed-payroll';
 import { PaymentOptions } from './payment-options';
 
@@ -36,7 +35,7 @@ test('the ways to pay are compared in a drawer: it asks before a choice is lost,
   });
   root.render(
     <>
-      <ReviewPayrollView />
+      <Review />
       <DrawerArea />
     </>,
   );

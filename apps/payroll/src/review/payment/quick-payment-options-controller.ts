@@ -8,10 +8,10 @@ import type { PaymentMethod } from '@vandrel/payroll/records';
 import { type PayrollKey, payrollService } from '@vandrel/payroll/service';
 import { makeAutoObservable, runInAction } from 'mobx';
 import { PayrollApplicationConstants } from '../../constants';
-import { PayrollAnalytics } from '../../services/payroll-analytics';
 import { PayrollState } from '../../state/payroll-state';
 import { SinglePayrollInitializeManager } from '../../state/single-payroll-initialize-manager';
 import type { QuickPaymentOptionsContext } from '../drawer-contexts';
+import { reviewReports } from '../review-analytics';
 import { ACH, isAllowed, optionsOf, RTP } from './payment-methods';
 
 export const quickPaymentErrors = 'quick-paymentOption-drawer-error';
@@ -119,10 +119,9 @@ export class QuickPaymentOptionsController {
       PAYROLL_QUICK_PAYMENT_OPTIONS_TOGGLE,
       optionsOf(method),
     );
-    const analytics = inject(PayrollAnalytics);
     const { isRtpDisabled = false, isSdachDisabled = false, defaultPaymentOptionForGA } = this.context;
-    analytics.selectQuickPaymentOption('Drawer', { isRtpDisabled, isSdachDisabled, defaultPaymentOptionForGA }, method);
-    analytics.applyQuickPaymentOptions(`Eligible: ${this.fpaRtpEligibleWorkerCount} of ${this.fpaTotalWorkerCount}`);
+    reviewReports.selectQuickPaymentOption('Drawer', { isRtpDisabled, isSdachDisabled, defaultPaymentOptionForGA }, method);
+    reviewReports.applyQuickPaymentOptions(`Eligible: ${this.fpaRtpEligibleWorkerCount} of ${this.fpaTotalWorkerCount}`);
   }
 
   private begin(context: Partial<QuickPaymentOptionsContext>) {

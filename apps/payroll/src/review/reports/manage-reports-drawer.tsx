@@ -8,10 +8,10 @@ import { Load } from '@vandrel/framework/load';
 import { useText } from '@vandrel/framework/locale';
 import type { CustomReport, ReportFormat } from '@vandrel/payroll/records';
 import { payrollService } from '@vandrel/payroll/service';
-import { type ReportPreference, ReportPreferencesService } from '../../data/report-services';
 import type { ChosenReports, ManageReportsContext } from '../drawer-contexts';
 import type { Key } from '../texts/en';
 import { type Report, wishes } from './report-list';
+import { type ReportPreference, ReportPreferencesService } from './report-services';
 
 interface Choice {
   clientId: string;
@@ -40,6 +40,7 @@ const choice = () =>
       preferences.cachePayPeriodReportPreference(clientId, payPeriodPk, selection);
       return { selection, ...(customReports && { customReports }) };
     },
+    handsBack: true,
   });
 
 /** Which reports somebody wants, and in which formats. */

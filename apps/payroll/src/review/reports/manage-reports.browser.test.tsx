@@ -6,8 +6,7 @@ import { expect, onTestFinished, test } from 'vitest';
 import { page } from 'vitest/browser';
 import { catering } from '../../companies-for-tests';
 import { manifest } from '../../manifest';
-import { openReview } from '../review-for-tests';
-import { ReviewPayrollView } from '../review-payroll-view';
+import { openReview, Review } from '../review-for-tests';
 
 test('reports are chosen in a drawer; whoever wants none finds the way back to it, and the company’s own come when they can', async () => {
   addManifests(manifest);
@@ -17,7 +16,7 @@ test('reports are chosen in a drawer; whoever wants none finds the way back to i
   onTestFinished(() => root.unmount());
   root.render(
     <>
-      <ReviewPayrollView />
+      <Review />
       <DrawerArea />
     </>,
   );

@@ -6,11 +6,10 @@ import { VandrelMessage } from '@vandrel/framework/messages';
 import { M3Service } from '@vandrel/framework/server-messages';
 import type { PaymentMethod } from '@vandrel/payroll/records';
 import { makeAutoObservable } from 'mobx';
-import { RunReportAsyncDataService } from '../../data/report-services';
-import { PayrollAnalytics } from '../../services/payroll-analytics';
 import { PayrollDrawerHelper, payrollDrawer } from '../../services/payroll-drawer-helper';
 import { PayrollState } from '../../state/payroll-state';
 import type { ChosenReports, ManageReportsContext } from '../drawer-contexts';
+import { reviewReports } from '../review-analytics';
 import { isOn } from '../review-switches';
 import type { ReviewedPayroll } from '../reviewed-payroll';
 import { createDimension127, createPreprocessingGA, getGenerationStatus } from './report-analytics';
@@ -24,6 +23,7 @@ import {
   processPreprocessingReportsResponse,
 } from './report-loading';
 import { ReportPollingContext } from './report-polling';
+import { RunReportAsyncDataService } from './report-services';
 
 export const M3_HANDLER_ID = 'vandrel.app.payroll.review.messages';
 /** After so many milliseconds users are told that they need not wait. */
@@ -53,7 +53,6 @@ export class PreprocessingReports {
     private readonly page: { totalChecks(): number | undefined; paymentOverride(): PaymentMethod | undefined },
     private readonly state = inject(PayrollState),
     private readonly runner = inject(RunReportAsyncDataService),
-    private readonly analytics = inject(PayrollAnalytics),
   ) {
     this.context = new ReportPollingContext(payroll.key, ({ report, status }) => this.preprocessingReportsHelper.receive(report, status));
     this.files = new ReportFiles(payroll, this.preprocessingReportsHelper);
@@ -135,7 +134,7 @@ export class PreprocessingReports {
   /** Opens each report in a window, or downloads all in one file. Those that are missing are made first. */
   viewDownloadReports(isView: boolean): void {
     const { context, preprocessingReportsHelper: list } = this;
-    this.analytics.preprocessingUserClick(isView);
+    reviewReports.preprocessingUserClick(isView);
     this.files.forget();
     const [initial, started] = (['INIT', 'STARTED'] as const).map((status) => this.allowed(list.getReportsByStatus(status)));
     if (initial!.length > 0) {
@@ -157,10 +156,10 @@ export class PreprocessingReports {
 
   /** Opens one report in one format. */
   async reportHyperlinkClick(reportId: string, format: string): Promise<void> {
-    this.analytics.getReportsStart();
-    this.analytics.clickPreprocessingReport(reportId, format, isOn('isClientOfReportReported') ? this.payroll.key.clientId : undefined);
+    reviewReports.getReportsStart();
+    reviewReports.clickPreprocessingReport(reportId, format, isOn('isClientOfReportReported') ? this.payroll.key.clientId : undefined);
     const isOpened = await this.files.view([reportKey(reportId, format)]);
-    this.analytics.getReportsStop({
+    reviewReports.getReportsStop({
       ...this.record(isOpened),
       34: 'Hyperlink',
       35: 1,
@@ -173,7 +172,7 @@ export class PreprocessingReports {
     const { clientId, payPeriodId } = this.payroll.key;
     const { preprocessingReportsHelper: list } = this;
     const gaDimension127 = createDimension127(list, this.context);
-    this.analytics.preProcessingReportsDisplayed({ ...this.record(true), 127: gaDimension127 });
+    reviewReports.preProcessingReportsDisplayed({ ...this.record(true), 127: gaDimension127 });
     const context: ManageReportsContext = {
       clientId,
       payPeriodPk: payPeriodId,
@@ -198,7 +197,7 @@ export class PreprocessingReports {
     if (reports.length === 0) list.resetCompleteToInit();
     list.updateLoadingStatus(chosen, !isQuiet, 'STARTED');
     context.reportGenerationCount += 1;
-    this.analytics.reportGenerationStart(context.id, context.isAutoGeneration);
+    reviewReports.reportGenerationStart(context.id, context.isAutoGeneration);
     try {
       const done = await this.generations.take(this.generate(chosen, context.reportGenerationCount));
       if (done !== OVERTAKEN) this.updateFromRestPollingResponse();
@@ -230,8 +229,8 @@ export class PreprocessingReports {
     };
     this.settle();
     if (context.isViewAfterPolling !== undefined) void this.open(context.isViewAfterPolling);
-    if (context.isAutoGeneration && context.reportGenerationCount === 1) this.analytics.preprocessingReportsLoaded(record);
-    this.analytics.reportGenerationStop(
+    if (context.isAutoGeneration && context.reportGenerationCount === 1) reviewReports.preprocessingReportsLoaded(record);
+    reviewReports.reportGenerationStop(
       context.isViewAfterPolling,
       record,
       context.initiatedFromRunAll,
@@ -291,7 +290,7 @@ export class PreprocessingReports {
     const keys = list.getCompletedReportIdsAndFormatsWithCPPRAccessCheck(this.isCustomPreprocessingReportEligible());
     if (keys.length === 0) return;
     await (isView ? files.view(keys) : files.download(keys));
-    this.analytics.endViewDownloadRepotsMarker(isView);
+    reviewReports.endViewDownloadRepotsMarker(isView);
   }
 
   /** Takes over what was chosen in the drawer. */
@@ -306,6 +305,6 @@ export class PreprocessingReports {
   }
   private tellOfClick(isView?: boolean) {
     const dimension127 = createDimension127(this.preprocessingReportsHelper, this.context, this.context.statusBeforeGeneration);
-    this.analytics.viewDownloadRunPreprocessingReports(this.reports.length, isView, { ...this.record(), 127: dimension127 });
+    reviewReports.viewDownloadRunPreprocessingReports(this.reports.length, isView, { ...this.record(), 127: dimension127 });
   }
 }

@@ -2,8 +2,8 @@ import { inject } from '@vandrel/framework/injector';
 import { LocaleService } from '@vandrel/framework/locale';
 import type { CustomReport, ReportFormat, ReportStatus } from '@vandrel/payroll/records';
 import { makeAutoObservable, observable } from 'mobx';
-import { defaultOptions, type FormatChoice, type ReportCode, type ReportPreference, reportCodes } from '../../data/report-services';
 import type { Key } from '../texts/en';
+import { defaultOptions, type FormatChoice, type ReportCode, type ReportPreference, reportCodes } from './report-services';
 
 export interface ReportFormatEntry {
   format: ReportFormat;

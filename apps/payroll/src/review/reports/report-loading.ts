@@ -3,12 +3,12 @@ import { inject } from '@vandrel/framework/injector';
 import { Logger } from '@vandrel/framework/logger';
 import type { DeliveryInfoAnswer } from '@vandrel/payroll/records';
 import { payrollService } from '@vandrel/payroll/service';
-import { PayrollClientProfileCachedService, ReportPreferencesService } from '../../data/report-services';
 import { hasShortFallsProduct } from '../../services/products';
 import { PayrollState } from '../../state/payroll-state';
 import { isOn } from '../review-switches';
 import type { ReviewedPayroll } from '../reviewed-payroll';
 import type { PreprocessingReportHelper } from './report-list';
+import { PayrollClientProfileCachedService, ReportPreferencesService } from './report-services';
 
 const logger = Logger.get('vandrel.app.payroll.review.reports');
 

@@ -113,7 +113,7 @@ export const en = {
   'payroll.review.payment.ACH': 'Standard direct deposit',
   'payroll.review.payment.ACHText': 'On the check date, as usual.',
   'payroll.review.payment.SDACH': 'Same-day direct deposit',
-  'payroll.review.payment.SDACHText': 'Sent on the check date, for late payrolls.',
+  'payroll.review.payment.SDACHText': 'On the check date, even if you submit late.',
   'payroll.review.payment.RTP': 'Real-time payment',
   'payroll.review.payment.RTPText': 'Within seconds, where the bank takes it.',
   'payroll.review.payment.check': 'Printed checks',

@@ -115,7 +115,7 @@ export const es: Record<Key, string> = {
   'payroll.review.payment.ACH': 'Depósito directo estándar',
   'payroll.review.payment.ACHText': 'En la fecha del cheque, como siempre.',
   'payroll.review.payment.SDACH': 'Depósito directo el mismo día',
-  'payroll.review.payment.SDACHText': 'Se envía en la fecha del cheque, para nóminas tardías.',
+  'payroll.review.payment.SDACHText': 'En la fecha del cheque, aunque la envíe tarde.',
   'payroll.review.payment.RTP': 'Pago en tiempo real',
   'payroll.review.payment.RTPText': 'En segundos, si el banco lo acepta.',
   'payroll.review.payment.check': 'Cheques impresos',

@@ -13,7 +13,6 @@ export const en = {
   'vandrel.app.time.admin.hub.earnings': 'Estimated earnings',
   'vandrel.app.time.admin.hub.edit': 'Edit',
   'vandrel.app.time.admin.hub.details': 'View details',
-  'vandrel.app.time.admin.hub.more': 'And {0} more',
 
   'vandrel.app.time.admin.hub.comparing.title': 'Hours compared',
   'vandrel.app.time.admin.hub.comparing.failed': 'The hours could not be loaded.',
@@ -34,9 +33,6 @@ export const en = {
   'vandrel.app.time.admin.hub.summary.currentWeek': 'This week',
   'vandrel.app.time.admin.hub.summary.lastWeek': 'Last week',
   'vandrel.app.time.admin.drawers.OverviewHubDrawers.TimeSummaryDrawer.durationCard.radioButton.custom.label': 'Chosen days',
-  'vandrel.app.time.admin.hub.summary.from': 'First day',
-  'vandrel.app.time.admin.hub.summary.to': 'Last day',
-  'vandrel.app.time.admin.hub.summary.reversed': 'The first day must not be after the last.',
   'vandrel.app.time.admin.hub.summary.apply': 'Apply',
   'vandrel.app.time.admin.hub.summary.breakdown': 'Day by day',
   'vandrel.app.time.admin.hub.summary.customize': 'Customize',
@@ -55,7 +51,7 @@ export const en = {
   'vandrel.app.time.admin.hub.clocks.online': '{0} of {1} online',
   'vandrel.app.time.admin.hub.clocks.fine': 'No clock is offline.',
   'vandrel.app.time.admin.hub.clocks.none': 'This company has no time clocks',
-  'vandrel.app.time.admin.hub.clocks.heard': 'Last heard of: {0}, {1}',
+  'vandrel.app.time.admin.hub.clocks.heard': 'Last seen: {0}, {1}',
   'vandrel.app.time.admin.drawers.OverviewHubDrawers.TimeClockDetailsDrawer.details.card.table.data.status.online.label': 'Online',
   'vandrel.app.time.admin.drawers.OverviewHubDrawers.TimeClockDetailsDrawer.details.card.table.data.status.offline.label': 'Offline',
   'vandrel.app.time.admin.drawers.OverviewHubDrawers.TimeClockDetailsDrawer.details.card.table.data.status.idle.label': 'Idle',
@@ -76,7 +72,8 @@ export const en = {
 
   'vandrel.app.time.admin.hub.clockSettings.open': 'Settings',
   'vandrel.app.time.admin.hub.clockSettings.title': 'When is a time clock idle or offline?',
-  'vandrel.app.time.admin.hub.clockSettings.text': 'This holds for all time clocks of the company.',
+  'vandrel.app.time.admin.hub.clockSettings.text':
+    'This applies to all time clocks of the company. The present values can’t be shown here.',
   'vandrel.app.time.admin.hub.clockSettings.idle': 'Idle after this many minutes of silence',
   'vandrel.app.time.admin.hub.clockSettings.idleWrong': 'Enter whole minutes, for example 15.',
   'vandrel.app.time.admin.hub.clockSettings.offline': 'Offline after this many minutes of silence',
@@ -88,10 +85,19 @@ export const en = {
   'vandrel.app.time.admin.hub.tasks.failed': 'The tasks could not be counted.',
   'vandrel.app.time.admin.hub.tasks.approvals': 'To approve',
   'vandrel.app.time.admin.hub.tasks.actionItems': 'To look into',
+  'vandrel.app.time.admin.hub.tasks.none': 'Everything is done',
+  'vandrel.app.time.admin.hub.tasks.due': 'by {0}',
+  'vandrel.app.time.admin.hub.tasks.timeOff': 'Time off',
+  'vandrel.app.time.admin.hub.tasks.compTime': 'Comp time',
+  'vandrel.app.time.admin.hub.tasks.shiftOffered': 'Offers a shift',
+  'vandrel.app.time.admin.hub.tasks.shiftWanted': 'Wants an open shift',
+  'vandrel.app.time.admin.hub.tasks.missingPunch': 'Missing punch',
+  'vandrel.app.time.admin.hub.tasks.payAdjustment': 'Pay adjustment',
+  'vandrel.app.time.admin.hub.tasks.exception': 'Exception',
+  'vandrel.app.time.admin.hub.tasks.other': 'Task',
 
   'vandrel.app.time.admin.hub.board.title': 'At work now',
   'vandrel.app.time.admin.hub.board.failed': 'Who is at work could not be loaded.',
   'vandrel.app.time.admin.hub.board.open': 'Status board',
-  'vandrel.app.time.admin.hub.board.nobodyLate': 'Nobody is late or absent.',
 };
 export type Key = keyof typeof en;

@@ -15,7 +15,6 @@ export const es: Record<Key, string> = {
   'vandrel.app.time.admin.hub.earnings': 'Ganancias estimadas',
   'vandrel.app.time.admin.hub.edit': 'Editar',
   'vandrel.app.time.admin.hub.details': 'Ver detalles',
-  'vandrel.app.time.admin.hub.more': 'Y {0} más',
 
   'vandrel.app.time.admin.hub.comparing.title': 'Comparación de horas',
   'vandrel.app.time.admin.hub.comparing.failed': 'No se pudieron cargar las horas.',
@@ -36,9 +35,6 @@ export const es: Record<Key, string> = {
   'vandrel.app.time.admin.hub.summary.currentWeek': 'Esta semana',
   'vandrel.app.time.admin.hub.summary.lastWeek': 'Semana pasada',
   'vandrel.app.time.admin.drawers.OverviewHubDrawers.TimeSummaryDrawer.durationCard.radioButton.custom.label': 'Días elegidos',
-  'vandrel.app.time.admin.hub.summary.from': 'Primer día',
-  'vandrel.app.time.admin.hub.summary.to': 'Último día',
-  'vandrel.app.time.admin.hub.summary.reversed': 'El primer día no puede ser posterior al último.',
   'vandrel.app.time.admin.hub.summary.apply': 'Aplicar',
   'vandrel.app.time.admin.hub.summary.breakdown': 'Día por día',
   'vandrel.app.time.admin.hub.summary.customize': 'Personalizar',
@@ -79,7 +75,8 @@ export const es: Record<Key, string> = {
 
   'vandrel.app.time.admin.hub.clockSettings.open': 'Ajustes',
   'vandrel.app.time.admin.hub.clockSettings.title': '¿Cuándo está un reloj inactivo o desconectado?',
-  'vandrel.app.time.admin.hub.clockSettings.text': 'Vale para todos los relojes de control de la empresa.',
+  'vandrel.app.time.admin.hub.clockSettings.text':
+    'Vale para todos los relojes de control de la empresa. Los valores actuales no se pueden mostrar aquí.',
   'vandrel.app.time.admin.hub.clockSettings.idle': 'Inactivo tras estos minutos sin señal',
   'vandrel.app.time.admin.hub.clockSettings.idleWrong': 'Ingrese minutos enteros, por ejemplo 15.',
   'vandrel.app.time.admin.hub.clockSettings.offline': 'Desconectado tras estos minutos sin señal',
@@ -91,9 +88,18 @@ export const es: Record<Key, string> = {
   'vandrel.app.time.admin.hub.tasks.failed': 'No se pudieron contar las tareas.',
   'vandrel.app.time.admin.hub.tasks.approvals': 'Por aprobar',
   'vandrel.app.time.admin.hub.tasks.actionItems': 'Por revisar',
+  'vandrel.app.time.admin.hub.tasks.none': 'Todo está hecho',
+  'vandrel.app.time.admin.hub.tasks.due': 'hasta: {0}',
+  'vandrel.app.time.admin.hub.tasks.timeOff': 'Tiempo libre',
+  'vandrel.app.time.admin.hub.tasks.compTime': 'Tiempo compensatorio',
+  'vandrel.app.time.admin.hub.tasks.shiftOffered': 'Ofrece un turno',
+  'vandrel.app.time.admin.hub.tasks.shiftWanted': 'Quiere un turno libre',
+  'vandrel.app.time.admin.hub.tasks.missingPunch': 'Falta un registro',
+  'vandrel.app.time.admin.hub.tasks.payAdjustment': 'Ajuste de pago',
+  'vandrel.app.time.admin.hub.tasks.exception': 'Excepción',
+  'vandrel.app.time.admin.hub.tasks.other': 'Tarea',
 
   'vandrel.app.time.admin.hub.board.title': 'En el trabajo ahora',
   'vandrel.app.time.admin.hub.board.failed': 'No se pudo cargar quién está en el trabajo.',
   'vandrel.app.time.admin.hub.board.open': 'Panel de estado',
-  'vandrel.app.time.admin.hub.board.nobodyLate': 'Nadie llega tarde ni falta.',
 };

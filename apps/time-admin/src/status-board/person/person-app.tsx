@@ -15,8 +15,9 @@ import { displayDuration } from '@vandrel/time/clock';
 import { statusTypes } from '@vandrel/time/codes';
 import type { PersonDetails } from '@vandrel/time/operations';
 import type { TimePreference } from '@vandrel/time/records';
+import { rightsIn } from '@vandrel/time/rights';
 import type { ReactNode } from 'react';
-import { openBoard } from '../../stage/open-stage';
+import { openBoard } from '../../open-stage';
 import type { EmployeeDetailsContext } from '../open-person';
 import { Overtime, overtimeStateOf } from '../overtime';
 import { Status } from '../people-list';
@@ -40,7 +41,7 @@ function Person({ person }: Props) {
       <>
         <QelUnifiedHeader titleKey="app.time.shared.title.timeAndAttendance" />
         <QelEmptyStateMessage title={`${own}.nobody`}>
-          <QelButton text="vandrel.app.time.admin.statusBoard.open" onClick={openBoard} />
+          <QelButton text="vandrel.app.time.admin.statusBoard.open" onClick={() => openBoard()} />
         </QelEmptyStateMessage>
       </>
     );
@@ -62,7 +63,9 @@ function Person({ person }: Props) {
             </small>
           )}
         </KeyFigure>
-        {hasTimeCardViewAccess && <KeyFigure label={`${own}.thisWeek`}>{displayDuration(WeeklySecs, preference)}</KeyFigure>}
+        {hasTimeCardViewAccess && WeeklySecs !== undefined && (
+          <KeyFigure label={`${own}.thisWeek`}>{displayDuration(WeeklySecs, preference)}</KeyFigure>
+        )}
         {hasTimeCardViewAccess && (
           <KeyFigure label="vandrel.app.time.admin.components.adminEmployeeStatusBoard.adminEmployeeStatusCard.card.table.header.approachingOvertime.label">
             {overtimeStateOf(details) && <Overtime row={details} preference={preference} />}
@@ -96,11 +99,14 @@ async function load({ proposed }: StateChange, context: unknown): Promise<Props>
   // A reload and the browser's buttons lead here without a word about whom.
   keep('time.person', place, { selectedEmployee, hasTimeCardViewAccess });
   const account = timeAccount(workingCompany(proposed));
-  const [details, preference] = await Promise.all([
+  const [details, preference, access] = await Promise.all([
     account.call('ADMIN.HUB.GET_EMPLOYEE_DETAILS', { UserID: selectedEmployee.userId }),
     account.preference(),
+    account.access(),
   ]);
-  return { person: { details, preference, hasTimeCardViewAccess: hasTimeCardViewAccess ?? false } };
+  // Whoever comes back to what they had left may have lost the right meanwhile.
+  const maySee = hasTimeCardViewAccess === true && rightsIn(access).section('TIMECARD').view;
+  return { person: { details, preference, hasTimeCardViewAccess: maySee } };
 }
 
 /** One person in the hub of time administration. */

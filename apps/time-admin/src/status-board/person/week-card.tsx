@@ -5,6 +5,7 @@ import { useText } from '@vandrel/framework/locale';
 import { dayIn, displayDuration } from '@vandrel/time/clock';
 import type { PersonDetails } from '@vandrel/time/operations';
 import type { TimePreference } from '@vandrel/time/records';
+import { sumBy } from 'es-toolkit';
 import type { Key } from '../texts/en';
 
 interface CardProps {
@@ -12,7 +13,7 @@ interface CardProps {
   preference: TimePreference;
 }
 
-export function WeekCard({ details: { days, WeeklySecs }, preference }: CardProps) {
+export function WeekCard({ details: { days }, preference }: CardProps) {
   const text = useText<Key>();
   const dates = useDates();
   return (
@@ -24,7 +25,10 @@ export function WeekCard({ details: { days, WeeklySecs }, preference }: CardProp
           </Fact>
         ))}
         <Fact label="vandrel.app.time.admin.employeeDetails.total" isTotal>
-          {displayDuration(WeeklySecs, preference)}
+          {displayDuration(
+            sumBy(days, ({ seconds }) => seconds),
+            preference,
+          )}
         </Fact>
       </Facts>
     </QelCard>

@@ -3,6 +3,8 @@ export const en = {
   'app.time.agenda.calendar': 'Show calendar',
   'app.time.agenda.none': 'No shifts and no days off in the next week.',
   'app.time.agenda.failed': 'We can’t show your agenda right now',
+  'app.time.agenda.current': 'Shift now',
+  'app.time.agenda.next': 'Next shift',
   'app.time.agenda.today': 'Today',
   'app.time.agenda.tomorrow': 'Tomorrow',
   'app.time.agenda.yesterday': 'Yesterday',

@@ -5,6 +5,8 @@ export const es: Record<Key, string> = {
   'app.time.agenda.calendar': 'Ver calendario',
   'app.time.agenda.none': 'No tiene turnos ni días libres en la próxima semana.',
   'app.time.agenda.failed': 'No podemos mostrar su agenda en este momento',
+  'app.time.agenda.current': 'Turno actual',
+  'app.time.agenda.next': 'Próximo turno',
   'app.time.agenda.today': 'Hoy',
   'app.time.agenda.tomorrow': 'Mañana',
   'app.time.agenda.yesterday': 'Ayer',

@@ -21,6 +21,7 @@ export const en = {
   'app.time.punch.more': 'More punches',
   'app.time.punch.elsewhere': 'You can’t punch here. Use the time clock at work, or ask your manager.',
   'app.time.punch.typed': 'You fill in your hours in your time card.',
+  'app.time.punch.fill': 'Fill in my hours',
   'app.time.punch.openTimeCard': 'Open time card',
   'app.time.punch.unknown': 'Your company has not set up time for you yet. From your first day on, you clock in here.',
   'app.time.punch.addNote': 'Add a note',

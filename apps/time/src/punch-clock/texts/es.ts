@@ -23,6 +23,7 @@ export const es: Record<Key, string> = {
   'app.time.punch.more': 'Más registros',
   'app.time.punch.elsewhere': 'Aquí no puede registrar sus horas. Use el reloj del trabajo o consulte a su gerente.',
   'app.time.punch.typed': 'Usted ingresa sus horas en su tarjeta de tiempo.',
+  'app.time.punch.fill': 'Ingresar mis horas',
   'app.time.punch.openTimeCard': 'Abrir la tarjeta de tiempo',
   'app.time.punch.unknown':
     'Su empresa aún no ha preparado el control de horas para usted. Desde su primer día, registrará aquí su entrada.',

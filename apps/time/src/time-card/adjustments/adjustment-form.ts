@@ -1,21 +1,21 @@
-import { type Day, today } from '@vandrel/core/day';
+import type { Day } from '@vandrel/core/day';
 import { EditDrawer } from '@vandrel/framework/edit-drawer';
 import { UserCancellationError } from '@vandrel/framework/errors';
-import { inject } from '@vandrel/framework/injector';
 import { Load } from '@vandrel/framework/load';
-import { INotificationService } from '@vandrel/framework/notifications';
+import { agreed } from '@vandrel/framework/notifications';
 import type { Place } from '@vandrel/framework/place';
 import { dayIn, startOf } from '@vandrel/time/clock';
-import { laborLevels, workDetailsOf } from '@vandrel/time/labor-levels';
+import { bookedOn, bookingOf, laborLevels, workDetailsOf } from '@vandrel/time/labor-levels';
 import { YesNoMessage } from '@vandrel/time/messages';
 import { type EmployeePayAdjustment, isActiveOn, type PayAdjustmentType, unitsIn } from '@vandrel/time/pay-adjustments';
 import { firstOpenDay } from '@vandrel/time/periods';
 import type { WorkDetails } from '@vandrel/time/records';
+import { isEqual } from 'es-toolkit';
 import { reaction } from 'mobx';
 import type { OpenedCard } from '../opened-card';
 import type { Key } from '../texts/en';
 import { adjustmentAnalytics, fieldsOf } from './analytics';
-import { NewAdjustment } from './new-adjustment';
+import { SentAdjustment } from './sent-adjustment';
 
 export interface AdjustmentContext {
   card: OpenedCard;
@@ -33,10 +33,12 @@ interface EnteredAdjustment extends WorkDetails {
 }
 
 /** Today, or the nearest day of the range on which something can be entered. */
-function firstDayFor({ range: { start, end }, user }: Pick<OpenedCard, 'range' | 'user'>): Day {
+function firstDayFor({ range: { start, end }, today, user }: Pick<OpenedCard, 'range' | 'today' | 'user'>): Day {
   const first = [start, firstOpenDay(user) ?? start].sort().at(-1)!;
-  return [first, [today(), end].sort()[0]!].sort().at(-1)!;
+  return [first, [today, end].sort()[0]!].sort().at(-1)!;
 }
+const nothingChosen: WorkDetails = { LaborLevelDetailID: 0, JobCostingDetailID: 0, LaborDistributionDetailID: 0 };
+const onlyOf = ([type, another]: readonly PayAdjustmentType[]) => (type && !another ? `${type.PayAdjustmentID}` : '');
 
 /** What is entered of a pay adjustment, and how it is saved. */
 export class AdjustmentForm<C = AdjustmentContext> {
@@ -46,7 +48,7 @@ export class AdjustmentForm<C = AdjustmentContext> {
   readonly rate = new Load((details: WorkDetails, day: Day) => this.findRate(details, day));
   readonly levels = new Load((day: Day) => laborLevels(this.opened.card.account, day));
   private begun: EnteredAdjustment | undefined;
-  private entry: NewAdjustment | undefined;
+  private sent: SentAdjustment | undefined;
 
   /** Whoever enters new ones may have several. */
   constructor(read: (context: C) => AdjustmentContext | Promise<AdjustmentContext>, areSeveral = false) {
@@ -62,7 +64,7 @@ export class AdjustmentForm<C = AdjustmentContext> {
       onStayed: () => adjustmentAnalytics.AddOrEditPayAdjustmentDirtyPromptSelectionContinueEditing(this.isNew),
       onLeft: ({ cause, wasDirty }) => {
         if (cause === 'back') adjustmentAnalytics.SubNavigationBackFromEdit();
-        if (this.entry?.isInDoubt) void this.opened.card.reloadCurrentTimeCard();
+        if (this.sent?.isInDoubt) void this.opened.card.reloadCurrentTimeCard();
         if (cause === 'saved' || !wasDirty) return;
         adjustmentAnalytics.AddOrEditPayAdjustmentDirtyPromptSelectionAbandonEdits(this.isNew);
         const name = this.type?.PayAdjustmentName ?? '';
@@ -74,12 +76,12 @@ export class AdjustmentForm<C = AdjustmentContext> {
 
   connect(place: Place) {
     this.edit.connect(place);
-    const dayToLookUp = () => this.edit.value?.day;
-    const work = () =>
-      this.type?.UseEmpPayRate && this.edit.value ? JSON.stringify([workDetailsOf(this.edit.value), this.edit.value.day]) : '';
+    const day = () => this.edit.value?.day;
+    const work = () => (this.type?.UseEmpPayRate ? ([this.where, this.edit.value!.day] as const) : undefined);
     return [
-      reaction(dayToLookUp, (day) => day && void this.levels.run(day), { fireImmediately: true }),
-      reaction(work, (asked) => asked && void this.rate.run(...(JSON.parse(asked) as [WorkDetails, Day])), { fireImmediately: true }),
+      reaction(day, (chosen) => chosen && void this.levels.run(chosen), { fireImmediately: true }),
+      reaction(day, this.checkType),
+      reaction(work, (asked) => asked && void this.rate.run(...asked), { fireImmediately: true, equals: isEqual }),
       this.levels.end,
       this.rate.end,
     ];
@@ -89,29 +91,47 @@ export class AdjustmentForm<C = AdjustmentContext> {
     return !this.opened.data;
   }
   get type(): PayAdjustmentType | undefined {
-    return this.typesOfDay.find(({ PayAdjustmentID }) => `${PayAdjustmentID}` === this.edit.value?.type);
+    return this.types.find(({ PayAdjustmentID }) => `${PayAdjustmentID}` === this.edit.value?.type);
   }
-  /** On another day there may be others to choose from. */
-  get typesOfDay(): readonly PayAdjustmentType[] {
-    const { types = [] } = this.opened;
+  get types(): readonly PayAdjustmentType[] {
     const day = this.edit.value?.day;
-    return this.isNew && day ? types.filter((type) => isActiveOn(type, day)) : types;
+    return day ? this.typesOn(day) : [];
+  }
+  /** Whoever has chosen nothing books it where they usually work. */
+  get where(): WorkDetails {
+    const { value } = this.edit;
+    return workDetailsOf(value?.LaborLevelDetailID ? value : (this.levels.value?.usual ?? nothingChosen));
+  }
+
+  /** A figure is of its type: 120 miles are not 120 dollars. */
+  readonly choose = (type: string) => this.edit.change({ type, units: '' });
+
+  /** While a date is being typed, no type goes with it. */
+  private readonly checkType = () => {
+    const { type = '' } = this.edit.value ?? {};
+    const fitting = onlyOf(this.types) || (this.type ? type : '');
+    if (this.types.length > 0 && fitting !== type) this.choose(fitting);
+  };
+
+  /** On another day there may be others to choose from. */
+  private typesOn(day: Day): readonly PayAdjustmentType[] {
+    const { types = [], data } = this.opened;
+    return data ? types : types.filter((type) => isActiveOn(type, day));
   }
 
   private readonly take = (opened: AdjustmentContext): EnteredAdjustment => {
     this.opened = opened;
-    this.entry = new NewAdjustment(opened.card.account);
     return this.begin();
   };
 
   private begin(): EnteredAdjustment {
-    const { card, types, data } = this.opened;
-    const [only, another] = types;
-    const where = data ?? { LaborLevelDetailID: 0, JobCostingDetailID: 0, LaborDistributionDetailID: 0 };
+    const { card, data } = this.opened;
+    this.sent = new SentAdjustment(card.account, data?.PayAdjustmentDataID);
+    const day = data ? dayIn(data.PayAdjustmentDate) : firstDayFor(card);
     this.begun = {
-      ...workDetailsOf(where),
-      type: only && !another ? `${only.PayAdjustmentID}` : '',
-      day: data ? dayIn(data.PayAdjustmentDate) : firstDayFor(card),
+      ...(data ? bookedOn(data) : nothingChosen),
+      type: onlyOf(this.typesOn(day)),
+      day,
       units: data?.Unit == null ? '' : `${data.Unit}`,
       note: data?.Notes ?? '',
     };
@@ -120,13 +140,12 @@ export class AdjustmentForm<C = AdjustmentContext> {
 
   private async save(entered: EnteredAdjustment): Promise<void> {
     const { card, data } = this.opened;
-    const { type } = this;
+    const { type, levels } = this;
     const units = type && unitsIn(entered.units, type);
     if (!type || !units) throw new UserCancellationError('There is nothing to save yet.');
     if (this.isNew && !(await isMeantFor(entered.day, card))) throw new UserCancellationError('The day is to be changed.');
     const change = {
-      ...workDetailsOf(entered),
-      ...(data && { PayAdjustmentDataID: data.PayAdjustmentDataID }),
+      ...bookingOf(this.where, levels.value, data),
       PayAdjustmentID: type.PayAdjustmentID,
       PayAdjustmentDate: startOf(entered.day),
       Unit: units,
@@ -138,8 +157,7 @@ export class AdjustmentForm<C = AdjustmentContext> {
         ? adjustmentAnalytics.AddPayAdjustmentSave(result, type.PayAdjustmentName, entered.day, fields, card)
         : adjustmentAnalytics.EditPayAdjustmentSave(result, type.PayAdjustmentName, fields, card);
     try {
-      if (this.isNew) await this.entry!.send(change);
-      else await card.account.call('EMPLOYEE.PAYADJUSTMENTDATA.SAVE_PAY_ADJUSTMENT_DATA', change);
+      await this.sent!.send(change);
     } catch (error) {
       report('Fail');
       throw error;
@@ -169,8 +187,7 @@ async function isMeantFor(day: Day, { range: { start, end } }: OpenedCard): Prom
     'app.time.employee.payadjustmentdrawer.tabs.add.outside.date.range.header' satisfies Key,
     { yes: 'qel.core.label.yes', no: 'qel.core.label.no' },
   );
-  const { value } = await inject(INotificationService).displaySingleMessage({ message });
-  const isSaved = value === YesNoMessage.YES;
+  const isSaved = await agreed(message);
   adjustmentAnalytics.AddPayAdjustmentDateMismatchSaveOrContinue(isSaved, day);
   return isSaved;
 }

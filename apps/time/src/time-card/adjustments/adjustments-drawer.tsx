@@ -1,4 +1,5 @@
 import type { Day } from '@vandrel/core/day';
+import { Action } from '@vandrel/framework/action';
 import { useController } from '@vandrel/framework/controller';
 import { inject } from '@vandrel/framework/injector';
 import { QelButton } from '@vandrel/framework/kit/button';
@@ -9,12 +10,13 @@ import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message
 import { QelIcon } from '@vandrel/framework/kit/icon';
 import { QelLoad } from '@vandrel/framework/kit/load';
 import { QelMessages } from '@vandrel/framework/kit/messages';
+import { QelRow, QelRows } from '@vandrel/framework/kit/rows';
 import { QelStatusIndicator } from '@vandrel/framework/kit/status-indicator';
 import { QelTabs } from '@vandrel/framework/kit/tabs';
 import { Load } from '@vandrel/framework/load';
 import { useText } from '@vandrel/framework/locale';
 import type { Place } from '@vandrel/framework/place';
-import { M3Service } from '@vandrel/framework/server-messages';
+import { SingleEntry } from '@vandrel/framework/sent-once';
 import { ToastFactory } from '@vandrel/framework/toasts';
 import { dayIn, startOf } from '@vandrel/time/clock';
 import type { EmployeePayAdjustment, PayAdjustmentType } from '@vandrel/time/pay-adjustments';
@@ -47,16 +49,17 @@ const tabs = [
 ] as const satisfies readonly { id: string; text: Key; autoId: string }[];
 type Tab = (typeof tabs)[number]['id'];
 
+const messages = 'payAdjustmentAddForm.errorid';
+
 class AdjustmentsController {
   readonly form = new AdjustmentForm<OpenedCard>((card) => this.open(card), true);
   readonly history = new Load(() => this.load());
-  readonly messages = 'payAdjustmentAddForm.errorid';
+  readonly approving = new Action((records: readonly EmployeePayAdjustment[]) => this.approve(records), messages);
   card: OpenedCard | undefined = undefined;
   tab: Tab = 'history';
-  isApproving = false;
 
   constructor() {
-    makeAutoObservable(this, { form: false, history: false, messages: false }, { autoBind: true, deep: false });
+    makeAutoObservable(this, { form: false, history: false, approving: false }, { autoBind: true, deep: false });
   }
 
   connect(place: Place) {
@@ -86,23 +89,20 @@ class AdjustmentsController {
     });
   }
 
-  async approve(records: readonly EmployeePayAdjustment[]) {
-    if (this.isApproving) return;
-    this.setApproving(true);
-    try {
-      const PayAdjustmentDataIDs = records.map((one) => one.PayAdjustmentDataID);
-      await this.card!.account.call('EMPLOYEE.PAYADJUSTMENTDATA.UPDATE_EMPLOYEE_APPROVAL', { PayAdjustmentDataIDs, IsApproved: true });
-      void inject(ToastFactory).showSimpleToast('app.time.adjustments.approved' satisfies Key);
-      await this.history.again();
-    } catch (error) {
-      inject(M3Service).tellFailure(this.messages, error);
-    } finally {
-      this.setApproving(false);
-    }
-  }
-
-  private setApproving(isApproving: boolean) {
-    this.isApproving = isApproving;
+  private async approve(records: readonly EmployeePayAdjustment[]) {
+    const PayAdjustmentDataIDs = records.map((one) => one.PayAdjustmentDataID);
+    const asked = { PayAdjustmentDataIDs, IsApproved: true } as const;
+    const send = async () => {
+      const { value } = await this.card!.account.call('EMPLOYEE.PAYADJUSTMENTDATA.UPDATE_EMPLOYEE_APPROVAL', asked);
+      if (value !== true) throw new Error('The time service has not approved the pay adjustments.');
+    };
+    const isThere = async () => {
+      const open = (await this.load()).records.filter((one) => !one.EmpApproved);
+      return !open.some((one) => PayAdjustmentDataIDs.includes(one.PayAdjustmentDataID));
+    };
+    await new SingleEntry().send(send, isThere);
+    void inject(ToastFactory).showSimpleToast('app.time.adjustments.approved' satisfies Key);
+    await this.history.again();
   }
 
   /** Whoever can add something begins with that. */
@@ -144,7 +144,7 @@ export const PayAdjustmentAddDrawer = observer(function PayAdjustmentAddDrawer()
   const text = useText<Key>();
   const dates = useDates();
   const controller = useController(() => new AdjustmentsController());
-  const { form, history, messages, card, canAdd, tab, turnTo } = controller;
+  const { form, history, card, canAdd, tab, turnTo } = controller;
   const records = (
     <div hidden={canAdd && tab !== 'history'}>
       <QelMessages id={messages} />
@@ -178,7 +178,8 @@ const Records = observer(function Records({ controller, history }: { controller:
   const text = useText<Key>();
   const dates = useDates();
   const { records } = history;
-  const { adjustmentTypes, preference, user } = controller.card!;
+  const { approving, card } = controller;
+  const { adjustmentTypes, preference, user } = card!;
   if (records.length === 0)
     return <QelEmptyStateMessage title={text('app.time.adjustments.none')} description={text('app.time.adjustments.noneText')} />;
   const isApproved = records.every((one) => one.EmpApproved);
@@ -188,35 +189,37 @@ const Records = observer(function Records({ controller, history }: { controller:
     <div className="time-card-content">
       {aggregateHistory(records, adjustmentTypes).map((summary) => (
         <QelCard key={summary.PayAdjustmentID} header={summary.PayAdjustmentName} headerActions={<AmountText amount={summary.amount} />}>
-          <ul className="time-card-days">
+          <QelRows className="time-card-days">
             {summary.Days.map(({ day, amount, EmpApproved }) => (
-              <li key={day}>
-                <button
-                  type="button"
-                  data-vndlautoid={`payAdjustments.${summary.PayAdjustmentID}.${day}`}
-                  onClick={() => controller.openPayAdjustment(summary, day, history)}
-                >
-                  <strong>{dates.day(day, 'shortWeekday')}</strong>
-                  <AmountText amount={amount} />
-                  <QelStatusIndicator
-                    statusType={statusOf(day, EmpApproved)}
-                    text={text(`app.time.employee.timecard.${EmpApproved ? 'approved' : 'unapproved'}`)}
-                  />
-                  <QelIcon name="chevron-right" />
-                </button>
-              </li>
+              <QelRow
+                key={day}
+                autoId={`payAdjustments.${summary.PayAdjustmentID}.${day}`}
+                onOpen={() => controller.openPayAdjustment(summary, day, history)}
+              >
+                <strong>{dates.day(day, 'shortWeekday')}</strong>
+                <AmountText amount={amount} />
+                <QelStatusIndicator
+                  statusType={statusOf(day, EmpApproved)}
+                  text={text(`app.time.employee.timecard.${EmpApproved ? 'approved' : 'unapproved'}`)}
+                />
+                <QelIcon name="chevron-right" />
+              </QelRow>
             ))}
-          </ul>
+          </QelRows>
         </QelCard>
       ))}
-      {canApprove && !isApproved && (
+      {canApprove && (
         <div className="time-card-actions">
-          <QelButton
-            text={text('app.time.adjustments.approve')}
-            autoId="payAdjustments.approve"
-            loading={controller.isApproving}
-            onClick={() => void controller.approve(records)}
-          />
+          {isApproved ? (
+            <QelStatusIndicator statusType="SUCCESS" text={text('app.time.employee.timecard.approved')} autoId="payAdjustments.approved" />
+          ) : (
+            <QelButton
+              text={text('app.time.adjustments.approve')}
+              autoId="payAdjustments.approve"
+              loading={approving.isOn}
+              onClick={() => void approving.run(records)}
+            />
+          )}
         </div>
       )}
     </div>

@@ -1,4 +1,5 @@
 import type { Day } from '@vandrel/core/day';
+import { Action } from '@vandrel/framework/action';
 import { BigDecimal } from '@vandrel/framework/big-decimal';
 import { useController } from '@vandrel/framework/controller';
 import { DrawerBase } from '@vandrel/framework/drawer-base';
@@ -13,13 +14,12 @@ import { Load } from '@vandrel/framework/load';
 import { useText } from '@vandrel/framework/locale';
 import { VandrelMessageConfirmDelete } from '@vandrel/framework/messages';
 import { figureText } from '@vandrel/framework/money';
-import { INotificationService } from '@vandrel/framework/notifications';
+import { agreed } from '@vandrel/framework/notifications';
 import type { Place } from '@vandrel/framework/place';
-import { M3Service } from '@vandrel/framework/server-messages';
+import { SingleEntry } from '@vandrel/framework/sent-once';
 import { ToastFactory } from '@vandrel/framework/toasts';
 import { startOf } from '@vandrel/time/clock';
 import type { EmployeePayAdjustment, PayAdjustmentType } from '@vandrel/time/pay-adjustments';
-import { makeAutoObservable } from 'mobx';
 import { observer } from 'mobx-react-lite';
 import { AmountText } from '../amount-text';
 import type { OpenedCard } from '../opened-card';
@@ -41,17 +41,14 @@ declare module '@vandrel/framework/drawers' {
   }
 }
 
+const messages = 'payAdjustmentDetail.errorid';
+
 class DetailController {
   readonly drawer = new DrawerBase<PayAdjustmentDetailDrawerContext>({
     onLeft: ({ cause }) => cause === 'back' && adjustmentAnalytics.SubNavigationBackFromDetail(),
   });
   readonly records = new Load(() => this.load());
-  readonly messages = 'payAdjustmentDetail.errorid';
-  deleting: EmployeePayAdjustment | undefined = undefined;
-
-  constructor() {
-    makeAutoObservable(this, { drawer: false, records: false, messages: false }, { autoBind: true, deep: false });
-  }
+  readonly removing = new Action((data: EmployeePayAdjustment) => this.remove(data), messages);
 
   connect({ id }: Place) {
     void this.drawer.register(this, { id, init: () => void this.records.run(), resume: () => void this.records.again() });
@@ -64,45 +61,21 @@ class DetailController {
     void this.drawer.open('vandrel.app.time.employee.drawers.PayAdjustmentEditDrawer', { card, types: [type], data });
   }
 
-  async remove(data: EmployeePayAdjustment) {
-    if (this.deleting) return;
-    this.setDeleting(data);
-    try {
-      if (await this.isMeant()) await this.send(data);
-    } catch (error) {
-      inject(M3Service).tellFailure(this.messages, error);
-    } finally {
-      this.setDeleting(undefined);
-    }
-  }
-
-  private async isMeant(): Promise<boolean> {
-    const { day, type } = this.drawer.context!;
+  private async remove({ PayAdjustmentDataID }: EmployeePayAdjustment) {
+    const { card, day, type } = this.drawer.context!;
     const [count, name] = [this.records.value?.length ?? 0, type?.PayAdjustmentName ?? ''];
     adjustmentAnalytics.DeletePayAdjustmentInitiate(day, count, name);
-    const message = new VandrelMessageConfirmDelete(
-      undefined,
-      'app.time.adjustments.deleteText' satisfies Key,
-      'app.time.adjustments.deleteHeader' satisfies Key,
+    const question = new VandrelMessageConfirmDelete(undefined, 'app.time.adjustments.deleteText', 'app.time.adjustments.deleteHeader');
+    if (!(await agreed(question))) return adjustmentAnalytics.DeletePayAdjustmentCancel(name);
+    adjustmentAnalytics.DeletePayAdjustmentConfirm(day, count, name);
+    await new SingleEntry().send(
+      () => card.account.call('EMPLOYEE.PAYADJUSTMENTDATA.DELETE_PAY_ADJUSTMENT_DATA', { PayAdjustmentDataID }),
+      async () => !(await this.load()).some((one) => one.PayAdjustmentDataID === PayAdjustmentDataID),
     );
-    const { value } = await inject(INotificationService).displaySingleMessage({ message });
-    const isMeant = value === VandrelMessageConfirmDelete.DELETE;
-    if (isMeant) adjustmentAnalytics.DeletePayAdjustmentConfirm(day, count, name);
-    else adjustmentAnalytics.DeletePayAdjustmentCancel(name);
-    return isMeant;
-  }
-
-  private async send({ PayAdjustmentDataID }: EmployeePayAdjustment) {
-    const { card } = this.drawer.context!;
-    await card.account.call('EMPLOYEE.PAYADJUSTMENTDATA.DELETE_PAY_ADJUSTMENT_DATA', { PayAdjustmentDataID });
     void inject(ToastFactory).showSimpleToast('app.time.adjustments.deleted' satisfies Key);
     void card.reloadCurrentTimeCard();
     await this.records.again();
     if (this.records.value?.length === 0) await this.drawer.goBack(undefined, 'deleted');
-  }
-
-  private setDeleting(data: EmployeePayAdjustment | undefined) {
-    this.deleting = data;
   }
 
   private async load() {
@@ -119,7 +92,7 @@ export const PayAdjustmentDetailDrawer = observer(function PayAdjustmentDetailDr
   const text = useText<Key>();
   const dates = useDates();
   const controller = useController(() => new DetailController());
-  const { drawer, records, messages, deleting } = controller;
+  const { drawer, records, removing } = controller;
   const context = drawer.context;
   const type = context?.type;
   return (
@@ -145,8 +118,8 @@ export const PayAdjustmentDetailDrawer = observer(function PayAdjustmentDetailDr
                     destructive
                     text="qel.core.label.delete"
                     autoId="payAdjustmentDetail.delete"
-                    loading={deleting === one}
-                    onClick={() => void controller.remove(one)}
+                    loading={removing.isOnFor(one)}
+                    onClick={() => void removing.run(one)}
                   />
                 )}
                 {context?.isEditable && type && one.Unit !== null && (

@@ -1,5 +1,6 @@
 import { useDates } from '@vandrel/framework/kit/dates';
 import { QelField } from '@vandrel/framework/kit/field';
+import { QelFigureField } from '@vandrel/framework/kit/figure-field';
 import { QelLoad } from '@vandrel/framework/kit/load';
 import { useText } from '@vandrel/framework/locale';
 import { figureText, qelBigDecimalToCurrency } from '@vandrel/framework/money';
@@ -11,40 +12,26 @@ import { whereAsked } from '../where-asked';
 import { WhereLine } from '../where-line';
 import type { AdjustmentForm } from './adjustment-form';
 
-/** More than 0, with or without a dollar sign and commas. */
-const aboveZero = '(?=.*[1-9])[$]?(,?[0-9]){0,9}([.][0-9]*)?';
-
 export const AdjustmentFields = observer(function AdjustmentFields({ form }: { form: AdjustmentForm<any> }) {
   const text = useText<Key>();
   const dates = useDates();
-  const { edit, type, typesOfDay, isNew, opened, levels } = form;
+  const { edit, type, types, isNew, opened, levels, where, choose } = form;
   const value = edit.value!;
   const { user, preference } = opened.card;
   const first = firstOpenDay(user);
-  // Whoever has chosen nothing books it on their own department.
-  const details = value.LaborLevelDetailID ? value : { ...value, LaborLevelDetailID: levels.value?.home?.DetailID ?? 0 };
-  const choose = () => edit.ask('vandrel.app.time.employee.drawers.LaborLevelPickerDrawer', whereAsked(details, value.day));
   return (
     <>
       {isNew ? (
         <QelField
           {...edit.field('type')}
+          onChange={choose}
           label={text('app.time.adjustments.type')}
           required
           error={text('app.time.adjustments.typeMissing')}
+          empty={text('app.time.adjustments.choose')}
+          options={types.map(({ PayAdjustmentID, PayAdjustmentName }) => [PayAdjustmentID, PayAdjustmentName])}
           autoId="payAdjustment.type"
-        >
-          {(control) => (
-            <select {...control}>
-              <option value="">{text('app.time.adjustments.choose')}</option>
-              {typesOfDay.map(({ PayAdjustmentID, PayAdjustmentName }) => (
-                <option key={PayAdjustmentID} value={PayAdjustmentID}>
-                  {PayAdjustmentName}
-                </option>
-              ))}
-            </select>
-          )}
-        </QelField>
+        />
       ) : (
         <p className="time-card-adjusted">
           <strong>{type?.PayAdjustmentName}</strong> {dates.day(value.day, 'weekday')}
@@ -61,17 +48,22 @@ export const AdjustmentFields = observer(function AdjustmentFields({ form }: { f
           {(control) => <input {...control} type="date" min={first} />}
         </QelField>
       )}
-      <QelField
+      <QelFigureField
         {...edit.field('units')}
         label={type?.UseFormula ? text('app.time.adjustments.units', type.UnitLabel) : text('app.time.adjustments.amount')}
         required
         error={text(type?.UseFormula ? 'app.time.adjustments.unitsMissing' : 'app.time.adjustments.amountMissing')}
+        read={type && ((entered) => unitsIn(entered, type))}
         autoId="payAdjustment.amount"
-      >
-        {(control) => <input {...control} inputMode="decimal" pattern={aboveZero} autoComplete="off" />}
-      </QelField>
+      />
       {type && <Total form={form} type={type} />}
-      <WhereLine levels={levels.value} details={details} preference={preference} autoId="payAdjustment.where" onChange={choose} />
+      <WhereLine
+        levels={levels.value}
+        details={where}
+        preference={preference}
+        autoId="payAdjustment.where"
+        onChange={() => edit.ask('vandrel.app.time.employee.drawers.LaborLevelPickerDrawer', whereAsked(where, value.day))}
+      />
       <QelField {...edit.field('note')} rows={3} label={text('app.time.adjustments.note')} autoId="payAdjustment.note" />
     </>
   );

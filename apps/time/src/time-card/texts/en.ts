@@ -7,7 +7,6 @@ export const en = {
   'app.time.card.nextWeek': 'Next week',
   'app.time.card.previousPeriod': 'Previous pay period',
   'app.time.card.nextPeriod': 'Next pay period',
-  'app.time.card.current': 'Today',
   'app.time.card.failed': 'We can’t show your time card right now',
   'app.time.card.work': 'Work',
   'app.time.card.nonwork': 'Time off',

@@ -9,7 +9,6 @@ export const es: Record<Key, string> = {
   'app.time.card.nextWeek': 'Semana siguiente',
   'app.time.card.previousPeriod': 'Período de pago anterior',
   'app.time.card.nextPeriod': 'Período de pago siguiente',
-  'app.time.card.current': 'Hoy',
   'app.time.card.failed': 'No podemos mostrar su tarjeta de tiempo en este momento',
   'app.time.card.work': 'Trabajo',
   'app.time.card.nonwork': 'Tiempo libre',

@@ -6,7 +6,7 @@ export const es: Record<Key, string> = {
   'app.time.off.hours': '{0} h',
   'app.time.off.inDays': '{0} días',
   'app.time.off.unlimited': 'Sin límite',
-  'app.time.off.next': 'Próximo: {0}',
+  'app.time.off.next': 'Próxima solicitud: {0}',
   'app.time.off.noBalances': 'Su empresa no muestra saldos aquí.',
   'app.time.off.all': 'Ver todo',
 

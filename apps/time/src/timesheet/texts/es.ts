@@ -52,6 +52,10 @@ export const es: Record<Key, string> = {
   'app.time.employee.timesheet.delete.confirmation': '¿Desea eliminar esta entrada?',
 
   'app.time.employee.timesheet.refused': 'Su hoja de horas no se aceptó. Revise sus entradas e inténtelo de nuevo.',
+  'app.time.employee.timesheet.meanwhile.header': '¿Ya están estas horas?',
+  'app.time.employee.timesheet.meanwhile':
+    'Desde que abrió esta hoja de horas se registraron horas en estos días: {0}. Si envía las suyas, contarán las dos.',
+  'app.time.employee.timesheet.meanwhile.submit': 'Enviar también las mías',
   'app.time.employee.timesheet.savedBefore': 'Sus entradas ya se habían guardado. Lo que cambió después, no: cámbielo de nuevo.',
   'app.time.employee.timesheet.maxNegative': 'No le queda tanto tiempo libre. Sus entradas no se guardaron.',
   'app.time.employee.timesheet.disabledTitle': 'No puede enviar hojas de horas en este momento',

@@ -1,0 +1,50 @@
+import type { Action, Visit } from '../../scripts/action';
+
+const settled = (page: Visit['page']) => page.locator('.qel-list[aria-busy=false] [data-index]').first().waitFor();
+
+/** Of two thousand. */
+async function openJobs({ page }: Visit) {
+  if ((await page.getByRole('tab', { name: 'Jobs', selected: true }).count()) === 0) {
+    await page.goto(new URL('/#?app=COMPANY_HTML&clients=A10140', page.url()).href);
+    await page.getByRole('tab', { name: 'Jobs' }).click();
+  }
+  await settled(page);
+  await page.getByRole('searchbox').fill('');
+  await page.getByRole('rowheader', { name: /^1001/ }).first().waitFor();
+}
+
+const action = (name: string, atMost: number, act: Action['act'], prepare: Action['prepare'] = openJobs): Action => ({
+  name,
+  username: 'group',
+  prepare,
+  act,
+  atMost,
+});
+
+export const actions: Action[] = [
+  action('A job found among two thousand', 1, async ({ page }) => {
+    await page.getByRole('searchbox').fill('orchard row 7, roofing');
+    await page
+      .getByRole('rowheader', { name: /Orchard Row 7, Roofing/ })
+      .first()
+      .waitFor();
+  }),
+  action('Jobs in another order', 1, async ({ page }) => {
+    await page.getByRole('columnheader', { name: 'Starts' }).getByRole('button').click();
+    await page.locator('[aria-sort]').getByRole('button', { name: 'Starts' }).waitFor();
+  }),
+  action(
+    'A letter of a job’s name',
+    0.3,
+    async ({ page }) => {
+      await page.getByLabel('Job name').press('x');
+    },
+    async (visit) => {
+      const { page } = visit;
+      if ((await page.getByLabel('Job name').count()) > 0) return;
+      await openJobs(visit);
+      await page.getByRole('button', { name: 'Add a job' }).click();
+      await page.getByLabel('Job name').waitFor();
+    },
+  ),
+];

@@ -1,0 +1,114 @@
+import './charges.css';
+import type { EditBase } from '@vandrel/framework/edit-form';
+import { useDates } from '@vandrel/framework/kit/dates';
+import { Fact, Facts } from '@vandrel/framework/kit/facts';
+import { QelField } from '@vandrel/framework/kit/field';
+import { QelOptionSelector } from '@vandrel/framework/kit/selector';
+import { useText } from '@vandrel/framework/locale';
+import { sortBy } from 'es-toolkit';
+import { observer } from 'mobx-react-lite';
+import type { Key } from '../texts/en';
+import {
+  type Charged,
+  type ChargeForm,
+  type ChargeLists,
+  classCodeText,
+  lastDayOf,
+  localOptions,
+  optionOf,
+  shiftText,
+  stateName,
+} from './charge-form';
+
+interface ChargeFieldsProps {
+  edit: EditBase<any>;
+  lists: ChargeLists;
+  /** It may not begin before that. */
+  earliest?: string;
+}
+
+export const DayFields = observer(function DayFields({ edit, earliest }: Omit<ChargeFieldsProps, 'lists'>) {
+  const text = useText<Key>();
+  const { startDate } = edit.value as ChargeForm;
+  return (
+    <>
+      <QelField {...edit.field('startDate')} label={text('company.charge.starts')} required error={text('company.charge.startWrong')}>
+        {(control) => <input {...control} type="date" min={earliest} />}
+      </QelField>
+      <QelField {...edit.field('endDate')} label={text('company.charge.ends')} error={text('company.charge.endWrong')}>
+        {(control) => <input {...control} type="date" min={startDate} />}
+      </QelField>
+    </>
+  );
+});
+
+/** How pay is taxed and insured that is charged to it, and what it adds to the pay. */
+export const ChargeFields = observer(function ChargeFields({ edit, lists }: ChargeFieldsProps) {
+  const text = useText<Key>();
+  const { taxStates, taxLocals, shifts, workersCompClassCodes } = lists;
+  const { locals, state } = edit.value as ChargeForm;
+  const none = text('company.charge.none');
+  const codes = workersCompClassCodes.filter(({ classcode }) => !state || classcode.state.id === state);
+  return (
+    <>
+      {taxStates.length > 0 && (
+        <QelField
+          {...edit.field('state')}
+          // The codes are those of a state.
+          onChange={(next) => edit.change({ state: next, classCode: '' })}
+          label={text('company.charge.state')}
+          empty={none}
+          options={taxStates.map((one) => [one.stateType.id, stateName(one)])}
+        />
+      )}
+      {taxLocals.length > 0 && (
+        <div className="company-choice">
+          <strong>{text('company.charge.locals')}</strong>
+          <QelOptionSelector
+            header={text('company.charge.locals')}
+            multiple
+            options={localOptions(taxLocals)}
+            value={locals.map(optionOf)}
+            onApply={(options) =>
+              edit.change({ locals: options.map(({ id, displayName = '' }) => ({ id: `${id}`, displayValue: displayName })) })
+            }
+          />
+        </div>
+      )}
+      {shifts.length > 0 && (
+        <QelField
+          {...edit.field('shift')}
+          label={text('company.charge.shift')}
+          empty={none}
+          options={sortBy(shifts, ['name']).map((one) => [one.primaryId.entityKey, shiftText(one)])}
+        />
+      )}
+      {workersCompClassCodes.length > 0 && (
+        <QelField
+          {...edit.field('classCode')}
+          label={text('company.charge.classCode')}
+          empty={none}
+          options={codes.map((one) => [one.classcode.entityId.entityKey, classCodeText(one)])}
+        />
+      )}
+    </>
+  );
+});
+
+/** The same for who may only look. */
+export const ChargeFacts = observer(function ChargeFacts({ of, children }: { of: Charged; children?: React.ReactNode }) {
+  const dates = useDates();
+  const { startDate, taxStates, taxLocals, shift, workerCompClassCode } = of;
+  const last = lastDayOf(of);
+  return (
+    <Facts>
+      {children}
+      <Fact label="company.charge.starts">{startDate && dates.day(startDate)}</Fact>
+      <Fact label="company.charge.ends">{last && dates.day(last)}</Fact>
+      <Fact label="company.charge.state">{taxStates && stateName(taxStates)}</Fact>
+      <Fact label="company.charge.locals">{taxLocals?.map(({ displayValue }) => displayValue).join(', ')}</Fact>
+      <Fact label="company.charge.shift">{shift && shiftText(shift)}</Fact>
+      <Fact label="company.charge.classCode">{workerCompClassCode && classCodeText(workerCompClassCode)}</Fact>
+    </Facts>
+  );
+});

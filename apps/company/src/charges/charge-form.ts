@@ -1,0 +1,121 @@
+import { StateGeoAreaType } from '@vandrel/company/geo-areas';
+import type { Choice, ClassCode, CompanyJob, Shift, TaxLocals, TaxState } from '@vandrel/company/records';
+import { addDays, type Day, today } from '@vandrel/core/day';
+import { BigDecimal } from '@vandrel/framework/big-decimal';
+import { CalendarDate } from '@vandrel/framework/calendar-date';
+import { ValidationError } from '@vandrel/framework/errors';
+import { dateFormat } from '@vandrel/framework/kit/dates';
+import type { Option } from '@vandrel/framework/kit/selector';
+import { VandrelMessage } from '@vandrel/framework/messages';
+import { qelBigDecimalToCurrency } from '@vandrel/framework/money';
+import { sortBy } from 'es-toolkit';
+import type { Key } from '../texts/en';
+
+/** What a job and a labor assignment have in common: pay is charged to both. */
+export type Charged = Pick<
+  CompanyJob,
+  'primaryId' | 'startDate' | 'endDate' | 'shift' | 'taxStates' | 'taxLocals' | 'workerCompClassCode' | 'deleted'
+>;
+/** What it can have. */
+export interface ChargeLists {
+  taxStates: readonly TaxState[];
+  taxLocals: readonly TaxLocals[];
+  shifts: readonly Shift[];
+  workersCompClassCodes: readonly ClassCode[];
+}
+
+/** The same as somebody edits it: of most things the id, and nothing for none. */
+export interface ChargeForm {
+  startDate: Day;
+  endDate: Day;
+  state: string;
+  locals: readonly Choice[];
+  shift: string;
+  classCode: string;
+}
+
+/** What goes on has the end of time for its last day, or none. */
+export const lastDayOf = ({ endDate }: Pick<Charged, 'endDate'>): Day | undefined =>
+  endDate && endDate.year < CalendarDate.getEOT().year ? endDate.day : undefined;
+
+export const spans = {
+  current: 'company.charge.current',
+  coming: 'company.charge.coming',
+  ended: 'company.charge.ended',
+} as const satisfies Record<string, Key>;
+export function spanOf(of: Pick<Charged, 'startDate' | 'endDate'>, now: Day = today()): keyof typeof spans {
+  if ((lastDayOf(of) ?? now) < now) return 'ended';
+  return of.startDate && of.startDate.day > now ? 'coming' : 'current';
+}
+
+const isSameCode = (one: ClassCode, other: ClassCode) =>
+  one.classcode.state.id === other.classcode.state.id &&
+  one.classcode.code === other.classcode.code &&
+  (one.classcode.suffix || '') === (other.classcode.suffix || '');
+
+export function formOf(charged: Partial<Charged>, { workersCompClassCodes }: ChargeLists): ChargeForm {
+  const { startDate, taxStates, taxLocals, shift, workerCompClassCode: code } = charged;
+  const known = code && workersCompClassCodes.find((one) => isSameCode(one, code));
+  return {
+    startDate: startDate?.day ?? '',
+    endDate: lastDayOf(charged) ?? '',
+    state: taxStates?.stateType.id ?? '',
+    locals: taxLocals ?? [],
+    shift: shift?.primaryId.entityKey ?? '',
+    classCode: known?.classcode.entityId.entityKey ?? '',
+  };
+}
+
+/** For a new one. */
+export const beginsToday = (): Pick<Charged, 'startDate'> => ({ startDate: dateOf(today()) });
+
+export function dateOf(day: Day): CalendarDate {
+  const [year, month, date] = day.split('-').map(Number);
+  return new CalendarDate(year!, month!, date!);
+}
+
+/** Throws where it would begin before the shift that it has. */
+export function chargedOf(form: ChargeForm, lists: ChargeLists): Charged {
+  const shift = lists.shifts.find(({ primaryId }) => primaryId.entityKey === form.shift) ?? null;
+  if (shift?.startDate && form.startDate < shift.startDate.day) throw tooEarly(shift, form.startDate);
+  return {
+    startDate: dateOf(form.startDate),
+    endDate: form.endDate ? dateOf(form.endDate) : undefined,
+    taxStates: lists.taxStates.find(({ stateType }) => stateType.id === form.state) ?? null,
+    taxLocals: [...form.locals],
+    shift,
+    workerCompClassCode: lists.workersCompClassCodes.find(({ classcode }) => classcode.entityId.entityKey === form.classCode) ?? null,
+  };
+}
+
+function tooEarly({ name }: Shift, day: Day) {
+  const isThisYear = day.slice(0, 4) === today().slice(0, 4);
+  const format = dateFormat({ month: 'short', day: 'numeric', ...(!isThisYear && { year: 'numeric' }) });
+  const message = new VandrelMessage(undefined, 'company.charge.shiftLater' satisfies Key, 'ERROR');
+  message.messageArgs = [name, format.format(dateOf(day).getDate())];
+  return new ValidationError('The shift begins later.', { severity: 'NONE', messageGroup: { messages: [message] } });
+}
+
+/** Nothing is charged to it from today on. */
+export const endedYesterday = <C extends Charged>(charged: C): C => ({ ...charged, deleted: true, endDate: dateOf(addDays(today(), -1)) });
+
+export const stateName = ({ stateType }: TaxState): string => StateGeoAreaType.find(({ id }) => id === stateType.id)?.name ?? stateType.id;
+
+/** "Evening - 1.5%". */
+export function shiftText({ name, differentialType, differentialAmount }: Shift): string {
+  if (differentialType === 'PERCENTAGE') return `${name} - ${differentialAmount}%`;
+  return differentialType ? `${name} - ${qelBigDecimalToCurrency(new BigDecimal(differentialAmount))}` : name;
+}
+
+export const classCodeText = ({ classcode: { code, suffix }, description }: ClassCode): string =>
+  [[code, suffix].filter(Boolean).join('-'), description].join(' ');
+
+/** Local taxes below what they belong to, each level by name. */
+export const localOptions = (groups: readonly TaxLocals[]): Option[] =>
+  sortBy(groups, ['displayValue']).map(({ id, displayValue, children }) => ({
+    id: `group ${id}`,
+    displayName: displayValue,
+    selectable: false,
+    children: sortBy(children, ['displayValue']).map(optionOf),
+  }));
+export const optionOf = ({ id, displayValue }: Choice): Option => ({ id, displayName: displayValue });

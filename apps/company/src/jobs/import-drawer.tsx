@@ -1,0 +1,182 @@
+import '../charges/charges.css';
+import { jobFileColumns } from '@vandrel/company/codes';
+import type { JobOutcome } from '@vandrel/company/records';
+import { Action } from '@vandrel/framework/action';
+import { useController } from '@vandrel/framework/controller';
+import { DrawerBase } from '@vandrel/framework/drawer-base';
+import { ValidationError } from '@vandrel/framework/errors';
+import { FormManager } from '@vandrel/framework/forms';
+import type { ClientSelectionItem } from '@vandrel/framework/global-state';
+import { inject } from '@vandrel/framework/injector';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { DrawerFrame } from '@vandrel/framework/kit/drawer-area';
+import { Failure } from '@vandrel/framework/kit/failure';
+import { QelFilePicker } from '@vandrel/framework/kit/file-picker';
+import { QelMessages } from '@vandrel/framework/kit/messages';
+import { QelRow, QelRows } from '@vandrel/framework/kit/rows';
+import { QelSkeleton } from '@vandrel/framework/kit/skeleton';
+import { LocaleService, useText } from '@vandrel/framework/locale';
+import { type AnyMessage, textOf, VandrelMessage } from '@vandrel/framework/messages';
+import type { Place } from '@vandrel/framework/place';
+import { type ImportedRow, type RowFault, RowImport } from '@vandrel/framework/row-import';
+import { saveFile } from '@vandrel/framework/save-file';
+import { ToastFactory } from '@vandrel/framework/toasts';
+import { observer } from 'mobx-react-lite';
+import type { Key } from '../texts/en';
+import { JobService, nameOf } from './job-service';
+
+interface FileRow extends JobOutcome {
+  line: number;
+}
+export type JobEntry = ImportedRow<FileRow>;
+
+const MAX_FILESIZE_IN_MB = 5;
+const MAX_FILE_NAME_LENGTH = 100;
+const form = 'jobCosting-import';
+
+const refusal = (...messages: AnyMessage[]) =>
+  new ValidationError('There is nothing to take out of the file.', { severity: 'NONE', messageGroup: { messages } });
+const say = (text: Key, ...args: string[]) => new VandrelMessage(undefined, inject(LocaleService).text(text, args), 'ERROR');
+const faultsIn = ({ faults }: JobOutcome): RowFault[] => faults.map(({ field, message }) => ({ field, text: textOf(message) }));
+
+class ImportController {
+  readonly drawer = new DrawerBase({ forms: form, isSaving: () => this.jobs.isSaving });
+  readonly jobs = new RowImport<FileRow>({
+    key: ({ line }) => `${line}`,
+    read: (file) => this.read(file),
+    check: faultsIn,
+    save: (rows) => this.save(rows),
+  });
+  readonly saving = new Action(() => this.finish(), form);
+  private company: ClientSelectionItem | undefined = undefined;
+
+  constructor(private readonly service = inject(JobService)) {}
+
+  connect(place: Place) {
+    this.company = place.company;
+    this.drawer.connect(place);
+    const { jobs } = this;
+    return [inject(FormManager).registerGuard(form, { isDirty: () => jobs.unsaved.length > 0 }), jobs.end];
+  }
+
+  correct(entry: JobEntry): void {
+    void this.drawer.open('vandrel.app.company.drawers.jobCosting.importedJob', { entry });
+  }
+  leaveOutFaulty(): void {
+    for (const entry of this.jobs.faulty) entry.leaveOut();
+  }
+
+  private async read(file: File): Promise<FileRow[]> {
+    if (file.name.length >= MAX_FILE_NAME_LENGTH) throw refusal(say('company.import.longName'));
+    const contents = await file.text();
+    const [strange] = /[^\0-\xff]/u.exec(contents) ?? [];
+    if (strange) throw refusal(say('company.import.strange', strange));
+    const { status, data } = await this.service.scan(this.company!, file.name, contents);
+    if (status === 'FAILED' || data.jobs.length === 0)
+      throw refusal(...(data.messages.length > 0 ? data.messages : [say('company.import.empty')]));
+    return data.jobs;
+  }
+
+  private async save(rows: readonly FileRow[]): Promise<Map<FileRow, RowFault[]>> {
+    const outcomes = await this.service.saveAll(
+      this.company!,
+      rows.map(({ job }) => job),
+    );
+    return new Map(rows.flatMap((row, at) => (outcomes[at]?.faults.length ? [[row, faultsIn(outcomes[at])]] : [])));
+  }
+
+  private async finish() {
+    await this.jobs.save();
+    if (this.jobs.unsaved.length > 0) return;
+    await this.drawer.goBack(undefined, 'saved');
+    await inject(ToastFactory).showSimpleToast('company.import.done' satisfies Key);
+  }
+}
+
+/** Jobs out of a file: those with mistakes are corrected or left out before anything is saved. */
+export const JobImportDrawer = observer(function JobImportDrawer() {
+  const text = useText<Key>();
+  const controller = useController(() => new ImportController());
+  const { jobs, saving } = controller;
+  const { state, unsaved, faulty } = jobs;
+  const isRead = state === 'read';
+  const actions = isRead && (
+    <QelButton kind="primary" disabled={faulty.length > 0 || unsaved.length === 0} loading={saving.isOn} onClick={() => void saving.run()}>
+      {text('company.import.save', unsaved.length)}
+    </QelButton>
+  );
+  return (
+    <DrawerFrame title={text('company.import.title')} actions={actions}>
+      <QelMessages id={form} />
+      <div className="company-import">
+        {!saving.isOn && (
+          <QelFilePicker
+            label="company.import.file"
+            accept=".csv"
+            maxSizeMb={MAX_FILESIZE_IN_MB}
+            onFiles={([file]) => file && void jobs.read(file)}
+          />
+        )}
+        {state === 'reading' && <QelSkeleton />}
+        {state === 'failed' && (
+          <Failure header="company.import.failed" error={jobs.error} action={{ text: 'qel.core.label.retry', run: jobs.retry }} />
+        )}
+        {isRead ? <Review controller={controller} /> : <Columns />}
+      </div>
+    </DrawerFrame>
+  );
+});
+
+const Columns = () => {
+  const text = useText<Key>();
+  const names = Object.values(jobFileColumns);
+  const save = () => saveFile('Template_for_Company_Job_Costing_Import.csv', new Blob([`${names.join()}\r\n`], { type: 'text/csv' }));
+  return (
+    <div>
+      <p>{text('company.import.text', names.join(', '))}</p>
+      <QelButton kind="tertiary" text="company.import.template" onClick={() => void save()} />
+    </div>
+  );
+};
+
+/** More than somebody corrects by hand: they mend the file instead. */
+const mostShown = 50;
+
+const Review = observer(function Review({ controller }: { controller: ImportController }) {
+  const text = useText<Key>();
+  const { faulty, rows, file } = controller.jobs;
+  return (
+    <section>
+      <p role="status">
+        {text('company.import.found', file?.name, rows.length)}
+        {faulty.length > 0 && ` ${text('company.import.faulty', faulty.length)}`}
+      </p>
+      {faulty.length > 0 && (
+        <>
+          <QelRows>
+            {faulty.slice(0, mostShown).map((entry) => (
+              <Entry key={entry.key} entry={entry} onOpen={() => controller.correct(entry)} />
+            ))}
+          </QelRows>
+          {faulty.length > mostShown && <p>{text('company.import.more', faulty.length - mostShown)}</p>}
+          <QelButton text="company.import.leaveOut" onClick={() => controller.leaveOutFaulty()} />
+        </>
+      )}
+    </section>
+  );
+});
+
+const Entry = observer(function Entry({ entry, onOpen }: { entry: JobEntry; onOpen(): void }) {
+  const text = useText();
+  const { value, faults } = entry;
+  return (
+    <QelRow isFaulty onOpen={onOpen}>
+      <span>
+        <strong>{text('company.import.line' satisfies Key, value.line, nameOf(value.job))}</strong>
+        {faults.map((fault) => (
+          <small key={fault.text}>{text(fault.text)}</small>
+        ))}
+      </span>
+    </QelRow>
+  );
+});

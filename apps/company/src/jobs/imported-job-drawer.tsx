@@ -1,0 +1,55 @@
+import type { CompanyJobs } from '@vandrel/company/records';
+import { useController } from '@vandrel/framework/controller';
+import { EditDrawer } from '@vandrel/framework/edit-drawer';
+import { inject } from '@vandrel/framework/injector';
+import { QelAlert } from '@vandrel/framework/kit/alert';
+import { EditFrame } from '@vandrel/framework/kit/edit-frame';
+import { useText } from '@vandrel/framework/locale';
+import type { Place } from '@vandrel/framework/place';
+import { observer } from 'mobx-react-lite';
+import { ChargeFields } from '../charges/charge-fields';
+import type { Key } from '../texts/en';
+import type { JobEntry } from './import-drawer';
+import { JobFields, type JobForm, jobFormOf, jobOf } from './job-drawer';
+import { JobService } from './job-service';
+
+export interface EntryContext {
+  entry: JobEntry;
+}
+
+class EntryController {
+  lists: CompanyJobs | undefined = undefined;
+  private place: Place | undefined = undefined;
+  readonly edit = new EditDrawer<JobForm, EntryContext>({
+    open: async ({ entry }) => {
+      this.lists = await inject(JobService).load(this.place!.company!);
+      return jobFormOf(entry.value.job, this.lists);
+    },
+    save: (form, { entry }) => entry.change({ ...entry.value, job: { ...entry.value.job, ...jobOf(form, this.lists!) }, faults: [] }),
+  });
+  connect(place: Place) {
+    this.place = place;
+    return this.edit.connect(place);
+  }
+}
+
+/** One job out of a file, which is saved with the others. */
+export const ImportedJobDrawer = observer(function ImportedJobDrawer() {
+  const text = useText<Key>();
+  const controller = useController(() => new EntryController());
+  const { edit } = controller;
+  const { entry } = edit.context ?? {};
+  return (
+    <EditFrame edit={edit} title={text('company.import.correct', entry?.value.line)} save="company.import.take">
+      {() => (
+        <>
+          {entry?.faults.map((fault) => (
+            <QelAlert key={fault.text} status="ERROR" text={fault.text} />
+          ))}
+          <JobFields edit={edit} columns={controller.lists!.jobSegmentColumns} />
+          <ChargeFields edit={edit} lists={controller.lists!} />
+        </>
+      )}
+    </EditFrame>
+  );
+});

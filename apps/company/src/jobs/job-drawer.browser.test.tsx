@@ -1,0 +1,32 @@
+import { addDays, today } from '@vandrel/core/day';
+import { DrawerManager } from '@vandrel/framework/drawers';
+import { EventingService } from '@vandrel/framework/eventing';
+import { inject } from '@vandrel/framework/injector';
+import { openApplication } from '@vandrel/sandbox/screen-for-tests';
+import { expect, test, vi } from 'vitest';
+import { page } from 'vitest/browser';
+import { dateOf } from '../charges/charge-form';
+import { manifest } from '../manifest';
+
+const button = (name: string) => page.getByRole('button', { name, exact: true });
+
+test.each([
+  ['a job in time goes to the check that waits for it', today(), 'Save', { newJob: expect.objectContaining({ segmentOne: '7700' }) }],
+  ['a later one does not', addDays(today(), 1), 'Save', {}],
+  ['who gives it up loses nothing but the job', today(), 'Cancel', {}],
+])('%s', async (_case, start, way, expected) => {
+  await openApplication(manifest, 'COMPANY_HTML', 'group', 'A10140');
+  const hear = vi.fn();
+  inject(EventingService).subscribe('ADD_NEW_JOB_EVENT', ({ payload }) => hear(payload));
+  const from = { jobSelectorElement: document.body, selectedCheck: { id: 7 }, payrollAreaLocation: 'GRID' };
+  await inject(DrawerManager).openDrawer('vandrel.app.company.drawers.jobCosting.jobCostingNewJobDrawer', 'appDrawer', {
+    createNewJobSelectLocation: 'APP_PAYROLL',
+    payPeriodCheckDate: dateOf(today()),
+    ...from,
+  });
+  await page.getByLabelText('Job number').fill('7700');
+  await page.getByLabelText('Starts').fill(start);
+  await button(way).click();
+  if (way === 'Cancel') await button('Leave without saving').click();
+  await vi.waitFor(() => expect(hear.mock.calls).toEqual([[{ ...from, ...expected }]]));
+});

@@ -1,0 +1,173 @@
+import { settings } from '@vandrel/company/codes';
+import type { CompanyJob, CompanyJobs, Segment } from '@vandrel/company/records';
+import type { CalendarDate } from '@vandrel/framework/calendar-date';
+import { useController } from '@vandrel/framework/controller';
+import { DrawerManager } from '@vandrel/framework/drawers';
+import { EditDrawer } from '@vandrel/framework/edit-drawer';
+import type { EditBase } from '@vandrel/framework/edit-form';
+import { EventingService } from '@vandrel/framework/eventing';
+import type { ClientSelectionItem } from '@vandrel/framework/global-state';
+import { inject } from '@vandrel/framework/injector';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { EditFrame } from '@vandrel/framework/kit/edit-frame';
+import { Fact } from '@vandrel/framework/kit/facts';
+import { QelField } from '@vandrel/framework/kit/field';
+import { useText } from '@vandrel/framework/locale';
+import { agreed } from '@vandrel/framework/notifications';
+import type { Place } from '@vandrel/framework/place';
+import { useRights } from '@vandrel/framework/rights';
+import { pick } from 'es-toolkit';
+import { observer } from 'mobx-react-lite';
+import { ChargeFacts, ChargeFields, DayFields } from '../charges/charge-fields';
+import { beginsToday, type ChargeForm, chargedOf, endedYesterday, formOf } from '../charges/charge-form';
+import { endQuestion } from '../charges/end-question';
+import type { Key } from '../texts/en';
+import { JobService, nameOf, segments } from './job-service';
+
+/** What payroll says where somebody needs a new job for a check. All but the first two go back to it as they came. */
+interface PayrollContext {
+  createNewJobSelectLocation?: string;
+  payPeriodCheckDate?: CalendarDate;
+  payrollAreaLocation?: string;
+  selectedCheck?: unknown;
+  jobSelectorElement?: unknown;
+  earningsFlyoutTargetElem?: unknown;
+  previousNewJob?: unknown;
+}
+export interface JobContext extends PayrollContext {
+  /** Left out, a new one. */
+  job?: CompanyJob;
+  /** It is only like that one. */
+  isCopy?: boolean;
+}
+
+export type JobForm = ChargeForm & Record<Segment, string>;
+export const jobFormOf = (job: Partial<CompanyJob>, lists: CompanyJobs): JobForm => ({
+  segmentOne: job.segmentOne ?? '',
+  segmentTwo: job.segmentTwo ?? '',
+  segmentThree: job.segmentThree ?? '',
+  ...formOf(job, lists),
+});
+export const jobOf = (form: JobForm, lists: CompanyJobs): CompanyJob => ({ ...pick(form, [...segments]), ...chargedOf(form, lists) });
+
+class JobController {
+  lists: CompanyJobs | undefined = undefined;
+  readonly edit: EditDrawer<JobForm, JobContext>;
+  private company: ClientSelectionItem | undefined = undefined;
+  /** It has just been saved. */
+  private made: CompanyJob | undefined = undefined;
+
+  constructor(private readonly service = inject(JobService)) {
+    this.edit = new EditDrawer<JobForm, JobContext>({
+      open: ({ job = beginsToday() }) => this.open(job),
+      save: (form, context) => this.save(form, context),
+      toast: 'company.jobs.saved' satisfies Key,
+      onLeft: ({ wasDirty }) => this.tellPayroll(wasDirty),
+    });
+  }
+  connect(place: Place) {
+    this.company = place.company;
+    return this.edit.connect(place);
+  }
+
+  async end(): Promise<void> {
+    const { job } = this.edit.context!;
+    if (await agreed(endQuestion('company.jobs.endHeader', 'company.jobs.endText', nameOf(job!))))
+      await this.edit.send(() => this.service.save(this.company!, endedYesterday(job!)), 'company.jobs.ended' satisfies Key);
+  }
+  copy(): void {
+    const { job } = this.edit.context!;
+    void inject(DrawerManager).openDrawer(jobDrawer, 'appDrawer', { job, isCopy: true });
+  }
+
+  private async open(job: CompanyJob): Promise<JobForm> {
+    this.lists = await this.service.load(this.company!);
+    return jobFormOf(job, this.lists);
+  }
+  private async save(form: JobForm, { job, isCopy }: JobContext): Promise<void> {
+    const former = isCopy ? undefined : job;
+    this.made = await this.service.save(this.company!, { ...former, ...jobOf(form, this.lists!) });
+  }
+
+  /**
+   * A check that waits for the job goes on, with or without it. Nobody says that the user has given up unsaved work: that was about
+   * the job, and payroll would take it for the check’s hours.
+   */
+  private tellPayroll(wasDirty: boolean) {
+    const { createNewJobSelectLocation, payPeriodCheckDate, ...context } = this.edit.context ?? {};
+    if (createNewJobSelectLocation !== 'APP_PAYROLL' && !wasDirty) return;
+    const { made } = this;
+    const isInTime = made?.startDate && payPeriodCheckDate && made.startDate.day <= payPeriodCheckDate.day;
+    const passed = pick(context, [
+      'jobSelectorElement',
+      'selectedCheck',
+      'payrollAreaLocation',
+      'earningsFlyoutTargetElem',
+      'previousNewJob',
+    ]);
+    const payload = { ...passed, ...(isInTime && { newJob: made }) };
+    void inject(EventingService).announce('Sending job information from company drawer', 'ADD_NEW_JOB_EVENT', payload);
+  }
+}
+
+const jobDrawer = 'vandrel.app.company.drawers.jobCosting.jobCostingNewJobDrawer';
+
+/** One job: a new one, also for a check that is being entered, or one that there is. */
+export const JobDrawer = observer(function JobDrawer() {
+  const text = useText<Key>();
+  const controller = useController(() => new JobController());
+  const { edit } = controller;
+  const { isEnabled } = useRights(settings).jobs;
+  const { job, isCopy } = edit.context ?? {};
+  const isThere = job !== undefined && !isCopy;
+  const actions = isThere && isEnabled && (
+    <>
+      <QelButton kind="tertiary" text="company.charge.copy" onClick={() => controller.copy()} />
+      {!job.deleted && <QelButton kind="tertiary" text="company.charge.end" onClick={() => void controller.end()} />}
+    </>
+  );
+  return (
+    <EditFrame edit={edit} title={isThere ? nameOf(job) : text('company.jobs.add')} save={isEnabled ? undefined : null} actions={actions}>
+      {() =>
+        isEnabled ? (
+          <>
+            <JobFields edit={edit} columns={controller.lists!.jobSegmentColumns} />
+            <ChargeFields edit={edit} lists={controller.lists!} />
+          </>
+        ) : (
+          <ChargeFacts of={job ?? {}}>
+            {controller.lists!.jobSegmentColumns.map(({ segment, name }) => (
+              <Fact key={segment} label={name}>
+                {job?.[segment]}
+              </Fact>
+            ))}
+          </ChargeFacts>
+        )
+      }
+    </EditFrame>
+  );
+});
+
+interface JobFieldsProps {
+  edit: EditBase<any>;
+  columns: CompanyJobs['jobSegmentColumns'];
+}
+
+/** What it is called, and from when to when there is work on it. */
+export const JobFields = observer(function JobFields({ edit, columns }: JobFieldsProps) {
+  const text = useText<Key>();
+  return (
+    <>
+      {columns.map(({ segment, name }, index) => (
+        <QelField
+          key={segment}
+          {...edit.field(segment)}
+          label={name}
+          required={index === 0}
+          error={text('company.jobs.nameMissing', name)}
+        />
+      ))}
+      <DayFields edit={edit} />
+    </>
+  );
+});

@@ -1,0 +1,62 @@
+import '../charges/charges.css';
+import { settings } from '@vandrel/company/codes';
+import type { CompanyJob } from '@vandrel/company/records';
+import { useController } from '@vandrel/framework/controller';
+import { type DrawerContext, type DrawerId, DrawerManager } from '@vandrel/framework/drawers';
+import { options } from '@vandrel/framework/filters';
+import { inject } from '@vandrel/framework/injector';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
+import { QelList } from '@vandrel/framework/kit/list';
+import { list } from '@vandrel/framework/list';
+import { findScreen } from '@vandrel/framework/manifests';
+import { useRights } from '@vandrel/framework/rights';
+import { lastDayOf, spanOf, spans, stateName } from '../charges/charge-form';
+import { endSeveral, JobService, nameOf } from './job-service';
+
+const jobList = () =>
+  list<CompanyJob>()({
+    key: ({ primaryId }) => primaryId!.entityKey,
+    load: async (company) => (await inject(JobService).load(company)).jobs,
+    columns: {
+      name: { text: 'company.jobs.job', value: nameOf, sort: 'asc', search: true },
+      startDate: { text: 'company.charge.starts', value: ({ startDate }) => startDate?.day, date: 'medium', sort: 'asc' },
+      endDate: { text: 'company.charge.ends', value: lastDayOf, date: 'medium', sort: 'asc' },
+      state: { text: 'company.charge.state', value: ({ taxStates }) => taxStates && stateName(taxStates), sort: 'asc', search: true },
+      span: { text: 'company.charge.span', value: (job) => spanOf(job), phone: false },
+    },
+    sorted: 'name',
+    filters: { span: options(spans, ['current', 'coming']) },
+    size: 50,
+    sizes: [50, 100, 200],
+    onChange: (listener) => inject(JobService).onChange(listener),
+  });
+
+const open = <const I extends DrawerId>(id: I, context: DrawerContext<I>) =>
+  void inject(DrawerManager).openDrawer(id, 'appDrawer', context);
+const openJob = (job?: CompanyJob) => open('vandrel.app.company.drawers.jobCosting.jobCostingNewJobDrawer', { job });
+
+/** What wages are charged to. */
+export function JobsTab() {
+  const jobs = useController(jobList);
+  const { isEnabled } = useRights(settings).jobs;
+  return (
+    <>
+      {isEnabled && (
+        <div className="company-actions">
+          {findScreen('drawers', endSeveral) && (
+            <QelButton kind="tertiary" text="company.jobs.endSeveral" onClick={() => open(endSeveral, {})} />
+          )}
+          <QelButton text="company.jobs.import" onClick={() => open('vandrel.app.company.drawers.jobCosting.import', {})} />
+          <QelButton kind="primary" text="company.jobs.add" onClick={() => openJob()} />
+        </div>
+      )}
+      <QelList
+        list={jobs}
+        label="company.jobs.title"
+        onOpen={openJob}
+        empty={<QelEmptyStateMessage title="company.jobs.none" description="company.jobs.noneText" />}
+      />
+    </>
+  );
+}

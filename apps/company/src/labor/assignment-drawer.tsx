@@ -1,0 +1,204 @@
+import { settings } from '@vandrel/company/codes';
+import type { Key as EntityKey, LaborAssignment, LaborDistribution } from '@vandrel/company/records';
+import { unitTree } from '@vandrel/company/units';
+import type { Day } from '@vandrel/core/day';
+import { BigDecimal } from '@vandrel/framework/big-decimal';
+import { useController } from '@vandrel/framework/controller';
+import { DrawerManager } from '@vandrel/framework/drawers';
+import { EditDrawer } from '@vandrel/framework/edit-drawer';
+import type { ClientSelectionItem } from '@vandrel/framework/global-state';
+import { inject } from '@vandrel/framework/injector';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { EditFrame } from '@vandrel/framework/kit/edit-frame';
+import { Fact } from '@vandrel/framework/kit/facts';
+import { QelField } from '@vandrel/framework/kit/field';
+import { QelFigureField } from '@vandrel/framework/kit/figure-field';
+import { QelOptionSelector } from '@vandrel/framework/kit/selector';
+import { useText } from '@vandrel/framework/locale';
+import { qelBigDecimalToCurrency, typedFigure } from '@vandrel/framework/money';
+import { agreed } from '@vandrel/framework/notifications';
+import type { Place } from '@vandrel/framework/place';
+import { useRights } from '@vandrel/framework/rights';
+import { observer } from 'mobx-react-lite';
+import { ChargeFacts, ChargeFields, DayFields } from '../charges/charge-fields';
+import { beginsToday, type ChargeForm, chargedOf, endedYesterday, formOf } from '../charges/charge-form';
+import { endQuestion } from '../charges/end-question';
+import type { Key } from '../texts/en';
+import { LaborService } from './labor-service';
+
+export interface AssignmentContext {
+  /** Left out, a new one. */
+  assignment?: LaborAssignment;
+  /** It is only like that one. */
+  isCopy?: boolean;
+}
+
+interface AssignmentForm extends ChargeForm {
+  name: string;
+  /** Of the next three the ids; empty for none. */
+  location: string;
+  organization: string;
+  position: string;
+  /** The code of a rate type, or `CUSTOM_RATE`. */
+  rate: string;
+  amount: string;
+}
+const CUSTOM_RATE = 'CUSTOM';
+
+const idOf = (one: { primaryId: EntityKey } | null | undefined) => one?.primaryId.entityKey ?? '';
+const find = <T extends { primaryId: EntityKey }>(all: readonly T[], id: string): T | null => all.find((one) => idOf(one) === id) ?? null;
+
+function assignmentForm(one: Partial<LaborAssignment>, lists: LaborDistribution): AssignmentForm {
+  const { name = '', location, organization, position, rate = lists.rateTypes[0] } = one;
+  const isCustom = rate !== undefined && 'amount' in rate;
+  return {
+    ...formOf(one, lists),
+    name,
+    location: idOf(location),
+    organization: idOf(organization),
+    position: idOf(position),
+    rate: isCustom ? CUSTOM_RATE : (rate?.reportCode ?? CUSTOM_RATE),
+    amount: isCustom ? `${rate.amount}` : '',
+  };
+}
+
+const placesOf = ({ location, organization, position }: AssignmentForm, lists: LaborDistribution) => ({
+  location: find(lists.locations, location),
+  organization: find(lists.organizations, organization),
+  position: find(lists.positions, position),
+});
+
+function assignmentOf(form: AssignmentForm, lists: LaborDistribution): LaborAssignment {
+  const known = lists.rateTypes.find(({ reportCode }) => reportCode === form.rate);
+  return {
+    name: form.name.trim(),
+    ...placesOf(form, lists),
+    rate: known ?? { amount: Number(typedFigure(form.amount)) },
+    ...chargedOf(form, lists),
+  };
+}
+
+/** It cannot begin before what it is made up of does. */
+const earliestOf = (form: AssignmentForm, lists: LaborDistribution): Day | undefined =>
+  Object.values(placesOf(form, lists))
+    .flatMap((one) => one?.startDate?.day ?? [])
+    .toSorted()
+    .at(-1);
+
+const assignmentDrawer = 'vandrel.app.company.drawers.laborDistribution.laborAssignment';
+
+class AssignmentController {
+  lists: LaborDistribution | undefined = undefined;
+  readonly edit: EditDrawer<AssignmentForm, AssignmentContext>;
+  private company: ClientSelectionItem | undefined = undefined;
+
+  constructor(private readonly service = inject(LaborService)) {
+    this.edit = new EditDrawer<AssignmentForm, AssignmentContext>({
+      open: async ({ assignment = beginsToday() }) => {
+        this.lists = await this.service.load(this.company!);
+        return assignmentForm(assignment, this.lists);
+      },
+      save: (form, { assignment, isCopy }) =>
+        this.service.save(this.company!, { ...(isCopy ? undefined : assignment), ...assignmentOf(form, this.lists!) }),
+      toast: 'company.labor.saved' satisfies Key,
+    });
+  }
+  connect(place: Place) {
+    this.company = place.company;
+    return this.edit.connect(place);
+  }
+
+  async end(): Promise<void> {
+    const assignment = this.edit.context!.assignment!;
+    if (await agreed(endQuestion('company.labor.endHeader', 'company.labor.endText', assignment.name)))
+      await this.edit.send(() => this.service.save(this.company!, endedYesterday(assignment)), 'company.labor.ended' satisfies Key);
+  }
+  copy(): void {
+    const { assignment } = this.edit.context!;
+    void inject(DrawerManager).openDrawer(assignmentDrawer, 'appDrawer', { assignment, isCopy: true });
+  }
+}
+
+/** One combination that pay is charged to. */
+export const AssignmentDrawer = observer(function AssignmentDrawer() {
+  const text = useText<Key>();
+  const controller = useController(() => new AssignmentController());
+  const { edit } = controller;
+  const { isEnabled } = useRights(settings).laborAssignments;
+  const { assignment, isCopy } = edit.context ?? {};
+  const isThere = assignment !== undefined && !isCopy;
+  const actions = isThere && isEnabled && (
+    <>
+      <QelButton kind="tertiary" text="company.charge.copy" onClick={() => controller.copy()} />
+      {!assignment.deleted && <QelButton kind="tertiary" text="company.charge.end" onClick={() => void controller.end()} />}
+    </>
+  );
+  return (
+    <EditFrame
+      edit={edit}
+      title={isThere ? assignment.name : text('company.labor.add')}
+      save={isEnabled ? undefined : null}
+      actions={actions}
+    >
+      {() => (isEnabled ? <Fields edit={edit} lists={controller.lists!} /> : <AssignmentFacts of={assignment!} />)}
+    </EditFrame>
+  );
+});
+
+const Fields = observer(function Fields({ edit, lists }: { edit: EditDrawer<AssignmentForm>; lists: LaborDistribution }) {
+  const text = useText<Key>();
+  const form = edit.value!;
+  const { location, organization, position, rate } = form;
+  const unit = find(lists.organizations, organization);
+  const none = text('company.charge.none');
+  const missing = text('company.labor.oneMissing');
+  return (
+    <>
+      <QelField {...edit.field('name')} label={text('company.labor.name')} required error={text('company.labor.nameMissing')} />
+      <QelField
+        {...edit.field('location')}
+        label={text('company.labor.location')}
+        required={!organization && !position}
+        error={missing}
+        empty={none}
+        options={lists.locations.map((one) => [idOf(one), one.locationName])}
+      />
+      <div className="company-choice">
+        <strong>{text('company.labor.organization')}</strong>
+        <QelOptionSelector
+          header={text('company.labor.organization')}
+          options={[{ id: '', displayName: none }, ...unitTree(lists.organizations)]}
+          value={unit ? [{ id: idOf(unit), displayName: unit.fullName }] : [{ id: '', displayName: none }]}
+          onApply={([option]) => edit.change({ organization: `${option?.id ?? ''}` })}
+        />
+      </div>
+      <QelField
+        {...edit.field('position')}
+        label={text('company.labor.position')}
+        required={!organization && !location}
+        error={missing}
+        empty={none}
+        options={lists.positions.map((one) => [idOf(one), one.name])}
+      />
+      <DayFields edit={edit} earliest={earliestOf(form, lists)} />
+      <QelField
+        {...edit.field('rate')}
+        label={text('company.labor.rate')}
+        options={[...lists.rateTypes.map(({ reportCode, name }) => [reportCode, name] as const), [CUSTOM_RATE, 'company.labor.customRate']]}
+      />
+      {rate === CUSTOM_RATE && (
+        <QelFigureField {...edit.field('amount')} label={text('company.labor.amount')} required error={text('company.labor.amountWrong')} />
+      )}
+      <ChargeFields edit={edit} lists={lists} />
+    </>
+  );
+});
+
+const AssignmentFacts = ({ of }: { of: LaborAssignment }) => (
+  <ChargeFacts of={of}>
+    <Fact label="company.labor.location">{of.location?.locationName}</Fact>
+    <Fact label="company.labor.organization">{of.organization?.fullName}</Fact>
+    <Fact label="company.labor.position">{of.position?.name}</Fact>
+    <Fact label="company.labor.rate">{'amount' in of.rate ? qelBigDecimalToCurrency(new BigDecimal(of.rate.amount)) : of.rate.name}</Fact>
+  </ChargeFacts>
+);

@@ -1,0 +1,59 @@
+import '../charges/charges.css';
+import { settings } from '@vandrel/company/codes';
+import type { LaborAssignment } from '@vandrel/company/records';
+import { useController } from '@vandrel/framework/controller';
+import { DrawerManager } from '@vandrel/framework/drawers';
+import { options } from '@vandrel/framework/filters';
+import { inject } from '@vandrel/framework/injector';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
+import { QelList } from '@vandrel/framework/kit/list';
+import { list } from '@vandrel/framework/list';
+import { useRights } from '@vandrel/framework/rights';
+import { lastDayOf, spanOf, spans } from '../charges/charge-form';
+import { keyOf, LaborService } from './labor-service';
+import { Proposals } from './proposals';
+
+const assignmentList = () =>
+  list<LaborAssignment>()({
+    key: keyOf,
+    load: async (company) => (await inject(LaborService).load(company)).laborAssignments,
+    columns: {
+      name: { text: 'company.labor.name', sort: 'asc', search: true },
+      location: { text: 'company.labor.location', value: ({ location }) => location?.locationName, sort: 'asc', search: true },
+      organization: { text: 'company.labor.organization', value: ({ organization }) => organization?.fullName, sort: 'asc', search: true },
+      position: { text: 'company.labor.position', value: ({ position }) => position?.name, sort: 'asc', search: true },
+      startDate: { text: 'company.charge.starts', value: ({ startDate }) => startDate?.day, date: 'medium', sort: 'asc', phone: false },
+      endDate: { text: 'company.charge.ends', value: lastDayOf, date: 'medium', sort: 'asc', phone: false },
+      span: { text: 'company.charge.span', value: (one) => spanOf(one), phone: false },
+    },
+    filters: { span: options(spans, ['current', 'coming']) },
+    size: 50,
+    sizes: [50, 100, 200],
+    onChange: (listener) => inject(LaborService).onChange(listener),
+  });
+
+const open = (assignment?: LaborAssignment) =>
+  void inject(DrawerManager).openDrawer('vandrel.app.company.drawers.laborDistribution.laborAssignment', 'appDrawer', { assignment });
+
+/** The assignments that payroll can charge pay to, and what the company's people suggest for more of them. */
+export function LaborTab() {
+  const assignments = useController(assignmentList);
+  const { isEnabled } = useRights(settings).laborAssignments;
+  return (
+    <>
+      {isEnabled && (
+        <div className="company-actions">
+          <Proposals />
+          <QelButton kind="primary" text="company.labor.add" onClick={() => open()} />
+        </div>
+      )}
+      <QelList
+        list={assignments}
+        label="company.labor.title"
+        onOpen={open}
+        empty={<QelEmptyStateMessage title="company.labor.none" description="company.labor.noneText" />}
+      />
+    </>
+  );
+}

@@ -1,0 +1,181 @@
+import './packages.css';
+import { addressText } from '@vandrel/company/delivery';
+import type { AccountAddress, DeliveryItem, DeliveryPackage, PackageOverride } from '@vandrel/company/records';
+import type { Day } from '@vandrel/core/day';
+import { useController } from '@vandrel/framework/controller';
+import { EditDrawer } from '@vandrel/framework/edit-drawer';
+import type { ClientSelectionItem } from '@vandrel/framework/global-state';
+import { inject } from '@vandrel/framework/injector';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { useDates } from '@vandrel/framework/kit/dates';
+import { EditFrame } from '@vandrel/framework/kit/edit-frame';
+import { QelCheck, QelField } from '@vandrel/framework/kit/field';
+import { QelProgressiveSelector } from '@vandrel/framework/kit/progressive-selector';
+import type { Option } from '@vandrel/framework/kit/selector';
+import { useText } from '@vandrel/framework/locale';
+import { Pages } from '@vandrel/framework/pages';
+import { observer } from 'mobx-react-lite';
+import type { Key } from '../texts/en';
+import { type Delivery, deliveryOf, methodsFor, type PayDate, type Receiver } from './delivery-form';
+import { PackageService } from './package-service';
+import { packageReports } from './packages-analytics';
+import type { PackagesContext } from './packages-controller';
+
+export interface DeliveryContext {
+  company: ClientSelectionItem;
+  /** The package, as it goes out before the change. */
+  of: DeliveryPackage;
+  /** For single check dates: those that it is about so far, none for new ones. Left out, it is about how the package always goes out. */
+  entries?: readonly PackageOverride[];
+  asOf: Day;
+  /** What the list of packages was opened with. */
+  opened: PackagesContext;
+}
+
+/** How one package goes out: always, or for single check dates. */
+class DeliveryController {
+  readonly edit: EditDrawer<Delivery, DeliveryContext>;
+  payDates: readonly PayDate[] = [];
+  /** The payrolls for which this package goes elsewhere already, by another change. */
+  taken: ReadonlySet<string> = new Set();
+  private items: readonly DeliveryItem[] = [];
+
+  constructor(private readonly service = inject(PackageService)) {
+    this.edit = new EditDrawer<Delivery, DeliveryContext>({
+      open: (context) => this.open(context),
+      save: (delivery, context) => this.save(delivery, context),
+      toast: 'company.packages.saved' satisfies Key,
+      onLeft: ({ cause }) => cause !== 'saved' && packageReports.cancel(this.edit.context!),
+    });
+  }
+  connect = (...[place]: Parameters<EditDrawer<Delivery>['connect']>) => this.edit.connect(place);
+
+  choose(to: Receiver): void {
+    const [only, ...others] = methodsFor(this.edit.context!.of, to);
+    this.edit.change({ to, ...(others.length === 0 && { method: only!.deliveryMethodCode }) });
+  }
+  async addAddress(): Promise<void> {
+    const { context } = this.edit;
+    packageReports.addAddress(context!);
+    const answer = await this.edit.ask('vandrel.app.company.drawers.packages.addAddress', context!);
+    if (answer) this.choose(answer.to);
+  }
+
+  private async open({ company, of, entries, asOf }: DeliveryContext): Promise<Delivery> {
+    if (!entries) return { ...deliveryOf(of), dates: [] };
+    const { service } = this;
+    const asked = [service.payDates(company), service.contents(company, [of]), service.overrides(company, asOf)] as const;
+    const [payDates, contents, overrides] = await Promise.all(asked);
+    this.payDates = payDates;
+    const isOther = ({ deliveryPackageId, payPeriodId }: PackageOverride) =>
+      deliveryPackageId === of.deliveryPackageId && !entries.some((one) => one.payPeriodId === payPeriodId);
+    this.taken = new Set(overrides.filter(isOther).map(({ payPeriodId }) => payPeriodId));
+    this.items = contents.get(of.deliveryPackageId) ?? [];
+    const isOpen = ({ payPeriodId }: PayDate) => payDates.some((one) => one.payPeriodId === payPeriodId);
+    return { ...deliveryOf(of), dates: entries.filter(isOpen).map(({ payPeriodId }) => payPeriodId) };
+  }
+
+  private async save(delivery: Delivery, { company, of, entries, asOf }: DeliveryContext): Promise<void> {
+    packageReports.save(this.edit.context!, delivery);
+    if (!entries) return this.service.change(company, of, delivery);
+    // What has gone out already stays as it was.
+    const before = entries.filter(({ payPeriodId }) => this.payDates.some((one) => one.payPeriodId === payPeriodId));
+    const payDates = this.payDates.filter(({ payPeriodId }) => delivery.dates.includes(payPeriodId));
+    await this.service.override(company, { of, items: this.items, before, delivery, payDates, asOf });
+  }
+}
+
+export const DeliveryDrawer = observer(function DeliveryDrawer() {
+  const text = useText<Key>();
+  const controller = useController(() => new DeliveryController());
+  const { edit } = controller;
+  const { of, entries } = edit.context ?? {};
+  return (
+    <EditFrame
+      edit={edit}
+      title={of?.deliveryPackageName}
+      subtitle={text(entries ? 'company.packages.once' : 'company.packages.always')}
+      canSave={!entries || Boolean(edit.value?.dates.length)}
+    >
+      {({ to }) => (
+        <>
+          {entries && <PayDates controller={controller} />}
+          <Address controller={controller} />
+          <QelField
+            {...edit.field('method')}
+            label={text('company.packages.method')}
+            options={methodsFor(of!, to).map((one) => [one.deliveryMethodCode, `${one.deliveryMethodName} ${one.deliveryMethodType}`])}
+          />
+          <QelField {...edit.field('attention')} label={text('company.packages.attention')} />
+          <QelField {...edit.field('instruction')} label={text('company.packages.instruction')} />
+        </>
+      )}
+    </EditFrame>
+  );
+});
+
+/** Further ones are far away: few need them. */
+const fewDates = 6;
+
+const PayDates = observer(function PayDates({ controller: { edit, payDates, taken } }: { controller: DeliveryController }) {
+  const text = useText<Key>();
+  const dates = useDates();
+  const { dates: chosen } = edit.value!;
+  const shown = payDates.filter(({ payPeriodId }, index) => index < fewDates || chosen.includes(payPeriodId));
+  return (
+    <fieldset className="company-dates">
+      <legend>{text('company.packages.dates')}</legend>
+      {shown.map(({ payPeriodId, checkDate }) => (
+        <QelCheck
+          key={payPeriodId}
+          name={payPeriodId}
+          label={taken.has(payPeriodId) ? text('company.packages.taken.date', dates.day(checkDate, 'full')) : dates.day(checkDate, 'full')}
+          disabled={taken.has(payPeriodId)}
+          value={chosen.includes(payPeriodId)}
+          onChange={(isIn) => edit.change({ dates: isIn ? [...chosen, payPeriodId] : chosen.filter((one) => one !== payPeriodId) })}
+        />
+      ))}
+      {payDates.length === 0 && <p>{text('company.packages.noDates')}</p>}
+    </fieldset>
+  );
+});
+
+interface AddressOption extends Option {
+  receiver: Receiver;
+}
+const optionOf = ({ name, clientPostalAddress: address }: AccountAddress): AddressOption => ({
+  id: address.postalAddressId,
+  displayName: name,
+  secondaryText: addressText(address),
+  receiver: { postalAddressId: address.postalAddressId, address },
+});
+
+const Address = observer(function Address({ controller }: { controller: DeliveryController }) {
+  const text = useText<Key>();
+  const { edit } = controller;
+  const { company } = edit.context!;
+  const { to } = edit.value!;
+  const addresses = useController(
+    () =>
+      new Pages(async ({ search }) => ({ rows: (await inject(PackageService).addresses(company, search)).map(optionOf), hasMore: false })),
+  );
+  const chosen = to && { id: to.postalAddressId ?? 'new', displayName: addressText(to.address), receiver: to };
+  return (
+    <div className="company-address">
+      <span>
+        <strong>{text('company.packages.address')}</strong>
+        {chosen?.displayName ?? text('company.packages.noAddress')}
+      </span>
+      <div>
+        <QelProgressiveSelector
+          header={text('company.packages.address')}
+          launcher={<QelButton size="small" text="company.packages.chooseAddress" />}
+          pages={addresses}
+          value={chosen ? [chosen] : []}
+          onApply={([option]) => option && controller.choose((option as AddressOption).receiver)}
+        />
+        <QelButton size="small" kind="tertiary" text="company.packages.addAddress" onClick={() => void controller.addAddress()} />
+      </div>
+    </div>
+  );
+});

@@ -1,0 +1,148 @@
+import type { Account } from '@vandrel/company/client';
+import { companyService } from '@vandrel/company/client';
+import { isElectronic } from '@vandrel/company/delivery';
+import type { DeliveryItem, DeliveryPackage, NewPackageOverride, PackageOverride } from '@vandrel/company/records';
+import type { Day } from '@vandrel/core/day';
+import { type PortalError, ValidationError } from '@vandrel/framework/errors';
+import { dates } from '@vandrel/framework/kit/dates';
+import { type AnyMessage, VandrelMessage } from '@vandrel/framework/messages';
+import { groupBy, partition } from 'es-toolkit';
+import type { Key } from '../texts/en';
+import { type Delivery, deliveryOf, destinationOf, goesTo, instructionFor, methodOf, type PayDate } from './delivery-form';
+
+export interface OverrideChange {
+  account: Account;
+  productCode: string;
+  /** Colleagues' changes count from this day on. */
+  asOf: Day;
+  /** The package, as it goes out without this. */
+  of: DeliveryPackage;
+  items: readonly DeliveryItem[];
+  /** What is changed; empty for a new one. */
+  before: readonly PackageOverride[];
+  delivery: Delivery;
+  /** Those that are chosen now. */
+  payDates: readonly PayDate[];
+}
+
+const say = (text: Key, ...args: string[]): VandrelMessage =>
+  Object.assign(new VandrelMessage(undefined, text, 'ERROR'), { messageArgs: args });
+const refuse = (messages: AnyMessage[], cause?: unknown) =>
+  new ValidationError('The package goes out as before.', {
+    severity: 'NONE',
+    messageGroup: { messages },
+    ...(cause !== undefined && { cause }),
+  });
+
+export async function overridesFrom(account: Account, asOf: Day): Promise<PackageOverride[]> {
+  const { content } = await companyService.overrides({ ...account, asOf });
+  return content[0]?.packageOverrides ?? [];
+}
+
+/**
+ * Sends a package elsewhere, or in another way, for some check dates. The service takes one date after the other: when one of them
+ * fails, those before it are taken back, and nothing that a colleague has done meanwhile.
+ */
+export async function saveOverride(change: OverrideChange): Promise<void> {
+  const { account, asOf, of, before, payDates } = change;
+  const isOfPackage = ({ deliveryPackageId }: PackageOverride) => deliveryPackageId === of.deliveryPackageId;
+  const all = await overridesFrom(account, asOf);
+  const known = all.filter(isOfPackage);
+  const chosen = new Set(payDates.map(({ payPeriodId }) => payPeriodId));
+  const former = new Set(before.map(({ payPeriodId }) => payPeriodId));
+  const taken = known.filter(({ payPeriodId }) => chosen.has(payPeriodId) && !former.has(payPeriodId));
+  if (taken.length > 0) throw refuse([say('company.packages.taken', taken.map(({ checkDate }) => dates.day(checkDate)).join(', '))]);
+
+  const overrideId = before[0]?.temporaryDeliveryOverrideId ?? sharedId(all, isOfPackage, chosen);
+  const sent = bodyOf(
+    change,
+    payDates.map(({ checkDate }) => checkDate),
+    overrideId,
+  );
+  const removed = known.filter(({ payPeriodId }) => former.has(payPeriodId) && !chosen.has(payPeriodId));
+  try {
+    await companyService.createOverrides({ ...account, packageid: of.deliveryPackageId }, sent);
+    await remove(account, removed);
+  } catch (error) {
+    const isTakenBack = await takeBack(change, known, removed, sent).then(
+      () => true,
+      () => false,
+    );
+    const { messageGroup, causedBy } = error as PortalError & { messageGroup?: { messages: AnyMessage[] }; causedBy?: { status?: number } };
+    const own = messageGroup?.messages ?? (causedBy?.status === 409 ? [say('company.packages.methodRefused')] : []);
+    throw refuse([...own, say(isTakenBack ? 'company.packages.takenBack' : 'company.packages.notTakenBack')], error);
+  }
+}
+
+/** Takes entries out, whichever overrides they belong to: these packages go out as always again. */
+export async function remove(account: Account, entries: readonly PackageOverride[]): Promise<void> {
+  const byOverride = groupBy(entries, ({ temporaryDeliveryOverrideId }) => temporaryDeliveryOverrideId);
+  for (const [deliveryoverrideid, some] of Object.entries(byOverride)) {
+    const overrideeventids = some.map(({ overrideEventId }) => overrideEventId).join();
+    await companyService.deleteOverrides({ ...account, packageid: some[0]!.deliveryPackageId, deliveryoverrideid, overrideeventids });
+  }
+}
+
+/** What is sent elsewhere for the same payrolls belongs together, unless this package has an entry there that goes its own way. */
+function sharedId(all: readonly PackageOverride[], isOfPackage: (one: PackageOverride) => boolean, chosen: ReadonlySet<string>) {
+  const [own, others] = partition(all, isOfPackage);
+  const used = new Set(own.map(({ temporaryDeliveryOverrideId }) => temporaryDeliveryOverrideId));
+  return others.find(({ payPeriodId, temporaryDeliveryOverrideId }) => chosen.has(payPeriodId) && !used.has(temporaryDeliveryOverrideId))
+    ?.temporaryDeliveryOverrideId;
+}
+
+async function takeBack(
+  change: OverrideChange,
+  known: readonly PackageOverride[],
+  removed: readonly PackageOverride[],
+  sent: NewPackageOverride,
+) {
+  const { account, asOf, of, before, payDates } = change;
+  const chosen = new Set(payDates.map(({ payPeriodId }) => payPeriodId));
+  const now = (await overridesFrom(account, asOf)).filter(({ deliveryPackageId }) => deliveryPackageId === of.deliveryPackageId);
+  const wasThere = (one: PackageOverride) => known.some((other) => other.overrideEventId === one.overrideEventId && isAs(other, sent));
+  const made = now.filter((one) => chosen.has(one.payPeriodId) && isAs(one, sent) && !wasThere(one));
+  const isBefore = (one: PackageOverride) => before.some(({ payPeriodId }) => payPeriodId === one.payPeriodId);
+  const [changed, added] = partition(made, isBefore);
+  const lost = removed.filter(({ payPeriodId }) => !now.some((one) => one.payPeriodId === payPeriodId));
+  await remove(account, added);
+  const replaced = known.filter(({ payPeriodId }) => changed.some((one) => one.payPeriodId === payPeriodId));
+  for (const entry of [...replaced, ...lost]) {
+    const asBefore = { ...change, of: entry, delivery: { ...deliveryOf(entry), dates: [] } };
+    const body = bodyOf(asBefore, [entry.checkDate], entry.temporaryDeliveryOverrideId);
+    await companyService.createOverrides({ ...account, packageid: of.deliveryPackageId }, body);
+  }
+}
+
+const isAs = (entry: PackageOverride, sent: NewPackageOverride) =>
+  entry.deliveryMethodCode === sent.deliveryMethodCode &&
+  (entry.deliveryAddress.locAttnTo ?? '') === (sent.attention ?? '') &&
+  goesTo(entry, sent);
+
+function bodyOf({ of, items, delivery, productCode }: OverrideChange, days: readonly Day[], overrideId?: string): NewPackageOverride {
+  const { deliveryMethodName, deliveryMethodCode } = methodOf(delivery.method);
+  return {
+    deliveryPackage: {
+      deliveryPackageName: of.deliveryPackageName,
+      deliveryPackageType: of.deliveryPackageType,
+      displaySequence: of.displaySequence,
+      deliveryInstruction: instructionFor(delivery, of),
+      clientDeliveryItems: items.map(({ reportCode, quantity, deliveryMediumType, clientProductId }) => ({
+        reportName: reportCode,
+        quantity,
+        deliveryMediumType: deliveryMediumType.toUpperCase(),
+        clientProductId,
+      })),
+      ...(overrideId && { packageSpecificationOverrideId: overrideId }),
+    },
+    deliveryMethodName,
+    deliveryMethodCode,
+    attention: delivery.attention,
+    productCode,
+    packageOvrdCheckDate: days.map((day) => `${day.slice(5)}-${day.slice(0, 4)}`),
+    packageNotification: !isElectronic(of),
+    // That of another method says nothing about this one.
+    ...(of.dpsDmId.trim() && of.deliveryMethodCode === deliveryMethodCode && { deliveryMethodId: of.dpsDmId }),
+    ...destinationOf(delivery),
+  };
+}

@@ -1,0 +1,107 @@
+import type { DeliveryPackage } from '@vandrel/company/records';
+import { analytics } from '@vandrel/framework/analytics';
+import { type ClientSelectionItem, GlobalStateService } from '@vandrel/framework/global-state';
+import { inject } from '@vandrel/framework/injector';
+import { type Delivery, methodOf } from './delivery-form';
+import type { PackagesContext } from './packages-controller';
+
+const SETTINGS = 'Company Settings';
+/** By where the packages were opened: the area, and the way there. */
+const ways: Record<string, readonly [area: string, way: string]> = {
+  [SETTINGS]: ['COMPANY_SETTINGS_PAYROLL', 'COMPANY_SETTINGS_BREADCRUMB'],
+  PAYROLL_CENTER: ['PAYROLL_CENTER', 'PAYROLL_CENTER_BREADCRUMB'],
+  PAY_ENTRY: ['QUICK_PAYROLL', 'QUICK_PAYROLL_BREADCRUMB'],
+  REVIEW_AND_SUBMIT: ['UNKNOWN', 'REVIEW_AND_SUBMIT_BREADCRUMB'],
+  REVIEW_SUBMIT_PAYROLL: ['QUICK_PAYROLL', 'REVIEW_AND_SUBMIT_BREADCRUMB'],
+};
+
+const entries: Record<string, readonly [tag: string, place: string, way: string, control: string]> = {
+  COMPANY_SETTINGS_PAYROLL: ['PYQ:4172:20210316', 'COMPANY_SETTINGS', 'COMPANY_SETTINGS_BREADCRUMB', 'PACKAGE_AND_DELIVERY'],
+  QUICK_PAYROLL: ['PYQ:4173:20210413', 'PAYROLL_ENTRY_MORE_OPTIONS', 'PAYROLL_ENTRY_MORE_OPTIONS_PKG_DLVRY', 'PACKAGE_AND_DELIVERY'],
+  PAYROLL_CENTER: [
+    'PYQ:4174:20210413',
+    'PAYROLL_CENTER_LIST_MORE_OPTIONS',
+    'PAYROLL_CENTER_LIST_MORE_OPTIONS_PKG_DLVRY',
+    'PACKAGE_AND_DELIVERY',
+  ],
+  PAYROLL_ENTRY: [
+    'PYQ:4192:20210413',
+    'PAYROLL_ENTRY_REVIEW_PAYROLL',
+    'PAYROLL_ENTRY_REVIEW_PAYROLL_PKG_DLVRY',
+    'MANAGE_PACKAGE_AND_DELIVERY',
+  ],
+};
+
+type Tags = readonly [settings: string, payroll: string];
+const tags = {
+  details: ['PYQ:4179:20210316', 'PYQ:4187:20210316'],
+  cancel: ['PYQ:4176:20210316', 'PYQ:4184:20210316'],
+  addAddress: ['PYQ:4180:20210412', 'PYQ:4188:20210412'],
+  cancelAddress: ['PYQ:4181:20210412', 'PYQ:4189:20210412'],
+} as const satisfies Record<string, Tags>;
+
+/** 31, 32: where; 117, 141: for what kind of client; 170: by what control; 177: how many companies are chosen. */
+function baseline(company: ClientSelectionItem, { drawerLocation = SETTINGS, clientType = 'UNKNOWN' }: PackagesContext, control = '') {
+  const [area, way] = ways[drawerLocation] ?? ['UNKNOWN', 'UNKNOWN'];
+  return {
+    category: drawerLocation === SETTINGS ? 'Company' : 'Payroll',
+    31: area,
+    32: way,
+    117: clientType,
+    141: clientType,
+    140: company.displayId,
+    178: company.displayId,
+    153: 1,
+    170: control,
+    177: inject(GlobalStateService).getState().clients.length,
+    179: 1,
+  };
+}
+const tagOf = ([inSettings, inPayroll]: Tags, { drawerLocation = SETTINGS }: PackagesContext) =>
+  drawerLocation === SETTINGS ? inSettings : inPayroll;
+
+interface Edited {
+  company: ClientSelectionItem;
+  of: DeliveryPackage;
+  opened: PackagesContext;
+  /** Left out where it is about how the package always goes out. */
+  entries?: readonly unknown[];
+}
+/** 64, 127: which package, and whether it is about single check dates. */
+const edited = ({ company, of, opened, entries }: Edited, control: string, which?: keyof typeof tags) => ({
+  ...baseline(company, opened, control),
+  '05': which && tagOf(tags[which], opened),
+  64: of.deliveryPackageName,
+  127: entries ? 'EDIT_PACKAGE_TEMPORARY_ADDRESS' : 'EDIT_PACKAGE_DEFAULT_ADDRESS',
+});
+
+export const packageReports = analytics(
+  {},
+  {
+    enter(company: ClientSelectionItem, context: PackagesContext, area: string) {
+      const [tag = '', place, way, control] = entries[area] ?? [];
+      const from = place && { label: 'PACKAGE_AND_DELIVERY', 5: tag, 31: area, 32: place, 92: way };
+      return { action: 'SUB_NAVIGATION', ...baseline(company, context, control), '05': tag, ...from };
+    },
+    toggle: (company: ClientSelectionItem, opened: PackagesContext, of: DeliveryPackage, shows: boolean, count = 0) => ({
+      action: shows ? 'View Payroll Package Details' : 'Hide Payroll Package Details',
+      label: of.deliveryPackageName,
+      ...edited({ company, of, opened }, shows ? 'SHOW_DETAILS' : 'HIDE_DETAILS', 'details'),
+      93: count,
+    }),
+    cancel: (about: Edited) => ({ action: 'EDIT_PACKAGE_CANCEL', label: '', ...edited(about, 'CANCEL', 'cancel') }),
+    /** 35: for how many check dates; 124: in what way. */
+    save(about: Edited, { dates, method }: Delivery) {
+      const { deliveryMethodName, deliveryMethodType } = methodOf(method);
+      const sent = { 35: `${dates.length} Check Dates Overridden`, 124: `${deliveryMethodName} ${deliveryMethodType}` };
+      return { action: 'EDIT_PACKAGE_SAVE', label: '', ...edited(about, 'SAVE'), ...sent };
+    },
+    addAddress: (about: Edited) => ({
+      action: 'ADD_ADDRESS_INITIATE',
+      label: about.entries ? 'ADD_TEMP_ADDRESS' : 'ADD_DEF_ADDRESS',
+      ...edited(about, 'ADD_NEW_ADDRESS_LINK', 'addAddress'),
+      93: 'ADD_ADDRESS',
+    }),
+    cancelAddress: (about: Edited) => ({ action: 'ADD_ADDRESS_CANCEL', label: '', ...edited(about, 'Cancel', 'cancelAddress') }),
+  },
+);

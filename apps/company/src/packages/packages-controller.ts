@@ -1,0 +1,119 @@
+import type { DeliveryItem, DeliveryPackage, PackageOverride } from '@vandrel/company/records';
+import { type Day, today } from '@vandrel/core/day';
+import type { CalendarDate } from '@vandrel/framework/calendar-date';
+import type { ClientSelectionItem } from '@vandrel/framework/global-state';
+import { inject } from '@vandrel/framework/injector';
+import { Load } from '@vandrel/framework/load';
+import { VandrelMessage } from '@vandrel/framework/messages';
+import { agreed } from '@vandrel/framework/notifications';
+import type { Place } from '@vandrel/framework/place';
+import { ToastFactory } from '@vandrel/framework/toasts';
+import { groupBy, sortBy } from 'es-toolkit';
+import { makeAutoObservable, observable } from 'mobx';
+import type { Key } from '../texts/en';
+import type { DeliveryContext } from './delivery-drawer';
+import { PackageService } from './package-service';
+import { packageReports } from './packages-analytics';
+
+/** What openers of the drawer with packages say. Whoever says nothing looks at the company’s settings. */
+export interface PackagesContext {
+  /** Where it was opened from. */
+  drawerLocation?: string;
+  clientType?: string;
+  /** An area of the portal, for its reports. */
+  dimension31?: string;
+  /** Of the payroll at hand: its check date, and what carries its checks. */
+  checkDate?: CalendarDate;
+  temporaryDeliveryOverrideId?: string;
+  packagesIdWithChecks?: readonly (string | number | undefined)[];
+}
+
+/** One package that goes elsewhere for some check dates. */
+export interface OverrideSet {
+  id: string;
+  /** By check date; there is one at least. */
+  entries: readonly PackageOverride[];
+}
+
+export class PackagesController {
+  readonly packages: Load<DeliveryPackage[], [ClientSelectionItem]>;
+  readonly contents: Load<Map<number, DeliveryItem[]>, [ClientSelectionItem, readonly DeliveryPackage[]]>;
+  readonly overrides: Load<PackageOverride[], [ClientSelectionItem, Day]>;
+  /** Whose contents show. */
+  readonly opened = observable.set<number>();
+  private company: ClientSelectionItem | undefined = undefined;
+
+  constructor(
+    readonly context: PackagesContext,
+    /** Opens the drawer in which one of them is changed. */
+    private readonly edit: (context: DeliveryContext) => unknown,
+    private readonly service = inject(PackageService),
+  ) {
+    this.packages = new Load((company) => service.packages(company));
+    this.contents = new Load((company, packages) => service.contents(company, packages));
+    this.overrides = new Load((company, asOf) => service.overrides(company, asOf));
+    makeAutoObservable<this, 'company' | 'service' | 'edit'>(
+      this,
+      { packages: false, contents: false, overrides: false, context: false, opened: false, company: false, service: false, edit: false },
+      { autoBind: true },
+    );
+  }
+
+  connect({ company }: Place) {
+    this.company = company;
+    if (!company) return [];
+    const { dimension31 } = this.context;
+    if (dimension31) packageReports.enter(company, this.context, dimension31);
+    void this.start(company);
+    const again = () => Promise.all([this.packages.again(), this.contents.again(), this.overrides.again()]);
+    return [this.service.onChange(again), this.packages.end, this.contents.end, this.overrides.end];
+  }
+
+  /** Changes count from the payroll at hand on, or from today. */
+  get asOf(): Day {
+    const { checkDate } = this.context;
+    return checkDate && checkDate.day < today() ? checkDate.day : today();
+  }
+
+  /** Those of one package, the oldest first. Several packages may have one place in the order, so they are told apart by their ids. */
+  setsOf({ deliveryPackageId }: DeliveryPackage): OverrideSet[] {
+    const own = this.overrides.value?.filter((one) => one.deliveryPackageId === deliveryPackageId) ?? [];
+    const byId = groupBy(sortBy(own, ['checkDate']), ({ temporaryDeliveryOverrideId }) => temporaryDeliveryOverrideId);
+    const sets = Object.entries(byId).map(([id, entries]) => ({ id, entries }));
+    return sortBy(sets, [({ entries }) => entries[0]!.checkDate]);
+  }
+  /** The payroll's checks are in it. */
+  hasChecks({ deliveryPackageId }: DeliveryPackage): boolean {
+    return this.context.packagesIdWithChecks?.some((id) => Number(id) === deliveryPackageId) ?? false;
+  }
+
+  toggle(one: DeliveryPackage): void {
+    const { deliveryPackageId: id } = one;
+    packageReports.toggle(this.company!, this.context, one, !this.opened.has(id), this.contents.value?.get(id)?.length);
+    if (!this.opened.delete(id)) this.opened.add(id);
+  }
+
+  change(of: DeliveryPackage, set?: OverrideSet | 'new'): void {
+    const entries = set === 'new' ? [] : set?.entries;
+    void this.edit({ company: this.company!, of: entries?.[0] ?? of, entries, asOf: this.asOf, opened: this.context });
+  }
+
+  async remove(of: DeliveryPackage, { entries }: OverrideSet): Promise<void> {
+    const actions = [
+      { actionId: 'CANCEL', actionName: 'qel.core.label.cancel', isDefault: false },
+      { actionId: 'DELETE', actionName: 'company.packages.asAlways' satisfies Key, isDefault: true },
+    ];
+    const [text, header]: Key[] = ['company.packages.removeText', 'company.packages.removeHeader'];
+    const question = new VandrelMessage('tempOverrideDeleteMessage', text!, 'WARNING', actions, header);
+    question.messageArgs = of.deliveryPackageName;
+    if (!(await agreed(question))) return;
+    await this.service.removeOverride(this.company!, entries);
+    await inject(ToastFactory).showSimpleToast('company.packages.removed' satisfies Key);
+  }
+
+  private async start(company: ClientSelectionItem) {
+    void this.overrides.run(company, this.asOf);
+    await this.packages.run(company);
+    if (this.packages.value) await this.contents.run(company, this.packages.value);
+  }
+}

@@ -1,0 +1,27 @@
+import type { settings } from '@vandrel/company/codes';
+import type { ComponentType } from 'react';
+import type { Key } from '../texts/en';
+
+interface Tab {
+  text: Key;
+  /** Whoever may see this, sees the tab. */
+  right: keyof typeof settings;
+  load(): Promise<ComponentType>;
+}
+
+/** What can be set up, in the order in which it stands. */
+export const tabs = {
+  packages: {
+    text: 'company.packages.title',
+    right: 'packages',
+    load: () => import('../packages/packages-tab').then(({ PackagesTab }) => PackagesTab),
+  },
+  jobs: { text: 'company.jobs.title', right: 'jobs', load: () => import('../jobs/jobs-tab').then(({ JobsTab }) => JobsTab) },
+  labor: {
+    text: 'company.labor.title',
+    right: 'laborAssignments',
+    load: () => import('../labor/labor-tab').then(({ LaborTab }) => LaborTab),
+  },
+} as const satisfies Record<string, Tab>;
+export type TabId = keyof typeof tabs;
+export const tabIds = Object.keys(tabs) as TabId[];

@@ -1,0 +1,48 @@
+import type { User } from '@vandrel/sandbox/world';
+import type { CategoryRecord, CategoryType, DocumentType, StandardCategory } from '../src/data/records';
+import { permissionsOf } from './rights';
+
+export interface Category {
+  id: string;
+  name: string;
+  types: readonly DocumentType[];
+  isCustom?: boolean;
+  /** Only who may do everything uses it, and sees what is in it. */
+  isRestricted?: boolean;
+}
+
+const names: Record<StandardCategory, readonly [name: string, ...types: DocumentType[]]> = {
+  BENEFITS: ['Benefits', 'COMPANY', 'WORKER'],
+  FORMS: ['Forms', 'COMPANY', 'WORKER', 'LIBRARY'],
+  GENERAL: ['General', 'COMPANY', 'WORKER', 'LIBRARY'],
+  ONBOARDING: ['Onboarding', 'COMPANY', 'WORKER'],
+  PAY_AND_TAXES: ['Pay and taxes', 'COMPANY', 'WORKER', 'LIBRARY'],
+  POLICIES: ['Policies', 'COMPANY', 'WORKER'],
+  POSTERS: ['Posters', 'LIBRARY'],
+  SAFETY: ['Safety', 'COMPANY', 'WORKER', 'LIBRARY'],
+  TRAINING: ['Training', 'COMPANY', 'WORKER'],
+};
+
+export const standardCategories: readonly Category[] = Object.entries(names).map(([id, [name, ...types]]) => ({ id, name, types }));
+/** With which each company has begun. */
+export const firstCustomCategories: readonly Category[] = [
+  { id: 'C-1', name: 'equipment manuals', types: ['COMPANY'], isCustom: true },
+  { id: 'C-2', name: 'Management', types: ['COMPANY'], isCustom: true, isRestricted: true },
+];
+
+export const mayUse = (user: User, { isRestricted }: Category) => !isRestricted || permissionsOf(user).enableFull;
+
+export const isOffered = ({ types }: Category, type: string) => type === 'ALL' || types.includes(type as DocumentType);
+
+export function categoryRecord(category: Category, user: User, countIn: (type: CategoryType) => number): CategoryRecord {
+  const { id, name, types, isCustom = false, isRestricted } = category;
+  return {
+    categoryId: id,
+    categoryGuid: `guid-${id}`,
+    displayName: name,
+    customCategory: isCustom,
+    documentCategoryTypeInfo: types.map((categoryType) => ({ categoryType, customCategoryDocumentCount: countIn(categoryType) })),
+    ...(isRestricted && { categorySecurityGuids: ['DOCMANAGEMENT_MANAGEMENT'] }),
+    hasAccess: mayUse(user, category),
+  };
+}

@@ -1,0 +1,35 @@
+import type { DocumentAction, DocumentRecord } from '../src/data/records';
+
+/** A document that asks for two things is found by either. */
+const asksFor: Readonly<Partial<Record<DocumentAction, (document: DocumentRecord) => unknown>>> = {
+  ACKNOWLEDGE: ({ acknowledge }) => acknowledge,
+  E_SIGNATURE: ({ eSign }) => eSign,
+  FILLABLE_FORM: ({ isFillable }) => isFillable,
+  UPLOAD_REQUEST: ({ companyDocumentRequest }) => companyDocumentRequest,
+  NONE: ({ acknowledge, eSign, isFillable, companyDocumentRequest }) => !(acknowledge || eSign || isFillable || companyDocumentRequest),
+};
+
+const byName = new Intl.Collator('en', { numeric: true });
+const usualPage = 25;
+
+/** A page of those that were asked for. Two of one name always come in the same order, so that nobody meets one of them twice. */
+export function pageOf(documents: readonly DocumentRecord[], query: URLSearchParams): { page: DocumentRecord[]; total: number } {
+  const isWanted = (name: string, matches: (value: string) => unknown) => {
+    const values = query.getAll(name);
+    return values.length === 0 || values.some(matches);
+  };
+  const search = (query.get('search') ?? '').toLowerCase();
+  const found = documents.filter(
+    (document) =>
+      document.fullName.toLowerCase().includes(search) &&
+      isWanted('category', (id) => document.category === id) &&
+      isWanted('fileType', (type) => document.fileExtension?.toUpperCase() === type) &&
+      isWanted('status', (status) => document.status === status) &&
+      isWanted('action', (action) => asksFor[action as DocumentAction]?.(document)) &&
+      isWanted('onboardingOnly', (isOnly) => isOnly !== 'true' || document.onboarding),
+  );
+  const direction = query.get('sortAsc') === 'false' ? -1 : 1;
+  found.sort((one, other) => direction * (byName.compare(one.baseName, other.baseName) || byName.compare(one.id, other.id)));
+  const offset = Number(query.get('offset') ?? 0);
+  return { page: found.slice(offset, offset + Number(query.get('limit') ?? usualPage)), total: found.length };
+}

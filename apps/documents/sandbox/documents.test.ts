@@ -1,0 +1,140 @@
+import { PDFDocument } from '@cantoo/pdf-lib';
+import { createSandbox } from '@vandrel/sandbox';
+import { askAs } from '@vandrel/sandbox/for-tests';
+import { unzipSync } from 'fflate';
+import { beforeEach, expect, test } from 'vitest';
+import type { DocumentRecord, WorkerDocumentRecord } from '../src/data/records';
+
+const bakery = 'caid=A10071';
+const marisol = 'people/documents/A10071/W1000?filterType=';
+let sandbox: ReturnType<typeof createSandbox>;
+beforeEach(() => {
+  sandbox = createSandbox('admin');
+});
+
+/** "GET company/documents/A10071". */
+const ask = (username: string, address: string, sent?: object) => askAs(sandbox, username, address.replace(' ', ' /docmgmt/api/'), sent);
+async function list<T = DocumentRecord>(username: string, path: string): Promise<{ content: T[]; total: number }> {
+  const { content = [], metadata } = await (await ask(username, `GET ${path}`)).json();
+  return { content, total: metadata?.pagination.total };
+}
+const namesOf = (documents: readonly DocumentRecord[]) => documents.map(({ baseName }) => baseName);
+const idOf = async (baseName: string) => {
+  const { content } = await list('admin', `company/documents/A10071?search=${encodeURIComponent(baseName)}`);
+  return content[0]!.id;
+};
+
+test('whoever turns pages meets every document once, also after deleting some, in either direction', async () => {
+  const page = (offset: number, sortAsc = true) => list('admin', `company/documents/A10071?offset=${offset}&limit=25&sortAsc=${sortAsc}`);
+  const first = await page(0);
+  expect([first.content.length, first.total]).toEqual([25, 63]);
+  for (const { id } of first.content.slice(0, 10)) expect((await ask('admin', `DELETE common/documents/${id}?${bakery}`)).status).toBe(204);
+
+  const pages = await Promise.all([0, 25, 50].map((offset) => page(offset)));
+  const left = pages.flatMap(({ content }) => content);
+  expect([left.length, new Set(left.map(({ id }) => id)).size, pages[0]!.total]).toEqual([53, 53, 53]);
+  expect(left.slice(0, 15)).toEqual(first.content.slice(10));
+  const back = await Promise.all([0, 25, 50].map((offset) => page(offset, false)));
+  expect(back.flatMap(({ content }) => content)).toEqual(left.toReversed());
+});
+
+test.each([
+  ['search=FLOUR', ['Flour prices']],
+  ['search=.docx&category=ONBOARDING', ['Letter to new colleagues']],
+  ['action=E_SIGNATURE&action=FILLABLE_FORM', ['Confidentiality agreement', 'Emergency contacts']],
+  ['action=UPLOAD_REQUEST&status=ACTIVE', ['Food safety card']],
+  ['fileType=TXT&fileType=PNG', ['Alarm, and how to end it', 'Shop front']],
+  ['onboardingOnly=true', ['Employee handbook', 'Letter to new colleagues']],
+  ['search=nothing', []],
+])('the company’s list is narrowed by %s', async (query, names) => {
+  const { content, total } = await list('admin', `company/documents/A10071?offset=0&limit=25&sortAsc=true&${query}`);
+  expect([namesOf(content), total]).toEqual([names, names.length]);
+});
+
+test('who acknowledges a shared document gets a copy, once; the others still have theirs to do', async () => {
+  const id = await idOf('Employee handbook');
+  const due = async (username: string, path: string) =>
+    namesOf((await list<WorkerDocumentRecord>(username, path)).content.filter(({ isNeedsAttn }) => isNeedsAttn));
+  const acknowledge = async (document: string) => {
+    const answer = await ask('employee', `POST common/documents/metadata/${document}?${bakery}`, { type: 'WORKER', ackDate: 'now' });
+    return (await answer.json()).content[0];
+  };
+  const shares = async () => {
+    const details = await ask('admin', `GET common/documents/detailsInfo/v2/A10071/${id}/COMPANY?createdBySsoGuid=`);
+    return (await details.json()).content[0].shareInfo;
+  };
+  expect(await due('employee', marisol)).toContain('Employee handbook');
+  const before = await shares();
+
+  const copy = await acknowledge(id);
+  expect(copy).toMatchObject({
+    parentId: id,
+    type: 'WORKER',
+    weId: 'W1000',
+    isNeedsAttn: false,
+    ackDate: expect.stringMatching(/^\d{4}-/),
+  });
+  expect(copy.id).not.toBe(id);
+  for (const again of [id, copy.id]) expect(await acknowledge(again)).toEqual(copy);
+
+  const { content } = await list('employee', marisol);
+  expect(content.filter(({ baseName }) => baseName === 'Employee handbook')).toEqual([copy]);
+  expect(await shares()).toEqual({ ...before, actionCount: before.actionCount + 1 });
+  expect(await due('bookkeeper', 'people/documents/A10071/W1013')).not.toContain('Employee handbook');
+  expect(await due('supervisor', 'people/documents/A10071/W1004')).toContain('Employee handbook');
+
+  // It outlives the original.
+  await ask('admin', `DELETE common/documents/${id}?${bakery}`);
+  expect((await ask('employee', `GET common/documents/contents/${copy.id}?${bakery}`)).status).toBe(200);
+  expect((await ask('employee', `GET common/documents/contents/${id}?${bakery}`)).status).toBe(410);
+});
+
+test('each sees and does what they may, and no more', async () => {
+  const [handbook, salaries, notice, closing] = await Promise.all(['Employee handbook', 'Salary bands', 'Notice', 'Closing'].map(idOf));
+  const papers = (await list('admin', `${marisol}ADMIN`)).content;
+  const letter = papers.find(({ baseName }) => baseName === 'Offer letter')!.id;
+  const one = (what: string, id = handbook) => `common/documents/${what}${id}?${bakery}`;
+  const cases: [username: string, address: string, status: number, sent?: object][] = [
+    ['advisor', 'GET company/documents/A10071', 403],
+    ['employee', 'GET company/documents/A10071', 403],
+    ['employee', `GET ${marisol}ADMIN`, 403],
+    ['colleague', `GET ${marisol}`, 403],
+    ['colleague', `GET ${one('contents/', letter)}`, 403],
+    ['employee', `GET ${one('contents/', letter)}`, 200],
+    // Shared with the shop, not with its bakers.
+    ['employee', `GET ${one('contents/', closing)}`, 403],
+    ['colleague', `GET ${one('contents/', closing)}`, 200],
+    // Her unit is her access group.
+    ['supervisor', `GET ${marisol}ADMIN`, 200],
+    ['supervisor', 'GET people/documents/A10071/W1007?filterType=ADMIN', 403],
+    ['supervisor', `GET ${one('contents/', salaries)}`, 403],
+    ['supervisor', `POST ${one('metadata/')}`, 200, { type: 'COMPANY', category: 'SAFETY' }],
+    ['supervisor', `POST ${one('metadata/')}`, 400, { type: 'COMPANY', category: 'deleted meanwhile' }],
+    ['supervisor', `DELETE ${one('')}`, 403],
+    ['bookkeeper', `POST ${one('metadata/')}`, 403, { type: 'COMPANY', category: 'GENERAL' }],
+    ['admin', `POST ${one('metadata/')}`, 403, { type: 'WORKER', ackDate: 'now' }],
+    ['admin', `DELETE ${one('', notice)}`, 403],
+    ['admin', `DELETE ${one('')}`, 204],
+    ['admin', `DELETE ${one('')}`, 410],
+    ['admin', `GET ${one('availability/')}`, 410],
+    ['admin', `GET ${one('availability/', 'unknown')}`, 404],
+  ];
+  for (const [username, address, status, sent] of cases)
+    expect([username, address, (await ask(username, address, sent)).status]).toEqual([username, address, status]);
+  expect(namesOf((await list('supervisor', 'company/documents/A10071?search=salary')).content)).toEqual([]);
+});
+
+test('an archive opens, with every file in it, also two of one name; where one is gone there is none', async () => {
+  const ids = await Promise.all(['Employee handbook', 'Health plan', 'Shop front', 'Salary bands'].map(idOf));
+  sandbox.world.book('documents', sandbox.world.company('A10071')!).find(ids[3]!)!.baseName = 'Employee handbook';
+  const pack = () => {
+    const form = new FormData();
+    form.append('docIds', new Blob([JSON.stringify(ids)], { type: 'application/json' }));
+    return ask('admin', `POST common/documents/zip?${bakery}`, form);
+  };
+  const files = unzipSync(new Uint8Array(await (await pack()).arrayBuffer()));
+  expect(Object.keys(files)).toEqual(['Employee handbook.pdf', 'Shop front.png', 'Employee handbook (2).pdf']);
+  expect((await PDFDocument.load(files['Employee handbook.pdf']!)).getPageCount()).toBe(10);
+  await ask('admin', `DELETE common/documents/${ids[1]}?${bakery}`);
+  expect((await pack()).status).toBe(410);
+});

@@ -1,0 +1,166 @@
+import {
+  concatTransformationMatrix,
+  degrees,
+  drawObject,
+  PDFDocument,
+  type PDFPage,
+  popGraphicsState,
+  pushGraphicsState,
+} from '@cantoo/pdf-lib';
+import { fileAnswer } from '@vandrel/sandbox/file-answer';
+import { extensionOf, extensionToMimeTypes } from '@vandrel/zarnet/file-types';
+import { range } from 'es-toolkit';
+import { strToU8, zipSync } from 'fflate';
+
+type Bytes = Uint8Array<ArrayBuffer>;
+
+const [width, height] = [612, 792];
+const [margin, titleSize] = [72, 20];
+
+interface Text {
+  title: string;
+  lines: readonly string[];
+}
+
+/** As one reads it, from its upper left corner. */
+function write(page: PDFPage, { title, lines }: Text): void {
+  page.moveTo(margin, height - margin);
+  page.drawText(title, { size: titleSize, maxWidth: width - 2 * margin, lineHeight: 24 });
+  page.moveDown(60);
+  page.drawText(lines.join('\n'), { size: 11, lineHeight: 17 });
+}
+
+const paragraphs = [
+  'Whoever works here can read what applies to everybody in this document.',
+  'Ask your manager if something in it is not clear to you, or does not fit your place of work.',
+  'Changes are announced at least two weeks before they apply.',
+];
+
+async function pdf(draw: (document: PDFDocument) => unknown): Promise<Bytes> {
+  const document = await PDFDocument.create();
+  await draw(document);
+  return document.save();
+}
+
+const chapters =
+  'Welcome;Working hours;Pay and payday;Time off;Health and safety;Dress and hygiene;Phones and privacy;Training;Leaving us;Your signature';
+
+const handbook = (title: string) =>
+  pdf((document) => {
+    for (const [at, chapter] of chapters.split(';').entries())
+      write(document.addPage([width, height]), { title: `${at + 1}. ${chapter}`, lines: [title, '', ...paragraphs, ...paragraphs] });
+  });
+
+/** Lay sideways on the scanner: only the page's own turn has it upright. */
+const scan = (title: string) =>
+  pdf((document) => {
+    const page = document.addPage([height, width]);
+    page.setRotation(degrees(90));
+    const text = [title, ...range(1, 13).map((number) => `${number}.  Done by ______________   at ________`)];
+    for (const [at, line] of text.entries())
+      page.drawText(line, { x: margin + at * 30, y: margin, size: at === 0 ? titleSize : 12, rotate: degrees(90) });
+  });
+
+const form = (title: string) =>
+  pdf((document) => {
+    const page = document.addPage([width, height]);
+    write(page, { title, lines: ['Whom shall we call?', '', '', '', 'They may be told about my health.'] });
+    const fields = document.getForm();
+    fields.createTextField('contact').addToPage(page, { x: margin, y: 610, width: 300, height: 22 });
+    fields.createCheckBox('health').addToPage(page, { x: margin + 200, y: 586, width: 14, height: 14 });
+  });
+
+/** Photographed pages, 56 KB each, as a scanner leaves them that packs nothing. */
+const album = (title: string) =>
+  pdf((document) => {
+    const [columns, rows] = [204, 274];
+    const grays = Uint8Array.from({ length: columns * rows }, (_, place) => 225 + ((place * 7) % 31));
+    for (const at of range(400)) {
+      const page = document.addPage([width, height]);
+      const picture = document.context.stream(grays, {
+        Type: 'XObject',
+        Subtype: 'Image',
+        Width: columns,
+        Height: rows,
+        ColorSpace: 'DeviceGray',
+        BitsPerComponent: 8,
+      });
+      const name = page.node.newXObject('Photo', document.context.register(picture));
+      page.pushOperators(pushGraphicsState(), concatTransformationMatrix(width, 0, 0, height, 0, 0), drawObject(name), popGraphicsState());
+      write(page, { title: `${title}, page ${at + 1}`, lines: paragraphs });
+    }
+  });
+
+const letter = (title: string) => pdf((document) => write(document.addPage([width, height]), { title, lines: paragraphs }));
+
+const word = (title: string): Bytes => {
+  const head = '<?xml version="1.0" encoding="UTF-8" standalone="yes"?>';
+  const types = 'application/vnd.openxmlformats';
+  const schemas = 'http://schemas.openxmlformats.org';
+  const escaped = (text: string) => text.replace(/[&<>]/g, (sign) => `&#${sign.charCodeAt(0)};`);
+  const body = [title, ...paragraphs].map((text) => `<w:p><w:r><w:t>${escaped(text)}</w:t></w:r></w:p>`).join('');
+  return zipSync({
+    '[Content_Types].xml': strToU8(
+      `${head}<Types xmlns="${schemas}/package/2006/content-types"><Default Extension="rels" ContentType="${types}-package.relationships+xml"/><Override PartName="/word/document.xml" ContentType="${types}-officedocument.wordprocessingml.document.main+xml"/></Types>`,
+    ),
+    '_rels/.rels': strToU8(
+      `${head}<Relationships xmlns="${schemas}/package/2006/relationships"><Relationship Id="rId1" Type="${schemas}/officeDocument/2006/relationships/officeDocument" Target="word/document.xml"/></Relationships>`,
+    ),
+    'word/document.xml': strToU8(
+      `${head}<w:document xmlns:w="${schemas}/wordprocessingml/2006/main"><w:body>${body}</w:body></w:document>`,
+    ),
+  });
+};
+
+/** A shop's front, drawn with six colors. */
+const picture =
+  'iVBORw0KGgoAAAANSUhEUgAAAPAAAACgBAMAAADA9fxWAAAAElBMVEX17+LESjr///9cQDOWxNbWsngSJHNEAAAAg0lEQVR42u3YwQmAMAxA0a7gCq6QFVzB/VfxVhREKpaWyPvHBPLuKUWSJEmSpIeW2lrrPQODwWAwGAwGg8Hg7PA+IDAYDAaDwW3w1tD5WNwGBoOzwdctGAwGg8FgMBgMBoPBYPA/Ye8mMBgMBoP7wtEQGJwLfhsYDAaDweCvcEwKPKwDJhiy5fIkLqMAAAAASUVORK5CYII=';
+
+/** What a sample document can hold. */
+const makers = {
+  letter,
+  handbook,
+  scan,
+  form,
+  album,
+  /** Its end was lost on the way. */
+  damaged: async (title: string) => (await letter(title)).slice(0, 300),
+  protected: (title: string) =>
+    pdf((document) => {
+      write(document.addPage([width, height]), { title, lines: paragraphs });
+      document.encrypt({ userPassword: 'flour', ownerPassword: 'flour and water', permissions: {} });
+    }),
+  word,
+  text: (title: string) => strToU8([title, ...paragraphs].join('\n')) as Bytes,
+  picture: () => Uint8Array.from(atob(picture), (sign) => sign.charCodeAt(0)),
+} satisfies Record<string, (title: string) => Bytes | Promise<Bytes>>;
+export type SampleFile = keyof typeof makers;
+
+/** For all worlds: each is made when somebody first asks for it. */
+const made = new Map<string, Bytes | Promise<Bytes>>();
+
+export async function fileOf(kind: SampleFile, title: string): Promise<Bytes> {
+  const key = `${kind} ${title}`;
+  if (!made.has(key)) made.set(key, makers[kind](title));
+  return made.get(key)!;
+}
+
+/** Files of one name get a number each. A name can lead nowhere when the archive is unpacked. */
+export function archive(files: readonly { name: string; content: Uint8Array }[]): Bytes {
+  const all: Record<string, Uint8Array> = {};
+  for (const { name, content } of files) {
+    const safe = name.replace(/[\\/:*?"<>|]/g, '-');
+    const [, base, extension = ''] = /^(.*?)(\.[^.]*)?$/s.exec(safe)!;
+    let free = safe;
+    for (let number = 2; Object.hasOwn(all, free); number += 1) free = `${base} (${number})${extension}`;
+    all[free] = content;
+  }
+  // They are packed already.
+  return zipSync(all, { level: 0 });
+}
+
+/** The browser opens itself only what can do no harm. */
+export function answerWith(content: Bytes, name: string): Response {
+  const type = extensionToMimeTypes[extensionOf(name)] ?? 'application/octet-stream';
+  return fileAnswer(content, type, /^(application\/pdf|image\/)/.test(type) ? 'inline' : 'attachment', name);
+}

@@ -1,0 +1,28 @@
+import type { World } from '@vandrel/sandbox/world';
+import type { Kept } from './book';
+
+const samples: readonly Partial<Kept>[] = [
+  { baseName: 'Minimum wage', category: 'POSTERS' },
+  { baseName: 'Clean hands', category: 'POSTERS', file: 'picture', fileExtension: 'png' },
+  { baseName: 'Leave request', category: 'FORMS', file: 'form' },
+  { baseName: 'Tax dates of the year', category: 'PAY_AND_TAXES' },
+  { baseName: 'First aid at work', category: 'SAFETY', file: 'handbook' },
+  { baseName: 'Labor office', category: 'GENERAL', file: undefined, fileExtension: undefined, webLink: 'https://labor.example.com' },
+];
+
+/** What the firm has for all its clients. */
+export const libraryOf = (world: World) =>
+  world.part('documents library', () =>
+    samples.map(
+      (sample, at) =>
+        ({
+          id: `library-${at + 1}`,
+          type: 'LIBRARY',
+          file: 'letter',
+          fileExtension: 'pdf',
+          createdOn: world.now().toISOString(),
+          sharedWorkers: [],
+          ...sample,
+        }) as Kept,
+    ),
+  );

@@ -1,0 +1,168 @@
+import { Action } from '@vandrel/framework/action';
+import { type Batch, batch } from '@vandrel/framework/batch';
+import { inject } from '@vandrel/framework/injector';
+import { LocaleService } from '@vandrel/framework/locale';
+import { VandrelMessageConfirmDelete } from '@vandrel/framework/messages';
+import { agreed } from '@vandrel/framework/notifications';
+import { ToastFactory } from '@vandrel/framework/toasts';
+import { Tracker } from '@vandrel/framework/tracking';
+import { makeAutoObservable, observableRef } from 'mobx';
+import { documentsAnalytics } from '../analytics';
+import { actionOf, isSignature } from '../data/asked-action';
+import { type Category, CategoryService } from '../data/categories';
+import { tellChange } from '../data/changes';
+import { deleteDocument, type Shelf, updateDocument, type ViewType } from '../data/documents-service';
+import type { DocumentRecord } from '../data/records';
+import { notDeleted, unfinished } from '../messages';
+import type { Key } from '../texts/en';
+import { download } from './download';
+import { isLink, openLink, type ReferenceType } from './links';
+
+const say = (one: Key, many: Key, count: number) =>
+  inject(ToastFactory).showSimpleToast(inject(LocaleService).text(count === 1 ? one : many, [count]));
+
+/** Only files can be: no links, and nothing that somebody still has to upload. */
+export const canDownload = (document: DocumentRecord) => !isLink(document) && !document.companyDocumentRequest && !document.isRequest;
+
+/** What somebody has signed stays. */
+export const canDelete = (document: DocumentRecord) =>
+  document.isDeletable !== false && !(document.ackDate && isSignature(actionOf(document)));
+
+/** What stands elsewhere opens there. */
+export async function follow(view: ViewType, document: DocumentRecord, wanted?: ReferenceType): Promise<void> {
+  if (await openLink(document, wanted, view === 'LIBRARY')) documentsAnalytics.view(view, document);
+}
+
+/** Several are deleted or moved, or some of them could not be. */
+export interface Task {
+  kind: 'delete' | 'move';
+  batch: Batch<DocumentRecord>;
+  triesLeft: number;
+  /** Tells those that show them. */
+  finish(documents: readonly DocumentRecord[]): void;
+}
+
+/** What can be done with the documents of a list. Every list that shows them hears of it. */
+export class DocumentActions {
+  /** None while all has worked. */
+  task: Task | undefined = undefined;
+  readonly downloading = new Action((documents: readonly DocumentRecord[]) => download(this.shelf, documents));
+  private isLeft = false;
+
+  constructor(
+    readonly shelf: Shelf,
+    /** Told before the lists are. */
+    private readonly onDone: (kind: Task['kind'], documents: readonly DocumentRecord[]) => void = () => undefined,
+  ) {
+    makeAutoObservable<this, 'onDone' | 'isLeft'>(
+      this,
+      { shelf: false, downloading: false, task: observableRef, onDone: false, isLeft: false },
+      { autoBind: true },
+    );
+  }
+
+  connect() {
+    this.isLeft = false;
+    return () => {
+      this.isLeft = true;
+    };
+  }
+
+  get isBusy(): boolean {
+    return this.task?.batch.isOn ?? false;
+  }
+
+  async delete(documents: readonly DocumentRecord[]): Promise<void> {
+    const { view } = this.shelf;
+    const [first] = documents;
+    if (!first) return;
+    documentsAnalytics.deletion(view, documents, 'Initiate');
+    const isOne = documents.length === 1;
+    const question = new VandrelMessageConfirmDelete(
+      undefined,
+      isOne ? 'documents.delete.text' : 'documents.deleteMany.text',
+      isOne ? 'documents.delete.header' : 'documents.deleteMany.header',
+      [isOne ? first.fullName : String(documents.length)],
+    );
+    const isMeant = await agreed(question);
+    documentsAnalytics.deletion(view, documents, isMeant ? 'Confirm' : 'Cancel');
+    if (!isMeant) return;
+    if (isOne) await this.deleteOne(first);
+    else {
+      await this.begin(
+        'delete',
+        documents,
+        (document) => deleteDocument(this.shelf, document),
+        (deleted) => {
+          tellChange(view, { remove: deleted.map(({ id }) => id) });
+          void say('documents.deleted', 'documents.deletedMany', deleted.length);
+        },
+      );
+    }
+  }
+
+  async move(documents: readonly DocumentRecord[], { id: category }: Category): Promise<void> {
+    const { shelf } = this;
+    const others = documents.filter((document) => document.category !== category);
+    if (others.length === 0) return;
+    await this.begin(
+      'move',
+      others,
+      ({ id }) => updateDocument(shelf, id, { category }),
+      (moved) => {
+        tellChange(shelf.view, { edit: moved.map((document) => ({ ...document, category })) });
+        void say('documents.moved', 'documents.movedMany', moved.length);
+      },
+    );
+    documentsAnalytics.move(shelf.view, others, 'Save', this.task ? 'Fail' : 'Success');
+  }
+
+  /** Only what has failed. */
+  async retry(): Promise<void> {
+    const { task } = this;
+    if (!task || task.triesLeft === 0 || this.isBusy) return;
+    this.task = { ...task, triesLeft: task.triesLeft - 1 };
+    await this.work(this.task);
+  }
+  giveUp(): void {
+    this.task = undefined;
+  }
+
+  private async begin(
+    kind: Task['kind'],
+    documents: readonly DocumentRecord[],
+    work: (document: DocumentRecord) => Promise<unknown>,
+    finish: Task['finish'],
+  ) {
+    if (this.isBusy) return;
+    this.task = { kind, batch: batch(documents, work), triesLeft: 3, finish };
+    await this.work(this.task);
+  }
+  private async work({ kind, batch, finish }: Task) {
+    const before = batch.done;
+    await batch.run();
+    const done = batch.done.filter(({ item }) => !before.some((one) => one.item === item)).map(({ item }) => item);
+    if (done.length > 0) {
+      inject(CategoryService).forget(this.shelf.caid);
+      this.onDone(kind, done);
+      finish(done);
+    }
+    const { failed, entries } = batch;
+    if (failed.length === 0) this.giveUp();
+    // Nobody sees the list, where it would say so.
+    else if (this.isLeft) await agreed(unfinished(kind, failed.length, entries.length), { isUnasked: true });
+  }
+
+  private async deleteOne(document: DocumentRecord): Promise<void> {
+    const { view, caid } = this.shelf;
+    try {
+      await deleteDocument(this.shelf, document);
+    } catch (error) {
+      Tracker.errors.log(error);
+      return (await agreed(notDeleted())) ? this.deleteOne(document) : undefined;
+    }
+    inject(CategoryService).forget(caid);
+    tellChange(view, { remove: [document.id] });
+    await say('documents.deleted', 'documents.deletedMany', 1);
+  }
+}

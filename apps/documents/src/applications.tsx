@@ -1,0 +1,35 @@
+import { useController } from '@vandrel/framework/controller';
+import { QelSteps } from '@vandrel/framework/kit/steps';
+import type { ReactNode } from 'react';
+import { CompanyDocuments } from './lists/company-documents';
+import { MyDocuments } from './lists/my-documents';
+import { DocumentsStage, StageContext } from './stage/stage';
+
+const views = {
+  library: () => import('./lists/library').then(({ Library }) => Library),
+  document: () => import('./reading/reader').then(({ Reader }) => Reader),
+};
+
+/** A list of documents, and what is opened from it in its place. */
+function Stage({ children }: { children: ReactNode }) {
+  const stage = useController(() => new DocumentsStage(views));
+  return (
+    <StageContext value={stage}>
+      <QelSteps steps={stage.steps} otherwise={children} />
+    </StageContext>
+  );
+}
+
+/** For those who look after a company's documents. */
+export const CompanyApplication = () => (
+  <Stage>
+    <CompanyDocuments />
+  </Stage>
+);
+
+/** For everybody who works somewhere. */
+export const OwnApplication = () => (
+  <Stage>
+    <MyDocuments />
+  </Stage>
+);

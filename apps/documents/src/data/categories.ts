@@ -1,0 +1,81 @@
+import { inject } from '@vandrel/framework/injector';
+import { LocaleService } from '@vandrel/framework/locale';
+import type { Key } from '../texts/en';
+import { categoriesIn } from './documents-service';
+import type { CategoryRecord, CategoryType, StandardCategory } from './records';
+
+export interface Category {
+  id: string;
+  /** By this it is changed and deleted. */
+  guid: string;
+  /** In the user's language, unless the company has made it itself. */
+  displayName: string;
+  customCategory: boolean;
+  /** Documents in it, in the list that it was asked for. */
+  count: number;
+  /** Only some people may see what is in it. */
+  shouldDisplayRestrictedMessage: boolean;
+  /** The user is none of them. */
+  isCategoryRestrictedByAccess: boolean;
+}
+
+const names: Record<StandardCategory, Key> = {
+  BENEFITS: 'documents.category.BENEFITS',
+  FORMS: 'documents.category.FORMS',
+  GENERAL: 'documents.category.GENERAL',
+  ONBOARDING: 'documents.category.ONBOARDING',
+  PAY_AND_TAXES: 'documents.category.PAY_AND_TAXES',
+  POLICIES: 'documents.category.POLICIES',
+  POSTERS: 'documents.category.POSTERS',
+  SAFETY: 'documents.category.SAFETY',
+  TRAINING: 'documents.category.TRAINING',
+};
+
+/** A company's categories, asked for once by all lists and drawers, until somebody changes what is in them. */
+export class CategoryService {
+  static readonly registeredName = 'CategoryService';
+  private readonly asked = new Map<string, Promise<CategoryRecord[]>>();
+  private readonly named = new Map<string, string>();
+
+  /** Those of a list, by name. Without one a document can't be filed: an empty list counts as a failure. */
+  async of(caid: string, type: CategoryType): Promise<readonly Category[]> {
+    const key = `${caid} ${type}`;
+    const asking = this.asked.get(key) ?? categoriesIn(caid, type);
+    this.asked.set(key, asking);
+    try {
+      const records = (await asking).filter((record) => type === 'ALL' || countsIn(record).some((one) => one.categoryType === type));
+      const categories = records.map((record) => categoryOf(record, type)).sort(byName);
+      for (const { id, displayName } of categories) this.named.set(id, displayName);
+      return categories;
+    } catch (error) {
+      this.asked.delete(key);
+      throw error;
+    }
+  }
+
+  /** What it was called the last time that somebody asked, if anybody has. */
+  nameOf(id: string): string | undefined {
+    return this.named.get(id);
+  }
+
+  forget(caid: string): void {
+    for (const key of this.asked.keys()) if (key.startsWith(`${caid} `)) this.asked.delete(key);
+  }
+}
+
+const countsIn = ({ documentCategoryTypeInfo }: CategoryRecord) => documentCategoryTypeInfo ?? [];
+
+function categoryOf(record: CategoryRecord, type: CategoryType): Category {
+  const { categoryId: id, categoryGuid: guid, displayName, customCategory, categorySecurityGuids, hasAccess } = record;
+  return {
+    id,
+    guid,
+    displayName: Object.hasOwn(names, id) ? inject(LocaleService).text(names[id as StandardCategory]) : displayName,
+    customCategory,
+    count: countsIn(record).find(({ categoryType }) => categoryType === type)?.customCategoryDocumentCount ?? 0,
+    shouldDisplayRestrictedMessage: Boolean(categorySecurityGuids?.length),
+    isCategoryRestrictedByAccess: !hasAccess,
+  };
+}
+
+const byName = (one: Category, other: Category) => one.displayName.toLowerCase().localeCompare(other.displayName.toLowerCase());

@@ -1,0 +1,22 @@
+/** The kinds of file that documents may have. */
+export const allowedExtensions = [
+  'doc',
+  'docx',
+  'dot',
+  'dotx',
+  'ppt',
+  'pptx',
+  'pps',
+  'ppsx',
+  'rtf',
+  'xls',
+  'xlsx',
+  'csv',
+  'pdf',
+  'jpeg',
+  'jpg',
+  'gif',
+  'png',
+  'txt',
+  'zip',
+] as const;

@@ -1,0 +1,65 @@
+import { expect, test } from 'vitest';
+import { actionOf } from './asked-action';
+import type { WorkerDocumentRecord } from './records';
+import { dayIn, statusOf } from './status';
+
+test.each([
+  [{ eSign: true, acknowledge: true }, 'E_SIGNATURE'],
+  [{ eSign: true, acknowledge: true, isFillable: true }, 'ACKNOWLEDGE'],
+  [{ eSign: true, isFillable: true }, 'FILLABLE_ESIGN'],
+  [{ isFillable: true, companyDocumentRequest: true }, 'FILLABLE_FORM'],
+  [{ companyDocumentRequest: true }, 'UPLOAD_REQUEST'],
+  [{}, 'NONE'],
+])('a document with %j asks for %s', (flags, action) => {
+  expect(actionOf(flags)).toBe(action);
+});
+
+const now = Date.parse('2026-12-10T12:00:00Z');
+const requested = (ackDaysUntilDue: number) => ({
+  acknowledge: true,
+  isNeedsAttn: true,
+  ackRequestDate: '2026-12-01T15:00:00Z',
+  ackDaysUntilDue,
+});
+const until = (day: string) => ({ expirationDate: `${day}T00:00:00Z` });
+
+test.each<[Partial<WorkerDocumentRecord>, ReturnType<typeof statusOf>]>([
+  [
+    { ...until('2026-12-09'), ackDate: '2026-12-02T15:00:00Z' },
+    { text: 'expired', on: '2026-12-09' },
+  ],
+  [
+    { eSign: true, ackDate: '2026-12-02T15:00:00Z' },
+    { text: 'signed', on: '2026-12-02' },
+  ],
+  [
+    { ...requested(14), ackDate: '2026-12-02T15:00:00Z' },
+    { text: 'acknowledged', on: '2026-12-02' },
+  ],
+  [requested(8), { text: 'overdue', on: '2026-12-09' }],
+  [requested(9), { text: 'due', on: '2026-12-10', urgency: 'imminent' }],
+  [requested(12), { text: 'due', on: '2026-12-13', urgency: 'soon' }],
+  [requested(17), { text: 'due', on: '2026-12-18', urgency: undefined }],
+  [
+    { ...requested(0), ...until('2026-12-15') },
+    { text: 'expiring', on: '2026-12-15', urgency: 'soon' },
+  ],
+  [requested(0), {}],
+  [
+    { ...until('9999-12-31'), type: 'COMPANY', startDate: '1970-01-01T00:00:00Z' },
+    { text: 'shared', on: '2026-11-30' },
+  ],
+  [{}, { text: 'added', on: '2026-11-30' }],
+])('how %j stands', (document, status) => {
+  const record = { type: 'WORKER', isNeedsAttn: false, createdOn: '2026-11-30T15:00:00Z', ...document } as WorkerDocumentRecord;
+  expect(statusOf(record, now)).toEqual(status);
+});
+
+test('a day that travels as an instant is that day everywhere; at the ends of time there is none', () => {
+  expect(['2026-12-10T00:00:00.000Z', '1970-01-01T00:00:00Z', '9999-12-31T00:00:00Z', null].map(dayIn)).toEqual([
+    '2026-12-10',
+    undefined,
+    undefined,
+    undefined,
+  ]);
+});

@@ -1,0 +1,47 @@
+import { addDays, type Day, dayOf, daysBetween } from '@vandrel/core/day';
+import { actionOf, isSignature } from './asked-action';
+import type { DocumentRecord, Instant, WorkerDocumentRecord } from './records';
+
+/** In one's own list, a company's document that has been shared stands beside those that are one's own. */
+type Personal = DocumentRecord & Partial<WorkerDocumentRecord>;
+
+/** How a person's document stands. */
+export interface DocumentStatus {
+  text?: 'expired' | 'signed' | 'acknowledged' | 'due' | 'overdue' | 'expiring' | 'shared' | 'added';
+  on?: Day;
+  /** The nearer the day by which something has to happen. */
+  urgency?: 'imminent' | 'soon';
+}
+
+/** Of a day that travels as an instant, the day in UTC counts. There is none at the beginning and at the end of time. */
+export function dayIn(instant: Instant | null | undefined): Day | undefined {
+  const day = instant?.slice(0, 10);
+  return !day || day <= '1970-01-01' || day >= '9999' ? undefined : day;
+}
+
+/** `now` in milliseconds. */
+export function statusOf(document: Personal, now = Date.now()): DocumentStatus {
+  const { ackDate, isNeedsAttn, type, createdOn, startDate } = document;
+  const today = new Date(now).toISOString().slice(0, 10);
+  const expires = dayIn(document.expirationDate);
+  const due = dueDayOf(document);
+  if (document.status === 'EXPIRED' || (expires && expires < today)) return { text: 'expired', on: expires };
+  if (ackDate) return { text: isSignature(actionOf(document)) ? 'signed' : 'acknowledged', on: dayOf(ackDate) };
+  if (due) return due < today ? { text: 'overdue', on: due } : { text: 'due', on: due, urgency: urgencyOf(daysBetween(today, due)) };
+  if (expires) return { text: 'expiring', on: expires, urgency: urgencyOf(daysBetween(today, expires)) };
+  if (isNeedsAttn) return {};
+  if (type === 'COMPANY') return { text: 'shared', on: dayIn(startDate) ?? dayOf(createdOn) };
+  return { text: 'added', on: dayOf(createdOn) };
+}
+
+/** By when its reader has to do what it asks for. */
+function dueDayOf(document: Personal): Day | undefined {
+  const { isRequest, reqDueDate, ackRequestDate, ackDaysUntilDue } = document;
+  if (isRequest) return dayIn(reqDueDate);
+  return actionOf(document) !== 'NONE' && ackRequestDate && ackDaysUntilDue ? addDays(dayOf(ackRequestDate), ackDaysUntilDue) : undefined;
+}
+
+function urgencyOf(days: number): DocumentStatus['urgency'] {
+  if (days > 7) return undefined;
+  return days > 2 ? 'soon' : 'imminent';
+}

@@ -1,0 +1,115 @@
+import { openApplication } from '@vandrel/sandbox/screen-for-tests';
+import { expect, onTestFinished, test, vi } from 'vitest';
+import { page } from 'vitest/browser';
+import { tellChange } from './data/changes';
+import type { DocumentRecord } from './data/records';
+import { manifest } from './manifest';
+
+const button = (name: string | RegExp) => page.getByRole('button', { name, exact: true });
+const row = (name: string | RegExp) => page.getByRole('row', { name });
+const waiting = (name: string) => page.getByRole('listitem').filter({ hasText: name });
+
+test('an acknowledgement whose answer is lost is neither lost nor made twice', async () => {
+  const { loseNextAnswer, sent } = await openApplication(manifest, 'MY_DOCS', 'employee');
+  await waiting('Employee handbook').getByRole('button').click();
+  await button('Acknowledge').click();
+  await page.getByLabelText('I agree').click();
+  loseNextAnswer('common/documents/metadata');
+  await button('Submit').click();
+  await expect.element(page.getByText('You have acknowledged the document.').first()).toBeInTheDocument();
+  expect(sent('common/documents/metadata')).toHaveLength(1);
+  await page.getByRole('link', { name: 'My documents' }).click();
+  await expect.element(row(/Employee handbook.*Acknowledged/)).toBeVisible();
+  await expect.element(waiting('Employee handbook')).not.toBeInTheDocument();
+});
+
+test('who acknowledges what has been deleted meanwhile is told so', async () => {
+  const { conditions } = await openApplication(manifest, 'MY_DOCS', 'employee');
+  await waiting('Employee handbook').getByRole('button').click();
+  await button('Acknowledge').click();
+  await page.getByLabelText('I agree').click();
+  conditions.add({ address: 'common/documents/metadata', status: 410, times: 1 });
+  await button('Submit').click();
+  await expect.element(page.getByText('This document no longer exists')).toBeVisible();
+  await expect.element(page.getByRole('dialog')).not.toBeInTheDocument();
+});
+
+test('both lists of one’s own documents take in what changes, also while they are being read anew', async () => {
+  const { alter, holdNextAnswer } = await openApplication(manifest, 'MY_DOCS', 'employee');
+  let handbook!: DocumentRecord;
+  alter('people/documents', ({ content }) => {
+    handbook = content.find(({ baseName }: DocumentRecord) => baseName === 'Employee handbook');
+  });
+  await waiting('Ovens').getByRole('button').click();
+  const release = holdNextAnswer('people/documents');
+  await page.getByRole('link', { name: 'My documents' }).click();
+  await expect.element(page.getByRole('link', { name: 'My documents' })).not.toBeInTheDocument();
+  tellChange('NEEDS_ATTENTION', { remove: [handbook.id] });
+  tellChange('MY_DOCS', { add: [{ ...handbook, id: 'copy', isNeedsAttn: false, ackDate: '2026-12-24T12:00:00Z' }] });
+  release();
+  await expect.element(row(/Employee handbook.*Acknowledged/)).toBeVisible();
+  await expect.element(waiting('Ovens')).toBeVisible();
+  await expect.element(waiting('Employee handbook')).not.toBeInTheDocument();
+});
+
+test('whoever may only look finds nothing that changes a document', async () => {
+  await openApplication(manifest, 'COMPANY_DOCS', 'bookkeeper');
+  await page.getByRole('checkbox', { name: 'Select Closing checklist' }).click();
+  await expect.element(button('Download')).toBeVisible();
+  expect([button('Delete').query(), button('Move').query()]).toEqual([null, null]);
+});
+
+test('documents are moved into another category, and links open once their reader agrees', async () => {
+  const open = vi.spyOn(window, 'open').mockImplementation(() => ({}) as Window);
+  onTestFinished(() => open.mockRestore());
+  const { sent } = await openApplication(manifest, 'COMPANY_DOCS');
+  await page.getByRole('checkbox', { name: 'Select Closing checklist' }).click();
+  await page.getByRole('checkbox', { name: 'Select Delivery contract' }).click();
+  await button('Move').click();
+  await page.getByRole('option', { name: 'Safety' }).click();
+  await expect.element(row(/Closing checklist.*Safety/)).toBeVisible();
+  expect(sent('common/documents/metadata')).toEqual([
+    { type: 'COMPANY', category: 'SAFETY' },
+    { type: 'COMPANY', category: 'SAFETY' },
+  ]);
+  await button('Health plan').click();
+  await button('Stay here').click();
+  expect(open).not.toHaveBeenCalled();
+  await button('Health plan').click();
+  await button('Open the link').click();
+  await vi.waitFor(() => expect(open).toHaveBeenCalledOnce());
+  await page.getByRole('searchbox').fill('drive');
+  await button('Shared drive').click();
+  await button('Open the link').click();
+  await expect.element(page.getByText('The link doesn’t work')).toBeVisible();
+  expect(open).toHaveBeenCalledOnce();
+});
+
+test('what a service leaves out may come as null, and days as numbers', async () => {
+  const { alter } = await openApplication(manifest, 'MY_DOCS', 'employee');
+  alter('people/documents', ({ content }) => {
+    for (const document of content) {
+      Object.assign(document, { externalReferences: document.externalReferences ?? null, reqTitle: document.reqTitle ?? null });
+      for (const name of ['createdOn', 'startDate', 'ackRequestDate']) document[name] = document[name] ? Date.parse(document[name]) : null;
+    }
+  });
+  await expect.element(row(/^.*Offer letter.*Added/)).toBeVisible();
+  await expect.element(waiting('Employee handbook')).toHaveTextContent('Due');
+});
+
+test('an answer that is no file is neither shown nor saved as one', async () => {
+  const { conditions } = await openApplication(manifest, 'COMPANY_DOCS');
+  const save = vi.spyOn(HTMLAnchorElement.prototype, 'click').mockImplementation(() => undefined);
+  onTestFinished(() => save.mockRestore());
+  conditions.add({ address: 'documents/contents', body: '<h1>Sign in</h1>' });
+  await button(/^Closing checklist/).click();
+  await expect.element(page.getByText('The pages could not be shown')).toBeVisible();
+  await button('Download').click();
+  await expect.element(page.getByRole('alert').last()).toBeVisible();
+  expect(save).not.toHaveBeenCalled();
+});
+
+test('another application that names no document opens the list', async () => {
+  await openApplication(manifest, 'MY_DOCS', 'employee', undefined, { appContext: { sourceApplication: 'TASKS_EMP' } });
+  await expect.element(waiting('Employee handbook')).toBeVisible();
+});

@@ -1,0 +1,99 @@
+import { useController } from '@vandrel/framework/controller';
+import { DeviceProfile } from '@vandrel/framework/device';
+import { inject } from '@vandrel/framework/injector';
+import { QelAlert } from '@vandrel/framework/kit/alert';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { QelOptionSelector } from '@vandrel/framework/kit/selector';
+import { Load } from '@vandrel/framework/load';
+import { observer } from 'mobx-react-lite';
+import { canDelete, canDownload, type DocumentActions } from '../actions/document-actions';
+import { documentsAnalytics } from '../analytics';
+import { CategoryService } from '../data/categories';
+import type { DocumentRecord } from '../data/records';
+
+interface BatchActionsProps {
+  actions: DocumentActions;
+  selected: readonly DocumentRecord[];
+  mayMove?: boolean;
+  mayDelete?: boolean;
+}
+
+/** What can be done with all that are chosen. */
+export const BatchActions = observer(function BatchActions({ actions, selected, mayMove, mayDelete }: BatchActionsProps) {
+  const files = selected.filter(canDownload);
+  const { downloading, isBusy, task } = actions;
+  return (
+    <>
+      {/* A phone keeps one file at a time. */}
+      {files.length > 0 && !DeviceProfile.isNative && (
+        <QelButton
+          size="small"
+          icon="disk-downloading"
+          text="documents.download"
+          loading={downloading.isOn}
+          waiting={isBusy}
+          onClick={() => void downloading.run(files)}
+        />
+      )}
+      {mayMove && <Move actions={actions} selected={selected} />}
+      {mayDelete && selected.every(canDelete) && (
+        <QelButton
+          size="small"
+          destructive
+          text="qel.core.label.delete"
+          loading={isBusy && task?.kind === 'delete'}
+          waiting={isBusy}
+          onClick={() => void actions.delete(selected)}
+        />
+      )}
+    </>
+  );
+});
+
+const errors = 'documents-move-categories';
+
+const Move = observer(function Move({ actions, selected }: BatchActionsProps) {
+  const { caid, view } = actions.shelf;
+  const categories = useController(() => new Load(() => inject(CategoryService).of(caid, 'COMPANY')));
+  // Whoever moves it into a category that they can't see would never find it again.
+  const options = (categories.value ?? []).filter(({ isCategoryRestrictedByAccess }) => !isCategoryRestrictedByAccess);
+  return (
+    <QelOptionSelector
+      header="documents.move.header"
+      launcher={
+        <QelButton size="small" text="documents.move" loading={actions.isBusy && actions.task?.kind === 'move'} waiting={actions.isBusy} />
+      }
+      options={options.map(({ id, displayName }) => ({ id, displayName }))}
+      value={[]}
+      loading={categories.state === 'loading'}
+      errorDisplayId={errors}
+      onOpen={() => {
+        documentsAnalytics.move(view, selected, 'Initiate');
+        void categories.run();
+      }}
+      onCancel={() => documentsAnalytics.move(view, selected, 'Cancel')}
+      onApply={([choice]) => {
+        const category = options.find(({ id }) => id === choice?.id);
+        if (category) void actions.move(selected, category);
+      }}
+    />
+  );
+});
+
+/** What could not be done, with another try or several. */
+export const UnfinishedTask = observer(function UnfinishedTask({ actions }: { actions: DocumentActions }) {
+  const { task, isBusy } = actions;
+  if (!task || isBusy) return null;
+  const { failed, entries } = task.batch;
+  return (
+    <QelAlert
+      status="ERROR"
+      header={`documents.unfinished.${task.kind}`}
+      text={task.triesLeft > 0 ? 'documents.unfinished.text' : 'qel.core.error.later'}
+      args={[failed.length, entries.length]}
+      onDismiss={actions.giveUp}
+    >
+      {task.triesLeft > 0 && <QelButton size="small" text="qel.core.label.retry" onClick={() => void actions.retry()} />}
+    </QelAlert>
+  );
+});

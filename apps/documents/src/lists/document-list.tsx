@@ -1,0 +1,92 @@
+import './lists.css';
+import { QelFilterDialog } from '@vandrel/framework/kit/filter-dialog';
+import { QelList } from '@vandrel/framework/kit/list';
+import { QelReusableError } from '@vandrel/framework/kit/reusable-error';
+import type { List } from '@vandrel/framework/list';
+import { useNarrow } from '@vandrel/framework/narrow';
+import { reaction } from 'mobx';
+import { observer } from 'mobx-react-lite';
+import { type ReactNode, useLayoutEffect, useRef } from 'react';
+import { type DocumentActions, follow } from '../actions/document-actions';
+import { isLink } from '../actions/links';
+import { documentsAnalytics } from '../analytics';
+import type { DocumentRecord } from '../data/records';
+import { useStage } from '../stage/stage';
+import { BatchActions, UnfinishedTask } from './batch-actions';
+import { Card, ListContext } from './cells';
+
+interface DocumentListProps {
+  list: List<any, any>;
+  actions: DocumentActions;
+  /** What is listed: a key. */
+  label: string;
+  /** Where it is told that the categories have no names. */
+  errors: string;
+  empty: ReactNode;
+  mayChange?: boolean;
+  mayDelete?: boolean;
+}
+
+/** Documents with all that people do to find one, and with what can be done with them. */
+export const DocumentList = observer(function DocumentList(props: DocumentListProps) {
+  const { list, actions, label, errors, empty, mayChange, mayDelete } = props;
+  const { view } = actions.shelf;
+  const open = useOpen(view, (id) => list.columns['category']?.texts?.[id]);
+  useLayoutEffect(() => reportUse(list, view), [list, view]);
+  const place = useRef<HTMLDivElement>(null);
+  const isNarrow = useNarrow(place);
+  /** On a phone a finger soon misses the box: whoever has begun to choose goes on wherever they touch the row. */
+  const press = (row: DocumentRecord) => (isNarrow && list.selected.length > 0 ? list.tick([row], !list.isTicked(row)) : open(row));
+  return (
+    <ListContext value={{ list, actions, mayDelete }}>
+      <div ref={place} className="documents-shelf">
+        <UnfinishedTask actions={actions} />
+        <QelReusableError id={errors} onRetry={() => list.again()} />
+        <QelList
+          list={list}
+          label={label}
+          className="documents-list"
+          autoId={`docmanagement.${view.toLowerCase()}`}
+          onOpen={press}
+          empty={empty}
+          card={Card}
+          actions={<BatchActions actions={actions} selected={list.selected} mayMove={mayChange} mayDelete={mayDelete} />}
+          tools={
+            <QelFilterDialog
+              filters={list.filters}
+              names={Object.keys(list.filters.table)}
+              onUse={(step) => documentsAnalytics.filter(view, step)}
+            />
+          }
+        />
+      </div>
+    </ListContext>
+  );
+});
+
+/** What stands elsewhere opens there, all else in the reader. */
+export function useOpen(view: DocumentActions['shelf']['view'], nameOfCategory: (id: string) => string | undefined) {
+  const stage = useStage();
+  return (document: DocumentRecord) => {
+    if (isLink(document)) return void follow(view, document);
+    stage.open({ document, view, category: nameOfCategory(document.category) });
+    documentsAnalytics.view(view, document);
+  };
+}
+
+/** What people do, and not what a list begins with or has kept. */
+function reportUse(list: List<any, any>, view: DocumentActions['shelf']['view']) {
+  const ends = [
+    reaction(
+      () => (list.isNew ? undefined : list.search !== ''),
+      (isSearching, before) => isSearching && before === false && documentsAnalytics.search(view),
+    ),
+    reaction(
+      () => (list.isNew ? undefined : list.sort),
+      (sort, before) => sort && before && documentsAnalytics.sort(view, sort.by, sort.direction),
+    ),
+  ];
+  return () => {
+    for (const end of ends) end();
+  };
+}

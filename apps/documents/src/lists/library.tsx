@@ -1,0 +1,64 @@
+import { useController } from '@vandrel/framework/controller';
+import { chosen } from '@vandrel/framework/filters';
+import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
+import { BackLink, QelUnifiedHeader } from '@vandrel/framework/kit/unified-header';
+import { list } from '@vandrel/framework/list';
+import { usePlace } from '@vandrel/framework/place';
+import { DocumentActions } from '../actions/document-actions';
+import { onDocumentChange } from '../data/changes';
+import { libraryDocuments } from '../data/documents-service';
+import { nameOf } from '../data/name';
+import type { DocumentRecord } from '../data/records';
+import { useStage } from '../stage/stage';
+import { categoriesFor, choicesOf, namesOf } from './category-names';
+import { Name, RowMenu } from './cells';
+import { DocumentList } from './document-list';
+
+const errors = 'docmanagement-LIBRARY-list-error';
+
+/** What the firm has for all its clients, such as posters and forms. */
+export function Library() {
+  const stage = useStage();
+  const caid = usePlace().company!.caid;
+  const documents = useController(() => libraryList(caid));
+  const actions = useController(() => new DocumentActions({ view: 'LIBRARY', caid }));
+  return (
+    <>
+      <QelUnifiedHeader
+        titleKey="documents.library.title"
+        breadcrumb={<BackLink text="documents.company.title" onClick={() => void stage.steps.open()} />}
+      />
+      <DocumentList
+        list={documents}
+        actions={actions}
+        label="documents.library.title"
+        errors={errors}
+        empty={<QelEmptyStateMessage icon="quon-g-app-glyph-library" title="documents.library.empty" />}
+      />
+    </>
+  );
+}
+
+function libraryList(caid: string) {
+  const categories = () => categoriesFor(caid, 'LIBRARY', errors);
+  const documents = list<DocumentRecord>()({
+    key: ({ id }) => id,
+    async load() {
+      const [rows, named] = await Promise.all([libraryDocuments(), categories()]);
+      return { rows, named };
+    },
+    columns: {
+      baseName: { text: 'documents.name', value: nameOf, draw: Name, search: true, sort: 'asc' },
+      category: { text: 'documents.category', sort: 'asc' },
+      createdOn: { text: 'documents.addedOn', date: 'medium', sort: 'desc' },
+      menu: { text: 'documents.actions', draw: RowMenu },
+    },
+    layout: ({ named }) => ({ category: { text: 'documents.category', texts: namesOf(named), sort: 'asc' } }),
+    sorted: 'baseName',
+    filters: { category: chosen(async () => choicesOf(await categories()), [], 'documents.category') },
+    select: 'many',
+    remember: 'documents.library',
+    onChange: () => onDocumentChange('LIBRARY', (change) => documents.take(change)),
+  });
+  return documents;
+}

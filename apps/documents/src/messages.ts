@@ -1,0 +1,53 @@
+import type { RemoteOperationError } from '@vandrel/framework/errors';
+import { type MessageStatus, textOf, VandrelMessage } from '@vandrel/framework/messages';
+import type { Key } from './texts/en';
+
+const { ERROR, WARNING } = VandrelMessage.MESSAGE_STATUSES;
+const ok = { actionId: 'OK', actionName: 'qel.core.label.ok', isDefault: true };
+
+function message(
+  status: MessageStatus,
+  header: Key,
+  text: Key | (string & {}),
+  actions = [ok],
+  args: readonly string[] = [],
+): VandrelMessage {
+  return Object.assign(new VandrelMessage(undefined, text, status, actions, header), { messageArgs: args });
+}
+
+export const documentIsGone = (name: string) => message(ERROR, 'documents.gone.header', 'documents.gone.text', [ok], [name]);
+
+export const someAreGone = (names: readonly string[]) =>
+  message(ERROR, 'documents.someGone.header', 'documents.someGone.text', [ok], [names.join(', ')]);
+
+/** For whoever has left the list meanwhile. */
+export const unfinished = (kind: 'delete' | 'move', failed: number, all: number) =>
+  message(ERROR, `documents.unfinished.${kind}`, 'documents.unfinished.text', [ok], [String(failed), String(all)]);
+
+export const notDeleted = () =>
+  message(ERROR, 'documents.notDeleted.header', 'documents.notDeleted.text', [
+    { actionId: 'RETRY', actionName: 'qel.core.label.retry', isDefault: true },
+  ]);
+
+export const leavingPortal = () =>
+  message(WARNING, 'documents.leaving.header', 'documents.leaving.text', [
+    { actionId: 'CANCEL', actionName: 'documents.leaving.stay', isDefault: false },
+    { actionId: 'CONTINUE', actionName: 'documents.leaving.go', isDefault: true },
+  ]);
+
+export const faultyLink = () => message(ERROR, 'documents.faultyLink.header', 'documents.faultyLink.text');
+
+/** What a phone says of a file that it could not fetch. Others than these are faults of ours. */
+export function phoneFailure(name: string, code: string): VandrelMessage | undefined {
+  if (code === 'ERROR_INSUFFICIENT_SPACE') return message(ERROR, 'documents.phone.noSpace.header', 'documents.phone.noSpace.text');
+  if (code === 'ERROR_PERMISSION_DENIED') return message(ERROR, 'documents.phone.notAllowed.header', 'documents.phone.notAllowed.text');
+  if (/^ERROR_HTTP_(404|410)$/.test(code)) return documentIsGone(name);
+  const isKnown = /^ERROR_(HTTP(_\d{3})?|NETWORK|UNKNOWN)$/.test(code);
+  return isKnown ? notDownloaded() : undefined;
+}
+
+/** In the service's own words, where it has any. */
+export function notDownloaded(error?: unknown): VandrelMessage {
+  const [said] = (error as RemoteOperationError | undefined)?.messageGroup?.messages ?? [];
+  return message(ERROR, 'documents.notDownloaded.header', said ? textOf(said) : 'documents.notDownloaded.text');
+}

@@ -1,0 +1,106 @@
+import { useController } from '@vandrel/framework/controller';
+import type { DialogProps } from '@vandrel/framework/dialogs';
+import { EditForm } from '@vandrel/framework/edit-form';
+import { UserCancellationError } from '@vandrel/framework/errors';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { DialogFrame } from '@vandrel/framework/kit/dialog-frame';
+import { EditFields, SaveButton } from '@vandrel/framework/kit/edit-fields';
+import { useText } from '@vandrel/framework/locale';
+import { SingleEntry } from '@vandrel/framework/sent-once';
+import { observer } from 'mobx-react-lite';
+import { useLayoutEffect } from 'react';
+import { tellChange } from '../data/changes';
+import { acknowledgedOn, isGone, type Shelf, updateDocument } from '../data/documents-service';
+import type { DocumentRecord } from '../data/records';
+import type { Key } from '../texts/en';
+
+/** A shared document becomes the reader's own, with another id. */
+export interface Acknowledged {
+  doc: DocumentRecord;
+  originalDocId: string;
+}
+
+interface AcknowledgeData {
+  document: DocumentRecord;
+  shelf: Shelf;
+  /** It belongs to a task, which is complete then. */
+  isTask: boolean;
+  /** Somebody has deleted it meanwhile. */
+  onGone(): void;
+}
+
+const agreement = ({ document, shelf, isTask, onGone }: AcknowledgeData, hide: (value: Acknowledged) => void) => {
+  const entry = new SingleEntry();
+  return new EditForm({
+    start: { isAgreed: false },
+    async save() {
+      const ackDate = new Date().toISOString();
+      let doc = document;
+      try {
+        await entry.send(
+          async () => {
+            doc = await updateDocument(shelf, document.id, { ackDate });
+          },
+          // An answer that was lost: the service knows whether it has arrived.
+          async () => {
+            doc = { ...document, ackDate: await acknowledgedOn(shelf, document.id) };
+            return Boolean(doc.ackDate);
+          },
+        );
+      } catch (error) {
+        if (!isGone(error)) throw error;
+        onGone();
+        throw new UserCancellationError('There is nothing left to acknowledge.');
+      }
+      const acknowledged = { doc: { ...doc, ackDate: doc.ackDate ?? ackDate, isNeedsAttn: false }, originalDocId: document.id };
+      // Also for who has gone back to the list meanwhile.
+      tellChange('NEEDS_ATTENTION', { remove: [acknowledged.originalDocId] });
+      tellChange('MY_DOCS', { add: [acknowledged.doc] });
+      hide(acknowledged);
+    },
+    toast: isTask ? 'documents.acknowledge.complete' : 'documents.acknowledge.done',
+  });
+};
+
+/** The reader agrees to what the document says of itself. While that is on its way, nothing closes the dialog. */
+export const AcknowledgeDialog = observer(function AcknowledgeDialog(props: DialogProps<AcknowledgeData, Acknowledged>) {
+  const { data, hide, cancel, hold } = props;
+  const text = useText<Key>();
+  const edit = useController(() => agreement(data, hide));
+  const { isSending } = edit;
+  const box = edit.field('isAgreed');
+  useLayoutEffect(() => hold(isSending), [hold, isSending]);
+  const idOf = (part: string) => `docmanagement.acknowledgeDialog.${part}`;
+  return (
+    <DialogFrame
+      title={text('documents.acknowledge.title')}
+      autoId={idOf('title')}
+      actions={
+        <>
+          <QelButton
+            kind="tertiary"
+            text="qel.core.label.cancel"
+            disabled={isSending}
+            autoId={idOf('cancelButton')}
+            onClick={() => cancel()}
+          />
+          <SaveButton edit={edit} text="qel.core.label.submit" disabled={!box.value} autoId={idOf('submitButton')} />
+        </>
+      }
+    >
+      <EditFields edit={edit}>
+        {() => (
+          <>
+            <p className="documents-agreement" data-vndlautoid={idOf('message')}>
+              {data.document.ackMessage || text('documents.acknowledge.text', data.document.baseName)}
+            </p>
+            <label className="documents-agree">
+              <input type="checkbox" name={box.name} checked={box.value} onChange={({ target }) => box.onChange(target.checked)} />
+              {text('documents.acknowledge.agree')}
+            </label>
+          </>
+        )}
+      </EditFields>
+    </DialogFrame>
+  );
+});

@@ -1,0 +1,118 @@
+import { GlobalStateService } from '@vandrel/framework/global-state';
+import { hashQuery } from '@vandrel/framework/hash-query';
+import { inject } from '@vandrel/framework/injector';
+import type { Place } from '@vandrel/framework/place';
+import { Steps } from '@vandrel/framework/steps';
+import { keep, kept } from '@vandrel/framework/way-back';
+import { makeAutoObservable, observableRef, runInAction } from 'mobx';
+import { type ComponentType, createContext, useContext } from 'react';
+import { CategoryService } from '../data/categories';
+import type { ViewType } from '../data/documents-service';
+import type { DocumentRecord } from '../data/records';
+
+/** Beside the list that an application begins with. */
+export type StageView = 'library' | 'document';
+
+/** With this, another application opens one document, and has its user back once they are done. */
+export interface DocumentOpenContext {
+  sourceApplication: 'ONBOARDING' | 'MY_DOCS' | 'TASKS_EMP';
+  /** Left out, the list opens. */
+  fileData?: DocumentRecord;
+  originViewType: ViewType;
+  taskType?: 'ONBOARDING_DOCUMENTS' | 'PEO_DOCUMENTS';
+  weid?: string;
+  caid?: string;
+}
+
+/** What somebody reads, and from which list. */
+export interface Opened {
+  document: DocumentRecord;
+  view: ViewType;
+  /** By name. */
+  category?: string;
+  /** The application that has opened it, with what it wants to know again. */
+  from?: Pick<DocumentOpenContext, 'sourceApplication' | 'taskType'>;
+}
+
+interface Kept extends Opened {
+  /** Its id at the time: the document may have become another one since. */
+  of: string;
+}
+const KEPT = 'documents.opened';
+
+/** What stands on the stage of an application of documents. */
+export class DocumentsStage {
+  opened: Opened | undefined = undefined;
+  readonly steps: Steps<StageView, DocumentOpenContext>;
+  private next: Opened | undefined = undefined;
+  private place: Place | undefined = undefined;
+
+  constructor(views: Record<StageView, () => Promise<ComponentType>>) {
+    this.steps = new Steps<StageView, DocumentOpenContext>({
+      address: 'documents',
+      views: { library: { load: views.library }, document: { load: views.document } },
+      way: () => [],
+      launch: ({ fileData }) => ({ of: fileData?.id, step: fileData && 'document' }),
+      enter: (wished, { of, context }) => (wished === 'document' ? this.enter(of, context) : wished),
+    });
+    makeAutoObservable<this, 'next' | 'place'>(
+      this,
+      { steps: false, opened: observableRef, next: false, place: false },
+      { autoBind: true },
+    );
+  }
+
+  connect(place: Place) {
+    this.place = place;
+    const { company } = place;
+    // Colleagues change them, too: whoever opens the documents again finds them as they are by then.
+    return [...this.steps.connect(place), () => company && inject(CategoryService).forget(company.caid)];
+  }
+
+  open(opened: Opened): void {
+    this.next = opened;
+    void this.steps.open(opened.document.id, 'document');
+  }
+  openLibrary(): void {
+    void this.steps.open(undefined, 'library');
+  }
+
+  /** Back to the list, or to the application that has opened the document. */
+  async leave(): Promise<void> {
+    const { view, from } = this.opened ?? {};
+    if (from) await inject(GlobalStateService).setState({ app: from.sourceApplication }, { appContext: { taskType: from.taskType } });
+    else await this.steps.open(undefined, view === 'LIBRARY' ? 'library' : undefined);
+  }
+
+  /** The document on show has become another one, as for whoever has acknowledged it. */
+  replace(document: DocumentRecord): void {
+    this.keep({ ...this.opened!, document }, this.steps.place.of!);
+  }
+
+  private enter(of: string | undefined, context: DocumentOpenContext | undefined): StageView | undefined {
+    const isNext = this.next?.document.id === of;
+    const left = this.place && kept<Kept>(KEPT, this.place);
+    // Anybody can write a link, and would put their own words into the firm's mouth.
+    const handed = context && hashQuery.read()['appContext'] === undefined ? openedBy(context) : undefined;
+    const opened = handed ?? (isNext ? this.next : left?.of === of ? left : undefined);
+    this.next = undefined;
+    // No list knows a document by its id alone: a link from elsewhere leads to the list.
+    if (!opened || of === undefined) return undefined;
+    this.keep(opened, of);
+    return 'document';
+  }
+
+  private keep({ document, view, category, from }: Opened, of: string) {
+    const opened: Opened = { document, view, category, from };
+    runInAction(() => {
+      this.opened = opened;
+    });
+    if (this.place) keep(KEPT, this.place, { ...opened, of } satisfies Kept);
+  }
+}
+
+const openedBy = ({ fileData, originViewType, sourceApplication, taskType }: DocumentOpenContext): Opened | undefined =>
+  fileData && { document: fileData, view: originViewType, from: { sourceApplication, taskType } };
+
+export const StageContext = createContext<DocumentsStage | undefined>(undefined);
+export const useStage = () => useContext(StageContext)!;

@@ -1,0 +1,22 @@
+import { inject } from '@vandrel/framework/injector';
+import { Load } from '@vandrel/framework/load';
+import type { Place } from '@vandrel/framework/place';
+import { noneIfForbidden } from '@vandrel/payroll/service';
+import { HealthService } from './health-service';
+import { issuesOf } from './insight-groups';
+
+/** What would go wrong with the next payroll, as it stands. */
+export class IssueListController {
+  /** Null for whoever may not run the company's payroll. */
+  readonly issues = new Load(async (caid: string) => {
+    const groups = await this.service.groups(caid).catch(noneIfForbidden);
+    return groups ? issuesOf(groups) : null;
+  });
+
+  constructor(private readonly service = inject(HealthService)) {}
+
+  connect({ company }: Place) {
+    if (company) void this.issues.run(company.caid);
+    return [this.issues.end, this.service.onChange(() => void this.issues.again())];
+  }
+}

@@ -1,0 +1,115 @@
+import type { AppManifest } from '@vandrel/framework/manifests';
+import { openApplication } from '@vandrel/sandbox/screen-for-tests';
+import { expect, test } from 'vitest';
+import { page } from 'vitest/browser';
+import { manifest, staffManifest, voidManifest } from './manifest';
+
+const button = (name: string) => page.getByRole('button', { name, exact: true });
+
+interface Saving {
+  manifest: AppManifest;
+  app: string;
+  user: string;
+  caid?: string;
+  /** Up to where it is sent. */
+  prepare(): Promise<unknown>;
+  send: string;
+  /** That it is sent to. */
+  address: string;
+  done: string | RegExp;
+}
+
+const screens: Record<string, Saving> = {
+  'a pay rate': {
+    manifest,
+    app: 'MissingPayrateRemediationApp',
+    user: 'group',
+    caid: 'A10122',
+    prepare: () => page.getByRole('textbox', { name: 'Pay rate in dollars' }).fill('21.50'),
+    send: 'Save pay rate',
+    address: 'savePayRate',
+    done: 'All pay rates are entered',
+  },
+  'a bank change': {
+    manifest,
+    app: 'OutstandingApprovalsRemediationApp',
+    user: 'group',
+    caid: 'A10122',
+    prepare: async () => undefined,
+    send: 'Approve',
+    address: 'approveDirectDeposit',
+    done: 'No bank change waits any more',
+  },
+  'a payment': {
+    manifest,
+    app: 'MakeAPaymentApp',
+    user: 'admin',
+    caid: 'A10088',
+    async prepare() {
+      await page.getByText('Another account').click();
+      await page.getByLabelText('Routing number').fill('021000021');
+      await page.getByLabelText('Account number').fill('12345678');
+    },
+    send: 'Pay $486.20',
+    address: '/invoicepayment',
+    done: 'Finch Street Catering (0088 1720)',
+  },
+  'a document': {
+    manifest,
+    app: 'MakeAPaymentApp',
+    user: 'admin',
+    caid: 'A10088',
+    async prepare() {
+      await button('Send proof of the account').click();
+      await page.getByLabelText('The document').upload(new File(['A voided check'], 'proof.pdf'));
+    },
+    send: 'Send',
+    address: 'uploaddocument',
+    done: 'Proof of the account: proof.pdf',
+  },
+  'a voided check': {
+    manifest: voidManifest,
+    app: 'VoidCheckStubApp',
+    user: 'admin',
+    async prepare() {
+      await page.getByTestId('vandrel.app.voidCheck.payee').click();
+      await page.getByRole('searchbox').fill('Alvarez');
+      await page.getByRole('radio', { name: 'Alvarez' }).click();
+      await page.getByRole('radio', { name: 'Direct deposit' }).first().click();
+      await page.getByLabelText('Why do you void it?').selectOptions('Something else');
+      await page.getByRole('checkbox').click();
+    },
+    send: 'Void this check',
+    address: '/processedchecks/void',
+    done: 'The direct deposit is void',
+  },
+  'a saved filter': {
+    manifest: staffManifest,
+    app: 'PAYROLL_STATUS_MANAGER',
+    user: 'staff',
+    async prepare() {
+      await button('Save as new').click();
+      await page.getByLabelText('Name').fill('Mine');
+    },
+    send: 'Save filter',
+    address: '/savedfilters',
+    done: 'The filter is saved.',
+  },
+};
+
+/** In place of the service's own answer. */
+const answers = [{ body: '<!doctype html><title>Sign in</title>' }, { body: {} }, { refusal: 'Not now.' }];
+
+test.each(Object.entries(screens))('%s never counts as saved before it is; nothing typed is lost', async (_what, screen) => {
+  const { conditions, sent } = await openApplication(screen.manifest, screen.app, screen.user, screen.caid);
+  await screen.prepare();
+  for (const [at, answer] of answers.entries()) {
+    conditions.add({ address: screen.address, times: 1, ...answer });
+    await button(screen.send).click();
+    await expect.poll(() => sent(screen.address).length).toBe(at + 1);
+    await expect.poll(() => document.querySelector('zrt-notification')?.textContent).toBeTruthy();
+    await expect.element(page.getByText(screen.done)).not.toBeInTheDocument();
+  }
+  await button(screen.send).click();
+  await expect.element(page.getByText(screen.done)).toBeVisible();
+});

@@ -1,0 +1,55 @@
+import { inject } from '@vandrel/framework/injector';
+import { VandrelMessageConfirmDelete } from '@vandrel/framework/messages';
+import { INotificationService } from '@vandrel/framework/notifications';
+import { when } from 'mobx';
+import { PayrollApplicationConstants } from '../constants';
+import type { PayrollCheck } from '../model/payroll-check';
+import { CheckUtility } from '../services/check-utility';
+import { PayrollState } from '../state/payroll-state';
+
+const { PAYROLL_HEADER_M3_HANDLER_ID: m3HandlerId } = PayrollApplicationConstants;
+
+/** Has a check go out by itself when somebody goes on to another, if they like it so. A refused one waits until it is mended. */
+export class ImplicitSave {
+  private readonly askedAbout = new Set<PayrollCheck>();
+  private unsent: readonly PayrollCheck[] = [];
+
+  constructor(
+    private readonly state = inject(PayrollState),
+    private readonly checkUtility = inject(CheckUtility),
+  ) {}
+
+  left(check: PayrollCheck): void {
+    if (!check.isUIDirty() || check.messages.length > 0) return;
+    if (check.isEmpty && !check.isNewCheck()) void this.askAboutEmpty(check);
+    else void this.save(check);
+  }
+
+  /** With what the service was not reached for before: its failure no longer shows once this has gone through. */
+  async save(check: PayrollCheck): Promise<void> {
+    if (!this.state.isImplicitSave) return;
+    const again = this.unsent.filter(({ messages }) => messages.length === 0);
+    const options = { m3HandlerId, registerActivityName: 'GridViewControllerSaveCheck' };
+    const { failure, refused } = await this.checkUtility.saveChecks([check, ...again], options);
+    this.unsent = failure ? refused : [];
+  }
+
+  /** Only once nobody types: by then somebody may be typing for the next payees. */
+  private async askAboutEmpty(check: PayrollCheck) {
+    if (this.askedAbout.has(check)) return;
+    const { state } = this;
+    const { key } = state;
+    const isSettled = () => !check.isEmpty || check.arrayIndex < 0 || !state.isOpen(key) || !state.isOpenForEntry;
+    const name = check.item.getFullNameV2(true);
+    const question = new VandrelMessageConfirmDelete(undefined, 'payroll.sheet.emptyText', 'payroll.sheet.emptyHeader', name);
+    this.askedAbout.add(check);
+    const asked = inject(INotificationService).displaySingleMessage({ message: question, options: { isUnasked: true } });
+    const stop = when(isSettled, () => asked.close());
+    const { value } = await asked;
+    stop();
+    this.askedAbout.delete(check);
+    if (isSettled()) return;
+    if (value === VandrelMessageConfirmDelete.DELETE) await this.checkUtility.deletePayPeriodCheck(check, m3HandlerId);
+    else await this.save(check);
+  }
+}

@@ -1,0 +1,51 @@
+import { Filters, type FilterTable, options } from '@vandrel/framework/filters';
+import { inject } from '@vandrel/framework/injector';
+import type { FilterCriterion } from '@vandrel/payroll/records';
+import { isEqual, partition, pick } from 'es-toolkit';
+import { reaction } from 'mobx';
+import { criteriaIn, criteriaTable, valuesOf } from '../../arrange/payee-criteria';
+import { PayeeFilters } from '../../arrange/payee-filters';
+import { criteriaOf, customFilter, isForVendors, isKind } from '../../model/payee-filter';
+import type { PayrollListViewComponent } from './payroll-list-view-component';
+
+/** The filters above the payees. They follow what the layout shows: whoever stays with unsaved pay stays with the filter, too. */
+export class ListFilters {
+  readonly filters: Filters;
+
+  constructor(private readonly layout: PayrollListViewComponent) {
+    const { saved, defaultPreference } = inject(PayeeFilters);
+    const { PAY_TYPE: kinds, ...others } = criteriaTable([...saved, defaultPreference].flatMap(criteriaOf));
+    const { texts, text } = kinds as { texts: Record<string, string>; text: string };
+    const present = new Set<string>(layout.payrollState.payeeList.map((item) => item.workerPayType));
+    this.filters = new Filters<FilterTable>({ PAY_TYPE: options(pick(texts, [...present]), [], text), ...others });
+  }
+
+  connect() {
+    return [
+      reaction(() => this.layout.pages.activeFilter, this.follow, { fireImmediately: true }),
+      reaction(() => this.filters.applied, this.choose),
+    ];
+  }
+
+  private get shown(): readonly FilterCriterion[] {
+    return criteriaOf(this.layout.pages.activeFilter);
+  }
+  private readonly follow = () => {
+    this.filters.clear();
+    this.filters.edit(valuesOf(this.shown));
+    this.filters.apply();
+  };
+  private readonly choose = async () => {
+    const criteria = this.apart(criteriaIn(this.filters));
+    if (!isEqual(valuesOf(criteria), valuesOf(this.shown))) await this.layout.onFilterChange(customFilter(criteria));
+    this.follow();
+  };
+  /** A spreadsheet shows vendors by themselves: whoever adds them to others, or others to them, means only those. */
+  private apart(criteria: FilterCriterion[]): FilterCriterion[] {
+    const { activeFilter, hasVendorsApart } = this.layout.pages;
+    const [vendors, others] = partition(criteria.filter(isKind), ({ value }) => value === 'VENDOR');
+    if (!hasVendorsApart || vendors.length === 0 || others.length === 0) return criteria;
+    const left = isForVendors(activeFilter) ? vendors : others;
+    return criteria.filter((one) => !left.includes(one));
+  }
+}

@@ -1,0 +1,52 @@
+import { inject } from '@vandrel/framework/injector';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { useText } from '@vandrel/framework/locale';
+import { figureText } from '@vandrel/framework/money';
+import { observer } from 'mobx-react-lite';
+import { useRef } from 'react';
+import type { OvertakenFigure } from '../model/overtaken';
+import type { PayrollCheck } from '../model/payroll-check';
+import { CheckUtility } from '../services/check-utility';
+import { PayrollTimeFormatterService } from '../services/payroll-time-formatter-service';
+import { fieldToFill, goTo } from './fields';
+import type { Key } from './texts/en';
+
+interface ChoiceProps {
+  check: PayrollCheck;
+  /** Tells what cannot be saved. */
+  m3HandlerId?: string;
+  /** Brings the focus back to where the user was; left out, to the first field of the check. */
+  onChosen?(): void;
+}
+
+/** Figures that somebody else has saved since the user opened the check: these stay, or the user's own take their place. */
+export const OvertakenChoice = observer(function OvertakenChoice({ check, m3HandlerId, onChosen }: ChoiceProps) {
+  const text = useText<Key>();
+  const place = useRef<HTMLDivElement>(null);
+  const { overtaken } = check;
+  if (overtaken.length === 0) return null;
+  const figureOf = (name: string, figure: OvertakenFigure['saved']) =>
+    (figure && name === 'hours' ? inject(PayrollTimeFormatterService).textOf(figure) : figureText(figure)) || '—';
+  const say = ({ part, name, saved }: OvertakenFigure) => {
+    const about = 'deleted' in part ? part.name : part.item.getFullNameV2();
+    const label = text((name === 'netPayAmount' ? 'payroll.entry.net' : `payroll.entry.${name}`) as Key);
+    const own = figureOf(name, part[name as 'amount']);
+    return 'deleted' in part && part.deleted
+      ? text('payroll.overtaken.removed', about, label, figureOf(name, saved))
+      : text('payroll.overtaken.figure', about, label, figureOf(name, saved), own);
+  };
+  const choose = (keepsOwn: boolean) => {
+    if (onChosen) onChosen();
+    else goTo(fieldToFill(place.current?.closest('.payroll-check, .payroll-check-shown')));
+    void inject(CheckUtility).settleOvertaken(check, keepsOwn, { m3HandlerId, isOnCheck: true });
+  };
+  return (
+    <div ref={place} className="payroll-overtaken">
+      {overtaken.map((one) => (
+        <p key={`${'deleted' in one.part && one.part.correlationId} ${one.name}`}>{say(one)}</p>
+      ))}
+      <QelButton size="small" text="payroll.overtaken.keep" onClick={() => choose(false)} />
+      <QelButton size="small" text="payroll.overtaken.replace" onClick={() => choose(true)} />
+    </div>
+  );
+});

@@ -1,0 +1,27 @@
+import { inject } from '@vandrel/framework/injector';
+import { LocaleService } from '@vandrel/framework/locale';
+import { signIn } from '@vandrel/sandbox/for-tests';
+import { bakery } from './companies-for-tests';
+import { manifest } from './manifest';
+import { PayrollState } from './state/payroll-state';
+import { SinglePayrollInitializeManager } from './state/single-payroll-initialize-manager';
+
+/** What the screens of a payroll say. */
+export async function loadTexts(language: 'en' | 'es' = 'en') {
+  const texts = (manifest.texts ?? []).map((source) => (typeof source === 'string' ? source : () => source(language)));
+  await inject(LocaleService).ready(texts);
+}
+
+type Visitor = ReturnType<typeof signIn>;
+
+/** Opens a payroll of the sample world that nobody has begun: of three people and three vendors, unless somebody wants another. */
+export async function openPayroll({ username = 'admin', client = bakery, headcount = 3, before = (_: Visitor): void => undefined } = {}) {
+  const visitor = signIn(username);
+  const company = visitor.world.company(client.caid)!;
+  visitor.world.grow(company, headcount);
+  before(visitor);
+  const book = visitor.world.book('payroll', company);
+  const payPeriod = book.payPeriods.find((one) => one.payPeriodStatusType.id === 'INITIAL')!;
+  await inject(SinglePayrollInitializeManager).open(client, payPeriod.primaryId.entityKey);
+  return { ...visitor, book, payPeriod, state: inject(PayrollState) };
+}

@@ -1,0 +1,110 @@
+import { inject } from '@vandrel/framework/injector';
+import type { SubmissionStanding } from '@vandrel/payroll/records';
+import { type PayrollKey, payrollService } from '@vandrel/payroll/service';
+import { signIn } from '@vandrel/sandbox/for-tests';
+import { expect, test, vi } from 'vitest';
+import { bakery, catering } from '../companies-for-tests';
+import { QuickPayService } from '../services/pay-entry-services';
+import { PayrollDataService } from '../state/payroll-data-service';
+import { SinglePayrollInitializeManager } from '../state/single-payroll-initialize-manager';
+import { PayrollSubmission } from './payroll-submission';
+import { ReviewPayrollStateManager } from './review-payroll-state-manager';
+
+/** A payroll that pays somebody, ready to be submitted. */
+async function atReview() {
+  const visitor = signIn('admin');
+  const data = inject(PayrollDataService);
+  const [next] = await data.getPayPeriods(bakery.displayId, ['INITIAL']);
+  const key: PayrollKey = { clientId: bakery.displayId, payPeriodId: next!.primaryId.entityKey };
+  await inject(SinglePayrollInitializeManager).open(bakery, key.payPeriodId);
+  await inject(QuickPayService).getQuickPayData({ payPeriod: next! });
+  const versionOf = async () => (await payrollService.payrollTotals({ ...key, checkdate: '' })).payrollVersion;
+  const submission = inject(PayrollSubmission);
+  await submission.findOut(key);
+  const sent = () => visitor.sent('/payrollsubmissions/').map(({ submissionId }) => submissionId);
+  const status = async () => (await data.getPayPeriod(key)).payPeriodStatusType.id;
+  return {
+    ...visitor,
+    key,
+    submission,
+    review: inject(ReviewPayrollStateManager),
+    payrollVersion: await versionOf(),
+    versionOf,
+    sent,
+    status,
+  };
+}
+
+test('however often it is pressed, a payroll is sent once; then all say that it is submitted', async () => {
+  const { key, submission, review, payrollVersion, sent, status, holdNextAnswer } = await atReview();
+  const answer = holdNextAnswer();
+  const presses = [1, 2, 3].map(() => submission.submit(key, { payrollVersion }));
+  expect(submission.phaseOf(key)).toBe('sending');
+  await submission.findOut(key);
+  answer();
+  await Promise.all(presses);
+  expect([sent().length, submission.phaseOf(key), await status()]).toEqual([1, undefined, 'SUBMITTED']);
+  expect([review.submitPayrollResponse?.submittedBy, review.payrollState.isOpenForEntry]).toEqual(['Nora Okafor', false]);
+});
+
+test('after a lost answer the page finds out that the payroll has arrived', async () => {
+  const { key, submission, review, payrollVersion, sent, loseNextAnswer } = await atReview();
+  loseNextAnswer();
+  await submission.submit(key, { payrollVersion });
+  expect([sent().length, submission.phaseOf(key), review.isSubmitSuccessful()]).toEqual([1, undefined, true]);
+});
+
+test('what has not arrived is offered again, under the same id; until that is known, it is not', async () => {
+  const { key, submission, review, payrollVersion, sent, conditions } = await atReview();
+  conditions.add({ address: '/payrollsubmissions', status: 503, times: 4 });
+  await submission.submit(key, { payrollVersion });
+  expect(submission.phaseOf(key)).toBe('unknown');
+  await submission.submit(key, { payrollVersion });
+  expect(sent().length).toBe(1);
+  await submission.findOut(key);
+  expect([submission.phaseOf(key), review.isSubmitSuccessful()]).toEqual(['notArrived', false]);
+  await submission.submit(key, { payrollVersion });
+  expect([new Set(sent()).size, sent().length, review.isSubmitSuccessful()]).toEqual([1, 2, true]);
+});
+
+test('nobody submits what somebody else has changed or submitted meanwhile; how it is paid can change until it is', async () => {
+  const { key, submission, review, payrollVersion, versionOf, sent } = await atReview();
+  const { selectedPayPeriod } = review.payrollState;
+  const refused = (messageId: string) => ({ name: 'ValidationError', messageGroup: { messages: [{ messageId }] } });
+  await inject(QuickPayService).payStandard(selectedPayPeriod!, ['1']);
+  await expect(submission.submit(key, { payrollVersion })).rejects.toMatchObject(refused('SUBMIT165'));
+  const order = { payrollVersion: await versionOf() };
+  await submission.submit(key, order);
+  await expect(submission.submit(key, order)).rejects.toMatchObject(refused('STATUS164'));
+  expect([submission.phaseOf(key), new Set(sent()).size]).toEqual([undefined, 3]);
+
+  const replaces = review.submitPayrollResponse!.submissionId;
+  await submission.submit(key, { ...order, paymentOverride: 'SDACH', replaces });
+  expect([review.submitPayrollResponse?.paymentMethod, review.payrollState.selectedPayPeriod?.hasTimeDelay]).toEqual(['SDACH', true]);
+  await expect(submission.submit(key, { ...order, replaces })).rejects.toMatchObject(refused('STATUS164'));
+});
+
+test('what is heard of one payroll shows for no other', async () => {
+  const { key, submission, review, payrollVersion, holdNextAnswer, status } = await atReview();
+  const answer = holdNextAnswer();
+  const submitting = submission.submit(key, { payrollVersion });
+  const manager = inject(SinglePayrollInitializeManager);
+  const [done] = await inject(PayrollDataService).getPayPeriods(catering.displayId, ['RELEASED']);
+  await manager.open(catering, done!.primaryId.entityKey);
+  answer();
+  await submitting;
+  expect([await status(), review.submitPayrollResponse, review.payrollState.selectedPayPeriod?.primaryId]).toEqual([
+    'SUBMITTED',
+    undefined,
+    done!.primaryId,
+  ]);
+});
+
+test('an answer about one payroll is heard, whatever is asked about another meanwhile', async () => {
+  const receive = vi.fn();
+  const standing = async ({ payPeriodId }: { payPeriodId: unknown }) =>
+    ({ payPeriodId, submission: null }) as unknown as SubmissionStanding;
+  const submission = new PayrollSubmission({ submission: standing, submitPayroll: vi.fn() }, { receive } as never);
+  await Promise.all(['1', '2'].map((payPeriodId) => submission.findOut({ clientId: '1', payPeriodId })));
+  expect(receive.mock.calls.map(([, standing]) => standing.payPeriodId)).toEqual(['1', '2']);
+});

@@ -1,0 +1,147 @@
+import { IllegalArgumentError } from '@vandrel/framework/errors';
+import { inject } from '@vandrel/framework/injector';
+import { UserPreferencesService } from '@vandrel/framework/preferences';
+import type { PaymentMethod, ReportFormat } from '@vandrel/payroll/records';
+import { type PayrollClientProfiles, payrollService } from '@vandrel/payroll/service';
+import { firstValueFrom, type Observable } from 'rxjs';
+import { ClientHelper } from '../../state/client-helper';
+
+/** The firm's own reports, in the order in which they are listed. */
+export const reportCodes = ['PYRJRN', 'PFEPREPRO', 'CASHREQ', 'EESHFLDEDNOTTKN', 'AGYVNDJRNL', 'JOB', 'LABOR'] as const;
+export type ReportCode = (typeof reportCodes)[number];
+
+/** The formats in which somebody wants a report. */
+export interface FormatChoice {
+  isPdf?: boolean;
+  isXlsx?: boolean;
+  isCsv?: boolean;
+}
+export type ReportPreference = Record<string, { selected: FormatChoice }>;
+
+const onlyPdf = { isPdf: true, isXlsx: false, isCsv: false };
+/** What applies until somebody chooses: every report as a PDF. */
+export const defaultOptions = (): ReportPreference => Object.fromEntries(reportCodes.map((code) => [code, { selected: { ...onlyPdf } }]));
+
+interface ReportToRun {
+  reportId: string;
+  availableFormats: readonly { format: string; hidden: boolean }[];
+}
+
+export class RunReportAsyncDataService {
+  static readonly registeredName = 'RunReportAsyncDataService';
+
+  /** Resolves when the service has begun. */
+  runReportAsync(
+    reports: readonly ReportToRun[],
+    clientID = '',
+    caid = '',
+    payrunID = '',
+    _viewReports = true,
+    paymentOverride: PaymentMethod | null = null,
+  ): Promise<unknown> {
+    const reportPref = reports.map(({ reportId, availableFormats }) => {
+      const isWanted = (name: ReportFormat) => availableFormats.some(({ format, hidden }) => format === name && !hidden);
+      return {
+        id: reportId,
+        ...(isWanted('PDF') && { pdfSelected: true }),
+        ...(isWanted('CSV') && { csvSelected: true }),
+        ...(isWanted('XLSX') && { excelSelected: true }),
+      };
+    });
+    const body = {
+      reportPref,
+      _caid: caid,
+      reportID: reports.map(({ reportId }) => reportId),
+      clientID,
+      payrunID,
+      viewReports: true,
+      paymentOverride,
+    };
+    return payrollService.generateReports({ clientId: clientID }, body);
+  }
+}
+
+interface PreviewRequest {
+  payrunID: string;
+  reportKeys: readonly string[];
+  viewReports?: boolean;
+}
+
+export class IsReportPreviewCompleteDataService {
+  static readonly registeredName = 'IsReportPreviewCompleteDataService';
+
+  isMultipleReportPreviewComplete(
+    requests: readonly PreviewRequest[],
+    clientId: string,
+  ): Promise<(PreviewRequest & { isPreviewComplete: boolean })[]> {
+    for (const request of requests) request.viewReports ??= true;
+    return payrollService.previewStatus(
+      { clientId },
+      requests.map((request) => ({ ...request })),
+    );
+  }
+}
+
+export class PayrollClientProfileCachedService {
+  static readonly registeredName = 'PayrollClientProfileCachedService';
+  private cached: Promise<PayrollClientProfiles> | undefined;
+
+  constructor(private readonly clients = inject(ClientHelper)) {}
+
+  fetchPayrollClientProfiles(_appCode: string, [clientId]: readonly string[] = []): Promise<PayrollClientProfiles> {
+    const isForOne = this.clients.userInfoHelper.isInternalUser() && clientId;
+    return isForOne ? payrollService.clientProfile({ clientId }) : payrollService.clientProfiles();
+  }
+  /** Asks the service once, even if that fails. `refresh` asks again. */
+  getPayrollClientProfiles(appCode: string, refresh = false, clientIds: readonly string[] = []): Promise<PayrollClientProfiles> {
+    if (!this.cached || refresh) this.cached = this.fetchPayrollClientProfiles(appCode, clientIds);
+    return this.cached;
+  }
+  hasCacheAvailable(): boolean {
+    return this.cached !== undefined;
+  }
+  invalidateCache(): void {
+    this.cached = undefined;
+  }
+}
+
+const isKey = (key: unknown) => typeof key === 'string' && key !== '';
+
+/** The formats in which a user wants reports: for all companies, for one company, or for one pay period. */
+export class ReportPreferencesService {
+  static readonly registeredName = 'ReportPreferencesService';
+  private readonly ofPayPeriods = new Map<string, ReportPreference>();
+
+  constructor(private readonly preferences = inject(UserPreferencesService)) {}
+
+  buildPreferencesPath(clientId?: string): string {
+    return `apps.payroll.${clientId ? `${clientId}.` : ''}reportPreferences`;
+  }
+  getUserReportPreferences(): Observable<ReportPreference> {
+    return this.preferences.get(this.buildPreferencesPath(), defaultOptions());
+  }
+  /** The user's choice for the company, else for all companies, else the default. A copy, which the caller may change. */
+  getClientReportPreferences(clientId: string): Promise<ReportPreference> {
+    if (!clientId) throw new IllegalArgumentError('get client report preference must be called with an client ID', { severity: 'NONE' });
+    const stored = this.preferences.get<ReportPreference>(this.buildPreferencesPath(clientId), this.getUserReportPreferences());
+    return firstValueFrom(stored).then((preference) => structuredClone(preference));
+  }
+  getPayPeriodReportPreference(clientId: string, payPeriodId: string): ReportPreference | Promise<ReportPreference> {
+    return this.ofPayPeriods.get(keyOf(clientId, payPeriodId)) ?? this.getClientReportPreferences(clientId);
+  }
+  cachePayPeriodReportPreference(clientId: string, payPeriodId: string, preference: ReportPreference): void {
+    if (!isKey(clientId) || !isKey(payPeriodId)) {
+      const text = 'report preference must be provided with valid clientId and payPeriodId to cache';
+      throw new IllegalArgumentError(text, { severity: 'NONE' });
+    }
+    this.ofPayPeriods.set(keyOf(clientId, payPeriodId), preference);
+  }
+  invalidateCache(clientId: string, payPeriodId: string): void {
+    this.ofPayPeriods.delete(keyOf(clientId, payPeriodId));
+  }
+  setReportPreferences(preference: ReportPreference, clientId?: string): Promise<void> {
+    return this.preferences.set(this.buildPreferencesPath(clientId), preference);
+  }
+}
+
+const keyOf = (clientId: string, payPeriodId: string) => `${clientId}_${payPeriodId}`;

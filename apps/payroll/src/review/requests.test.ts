@@ -1,0 +1,148 @@
+import { inject, provide } from '@vandrel/framework/injector';
+import { LocaleService } from '@vandrel/framework/locale';
+import { UserPreferencesService } from '@vandrel/framework/preferences';
+import { payrollService } from '@vandrel/payroll/service';
+import { BehaviorSubject, isObservable, type Observable, of, switchMap } from 'rxjs';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { ClientHelper } from '../state/client-helper';
+import { ApprovalsDataService } from './approvals-data-service';
+import {
+  defaultOptions,
+  IsReportPreviewCompleteDataService,
+  PayrollClientProfileCachedService,
+  type ReportPreference,
+  ReportPreferencesService,
+  RunReportAsyncDataService,
+} from './reports/report-services';
+
+let isInternal = false;
+let answer: unknown;
+const fetch = vi.fn(async (_url: string, _init?: RequestInit) =>
+  answer === 'fails' ? new Response('{}', { status: 503 }) : Response.json({ data: answer, messages: [], metaData: {} }),
+);
+const sent = () =>
+  fetch.mock.calls.map(([url, init]) => [decodeURIComponent(url.replace('/payroll-rem', '')), init?.body && JSON.parse(String(init.body))]);
+beforeEach(() => {
+  fetch.mockClear();
+  vi.stubGlobal('fetch', fetch);
+  answer = {};
+  isInternal = false;
+  provide(LocaleService, { getLocaleId: () => 'en' } as LocaleService);
+  provide(ClientHelper, { userInfoHelper: { isInternalUser: () => isInternal } } as ClientHelper);
+});
+afterEach(() => void vi.unstubAllGlobals());
+
+test('the faster ways are asked about as each screen does', async () => {
+  const key = { clientId: '1', payPeriodId: '5' };
+  await payrollService.rtpEligibility({ clientId: '12 34', payPeriodId: '5' });
+  await payrollService.rtpEligibility({ ...key, fastpaymentawareness: true, total: 0 });
+  await payrollService.sdachEligibility({ ...key, fastpaymentawareness: true });
+  await payrollService.workerEligibility({ ...key, userGuid: 'g', usePayPeriodChecks: false });
+  expect(sent().map(([url]) => url)).toEqual([
+    '/rtpEligibility/validate?cltacctnbrs=ca:12 34&payperiodid=5',
+    '/rtpEligibility/validate?cltacctnbrs=ca:1&payperiodid=5&fastpaymentawareness=true&total=0',
+    '/sdachEligibility/validate?cltacctnbrs=ca:1&payperiodid=5&fastpaymentawareness=true',
+    '/fpaEligibility/validate?cltacctnbrs=CA:1&userguid=QELSSO:g&payPeriodId=5&checkClientRtpEligibility=false&usePayPeriodChecks=false',
+  ]);
+});
+
+test('approvals are counted once for each company, and those that are known are never lost', async () => {
+  const service = inject(ApprovalsDataService);
+  answer = [{ caid: 'A', count: 1 }];
+  const first = await service.pendingDirectDepositApprovalsCount('A', '1');
+  answer = [{ caid: 'B', count: 2 }];
+  expect([
+    first,
+    await service.pendingDirectDepositApprovalsCount('A'),
+    await service.pendingDirectDepositApprovalsCount(['A', 'B']),
+  ]).toEqual([
+    [{ caid: 'A', count: 1 }],
+    [{ caid: 'A', count: 1 }],
+    [
+      { caid: 'A', count: 1 },
+      { caid: 'B', count: 2 },
+    ],
+  ]);
+  answer = [];
+  expect([await service.pendingDirectDepositApprovalsCount('A,C'), await service.pendingDirectDepositApprovalsCount('C')]).toEqual([
+    [{ caid: 'A', count: 1 }],
+    undefined,
+  ]);
+  const body = (caids: string) => ({ caids, changeTypeId: '7', finalApproverId: '4' });
+  expect(sent().slice(0, 2)).toEqual([
+    ['/changeRequests/countByCaid?cltacctnbrs=ca:1', body('A')],
+    ['/changeRequests/countByCaid', body('B')],
+  ]);
+  service.clearCache('A');
+  answer = 'fails';
+  expect(await service.pendingDirectDepositApprovalsCount('A,B')).toEqual([]);
+});
+
+test('reports are asked for in the forms that are not hidden', async () => {
+  const reports = [
+    { reportId: 'PYRJRN', availableFormats: [{ format: 'PDF', hidden: false }, { format: 'XLSX', hidden: true }] }, // biome-ignore format: one report a line
+    { reportId: 'JOB', availableFormats: [{ format: 'CSV', hidden: false }] },
+  ];
+  await inject(RunReportAsyncDataService).runReportAsync(reports);
+  const request: { payrunID: string; reportKeys: string[]; viewReports?: boolean } = { payrunID: '5', reportKeys: [] };
+  await inject(IsReportPreviewCompleteDataService).isMultipleReportPreviewComplete([request, { ...request, viewReports: false }], '1');
+  expect(request.viewReports).toBe(true);
+  const [[address, body], [, previews]] = sent() as [[string, object], [string, object]];
+  expect([address, body, previews]).toEqual([
+    '/runreport/generate?clientId=',
+    {
+      reportPref: [
+        { id: 'PYRJRN', pdfSelected: true },
+        { id: 'JOB', csvSelected: true },
+      ],
+      reportID: ['PYRJRN', 'JOB'],
+      _caid: '',
+      clientID: '',
+      payrunID: '',
+      viewReports: true,
+      paymentOverride: null,
+    },
+    [{ viewReports: true }, { viewReports: false }].map((one) => expect.objectContaining(one)),
+  ]);
+});
+
+test('profiles are read once; staff read those of one company', async () => {
+  const service = inject(PayrollClientProfileCachedService);
+  const first = service.getPayrollClientProfiles('PAYROLL');
+  expect([service.hasCacheAvailable(), service.getPayrollClientProfiles('PAYROLL') === first]).toEqual([true, true]);
+  isInternal = true;
+  await service.getPayrollClientProfiles('PAYROLL', true, ['1', '2']);
+  expect(sent().map(([url]) => url)).toEqual(['/clientprofiles', '/clientprofiles?cltacctnbrs=ca:1']);
+  service.invalidateCache();
+  expect(service.hasCacheAvailable()).toBe(false);
+});
+
+test('the forms of reports: as chosen for the company, else by the user, else the usual; for a pay period as chosen there', async () => {
+  const stored: Record<string, ReportPreference> = {};
+  const get = (key: string, fallback: ReportPreference | Observable<ReportPreference>) => {
+    const other = isObservable(fallback) ? fallback : of(fallback);
+    return new BehaviorSubject(undefined).pipe(switchMap(() => (stored[key] ? of(stored[key]) : other)));
+  };
+  const set = async (key: string, value: ReportPreference) => void Object.assign(stored, { [key]: value });
+  provide(UserPreferencesService, { get, set } as unknown as UserPreferencesService);
+  const service = inject(ReportPreferencesService);
+  const usual = await service.getClientReportPreferences('1234');
+  expect([usual, Object.keys(usual).length]).toEqual([defaultOptions(), 7]);
+  usual['JOB']!.selected.isPdf = false;
+  expect(await service.getClientReportPreferences('1234')).toEqual(defaultOptions());
+
+  const [own, companys, periods] = [{ JOB: { selected: {} } }, { LABOR: { selected: {} } }, { PYRJRN: { selected: {} } }];
+  await service.setReportPreferences(own);
+  expect(await service.getClientReportPreferences('1234')).toEqual(own);
+  await service.setReportPreferences(companys, '1234');
+  expect([await service.getClientReportPreferences('1234'), Object.keys(stored)]).toEqual([
+    companys,
+    ['apps.payroll.reportPreferences', 'apps.payroll.1234.reportPreferences'],
+  ]);
+  service.cachePayPeriodReportPreference('1234', '55', periods);
+  expect(service.getPayPeriodReportPreference('1234', '55')).toBe(periods);
+  service.invalidateCache('1234', '55');
+  expect(await service.getPayPeriodReportPreference('1234', '55')).toEqual(companys);
+  expect(() => service.cachePayPeriodReportPreference('1234', 55 as never, periods)).toThrow('valid clientId and payPeriodId');
+  expect(() => service.getClientReportPreferences('')).toThrow('must be called with an client ID');
+});

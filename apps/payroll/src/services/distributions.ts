@@ -1,0 +1,78 @@
+import { ErrorHandler } from '@vandrel/framework/error-displays';
+import { inject } from '@vandrel/framework/injector';
+import { ToastFactory } from '@vandrel/framework/toasts';
+import type { DistributionRecord } from '@vandrel/payroll/records';
+import { payrollService } from '@vandrel/payroll/service';
+import { partition } from 'es-toolkit';
+import { runInAction } from 'mobx';
+import type { PayrollCheck } from '../model/payroll-check';
+import { PayrollState } from '../state/payroll-state';
+import type { Key } from '../texts/en';
+import type { SaveOutcome } from './check-processing-queue';
+
+/** The place in the check's details for a distribution that was not saved, with a button that tries again. */
+export const assignmentSaveError = 'check-save-assignment-save-error';
+export const notSpread = 'ASSIGNMENT SAVE ERROR' satisfies Key;
+
+/** How the pay of single checks is spread. The service takes that in after the check: until it has, the check is unsaved. */
+export class Distributions {
+  static readonly registeredName = 'payrollDistributions';
+
+  constructor(private readonly state = inject(PayrollState)) {}
+
+  async load({ id, item, distribution }: PayrollCheck): Promise<DistributionRecord> {
+    if (distribution) return { shares: [...distribution], isOverridden: true };
+    return payrollService.distribution({ clientId: this.state.key.clientId, pk: item.id, correlationId: id.correlationId! });
+  }
+
+  async saveWith(outcome: SaveOutcome): Promise<SaveOutcome> {
+    const { saved, refused } = outcome;
+    const failed = await this.save(saved);
+    return failed.length === 0
+      ? outcome
+      : { ...outcome, saved: saved.filter((check) => !failed.includes(check)), refused: [...refused, ...failed] };
+  }
+
+  /** Sends the distributions of checks that were saved without theirs. */
+  async retryAssignmentSave(): Promise<void> {
+    if ((await this.save(this.state.checksForRetry)).length > 0) return;
+    void inject(ToastFactory).showSimpleToast('qel.payroll.app.assignmentSaveToastNotification' satisfies Key);
+  }
+
+  /** Resolves with those that the service has not taken in. */
+  private async save(checks: readonly PayrollCheck[]): Promise<PayrollCheck[]> {
+    const concerned = checks.filter(({ distribution }) => distribution);
+    if (concerned.length === 0) return [];
+    const taken = new Set<PayrollCheck>();
+    await Promise.all(concerned.map(async (check) => (await this.put(check)) && taken.add(check)));
+    const [, failed] = partition(concerned, (check) => taken.has(check));
+    runInAction(() => {
+      const others = this.state.checksForRetry.filter((check) => check.distribution && !concerned.includes(check));
+      this.state.checksForRetry = [...others, ...failed];
+    });
+    if (failed.length > 0) this.tell(failed);
+    return failed;
+  }
+
+  private async put(check: PayrollCheck): Promise<boolean> {
+    const { id, item, distribution: shares } = check;
+    const body = { pk: item.id, correlationId: id.correlationId!, shares: shares! };
+    try {
+      await payrollService.saveDistribution({ clientId: this.state.key.clientId }, body);
+    } catch (error) {
+      inject(ErrorHandler).trackError(error);
+      return false;
+    }
+    runInAction(() => {
+      check.messages = check.messages.filter(({ messageId }) => messageId !== notSpread);
+      // The user may have changed the distribution again since it was sent.
+      if (check.distribution === shares) check.spread(undefined);
+    });
+    return true;
+  }
+
+  private tell(failed: readonly PayrollCheck[]) {
+    inject(ErrorHandler).createErrorHandler(assignmentSaveError)(notSpread);
+    for (const check of failed) check.setError(notSpread);
+  }
+}

@@ -1,0 +1,56 @@
+import type { ClientSelectionItem } from '@vandrel/framework/global-state';
+import { inject } from '@vandrel/framework/injector';
+import type { Place } from '@vandrel/framework/place';
+import { Steps } from '@vandrel/framework/steps';
+import type { LaunchContext } from '@vandrel/payroll/launch';
+import { runInAction } from 'mobx';
+import { PayrollApplicationConstants } from '../constants';
+import { CheckUtility } from '../services/check-utility';
+import { PayrollAnalytics } from '../services/payroll-analytics';
+import { type PayrollClient, PayrollState } from '../state/payroll-state';
+import { SinglePayrollInitializeManager } from '../state/single-payroll-initialize-manager';
+import { placeOf } from './launch';
+import { type ViewId, viewFor, views } from './views';
+
+const { PAYROLL_CENTER } = PayrollApplicationConstants;
+
+export const clientOf = ({ caid, displayId, displayName }: ClientSelectionItem): PayrollClient => ({ caid, displayId, displayName });
+
+/** What stands on the stage: a view of the payroll that is open, or the payroll center. */
+export class PayrollStage extends Steps<ViewId, LaunchContext> {
+  static readonly registeredName = 'PayrollStage';
+
+  constructor(
+    private readonly payroll = inject(PayrollState),
+    payrolls = inject(SinglePayrollInitializeManager),
+    private readonly checks = inject(CheckUtility),
+  ) {
+    super({
+      address: 'payroll',
+      views,
+      launch: placeOf,
+      enter: async (wished, { of, company, context }) => {
+        if (of && company && payroll.key.payPeriodId !== of) await payrolls.open(clientOf(company), of);
+        const { selectedPayPeriod, savedTotals } = payroll;
+        const view = selectedPayPeriod && viewFor(selectedPayPeriod, savedTotals.checkCount > 0, wished);
+        runInAction(() => {
+          payroll.viewManager.currentView = view ?? PAYROLL_CENTER;
+          payroll._originOfStartPayrollView = context?.source ?? PAYROLL_CENTER;
+        });
+        return view;
+      },
+      mayLeave: checks.navigateCheck,
+      end: () => payrolls.close(),
+    });
+  }
+
+  override connect(place: Place) {
+    inject(PayrollAnalytics).reset();
+    return [...super.connect(place), this.checks.connect()];
+  }
+
+  override statusOf(step: ViewId) {
+    if (this.payroll.isOpenForEntry) return super.statusOf(step);
+    return step === this.way.at(-1) ? 'active' : 'complete';
+  }
+}

@@ -1,0 +1,45 @@
+import { findScreen } from '@vandrel/framework/manifests';
+import type { StepView } from '@vandrel/framework/steps';
+import type { PayPeriod } from '@vandrel/payroll/records';
+import { PayrollApplicationConstants } from '../constants';
+import { isOpenForEntry } from '../model/pay-period';
+import type { Key } from '../texts/en';
+
+const { START_PAYROLL_VIEW, PAYROLL_ENTRY_VIEW, PAYROLL_ITT_VIEW, REVIEW_PAYROLL_VIEW, REVIEW_SUBMIT_PAYROLL } =
+  PayrollApplicationConstants;
+
+/** Each leads on to the others, so none is imported here: the manifest names them all. */
+const load = (id: string) => () => findScreen('components', id)!.load();
+
+/**
+ * What the stage shows of an open payroll, in the order of the way through it. Another view joins with a line here and one among
+ * the manifest's `components`.
+ *
+ * - When a view is drawn, `PayrollState` and the managers around it have the payroll, with the user's rights.
+ * - The stage draws title, dates and stepper above it, so its own headings begin with `h2`.
+ * - Its buttons stand in `<StageActions>` of `./stage-actions`: the quiet ones first, the primary one last.
+ * - It leads on by `inject(PayrollStage)`.
+ */
+export const views = {
+  [START_PAYROLL_VIEW]: { text: 'payroll.step.start', load: load(START_PAYROLL_VIEW) },
+  [PAYROLL_ENTRY_VIEW]: { text: 'payroll.step.enterPay', load: load(PAYROLL_ENTRY_VIEW) },
+  [REVIEW_PAYROLL_VIEW]: { text: 'payroll.step.review', load: load(REVIEW_PAYROLL_VIEW) },
+  [REVIEW_SUBMIT_PAYROLL]: { text: 'payroll.step.submit' },
+  [PAYROLL_ITT_VIEW]: { of: START_PAYROLL_VIEW, load: load(PAYROLL_ITT_VIEW) },
+} as const satisfies Record<string, StepView<string> & { text?: Key }>;
+
+export type ViewId = keyof typeof views;
+export const isViewId = (id: unknown): id is ViewId =>
+  Object.entries(views).some(([view, { load }]: [string, StepView<string>]) => view === id && load);
+
+/**
+ * The wished view, if the payroll's status allows it. Once submitted, a payroll can be looked at, but not started again. As long as
+ * nobody is paid it has yet to begin, although it may take back a check of an earlier one.
+ */
+export function viewFor(payPeriod: PayPeriod, isAnybodyPaid: boolean, wished?: ViewId): ViewId {
+  const isOver = !isOpenForEntry(payPeriod);
+  const isStart = wished === START_PAYROLL_VIEW || wished === PAYROLL_ITT_VIEW;
+  if (wished && !(isOver && isStart)) return wished;
+  if (isOver) return REVIEW_PAYROLL_VIEW;
+  return isAnybodyPaid ? PAYROLL_ENTRY_VIEW : START_PAYROLL_VIEW;
+}

@@ -1,0 +1,22 @@
+import { type ClientSelectionItem, GlobalStateService, type StateProposal } from '@vandrel/framework/global-state';
+import { inject } from '@vandrel/framework/injector';
+import { openFrom } from '@vandrel/framework/way-back';
+import type { PersonKey } from '@vandrel/people/person';
+
+/** Another application may open somebody's dashboard with this. The rest is found out. */
+export type DashboardContext = Pick<PersonKey, 'weid'> & Partial<PersonKey> & { workerPk?: string };
+
+export const dashboardApp = 'TALENT_DASHBOARD_ADM';
+
+/** In the company that the person works for: several may be chosen. */
+export function openDashboard(person: PersonKey): void {
+  const state = inject(GlobalStateService);
+  const { selectedInternalClient: searched } = state.getState();
+  const isTheirs = ({ caid }: ClientSelectionItem) => caid === person.ssoCaid;
+  const company: StateProposal = searched
+    ? { selectedInternalClient: { ...searched, selectedClients: searched.selectedClients.filter(isTheirs) } }
+    : { clients: [person.ssoCaid] };
+  const context: DashboardContext = { ...person, workerPk: person.workerId };
+  // Whoever stays has answered; any other failure is the page's to show.
+  openFrom('people.title', () => state.setState({ app: dashboardApp, ...company }, context), person.ssoCaid).catch(() => undefined);
+}

@@ -1,0 +1,94 @@
+import { useController } from '@vandrel/framework/controller';
+import { GlobalStateService } from '@vandrel/framework/global-state';
+import { inject } from '@vandrel/framework/injector';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
+import { QelLoad } from '@vandrel/framework/kit/load';
+import { QelSteps } from '@vandrel/framework/kit/steps';
+import { TileHost } from '@vandrel/framework/kit/tile-host';
+import { QelTrail } from '@vandrel/framework/kit/trail';
+import { QelUnifiedHeader } from '@vandrel/framework/kit/unified-header';
+import { Load } from '@vandrel/framework/load';
+import { usePlace } from '@vandrel/framework/place';
+import { Steps } from '@vandrel/framework/steps';
+import type { TileWorker } from '@vandrel/framework/tile';
+import { personOf } from '@vandrel/people/client';
+import { openPerson } from '@vandrel/people/drawers';
+import type { Person } from '@vandrel/people/person';
+import { createContext, useContext, useMemo } from 'react';
+import { onPersonChange, unlessRefused } from '../data/people-service';
+import { PersonHead } from '../person/person-head';
+import { Refused } from '../person/refused';
+import type { DashboardContext } from './open-dashboard';
+
+/** Whose it is stands in the address, so that a reload leads there, too. */
+const dashboardSteps = () =>
+  new Steps<'person', DashboardContext>({
+    address: 'person',
+    views: { person: { load: async () => Dashboard } },
+    way: () => [],
+    launch: ({ weid }) => ({ of: weid, step: 'person' }),
+    enter: (_, { of }) => (of ? 'person' : undefined),
+  });
+const StepsContext = createContext<ReturnType<typeof dashboardSteps> | undefined>(undefined);
+
+/** One person, with what each area has to say of them. */
+export function PersonDashboard() {
+  const steps = useController(dashboardSteps);
+  return (
+    <StepsContext value={steps}>
+      <QelSteps steps={steps} otherwise={<Nobody />} />
+    </StepsContext>
+  );
+}
+
+const openDirectory = () =>
+  void inject(GlobalStateService)
+    .setState({ app: 'COMPANY_DIR_ADM' })
+    .catch(() => undefined);
+const Back = () => <QelTrail otherwise={{ title: 'people.title', open: openDirectory }} />;
+
+const Nobody = () => (
+  <>
+    <QelUnifiedHeader titleKey="people.person" breadcrumb={<Back />} />
+    <QelEmptyStateMessage icon="search_people" title="people.dashboard.nobody" description="people.dashboard.nobodyText" />
+  </>
+);
+
+function personLoad(caid: string, clientId: string, weid: string) {
+  const load = new Load(() => unlessRefused(personOf({ ssoCaid: caid, clientId, weid })));
+  const connect = () => {
+    void load.run();
+    return [load.end, onPersonChange(() => void load.again())];
+  };
+  return { load, connect };
+}
+
+function Dashboard() {
+  const { company } = usePlace();
+  const steps = useContext(StepsContext)!;
+  const { load } = useController(() => personLoad(company!.caid, company!.displayId, steps.place.of!));
+  return (
+    <QelLoad load={load}>{(person) => (typeof person === 'string' ? <Refused refusal={person} /> : <Shown person={person} />)}</QelLoad>
+  );
+}
+
+function Shown({ person }: { person: Person }) {
+  const { key, worker } = person;
+  const { weid } = key;
+  // Tiles begin anew with another one.
+  const shown: TileWorker = useMemo(
+    () => ({ ...key, workerPk: key.workerId, ssoGuid: key.ssoGuid ?? '', workerPromise: Promise.resolve({ worker }) }),
+    [weid],
+  );
+  return (
+    <>
+      <QelUnifiedHeader breadcrumb={<Back />} actions={<QelButton text="people.dashboard.record" onClick={() => void openPerson(key)} />}>
+        <PersonHead person={person} heading="h1" />
+      </QelUnifiedHeader>
+      <div className="people-tiles">
+        <TileHost worker={shown} empty={<QelEmptyStateMessage title="people.dashboard.empty" />} />
+      </div>
+    </>
+  );
+}

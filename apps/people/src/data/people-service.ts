@@ -1,0 +1,136 @@
+import { BaseDTO, contract } from '@vandrel/framework/contracts';
+import { dataOperationFactory } from '@vandrel/framework/data-operations';
+import type { RestOperationError } from '@vandrel/framework/errors';
+import { inject } from '@vandrel/framework/injector';
+import { PartyNotificationFactory } from '@vandrel/framework/notices';
+import { serviceBase } from '@vandrel/framework/page';
+import { type Remover, remover } from '@vandrel/framework/remover';
+import { del, get, remote as operation, patch, post, put, restService } from '@vandrel/framework/rest-service';
+import { answers, inLanguage } from '@vandrel/people/answers';
+import type { PersonKey } from '@vandrel/people/person';
+import type {
+  Answer,
+  OptionalFields,
+  OwnWorker,
+  PendingWorker,
+  PersonalApproval,
+  PersonalChange,
+  PersonalChangeRequest,
+  PersonalData,
+  PersonPay,
+  Photo,
+  SavedPersonal,
+  ScheduledEntry,
+  WorkerNote,
+} from '@vandrel/people/records';
+import { quon } from '@vandrel/quon/quon';
+
+const Approval = contract<PersonalApproval>('com.vandrel.party.dto.PersonalChangeRequestApproval', BaseDTO, [
+  'workerId',
+  'clientId',
+  'ssoCaid',
+  'changeRequestId',
+  'weid',
+]);
+const approvalOf = (_: object, { workerId, clientId, ssoCaid, changeRequestId, weid }: PersonalApproval) =>
+  new Approval(workerId, clientId, ssoCaid, changeRequestId, weid);
+
+const PayrollClientInfo = contract<{ ssoCaid: string; clientNumber: string }>(
+  'com.vandrel.qel.common.payroll.dto.PayrollClientInfo',
+  BaseDTO,
+  ['ssoCaid', 'clientNumber'],
+);
+
+const entry = 'tovlik.people.remote.url';
+const company = '/party-rem/companies/:caid';
+const person = `${company}/people/:weid`;
+
+/** A person's record. Lists of people are asked for in `@vandrel/people/client`. */
+export const peopleService = restService(
+  entry,
+  {
+    personal: get<Answer<PersonalData>>()(`${person}/personal`),
+    savePersonal: patch<Answer<SavedPersonal>, PersonalChange>()(`${person}/personal`),
+    optionalFields: get<Answer<OptionalFields>>()(`${company}/optional-fields`),
+    ownWorker: get<Answer<OwnWorker>>()(`${company}/user-info`),
+    savePhoto: put<Answer<Photo>, FormData>()(`${person}/photo`),
+    removePhoto: del<Answer<Photo>>()(`${person}/photo`),
+
+    pay: get<Answer<PersonPay>>()(`${person}/pay`),
+    scheduledEntries: get<Answer<ScheduledEntry[]>>()(`${person}/pay-components/:workerPcId/scheduled-entries`),
+    notes: get<Answer<WorkerNote[]>>()(`${person}/notes`),
+    addNote: post<Answer<WorkerNote[]>, { text: string }>()(`${person}/notes`),
+    changeNote: put<Answer<WorkerNote[]>, { text: string }>()(`${person}/notes/:noteId`),
+    deleteNote: del<Answer<WorkerNote[]>>()(`${person}/notes/:noteId`),
+
+    pendingWorkers: get<Answer<PendingWorker[]>>()(
+      `${company}/change-requests/workers?changeRequestType=:changeRequestType&finalApprover=:finalApprover&size=:size&page=:page`,
+    ),
+  },
+  answers,
+);
+
+/** Who decides on a change of somebody’s name. */
+export const approvals = restService(
+  entry,
+  {
+    /** There may be none, which each service says in its own way. */
+    pending: get<Partial<Answer<PersonalChangeRequest>> | null>()(`${person}/personal/change-request`),
+    approve: operation<unknown, PersonalApproval>()('/people-rem/do/json/PersonalRemote/approvePersonalChangeRequest', approvalOf, {
+      objectMapperOpts: { undefValue: null },
+    }),
+    decline: operation<unknown, PersonalApproval>()('/people-rem/do/json/PersonalRemote/declinePersonalChangeRequest', approvalOf),
+  },
+  inLanguage,
+);
+
+/** Whether the company has a profile of each of its people, which the user may see. */
+export async function hasEmployeeProfile({ ssoCaid, clientId }: Pick<PersonKey, 'ssoCaid' | 'clientId'>): Promise<boolean> {
+  const ask = dataOperationFactory<{ hasEmployeeProfile?: boolean } | null>({
+    callType: 'remote',
+    baseUrl: `${serviceBase(entry)}/people-rem/do/json/`,
+    destination: 'PartyReportingSecurityRemote',
+    operation: 'getPartyReportingSecurityResponse',
+  });
+  const client = Object.assign(new PayrollClientInfo(), { ssoCaid, clientNumber: clientId });
+  return (await ask({}, client, { 'X-vndl-caid': ssoCaid })).data?.hasEmployeeProfile === true;
+}
+
+export const inAddress = ({ ssoCaid: caid, weid }: Pick<PersonKey, 'ssoCaid' | 'weid'>) => ({ caid, weid });
+
+/** Shown in place of what somebody may not see, or what has gone meanwhile: answers, too, which another try would not change. */
+export type Refusal = 'closed' | 'gone';
+const refusals = new Map<number, Refusal>([
+  [403, 'closed'],
+  [404, 'gone'],
+  [410, 'gone'],
+]);
+
+export async function unlessRefused<T>(answer: PromiseLike<T>): Promise<T | Refusal> {
+  try {
+    return await answer;
+  } catch (error) {
+    const refusal = refusals.get((error as RestOperationError).causedBy?.status);
+    if (!refusal) throw error;
+    return refusal;
+  }
+}
+
+const changed = 'legacy-partyItem-event-bus-messages';
+const namesSaved = 'vandrel.app.party.views.personal.savePersonal';
+
+/** For lists, headers and other applications that show the person. */
+export const tellPersonChange = ({ weid }: Pick<PersonKey, 'weid'>, source = 'vandrel.app.party', item: object = {}): void =>
+  inject(PartyNotificationFactory).emitPartyItem(source, weid, { workerInfo: { weid }, ...item });
+
+/** The user's own menu takes over what they are called now. */
+export function tellNames(person: PersonKey, { personal }: SavedPersonal): void {
+  const { preferredFirstName: preferred, preferredLastName } = Object.values(personal?.workerEffectivity ?? {}).at(-1)?.demographic ?? {};
+  tellPersonChange(person, namesSaved, {
+    userInfo: { ssoGuid: person.ssoGuid },
+    workerInfo: { weid: person.weid, personal: { demographic: { partyName: { preferred, preferredLastName } } } },
+  });
+}
+
+/** By whichever application. */
+export const onPersonChange = (hear: () => void): Remover => remover(quon.bus.on(changed, hear));

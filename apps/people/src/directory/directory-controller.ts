@@ -1,0 +1,57 @@
+import { options } from '@vandrel/framework/filters';
+import { list } from '@vandrel/framework/list';
+import type { Place } from '@vandrel/framework/place';
+import { peopleOf } from '@vandrel/people/client';
+import { nameOf, type Person } from '@vandrel/people/person';
+import { makeAutoObservable, observableRef, runInAction } from 'mobx';
+import { onPersonChange, type Refusal, unlessRefused } from '../data/people-service';
+import { PersonStatus, statusIn, statusTexts } from '../person/status';
+import type { DirectoryStage } from './directory-stage';
+import { PersonName } from './person-cells';
+
+/** All at hand at once, so that every key finds somebody without a request. */
+function peopleList(companies: DirectoryStage['companies'], refuse: (refusal: Refusal | undefined) => void) {
+  const nameOfCompany = new Map(companies.map(({ caid, displayName }) => [caid, displayName]));
+  return list<Person>()({
+    key: ({ key }) => `${key.ssoCaid} ${key.weid}`,
+    of: () => companies.map(({ caid }) => caid),
+    async load() {
+      const people = await unlessRefused(peopleOf(companies));
+      refuse(typeof people === 'string' ? people : undefined);
+      return typeof people === 'string' ? [] : people;
+    },
+    columns: {
+      name: { text: 'people.name', value: ({ names }) => nameOf(names, { order: 'last' }), draw: PersonName, sort: 'asc', search: true },
+      job: { text: 'people.job', value: ({ worker }) => worker?.jobTitle, sort: 'asc', search: true, phone: false },
+      unit: { text: 'people.unit', value: ({ worker }) => worker?.organizationUnit, sort: 'asc', search: true, phone: false },
+      ...(companies.length > 1 && {
+        company: { text: 'people.company', value: ({ key }: Person) => nameOfCompany.get(key.ssoCaid), sort: 'asc', search: true } as const,
+      }),
+      hireDate: { text: 'people.hireDate', value: ({ worker }) => worker?.hireDate, date: 'medium', sort: 'asc', phone: false },
+      status: { text: 'people.status', value: statusIn, texts: statusTexts, draw: PersonStatus, sort: 'asc' },
+      staff: { text: 'people.staff', value: (person) => (statusIn(person) === 'TERMINATED' ? 'left' : 'now'), hidden: true },
+      // Found by them, but not shown.
+      legalName: { text: 'people.name', value: ({ names }) => nameOf(names, { preferred: false }), search: true, hidden: true },
+      number: { text: 'people.number', value: ({ worker }) => worker?.employeeId, search: true, hidden: true },
+      account: { text: 'people.account', value: ({ contact }) => [contact.email, contact.phone].join(' '), search: true, hidden: true },
+    },
+    sorted: 'name',
+    filters: { staff: options({ now: 'people.staff.now', left: 'people.staff.left' }, ['now']) },
+    remember: 'people.directory',
+    onChange: (changed) => onPersonChange(() => void changed()),
+  });
+}
+
+export class DirectoryController {
+  refusal: Refusal | undefined = undefined;
+  readonly people: ReturnType<typeof peopleList>;
+
+  constructor(companies: DirectoryStage['companies']) {
+    this.people = peopleList(companies, (refusal) => runInAction(() => (this.refusal = refusal)));
+    makeAutoObservable(this, { people: false, refusal: observableRef });
+  }
+
+  connect(place: Place) {
+    return this.people.connect(place);
+  }
+}

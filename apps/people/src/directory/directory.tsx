@@ -1,0 +1,69 @@
+import './directory.css';
+import { useController } from '@vandrel/framework/controller';
+import { inject } from '@vandrel/framework/injector';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
+import { QelList } from '@vandrel/framework/kit/list';
+import { QelTrail } from '@vandrel/framework/kit/trail';
+import { QelUnifiedHeader } from '@vandrel/framework/kit/unified-header';
+import { openPerson } from '@vandrel/people/drawers';
+import { observer } from 'mobx-react-lite';
+import type { ReactNode } from 'react';
+import { CompanyDirectoryOnboardingTrackerCardTile } from '../onboarding/onboarding-card';
+import { openHere } from '../person/open-drawers';
+import { Refused } from '../person/refused';
+import { DirectoryController } from './directory-controller';
+import { isStaff, useStage } from './directory-stage';
+
+const searchClient = () => void inject('InternalClientService').selectClient();
+
+const Header = ({ actions }: { actions?: ReactNode }) => (
+  <QelUnifiedHeader titleKey="people.title" breadcrumb={<QelTrail />} actions={actions} />
+);
+
+export function Directory() {
+  if (useStage().companies.length > 0) return <People />;
+  return (
+    <>
+      <Header />
+      <QelEmptyStateMessage icon="search_people" title={isStaff() ? 'people.client.none' : 'people.empty'}>
+        {isStaff() && <QelButton kind="primary" text="people.client.search" onClick={searchClient} />}
+      </QelEmptyStateMessage>
+    </>
+  );
+}
+
+/** The people of the chosen companies. */
+const People = observer(function People() {
+  const { companies, openOnboarding } = useStage();
+  const { people, refusal } = useController(() => new DirectoryController(companies));
+  const caids = companies.map(({ caid }) => caid);
+  const otherClient = isStaff() && <QelButton kind="tertiary" text="people.client.other" onClick={searchClient} />;
+  if (refusal)
+    return (
+      <>
+        <Header actions={otherClient} />
+        <Refused refusal={refusal} />
+      </>
+    );
+  const openPending = () => openHere('PeopleDDPendingApprovalsDrawer', { caid: caids[0]! });
+  return (
+    <>
+      <Header
+        actions={
+          <>
+            {otherClient}
+            <QelButton text="people.pending.open" onClick={openPending} />
+          </>
+        }
+      />
+      <CompanyDirectoryOnboardingTrackerCardTile caids={caids} onOpen={openOnboarding} />
+      <QelList
+        list={people}
+        label="people.title"
+        onOpen={({ key }) => void openPerson(key)}
+        empty={<QelEmptyStateMessage icon="search_people" title="people.empty" description="people.emptyText" />}
+      />
+    </>
+  );
+});

@@ -1,0 +1,136 @@
+import './directory.css';
+import { useController } from '@vandrel/framework/controller';
+import { DrawerBase } from '@vandrel/framework/drawer-base';
+import { GlobalStateService } from '@vandrel/framework/global-state';
+import { inject } from '@vandrel/framework/injector';
+import { QelAvatar } from '@vandrel/framework/kit/avatar';
+import { DrawerFrame } from '@vandrel/framework/kit/drawer-area';
+import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
+import { FieldFrame } from '@vandrel/framework/kit/field';
+import { QelLoad } from '@vandrel/framework/kit/load';
+import { type Pager, QelPaginationControls } from '@vandrel/framework/kit/pagination-controls';
+import { QelRow, QelRows } from '@vandrel/framework/kit/rows';
+import { Load } from '@vandrel/framework/load';
+import { useText } from '@vandrel/framework/locale';
+import type { Place } from '@vandrel/framework/place';
+import { rowsOf } from '@vandrel/people/answers';
+import { initialsOf, nameOf } from '@vandrel/people/person';
+import type { PendingWorker } from '@vandrel/people/records';
+import { makeAutoObservable } from 'mobx';
+import { observer } from 'mobx-react-lite';
+import { peopleService, unlessRefused } from '../data/people-service';
+import { EmailLink, phoneText } from '../person/contacts';
+import { Refused } from '../person/refused';
+import type { Key } from '../texts/en';
+import { companiesIn } from './directory-stage';
+import { emailFor, phoneFor } from './reach';
+
+export interface PendingContext {
+  caid: string;
+}
+
+const size = 20;
+
+class PendingController {
+  caid = '';
+  readonly drawer = new DrawerBase<PendingContext>();
+  readonly load = new Load((caid: string, page: number) => unlessRefused(this.ask(caid, page)));
+
+  constructor() {
+    makeAutoObservable(this, { drawer: false, load: false }, { autoBind: true });
+  }
+
+  connect({ id }: Place) {
+    void this.drawer.register(this, { id, init: () => this.show(this.drawer.context!.caid) });
+    return this.load.end;
+  }
+
+  show(caid: string): void {
+    this.caid = caid;
+    void this.load.run(caid, 0);
+  }
+  turnTo(page: number): void {
+    void this.load.run(this.caid, page);
+  }
+
+  /** Some may have approved theirs meanwhile: then the last page is another one. */
+  private async ask(caid: string, page: number): Promise<{ workers: PendingWorker[]; total: number; page: number }> {
+    const query = { changeRequestType: 'direct-deposit', finalApprover: 'affected-person', size, page } as const;
+    const answer = await peopleService.pendingWorkers({ caid, ...query });
+    const total = answer.metadata?.pagination?.total ?? 0;
+    const last = Math.max(0, Math.ceil(total / size) - 1);
+    return page > last ? this.ask(caid, last) : { workers: rowsOf(answer), total, page };
+  }
+}
+
+/** Whose new bank account isn't used yet, since they have still to approve it: somebody may ask them to. */
+export const PeopleDDPendingApprovalsDrawer = observer(function PeopleDDPendingApprovalsDrawer() {
+  const text = useText<Key>();
+  const pending = useController(() => new PendingController());
+  const companies = companiesIn(inject(GlobalStateService).getState());
+  return (
+    <DrawerFrame title={text('people.pending.title')} subtitle={text('people.pending.text')}>
+      <div className="people-record">
+        {companies.length > 1 && (
+          <FieldFrame className="qel-field" id="pending-company" label="people.company">
+            <select id="pending-company" value={pending.caid} onChange={({ target }) => pending.show(target.value)}>
+              {companies.map(({ caid, displayName }) => (
+                <option key={caid} value={caid}>
+                  {displayName}
+                </option>
+              ))}
+            </select>
+          </FieldFrame>
+        )}
+        <QelLoad load={pending.load} tries={3}>
+          {(shown) => {
+            if (typeof shown === 'string') return <Refused refusal={shown} />;
+            const { workers, total, page } = shown;
+            if (total === 0)
+              return <QelEmptyStateMessage icon="check" title="people.pending.empty" description="people.pending.emptyText" />;
+            const pager: Pager = {
+              page: page + 1,
+              pages: Math.ceil(total / size),
+              nextPageFunc: () => pending.turnTo(page + 1),
+              prevPageFunc: () => pending.turnTo(page - 1),
+              gotoPageFunc: (next) => pending.turnTo(next - 1),
+              onSelectItemsPerPageFunc: () => undefined,
+            };
+            return (
+              <section aria-label={text('people.pending.count', total)}>
+                <p className="people-note">{text('people.pending.count', total)}</p>
+                <QelRows>
+                  {workers.map((worker, index) => (
+                    <Waiting key={worker.workerId} worker={worker} index={index} />
+                  ))}
+                </QelRows>
+                {total > size && <QelPaginationControls pager={pager} />}
+              </section>
+            );
+          }}
+        </QelLoad>
+      </div>
+    </DrawerFrame>
+  );
+});
+
+function Waiting({ worker, index }: { worker: PendingWorker; index: number }) {
+  const { companyName, demographic, communication } = worker;
+  const names = { ...demographic, companyName };
+  const phone = phoneText(phoneFor(communication));
+  const email = emailFor(communication);
+  return (
+    <QelRow>
+      <QelAvatar initials={initialsOf(names)} round={!companyName} color={((index % 5) + 1) as 1} />
+      <div className="people-waiting">
+        <strong>{nameOf(names)}</strong>
+        {phone && <span>{phone}</span>}
+        {email && (
+          <span>
+            <EmailLink email={email} />
+          </span>
+        )}
+      </div>
+    </QelRow>
+  );
+}

@@ -1,0 +1,17 @@
+import type { PendingWorker, WorkerPhone } from '@vandrel/people/records';
+import { compact } from 'es-toolkit';
+
+type Communication = PendingWorker['communication'];
+
+/** The number at which somebody is most likely to be reached: their main one, or a mobile phone, at work if there is one. */
+export function phoneFor(communication: Communication): WorkerPhone | undefined {
+  const all = compact(communication?.telecom ?? []);
+  const atWork = all.filter(({ usageType }) => usageType === 'WORK');
+  const likely = atWork.length > 0 ? atWork : all;
+  return all.find(({ primary }) => primary) ?? likely.find(({ type }) => type === 'MOBILE') ?? likely[0];
+}
+
+export function emailFor(communication: Communication): string | undefined {
+  const all = compact(communication?.email ?? []);
+  return (all.find(({ usageType }) => usageType === 'WORK') ?? all[0])?.emailAddress;
+}

@@ -1,0 +1,89 @@
+import { latest, OVERTAKEN } from '@vandrel/core/latest';
+import { Tracker } from '@vandrel/framework/tracking';
+import type { PersonKey } from '@vandrel/people/person';
+import type { OfferedTraining, TrainingType } from '@vandrel/people/records';
+import { makeAutoObservable, runInAction } from 'mobx';
+import { learning } from './learning-service';
+
+/** How long somebody pauses before the learning system is asked for what they have typed, in milliseconds. */
+const pause = 250;
+
+/** A training that is looked for and assigned. */
+export class AssignController {
+  trainingType: TrainingType | undefined = undefined;
+  term = '';
+  /** Undefined until there is an answer. */
+  results: readonly OfferedTraining[] | undefined = undefined;
+  training: OfferedTraining | undefined = undefined;
+  isSearching = false;
+  isSaving = false;
+  /** Nothing more can be done here. */
+  error: unknown = undefined;
+  private readonly searches = latest();
+  private timer: ReturnType<typeof setTimeout> | undefined = undefined;
+
+  constructor(private readonly person: PersonKey) {
+    makeAutoObservable<this, 'searches' | 'timer' | 'person'>(
+      this,
+      { searches: false, timer: false, person: false },
+      { autoBind: true, deep: false },
+    );
+  }
+
+  connect() {
+    return this.stop;
+  }
+
+  chooseType(type: TrainingType | undefined): void {
+    this.trainingType = type;
+    this.search('');
+  }
+  search(term: string): void {
+    this.stop();
+    this.term = term;
+    this.results = undefined;
+    this.isSearching = Boolean(term.trim() && this.trainingType);
+    if (this.isSearching) this.timer = setTimeout(() => void this.find(), pause);
+  }
+  choose(training: OfferedTraining | undefined): void {
+    this.search('');
+    this.training = training;
+  }
+
+  /** Resolves with whether it is assigned. */
+  async assign(): Promise<boolean> {
+    const { trainingType, training } = this;
+    if (!trainingType || !training || this.isSaving) return false;
+    this.isSaving = true;
+    try {
+      await learning().assign(this.person, trainingType, training);
+      return true;
+    } catch (error) {
+      this.fail(error);
+      return false;
+    } finally {
+      runInAction(() => {
+        this.isSaving = false;
+      });
+    }
+  }
+
+  private async find() {
+    try {
+      const results = await this.searches.take(learning().search(this.person.ssoCaid, this.trainingType!, this.term.trim()));
+      if (results === OVERTAKEN) return;
+      runInAction(() => Object.assign(this, { results, isSearching: false }));
+    } catch (error) {
+      this.fail(error);
+    }
+  }
+  private stop() {
+    clearTimeout(this.timer);
+    this.searches.end();
+    this.isSearching = false;
+  }
+  private fail(error: unknown) {
+    Tracker.errors.log(error);
+    Object.assign(this, { error: error ?? true, isSearching: false });
+  }
+}

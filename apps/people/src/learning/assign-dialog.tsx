@@ -1,0 +1,149 @@
+import { useController } from '@vandrel/framework/controller';
+import type { DialogProps } from '@vandrel/framework/dialogs';
+import type { RestOperationError } from '@vandrel/framework/errors';
+import { QelAlert } from '@vandrel/framework/kit/alert';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { QelCapsule } from '@vandrel/framework/kit/capsule';
+import { useDates } from '@vandrel/framework/kit/dates';
+import { DialogFrame } from '@vandrel/framework/kit/dialog-frame';
+import { FieldFrame } from '@vandrel/framework/kit/field';
+import { QelSuggestions } from '@vandrel/framework/kit/suggestions';
+import { useText } from '@vandrel/framework/locale';
+import { textOf, type VandrelMessageGroup } from '@vandrel/framework/messages';
+import type { Person } from '@vandrel/people/person';
+import type { OfferedTraining, TrainingType } from '@vandrel/people/records';
+import { observer } from 'mobx-react-lite';
+import { useEffect, useLayoutEffect, useRef } from 'react';
+import type { Key } from '../texts/en';
+import { AssignController } from './assign-controller';
+import './learning.css';
+
+export interface AssignData {
+  person: Person;
+}
+
+const types: Readonly<Record<TrainingType, Key>> = {
+  Course: 'people.assign.course',
+  Program: 'people.assign.program',
+  LiveCourse: 'people.assign.liveCourse',
+};
+const autoId = 'vandrel.lms.assignTraining';
+
+/** Looks for a training, and assigns it to somebody. */
+export const AssignDialog = observer(function AssignDialog({ data, hide, cancel, hold }: DialogProps<AssignData, 'assigned'>) {
+  const text = useText<Key>();
+  const dates = useDates();
+  const assignment = useController(() => new AssignController(data.person.key));
+  const { trainingType, term, results, training, isSearching, isSaving, error } = assignment;
+  useLayoutEffect(() => hold(isSaving), [hold, isSaving]);
+  const fields = useRef<HTMLFieldSetElement>(null);
+  // What was pressed has gone: the choice takes its place, or the search again.
+  useEffect(() => {
+    if (!trainingType) return undefined;
+    const next = fields.current!.querySelector<HTMLElement>(training ? '.qel-capsule zrt-button' : '#search-trainings');
+    // The elements draw themselves before the next frame: until then nothing can take the focus.
+    const frame = requestAnimationFrame(() => next?.focus());
+    return () => cancelAnimationFrame(frame);
+  }, [training]);
+  const assign = async () => {
+    if (await assignment.assign()) hide('assigned');
+  };
+  const [said] = (error as (RestOperationError & { messageGroup?: VandrelMessageGroup }) | undefined)?.messageGroup?.messages ?? [];
+  const isOver = Boolean(error);
+  return (
+    <DialogFrame
+      title={text('people.assign.title')}
+      autoId={autoId}
+      actions={
+        <>
+          <QelButton
+            kind="tertiary"
+            text="qel.core.label.cancel"
+            autoId={`${autoId}.cancel`}
+            disabled={isSaving}
+            onClick={() => cancel()}
+          />
+          <QelButton
+            kind="primary"
+            text="people.assign.title"
+            autoId={`${autoId}.confirm`}
+            disabled={!training || isOver}
+            loading={isSaving}
+            onClick={() => void assign()}
+          />
+        </>
+      }
+    >
+      {isOver && <QelAlert status="ERROR" header="people.assign.failed" text={said ? textOf(said) : 'people.assign.later'} />}
+      <fieldset ref={fields} className="people-assign" disabled={isOver || isSaving}>
+        <FieldFrame className="qel-field" id="training-types" label="people.assign.what">
+          <select
+            id="training-types"
+            data-testid={`${autoId}.trainingTypes`}
+            data-autofocus
+            value={trainingType ?? ''}
+            disabled={training !== undefined}
+            onChange={({ target }) => assignment.chooseType((target.value || undefined) as TrainingType | undefined)}
+          >
+            <option value="">{text('people.assign.chooseType')}</option>
+            {Object.entries(types).map(([type, label]) => (
+              <option key={type} value={type} data-testid={`${autoId}.trainingTypes.${type}`}>
+                {text(label)}
+              </option>
+            ))}
+          </select>
+        </FieldFrame>
+        {trainingType && (
+          <FieldFrame className="qel-field" id="search-trainings" label="people.assign.search">
+            <QelSuggestions
+              field="search-trainings"
+              label={text('people.assign.search')}
+              options={(results ?? []).map((one) => ({
+                id: one.id,
+                one,
+                name: one.title,
+                detail: one.updatedAt && text('people.assign.updated', dates.day(new Date(one.updatedAt))),
+              }))}
+              onChoose={({ one }) => assignment.choose(one)}
+              note={results?.length === 0 && <p className="people-assign-note">{text('people.assign.notFound')}</p>}
+            >
+              <input
+                id="search-trainings"
+                type="search"
+                autoComplete="off"
+                value={term}
+                disabled={training !== undefined}
+                aria-busy={isSearching}
+                onChange={({ target }) => assignment.search(target.value)}
+              />
+            </QelSuggestions>
+          </FieldFrame>
+        )}
+        {trainingType && training && (
+          <>
+            {/* biome-ignore lint/a11y/noStaticElementInteractions: the button in it has the focus. */}
+            <div onKeyDown={({ key }) => key === 'Backspace' && assignment.choose(undefined)}>
+              <QelCapsule text={training.title} onDismiss={() => assignment.choose(undefined)} />
+            </div>
+            <p className="people-note">
+              {dueText(text, dates, trainingType, training)}{' '}
+              {text(trainingType === 'LiveCourse' ? 'people.assign.liveSettings' : 'people.assign.settings')}
+            </p>
+          </>
+        )}
+      </fieldset>
+    </DialogFrame>
+  );
+});
+
+function dueText(
+  text: (key: Key, ...args: unknown[]) => string,
+  dates: ReturnType<typeof useDates>,
+  type: TrainingType,
+  { dueDateType, defaultDueOnDate, defaultDaysUntilDue }: OfferedTraining,
+): string {
+  if (type === 'LiveCourse') return text('people.assign.session');
+  if (dueDateType === 'fixed' && defaultDueOnDate) return text('people.assign.dueOn', dates.day(defaultDueOnDate));
+  if (dueDateType === 'relative' && typeof defaultDaysUntilDue === 'number') return text('people.assign.dueWithin', defaultDaysUntilDue);
+  return text('people.assign.noDueDate');
+}

@@ -1,0 +1,45 @@
+import { QelButton } from '@vandrel/framework/kit/button';
+import { QelCard } from '@vandrel/framework/kit/card';
+import { QelRows } from '@vandrel/framework/kit/rows';
+import { useText } from '@vandrel/framework/locale';
+import { type TileProps, useTile } from '@vandrel/framework/tile';
+import { openPerson } from '@vandrel/people/drawers';
+import type { Key } from '../texts/en';
+import { noTrainingsMessage } from './bridge-messages';
+import { learning, unlessBusy } from './learning-service';
+import { trackTileLoaded } from './track-tile';
+import { TrainingItem } from './training-item';
+import { transcriptView } from './trainings';
+
+/** On a person's dashboard: the most urgent of their trainings. Nothing for whom the user may not follow. */
+export function LearnerTranscriptTile({ worker }: TileProps) {
+  const text = useText<Key>();
+  const view = useTile({
+    title: 'people.training.transcript',
+    async load() {
+      const { ssoCaid, weid, workerPromise } = worker!;
+      if (!(await learning().authoritiesIn(ssoCaid)).VIEW_TRAININGS) return undefined;
+      const reply = await unlessBusy(learning().trainingsOf(worker!));
+      if (reply === 'busy') return undefined;
+      const view = transcriptView(reply);
+      void trackTileLoaded(weid, workerPromise, view);
+      return view;
+    },
+  });
+  if (!view) return null;
+  return (
+    <QelCard
+      header={text('people.training.transcript')}
+      description={text('people.training.lastYear')}
+      actions={<QelButton kind="tertiary" text="people.training.all" onClick={() => void openPerson(worker!, 'trainings')} />}
+    >
+      {noTrainingsMessage(view) ?? (
+        <QelRows>
+          {view.trainings.slice(0, 4).map((training) => (
+            <TrainingItem key={training.id} training={training} testId="vandrel.lms.learnerTile" />
+          ))}
+        </QelRows>
+      )}
+    </QelCard>
+  );
+}

@@ -1,0 +1,93 @@
+import type { RestOperationError } from '@vandrel/framework/errors';
+import { inject } from '@vandrel/framework/injector';
+import { openOutside } from '@vandrel/framework/open-outside';
+import { pageVariables } from '@vandrel/framework/page';
+import { get, post, restService } from '@vandrel/framework/rest-service';
+import { SingleEntry } from '@vandrel/framework/sent-once';
+import { UrlMapper } from '@vandrel/framework/url-mapper';
+import { answers, contentOf, rowsOf } from '@vandrel/people/answers';
+import type { PersonKey } from '@vandrel/people/person';
+import type {
+  Answer,
+  BridgeAuthorities,
+  ExternalIds,
+  OfferedTraining,
+  TrainingAssignment,
+  Trainings,
+  TrainingType,
+} from '@vandrel/people/records';
+import { inAddress } from '../data/people-service';
+
+const company = '/lmsbridge-rem/companies/:caid';
+const learner = `${company}/learners/:weid/trainings`;
+
+const remote = restService(
+  'tovlik.people.remote.url',
+  {
+    own: get<Answer<Trainings>>()(`${company}/my-trainings`),
+    ofLearner: get<Answer<Trainings>>()(learner),
+    authorities: get<Answer<BridgeAuthorities>>()(`${company}/authorities`),
+    ids: get<Answer<ExternalIds>>()(`${company}/external-ids`, { cache: true }),
+    offered: get<Answer<OfferedTraining[]>>()(`${company}/trainings?trainingType=:trainingType&search=:search`),
+    assign: post<unknown, TrainingAssignment>()(learner),
+  },
+  answers,
+);
+
+const keptFor = 30 * 60_000;
+
+/** The outside learning system, behind the firm's bridge to it. */
+export class LearningService {
+  /** It takes few requests: what it has said of somebody's own trainings holds for a while. */
+  private readonly own = new Map<string, { at: number; answer: Promise<Trainings> }>();
+
+  ownTrainings(caid: string): Promise<Trainings> {
+    const known = this.own.get(caid);
+    if (known && Date.now() - known.at < keptFor) return known.answer;
+    const answer = remote.own({ caid }).then(contentOf);
+    this.own.set(caid, { at: Date.now(), answer });
+    answer.catch(() => this.own.delete(caid));
+    return answer;
+  }
+
+  async trainingsOf(person: PersonKey): Promise<Trainings> {
+    return contentOf(await remote.ofLearner(inAddress(person)));
+  }
+  async authoritiesIn(caid: string): Promise<BridgeAuthorities> {
+    return (await remote.authorities({ caid })).content ?? {};
+  }
+  async search(caid: string, trainingType: TrainingType, search: string): Promise<OfferedTraining[]> {
+    return rowsOf(await remote.offered({ caid, trainingType, search }));
+  }
+
+  /** Once, also when its answer gets lost. */
+  async assign(person: PersonKey, trainingType: TrainingType, { id: trainingId, title }: OfferedTraining): Promise<void> {
+    const open = async () => (await this.trainingsOf(person)).trainings.filter((one) => one?.title === title && !one.completedDate).length;
+    await new SingleEntry().send(
+      () => remote.assign(inAddress(person), { trainingType, trainingId }),
+      async () => (await open()) > 0,
+    );
+  }
+
+  /** The address of the learning system for a company's people; none where the portal has no way there. */
+  async addressFor(caid: string): Promise<string | undefined> {
+    const base = pageVariables.get<string>('vandrelLmsBridgeUrl');
+    if (!base) return undefined;
+    const { externalIds, caid: known } = contentOf(await remote.ids({ caid }));
+    const ids = { subdomain: externalIds.bridgeLms, caid: known, externalCaid: externalIds.api };
+    return UrlMapper.buildUrl(base, ids);
+  }
+}
+
+export const learning = (): LearningService => inject(LearningService);
+export const openLearning = (address: string): void => void openOutside(address).catch(() => undefined);
+
+/** The learning system has asked for fewer requests: another try has to wait. */
+export async function unlessBusy<T>(answer: PromiseLike<T>): Promise<T | 'busy'> {
+  try {
+    return await answer;
+  } catch (error) {
+    if ((error as RestOperationError).causedBy?.status !== 429) throw error;
+    return 'busy';
+  }
+}

@@ -1,0 +1,16 @@
+import { QelStatusIndicator } from '@vandrel/framework/kit/status-indicator';
+import { useText } from '@vandrel/framework/locale';
+import type { Key } from '../texts/en';
+import { dateText, dateWithin, relativeTo, type ShownTraining, timeText } from './trainings';
+
+/** When a training is due, was done, or takes place. What is urgent stands out. */
+export function TrainingStatus({ training }: { training: ShownTraining }) {
+  const text = useText<Key>();
+  const { dueDate, completedDate, liveTraining, display } = training;
+  if (completedDate) return text('people.training.completed', dateWithin(completedDate));
+  if (liveTraining) return dueDate ? text('people.training.live', dateText(dueDate), timeText(dueDate)) : text('people.training.noSession');
+  if (!dueDate) return text('people.training.noDueDate');
+  if (display.overdue) return <QelStatusIndicator statusType="ERROR" text={text('people.training.overdue', relativeTo(dueDate))} />;
+  if (display.dueSoon) return <QelStatusIndicator statusType="WARNING" text={text('people.training.due', relativeTo(dueDate))} />;
+  return text('people.training.due', dateText(dueDate));
+}

@@ -1,0 +1,130 @@
+import { useController } from '@vandrel/framework/controller';
+import { IVandrelDialogService } from '@vandrel/framework/dialogs';
+import { inject } from '@vandrel/framework/injector';
+import { QelAlert } from '@vandrel/framework/kit/alert';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { QelCard } from '@vandrel/framework/kit/card';
+import { QelLoad } from '@vandrel/framework/kit/load';
+import { QelPaginationControls } from '@vandrel/framework/kit/pagination-controls';
+import { QelRows } from '@vandrel/framework/kit/rows';
+import { Load } from '@vandrel/framework/load';
+import { useText } from '@vandrel/framework/locale';
+import { PaginationService } from '@vandrel/framework/paging';
+import { ToastFactory } from '@vandrel/framework/toasts';
+import { Tracker } from '@vandrel/framework/tracking';
+import type { PersonKey } from '@vandrel/people/person';
+import type { BridgeAuthorities } from '@vandrel/people/records';
+import { observer } from 'mobx-react-lite';
+import { unlessRefused } from '../data/people-service';
+import type { OpenPerson } from '../person/open-person';
+import { Refused } from '../person/refused';
+import type { Key } from '../texts/en';
+import { type AssignData, AssignDialog } from './assign-dialog';
+import { noTrainingsMessage } from './bridge-messages';
+import { learning, openLearning, unlessBusy } from './learning-service';
+import { RetryLater } from './retry-later';
+import { TrainingItem } from './training-item';
+import { type ShownTraining, transcriptView } from './trainings';
+
+const pageSize = 10;
+
+class TranscriptController {
+  readonly load = new Load(() => unlessBusy(unlessRefused(this.ask())));
+  readonly pages = new PaginationService<ShownTraining>(pageSize);
+
+  constructor(readonly person: PersonKey) {}
+
+  connect() {
+    void this.load.run();
+    return this.load.end;
+  }
+
+  private async ask() {
+    const { ssoCaid } = this.person;
+    const authorities: BridgeAuthorities = await learning().authoritiesIn(ssoCaid);
+    if (!authorities.VIEW_TRAININGS) return 'closed';
+    const [reply, address] = await Promise.all([
+      learning().trainingsOf(this.person),
+      learning()
+        .addressFor(ssoCaid)
+        .catch((error) => void Tracker.errors.log(error)),
+    ]);
+    const view = transcriptView(reply);
+    this.pages.setCollection(view.trainings);
+    return { view, address, mayAssign: authorities.ENROLL_TRAININGS === true };
+  }
+}
+
+/** The trainings of one learner, as the learning system keeps them. */
+export const Transcript = observer(function Transcript({ person }: OpenPerson) {
+  const text = useText<Key>();
+  const transcript = useController(() => new TranscriptController(person.key));
+  const assign = async () => {
+    const data: AssignData = { person };
+    const { closePromise } = inject(IVandrelDialogService).open<'assigned'>({ view: AssignDialog, data, closeByEscape: true, width: 480 });
+    if ((await closePromise).value !== 'assigned') return;
+    void inject(ToastFactory).showSimpleToast(text('people.assign.done', person.names.displayFirstName || text('people.assign.employee')));
+    await transcript.load.again();
+  };
+  return (
+    <QelLoad load={transcript.load} tries={3}>
+      {(shown) => {
+        if (shown === 'busy') return <RetryLater onRetry={transcript.load.again} />;
+        if (typeof shown === 'string')
+          return <Refused refusal={shown} title="people.training.closed.title" text="people.training.closed.text" />;
+        const { view, address, mayAssign } = shown;
+        const isConnected = !view.clientNotFound && !view.userNotFound;
+        return (
+          <div className="people-record">
+            {!mayAssign && <QelAlert status="INFORMATION" header="people.assign.closed.title" text="people.assign.closed.text" />}
+            <QelCard
+              header={text('people.training.transcript')}
+              description={[text('people.training.lastYear'), view.allTrainingsCompleted && text('people.training.allDone')]
+                .filter(Boolean)
+                .join(' ')}
+              autoId="vandrel.lms.card"
+              headerActions={
+                isConnected &&
+                mayAssign && (
+                  <QelButton
+                    size="small"
+                    text="people.assign.title"
+                    autoId="vandrel.lms.learnerTranscriptDrawer.header.assignTraining"
+                    onClick={() => void assign()}
+                  />
+                )
+              }
+              actions={
+                isConnected &&
+                address && (
+                  <QelButton
+                    kind="tertiary"
+                    icon="link-out"
+                    text="people.training.open"
+                    autoId="vandrel.lms.learnerTranscriptDrawer.navigationButton"
+                    onClick={() => openLearning(address)}
+                  />
+                )
+              }
+            >
+              {noTrainingsMessage(view) ?? <TrainingPages pages={transcript.pages} />}
+            </QelCard>
+          </div>
+        );
+      }}
+    </QelLoad>
+  );
+});
+
+const TrainingPages = observer(function TrainingPages({ pages }: { pages: PaginationService<ShownTraining> }) {
+  return (
+    <>
+      <QelRows>
+        {pages.items.map((training) => (
+          <TrainingItem key={training.id} training={training} testId="vandrel.lms.drawer" />
+        ))}
+      </QelRows>
+      {pages.endIndex > 1 && <QelPaginationControls pager={pages} />}
+    </>
+  );
+});

@@ -1,0 +1,73 @@
+import { bilingual } from '@vandrel/framework/locale';
+import { type AppManifest, page, tile } from '@vandrel/framework/manifests';
+import type { PendingContext } from './directory/pending-changes-drawer';
+import type { ApprovalContext } from './personal/approval-drawer';
+import type { NamesContext } from './personal/names-drawer';
+import type { PictureContext } from './personal/picture-drawer';
+import type { ProfileContext } from './profile/profile-drawer';
+import type { NoteContext } from './record/note-drawer';
+
+/** One drawer with several views: each has a name of its own, by which others open it. */
+const person = page(() => import('./record/person-drawer').then(({ PersonDrawer }) => PersonDrawer));
+
+/**
+ * Where things are in this application:
+ *
+ * - `directory`: the people of the chosen companies, and whose new bank account waits for them.
+ * - `record`: a person's record with its views; `profile`: one's own.
+ * - `personal`: who somebody is, was and will be, and how that is changed; `onboarding`: what new people have to do; `learning`:
+ *   trainings, which an outside system keeps.
+ * - `dashboard`: a person with what each area has to say of them.
+ * - `person`: what all of these share, over `data`, the people service.
+ */
+export const manifest: AppManifest = {
+  texts: [bilingual({ en: () => import('./texts/en'), es: () => import('./texts/es') })],
+  applications: {
+    COMPANY_DIR_ADM: page(() => import('./directory/application').then(({ DirectoryApplication }) => DirectoryApplication)),
+    TALENT_DASHBOARD_ADM: page(() => import('./dashboard/person-dashboard').then(({ PersonDashboard }) => PersonDashboard)),
+  },
+  drawers: {
+    'vandrel.app.party.adminPartyDrawer.overviewDrawer': person,
+    'vandrel.app.party.adminPartyDrawer.payDrawer': person,
+    'vandrel.app.party.adminPartyDrawer.notesDrawer': person,
+    'vandrel.app.party.adminPartyDrawer.onboardingTasksDrawer': person,
+    LmsLearnerTranscriptDrawer: person,
+    'vandrel.app.party.adminPartyDrawer.avatarManagement': page(() =>
+      import('./personal/picture-drawer').then(({ PictureDrawer }) => PictureDrawer),
+    ),
+    'vandrel.app.party.drawer.names': page(() => import('./personal/names-drawer').then(({ NamesDrawer }) => NamesDrawer)),
+    'vandrel.app.party.drawer.approval': page(() => import('./personal/approval-drawer').then(({ ApprovalDrawer }) => ApprovalDrawer)),
+    'vandrel.app.party.drawer.note': page(() => import('./record/note-drawer').then(({ NoteDrawer }) => NoteDrawer)),
+    'vandrel.app.party.employee.myProfileDrawer': page(() =>
+      import('./profile/profile-drawer').then(({ MyProfileAppDrawer }) => MyProfileAppDrawer),
+    ),
+    PeopleDDPendingApprovalsDrawer: page(() =>
+      import('./directory/pending-changes-drawer').then(({ PeopleDDPendingApprovalsDrawer }) => PeopleDDPendingApprovalsDrawer),
+    ),
+  },
+  tiles: {
+    LmsEmployeeTrainingTile: tile(
+      page(() => import('./learning/training-tile').then(({ LmsEmployeeTrainingTile }) => LmsEmployeeTrainingTile)),
+      { on: ['DASHBOARD_EMP'], at: 60, for: { products: ['HR'] } },
+    ),
+    PROFILE_TILE: tile(
+      page(() => import('./profile/profile-tile').then(({ ProfileTile }) => ProfileTile)),
+      { on: ['DASHBOARD_EMP'], at: 65 },
+    ),
+    LEARNER_TRANSCRIPT_TILE: tile(
+      page(() => import('./learning/learner-tile').then(({ LearnerTranscriptTile }) => LearnerTranscriptTile)),
+      { on: ['TALENT_DASHBOARD_ADM'], for: { products: ['HR'] } },
+    ),
+  },
+};
+
+declare module '@vandrel/framework/drawers' {
+  interface DrawerContexts {
+    'vandrel.app.party.adminPartyDrawer.avatarManagement': PictureContext;
+    'vandrel.app.party.drawer.names': NamesContext;
+    'vandrel.app.party.drawer.approval': ApprovalContext;
+    'vandrel.app.party.drawer.note': NoteContext;
+    'vandrel.app.party.employee.myProfileDrawer': ProfileContext;
+    PeopleDDPendingApprovalsDrawer: PendingContext;
+  }
+}

@@ -1,0 +1,44 @@
+import { useController } from '@vandrel/framework/controller';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { Load } from '@vandrel/framework/load';
+import { useText } from '@vandrel/framework/locale';
+import { workerTasks } from '@vandrel/people/tasks';
+import { observer } from 'mobx-react-lite';
+import type { Key } from '../texts/en';
+import { onboardingWorkerSummary } from './onboarding-service';
+
+function loadSummary(caids: readonly string[]) {
+  const load = new Load(() => onboardingWorkerSummary(caids).then((summary) => summary ?? null));
+  const connect = () => {
+    void load.run();
+    return [load.end, workerTasks.onChange((caid) => caids.includes(caid) && void load.again())];
+  };
+  return { load, connect };
+}
+
+const autoId = 'vandrel.onboardingSummary.tile';
+
+/** How far the new people of the chosen companies have come. Where that can't be told, the way to them stays. */
+export const CompanyDirectoryOnboardingTrackerCardTile = observer(function CompanyDirectoryOnboardingTrackerCardTile(props: {
+  caids: readonly string[];
+  onOpen(): void;
+}) {
+  const text = useText<Key>();
+  const { load } = useController(() => loadSummary(props.caids));
+  const { state, value } = load;
+  const countOf = (which: 'notStarted' | 'inProgress') => (state === 'loading' && value === undefined ? '…' : (value?.[which] ?? '–'));
+  return (
+    <section className="people-tile zrt-container" aria-labelledby="people-onboarding" data-testid={autoId}>
+      <h2 id="people-onboarding">{text('people.onboarding.card')}</h2>
+      <dl aria-busy={state === 'loading'}>
+        {(['notStarted', 'inProgress'] as const).map((which) => (
+          <div key={which} data-testid={`${autoId}.onboardingWorkerCount.${which}`}>
+            <dt>{text(`people.onboarding.${which}`)}</dt>
+            <dd>{countOf(which)}</dd>
+          </div>
+        ))}
+      </dl>
+      <QelButton text="people.onboarding.open" autoId="vandrel.onboardingTracker.tile.reviewOnboardingDetailsBtn" onClick={props.onOpen} />
+    </section>
+  );
+});

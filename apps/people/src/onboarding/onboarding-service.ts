@@ -1,0 +1,35 @@
+import { get, restService } from '@vandrel/framework/rest-service';
+import { answers, rowsOf } from '@vandrel/people/answers';
+import type { Answer, OnboardingSummary, OnboardingWorker } from '@vandrel/people/records';
+
+const remote = restService(
+  'tovlik.workertasks.remote.url',
+  {
+    summary: get<Answer<OnboardingSummary>>()('/workertasks-rem/onboarding/summary?caid=:caids?'),
+    workers: get<Answer<OnboardingWorker[]>>()('/workertasks-rem/onboarding/workers?caid=:caids?&search=:search?'),
+  },
+  answers,
+);
+
+/** How many have begun; undefined where there are too many to count. */
+export async function onboardingWorkerSummary(caids: readonly string[]): Promise<Required<OnboardingSummary>['summary'] | undefined> {
+  const { content, metadata } = await remote.summary({ caids });
+  if (metadata?.additionalData?.largeClient) return undefined;
+  return { notStarted: content?.summary?.notStarted ?? 0, inProgress: content?.summary?.inProgress ?? 0 };
+}
+
+export interface FoundWorkers {
+  rows: OnboardingWorker[];
+  workerCount: number;
+  /** There are too many to list, of all or of those that were searched. */
+  largeClient: boolean;
+  searchText?: string;
+}
+
+/** All that match, of several companies. */
+export async function onboardingWorkerSearch(caids: readonly string[], search: string): Promise<FoundWorkers> {
+  const answer = await remote.workers({ caids, search: search || undefined });
+  const { metadata } = answer;
+  const { largeClient = false, searchText } = metadata?.additionalData ?? {};
+  return { rows: rowsOf(answer).filter(({ worker }) => worker), workerCount: metadata?.contentItemCount ?? 0, largeClient, searchText };
+}

@@ -1,0 +1,86 @@
+import { Action } from '@vandrel/framework/action';
+import { useController } from '@vandrel/framework/controller';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { QelCard } from '@vandrel/framework/kit/card';
+import { useDates } from '@vandrel/framework/kit/dates';
+import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
+import { QelLoad } from '@vandrel/framework/kit/load';
+import { QelMessages } from '@vandrel/framework/kit/messages';
+import { QelRows } from '@vandrel/framework/kit/rows';
+import { QelStatusIndicator } from '@vandrel/framework/kit/status-indicator';
+import { Load } from '@vandrel/framework/load';
+import { useText } from '@vandrel/framework/locale';
+import { workerTaskTypes } from '@vandrel/people/codes';
+import type { PersonKey } from '@vandrel/people/person';
+import type { WorkerTask } from '@vandrel/people/records';
+import { workerTasks } from '@vandrel/people/tasks';
+import { observer } from 'mobx-react-lite';
+import { unlessRefused } from '../data/people-service';
+import type { OpenPerson } from '../person/open-person';
+import { Refused } from '../person/refused';
+import type { Key } from '../texts/en';
+
+const messages = 'people-onboarding-tasks';
+const known: readonly string[] = Object.values(workerTaskTypes);
+const isDone = ({ workerTaskStatus }: WorkerTask) => workerTaskStatus === 'COMPLETED';
+
+class TasksController {
+  readonly load = new Load(() => unlessRefused(workerTasks.of(this.person)));
+  readonly completing = new Action((task: WorkerTask) => workerTasks.complete(this.person.ssoCaid, task.id), messages);
+
+  constructor(private readonly person: PersonKey) {}
+
+  connect() {
+    void this.load.run();
+    // Some are done in other applications.
+    return [this.load.end, workerTasks.onChange((caid) => caid === this.person.ssoCaid && void this.load.again())];
+  }
+}
+
+/** What somebody new has to do, and what of it is done. */
+export const OnboardingTasks = observer(function OnboardingTasks({ person, rights }: OpenPerson) {
+  const text = useText<Key>();
+  const dates = useDates();
+  const { load, completing } = useController(() => new TasksController(person.key));
+  return (
+    <QelLoad load={load}>
+      {(tasks) => {
+        if (typeof tasks === 'string') return <Refused refusal={tasks} title="people.onboarding.closed" text="people.closed.text" />;
+        if (tasks.length === 0) return <QelEmptyStateMessage title="people.tasks.empty" description="people.tasks.emptyText" />;
+        return (
+          <QelCard
+            header={text('people.view.onboarding')}
+            description={text('people.tasks.done', tasks.filter(isDone).length, tasks.length)}
+          >
+            <QelMessages id={messages} />
+            <QelRows>
+              {tasks.map((task) => (
+                <li key={task.id}>
+                  <span>{known.includes(task.taskType) ? text(`people.task.${task.taskType}` as Key) : task.taskType}</span>
+                  {isDone(task) ? (
+                    <QelStatusIndicator
+                      statusType="SUCCESS"
+                      text={
+                        task.completedDate ? text('people.task.doneOn', dates.day(new Date(task.completedDate))) : text('people.task.done')
+                      }
+                    />
+                  ) : (
+                    rights.people.isEnabled && (
+                      <QelButton
+                        size="small"
+                        text="people.task.complete"
+                        loading={completing.isOnFor(task)}
+                        waiting={completing.isOn}
+                        onClick={() => void completing.run(task)}
+                      />
+                    )
+                  )}
+                </li>
+              ))}
+            </QelRows>
+          </QelCard>
+        );
+      }}
+    </QelLoad>
+  );
+});

@@ -1,0 +1,87 @@
+import { type List, list } from '@vandrel/framework/list';
+import type { Place } from '@vandrel/framework/place';
+import type { DirectoryCompany, OnboardingWorker } from '@vandrel/people/records';
+import { workerTasks } from '@vandrel/people/tasks';
+import { makeAutoObservable, observableRef, runInAction } from 'mobx';
+import { unlessRefused } from '../data/people-service';
+import { type FoundWorkers, onboardingWorkerSearch } from './onboarding-service';
+import { HireDate, Progress, Review, WorkerName } from './worker-cells';
+
+export interface NewWorker extends OnboardingWorker {
+  /** The company's account number, and its name where there are several. */
+  clientId: string;
+  companyName?: string;
+}
+
+/** The new people of all chosen companies that can be followed here. */
+export class TrackerController {
+  readonly workers: List<NewWorker, Record<never, never>>;
+  private found: Omit<FoundWorkers, 'rows'> | 'closed' | undefined = undefined;
+  private readonly companies: ReadonlyMap<string, DirectoryCompany>;
+
+  constructor(companies: readonly DirectoryCompany[]) {
+    this.companies = new Map(companies.filter((one) => one.onboardingTrackerSupported !== false).map((one) => [one.caid, one]));
+    const caids = [...this.companies.keys()];
+    this.workers = list<NewWorker>()({
+      key: ({ worker }) => `${worker.caid} ${worker.weid}`,
+      of: () => caids,
+      load: (_, { search }) => this.find(search.trim(), caids),
+      columns: {
+        name: {
+          text: 'people.onboarding.name',
+          // Those without one come first, as those without a date do.
+          value: ({ worker }) => worker.partyName?.lastName || ' ',
+          draw: WorkerName,
+          sort: 'asc',
+          search: true,
+        },
+        hireDate: {
+          text: 'people.onboarding.hireDate',
+          value: ({ worker }) => (worker.hireDate ? Date.parse(worker.hireDate) : 0),
+          draw: HireDate,
+          sort: 'asc',
+          phone: false,
+        },
+        progress: { text: 'people.onboarding.progress', value: progressOf, draw: Progress, sort: 'asc' },
+        review: { text: 'people.onboarding.actions', draw: Review },
+      },
+      size: 25,
+      remember: 'people.onboarding',
+      onChange: (changed) => workerTasks.onChange((caid) => this.companies.has(caid) && changed()),
+    });
+    makeAutoObservable<this, 'found' | 'companies'>(this, { workers: false, companies: false, found: observableRef }, { autoBind: true });
+  }
+
+  connect(place: Place) {
+    return this.hasAccess ? this.workers.connect(place) : undefined;
+  }
+
+  get hasAccess(): boolean {
+    return this.companies.size > 0 && this.found !== 'closed';
+  }
+  /** Undefined where nobody can tell. */
+  get count(): number | undefined {
+    return typeof this.found !== 'object' || this.found.largeClient ? undefined : this.found.workerCount;
+  }
+  /** There are too many to list, of all or of those that are searched. */
+  get excess(): 'all' | 'found' | undefined {
+    if (typeof this.found !== 'object' || !this.found.largeClient) return undefined;
+    return this.found.searchText ? 'found' : 'all';
+  }
+
+  private async find(search: string, caids: readonly string[]): Promise<NewWorker[]> {
+    const answer = await unlessRefused(onboardingWorkerSearch(caids, search));
+    runInAction(() => {
+      this.found = typeof answer === 'string' ? 'closed' : answer;
+    });
+    if (typeof answer === 'string' || answer.largeClient) return [];
+    return answer.rows.map((row) => {
+      const company = this.companies.get(row.worker.caid);
+      return { ...row, clientId: company?.clientId ?? '', companyName: this.companies.size > 1 ? company?.companyName : undefined };
+    });
+  }
+}
+
+/** Whoever is still under way before those who are done, whatever their percentages. */
+const progressOf = ({ onboardingStatus: { complete, progress } }: OnboardingWorker) =>
+  (complete ? 1000 : 0) + (progress?.percentComplete ?? 0);

@@ -1,0 +1,64 @@
+import { QelAvatar } from '@vandrel/framework/kit/avatar';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { useDates } from '@vandrel/framework/kit/dates';
+import { QelStatusIndicator } from '@vandrel/framework/kit/status-indicator';
+import { useText } from '@vandrel/framework/locale';
+import { openPerson } from '@vandrel/people/drawers';
+import { initialsOf, nameOf } from '@vandrel/people/person';
+import { NOTHING } from '../person/nothing';
+import type { Key } from '../texts/en';
+import type { NewWorker } from './tracker-controller';
+
+interface CellProps {
+  row: NewWorker;
+}
+
+export function WorkerName({ row: { worker, companyName, clientId } }: CellProps) {
+  const text = useText<Key>();
+  const names = worker.partyName ?? {};
+  const details = [worker.id && text('people.onboarding.id', worker.id), companyName && `${companyName} ${clientId}`].filter(Boolean);
+  return (
+    <span className="people-name">
+      <QelAvatar initials={initialsOf(names)} size="small" />
+      <span>
+        {nameOf(names, { order: 'last' })}
+        {details.length > 0 && <small>{details.join(' · ')}</small>}
+      </span>
+    </span>
+  );
+}
+
+export function HireDate({ row: { worker } }: CellProps) {
+  const dates = useDates();
+  return worker.hireDate ? dates.day(worker.hireDate) : NOTHING;
+}
+
+const indicators: Partial<Record<NonNullable<NewWorker['workerType']>, Key>> = {
+  PEO: 'people.onboarding.online',
+  PAPER_ONBOARDING: 'people.onboarding.onPaper',
+};
+
+export function Progress({ row: { onboardingStatus, workerType } }: CellProps) {
+  const text = useText<Key>();
+  const { completed = 0, total = 0 } = onboardingStatus.progress ?? {};
+  if (onboardingStatus.complete) return <QelStatusIndicator statusType="SUCCESS" text={text('people.onboarding.complete')} />;
+  const indicator = workerType && indicators[workerType];
+  return (
+    <span className="people-tasks-done">
+      {total > 0 ? text('people.onboarding.tasks', completed, total) : text('people.onboarding.noTasks')}
+      {indicator && total > 0 && <small>{text(indicator)}</small>}
+    </span>
+  );
+}
+
+export function Review({ row: { worker, clientId } }: CellProps) {
+  const text = useText<Key>();
+  const { caid: ssoCaid, weid, partyName } = worker;
+  const open = () => void openPerson({ clientId, ssoCaid, weid, hideHeaderNavigation: true }, 'onboarding');
+  return (
+    <QelButton kind="tertiary" size="small" className="people-review" onClick={open}>
+      {text('people.onboarding.review')}
+      <span className="sr-only"> {nameOf(partyName ?? {})}</span>
+    </QelButton>
+  );
+}

@@ -1,0 +1,157 @@
+import { addDays, today } from '@vandrel/core/day';
+import { ClientEntitlementsService } from '@vandrel/framework/entitlements';
+import { inject, provide } from '@vandrel/framework/injector';
+import { dates } from '@vandrel/framework/kit/dates';
+import { openPerson, type PersonView } from '@vandrel/people/drawers';
+import { quon } from '@vandrel/quon/quon';
+import { openApplication } from '@vandrel/sandbox/screen-for-tests';
+import { beforeEach, expect, test, vi } from 'vitest';
+import { page } from 'vitest/browser';
+import { manifest } from './manifest';
+
+beforeEach(() => provide('VandrelQuon', quon));
+
+const button = (name: string | RegExp) => page.getByRole('button', { name, exact: true });
+const fact = (name: string) => page.getByRole('term').filter({ hasText: name }).element().nextElementSibling!.textContent;
+const marisol = { ssoCaid: 'A10071', clientId: '0071 4482', weid: 'W1000', workerId: '1' };
+
+async function openRecord(username: string, weid = 'W1000', view?: PersonView) {
+  const visitor = await openApplication(manifest, 'COMPANY_DIR_ADM', username);
+  void openPerson({ ...marisol, weid }, view);
+  return visitor;
+}
+
+test.each([
+  ['admin', '987-65-2300', /^[A-Z]\w\w \d+, \d{4}$/],
+  // Part of one, and that there is the other.
+  ['advisor', '•••-••-2300', /^••••••Hidden$/],
+  // Not even that there is one; and the day without its year.
+  ['supervisor', '', /^[A-Z]\w+ \d+$/],
+])('%s reads as much of a tax id and a birth date as may be read, and nothing before that is known', async (username, taxId, birthday) => {
+  const visitor = await openApplication(manifest, 'COMPANY_DIR_ADM', username);
+  const known = inject(ClientEntitlementsService).getFormSecurity('A10071');
+  const entitlements = new ClientEntitlementsService();
+  provide(ClientEntitlementsService, entitlements);
+  void openPerson(marisol);
+  await vi.waitFor(() => expect(visitor.fetch.mock.calls.some(([address]) => `${address}`.includes('people?weid=W1000'))).toBe(true));
+  expect(document.body.textContent).not.toMatch(/2300|1972/);
+
+  const codes = ['00K2YZNBHR0OVC17LJT2', '00K2YZNBHR0OVC17LJT3', 'PEOPLE_ADMINISTRATION'];
+  entitlements.setComponentPermissions({
+    A10071: { components: Object.fromEntries(codes.map((code) => [code, known.getCompPerms(code)])) },
+  });
+  await expect.element(page.getByText('Legal name')).toBeVisible();
+  expect([fact('Social security number'), fact('Birth date')]).toEqual([taxId, expect.stringMatching(birthday)]);
+});
+
+test('a new name holds from its day, and only what is new is sent', async () => {
+  const { sent } = await openRecord('admin');
+  const day = addDays(today(), 7);
+  await button('Edit').click();
+  await page.getByLabelText('Legal last name').fill('Alvarez Ruiz');
+  await page.getByLabelText('The legal name holds from').fill(day);
+  await button('Save').click();
+  await expect.element(page.getByText('The name is saved.')).toBeVisible();
+  expect(sent('people/W1000/personal')).toEqual([{ lastName: 'Alvarez Ruiz', effectiveDate: day }]);
+  await page
+    .getByLabelText('Show', { exact: true })
+    .last()
+    .selectOptions(`What changes on ${dates.day(day)}`);
+  await expect.element(page.getByText('Marisol Alvarez Ruiz')).toBeVisible();
+  await expect.element(page.getByText('Marisol Alvarez', { exact: true })).toBeVisible();
+});
+
+test('what a supervisor changes waits, for a colleague who may decide', async () => {
+  await openRecord('supervisor', 'W1002');
+  await button('Edit').click();
+  await page.getByLabelText('Legal first name').fill('Annika');
+  await button('Save').click();
+  await expect.element(page.getByText('The new name waits for an administrator’s approval.')).toBeVisible();
+  await button('View the request').click();
+  await expect.element(page.getByText('An administrator decides on this, but not whoever has asked for it.')).toBeVisible();
+  expect([button('Approve').query(), button('Edit').query()]).toEqual([null, null]);
+});
+
+test('where requests can’t be declined, it says so, and the request can still be approved', async () => {
+  const { conditions } = await openRecord('admin', 'W1014');
+  conditions.add({ withoutOurs: true });
+  await button('View the request').click();
+  await button('Decline').click();
+  await expect.element(page.getByText('Requests can’t be declined here.', { exact: false })).toBeVisible();
+  await button('Approve').click();
+  await expect.element(page.getByRole('heading', { name: 'Siobhán O’Keeffe Byrne' })).toBeVisible();
+});
+
+test('a training is assigned once, also when the answer is lost; a refusal ends the dialog', async () => {
+  const { loseNextAnswer, sent } = await openRecord('admin', 'W1000', 'trainings');
+  const choose = async (type: string, title: string) => {
+    await button('Assign training').click();
+    await page.getByLabelText('What are you assigning?').selectOptions(type);
+    await page.getByRole('searchbox', { name: 'Search training by name' }).fill(title);
+    await page.getByRole('option', { name: title }).first().click();
+  };
+  const confirm = button('Assign training').last();
+  await choose('Program', 'Leading a shift');
+  await expect.element(page.getByText('Due within 90 days of enrollment.', { exact: false })).toBeVisible();
+  loseNextAnswer('learners/W1000/trainings');
+  await confirm.click();
+  await expect.element(page.getByText('Success! Training assigned to Marisol.')).toBeVisible();
+  await expect.element(page.getByRole('listitem').filter({ hasText: 'Leading a shift' })).toBeVisible();
+  expect(sent('learners/W1000/trainings')).toHaveLength(1);
+
+  await choose('Course', 'Food safety');
+  await confirm.click();
+  await expect.element(page.getByText('This training is assigned already.')).toBeVisible();
+  await expect.element(confirm).toBeDisabled();
+  await button('Cancel').click();
+  await expect.element(page.getByLabelText('What are you assigning?')).not.toBeInTheDocument();
+});
+
+test('a picture is cut to size before it is sent, and the record shows it', async () => {
+  const { sent } = await openRecord('admin');
+  await button('Update').click();
+  await expect.element(button('Save')).toBeDisabled();
+  const canvas = Object.assign(document.createElement('canvas'), { width: 900, height: 500 });
+  canvas.getContext('2d')!.fillRect(0, 0, 900, 500);
+  const drawn = await new Promise<Blob | null>((resolve) => canvas.toBlob(resolve));
+  await page
+    .getByLabelText('Profile image')
+    .last()
+    .upload(new File([drawn!], 'me.png', { type: 'image/png' }));
+  await button('Save').click();
+  await expect.element(page.getByText('The new picture is saved.')).toBeVisible();
+  const picture = await createImageBitmap((sent('people/W1000/photo')[0] as FormData).get('photo') as File);
+  expect([picture.width, picture.height]).toEqual([320, 320]);
+});
+
+test('whoever is still under way stands before those who are done, and each task that is done counts at once', async () => {
+  await openApplication(manifest, 'COMPANY_DIR_ADM', 'admin', 'A10071');
+  await button('Review onboarding').click();
+  const progress = () =>
+    page
+      .getByRole('row')
+      .elements()
+      .slice(1)
+      .map((row) => row.children[2]!.textContent);
+  await expect.element(page.getByRole('heading', { name: 'New people (4)' })).toBeVisible();
+  await button('Progress').click();
+  await vi.waitFor(() => expect(progress()).toEqual(['0 of 8 tasksDone on paper', '3 of 8 tasks', '5 of 8 tasks', 'Completed']));
+  await button('Review Whitlock, Rowan').or(button('Review Rowan Whitlock')).click();
+  await button('Mark as done').first().click();
+  await expect.element(page.getByText('1 of 8 done')).toBeVisible();
+  await expect.element(page.getByText('1 of 8 tasks')).toBeInTheDocument();
+});
+
+test('bank changes that were approved meanwhile leave no empty last page', async () => {
+  const { alter } = await openApplication(manifest, 'COMPANY_DIR_ADM', 'group', 'A10120');
+  await button('Bank changes to approve').click();
+  await button('next page').click();
+  await expect.element(page.getByRole('listitem').first()).toBeVisible();
+  // All but those of the first page are done by now.
+  alter('change-requests/workers', (answer) => {
+    answer.metadata.pagination.total = 20;
+  });
+  await button('previous page').click();
+  await expect.element(page.getByText('Waiting for approval: 20')).toBeVisible();
+  expect([page.getByRole('dialog').getByRole('listitem').elements().length, button('next page').query()]).toEqual([20, null]);
+});

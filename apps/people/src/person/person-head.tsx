@@ -1,0 +1,26 @@
+import './person.css';
+import { QelAvatar } from '@vandrel/framework/kit/avatar';
+import { initialsOf, nameOf, type Person } from '@vandrel/people/person';
+import type { ReactNode } from 'react';
+
+interface PersonHeadProps {
+  person: Person;
+  heading: 'h1' | 'h2' | 'strong';
+  /** Below the name, beside what they do. */
+  children?: ReactNode;
+}
+
+/** Who it is, with a picture, above what there is to know of them. */
+export function PersonHead({ person: { names, photoId, worker }, heading: Heading, children }: PersonHeadProps) {
+  const does = [worker?.jobTitle, worker?.organizationUnit].filter(Boolean).join(' · ');
+  return (
+    <div className="people-head">
+      <QelAvatar imageId={photoId} initials={initialsOf(names)} round={!names.companyName} size="large" />
+      <div>
+        <Heading>{nameOf(names)}</Heading>
+        {does && <p>{does}</p>}
+        {children}
+      </div>
+    </div>
+  );
+}

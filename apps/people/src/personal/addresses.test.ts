@@ -1,0 +1,44 @@
+import { provide } from '@vandrel/framework/injector';
+import { LocaleService } from '@vandrel/framework/locale';
+import type { PostalAddress } from '@vandrel/people/records';
+import { beforeEach, expect, test } from 'vitest';
+import { addressesIn, addressText } from './addresses';
+
+beforeEach(() => provide(LocaleService, { getLocaleId: () => 'en' } as LocaleService));
+
+const columbus = { addressLine1: '12 mill  street', city: 'columbus', state: 'oh' };
+
+test.each<[string, PostalAddress, string]>([
+  ['nine digits', { ...columbus, postalCode: '432151234' }, '12 Mill Street\nColumbus, OH 43215-1234\nUnited States'],
+  ['a hyphen', { ...columbus, postalCode: '43215-1234', country: 'US' }, '12 Mill Street\nColumbus, OH 43215-1234\nUnited States'],
+  ['no code', columbus, '12 Mill Street\nColumbus, OH\nUnited States'],
+  [
+    'a box',
+    { ...columbus, addressLine1: 'P.O. Box 312', addressLine2: 'Suite 4', poBoxIndicator: true, postalCode: '43215' },
+    'PO Box 312\nColumbus, OH 43215\nUnited States',
+  ],
+  [
+    'Canada',
+    { addressLine1: '4210 Rue Saint-Denis', city: 'Montréal', state: 'QC', postalCode: 'h2j2k8', country: 'CA' },
+    '4210 Rue Saint-Denis\nMontréal, QC H2J 2K8\nCanada',
+  ],
+  [
+    'another country',
+    { addressLine1: 'Hauptstr. 3', city: 'Bonn', postalCode: '53111', country: 'DE' },
+    'Hauptstr. 3\nBonn, 53111\nGermany',
+  ],
+  ['nothing', { country: 'US' }, ''],
+])('an address with %s', (_, address, text) => {
+  expect(addressText(address)).toBe(text);
+});
+
+test('an address without a use is one for deliveries; two of them stand apart', () => {
+  const home = { ...columbus, usageTypes: [{ name: 'RESIDENTIAL' }] };
+  const post = { addressLine1: 'PO Box 7', poBoxIndicator: true };
+  expect(addressesIn({ home })).toMatchObject({ delivery: '', isSingle: true });
+  expect(addressesIn({ home, post, odd: null })).toEqual({
+    delivery: 'PO Box 7\nUnited States',
+    residential: '12 Mill Street\nColumbus, OH\nUnited States',
+    isSingle: false,
+  });
+});

@@ -1,0 +1,66 @@
+import { inject } from '@vandrel/framework/injector';
+import { LocaleService } from '@vandrel/framework/locale';
+import { addressUses } from '@vandrel/people/codes';
+import type { PostalAddress } from '@vandrel/people/records';
+import { compact } from 'es-toolkit';
+
+/** Where the state stands before the postal code, in the line of the city. */
+const withState = new Set(['US', 'CA', 'AU', 'MX']);
+
+const codes: Partial<Record<string, (code: string) => string>> = {
+  US(code) {
+    const written = code.replace(/[^\d-]/g, '');
+    const digits = written.replaceAll('-', '');
+    return digits.length === 9 ? `${digits.slice(0, 5)}-${digits.slice(5)}` : written;
+  },
+  CA: (code) => code.toUpperCase().replace(/^(\w{3})(\w{3})$/, '$1 $2'),
+};
+
+const clean = (text = '') =>
+  text
+    .replace(/[^\p{L}\p{M}\p{N}\s.,'’#&/()°-]/gu, '')
+    .replace(/\s+/g, ' ')
+    .trim()
+    .replace(/(^|\s)(\p{Ll})/gu, (_, before: string, letter: string) => before + letter.toUpperCase());
+
+function countryName(code: string): string | undefined {
+  try {
+    return new Intl.DisplayNames(inject(LocaleService).getLocaleId(), { type: 'region' }).of(code);
+  } catch {
+    // Not every service writes countries as two letters.
+    return code;
+  }
+}
+
+/** As it is written on a letter, line by line. Nothing for an address that says nothing. */
+export function addressText(address: PostalAddress): string {
+  const { addressLine1 = '', addressLine2, city, state = '', postalCode = '', poBoxIndicator } = address;
+  const country = address.country?.toUpperCase() || 'US';
+  const code = (codes[country] ?? String)(postalCode.trim());
+  const region = withState.has(country) ? `${state.replace(/\s/g, '').toUpperCase()} ${code}`.trim() : code;
+  const street = poBoxIndicator
+    ? [`PO Box ${/\d[\w-]*/.exec(addressLine1)?.[0] ?? ''}`.trim()]
+    : [clean(addressLine1), clean(addressLine2)];
+  const lines = compact([...street, compact([clean(city), region]).join(', ')]);
+  return lines.length > 0 ? compact([...lines, countryName(country)]).join('\n') : '';
+}
+
+export interface Addresses {
+  delivery: string;
+  residential: string;
+  /** One stands for both. */
+  isSingle: boolean;
+}
+
+/** What nobody says the use of, things are delivered to. */
+export function addressesIn(postal: Readonly<Record<string, PostalAddress | null>> = {}): Addresses {
+  const all = compact(Object.values(postal));
+  const usedFor = (use: string) => {
+    const found = all.find(({ usageTypes }) =>
+      (usageTypes ? compact(usageTypes) : [{ name: addressUses.delivery }]).some(({ name }) => name === use),
+    );
+    return found ? addressText(found) : '';
+  };
+  const [delivery, residential] = [usedFor(addressUses.delivery), usedFor(addressUses.residential)];
+  return { delivery, residential, isSingle: !delivery || !residential || delivery === residential };
+}

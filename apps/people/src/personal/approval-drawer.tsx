@@ -1,0 +1,108 @@
+import { Action } from '@vandrel/framework/action';
+import { useController } from '@vandrel/framework/controller';
+import { DrawerBase } from '@vandrel/framework/drawer-base';
+import { type RemoteOperationError, ValidationError } from '@vandrel/framework/errors';
+import { inject } from '@vandrel/framework/injector';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { useDates } from '@vandrel/framework/kit/dates';
+import { DrawerFrame } from '@vandrel/framework/kit/drawer-area';
+import { Fact, Facts } from '@vandrel/framework/kit/facts';
+import { QelMessages } from '@vandrel/framework/kit/messages';
+import { useText } from '@vandrel/framework/locale';
+import { VandrelMessage } from '@vandrel/framework/messages';
+import { ToastFactory } from '@vandrel/framework/toasts';
+import { nameOf, type Person } from '@vandrel/people/person';
+import type { PersonalChangeRequest } from '@vandrel/people/records';
+import { observer } from 'mobx-react-lite';
+import { approvals, tellPersonChange } from '../data/people-service';
+import type { Key } from '../texts/en';
+
+export interface ApprovalContext {
+  person: Person;
+  request: PersonalChangeRequest;
+}
+
+const messages = 'people-approval';
+const nameTexts = {
+  firstName: 'people.names.legalFirst',
+  lastName: 'people.names.legalLast',
+  companyName: 'people.personal.companyName',
+} as const satisfies Record<string, Key>;
+
+/** Not every service can take a change back: whoever has asked for it makes another one. */
+async function decline(...sent: Parameters<typeof approvals.decline>): Promise<void> {
+  try {
+    await approvals.decline(...sent);
+  } catch (error) {
+    if ((error as RemoteOperationError).causedBy?.status !== 404) throw error;
+    const message = new VandrelMessage(undefined, 'people.approval.noDecline', 'ERROR');
+    throw new ValidationError('Changes can’t be declined here.', { messageGroup: { messages: [message] } });
+  }
+}
+
+class ApprovalController extends DrawerBase<ApprovalContext> {
+  readonly approving = new Action(() => this.decide(approvals.approve, 'people.approval.approved'), messages);
+  readonly declining = new Action(() => this.decide(decline, 'people.approval.declined'), messages);
+
+  private async decide(send: typeof decline | typeof approvals.approve, toast: Key): Promise<void> {
+    const { person, request } = this.context!;
+    const { workerId, clientId, ssoCaid, weid } = person.key;
+    try {
+      await send({}, { workerId, clientId, ssoCaid, changeRequestId: request.id, weid });
+    } finally {
+      // Also when somebody else has decided, or the answer was lost.
+      tellPersonChange(person.key);
+    }
+    await this.goBack();
+    void inject(ToastFactory).showSimpleToast(toast);
+  }
+}
+
+/** A change of somebody's legal name that waits for an administrator. */
+export const ApprovalDrawer = observer(function ApprovalDrawer() {
+  const text = useText<Key>();
+  const dates = useDates();
+  const drawer = useController(() => new ApprovalController());
+  const { context, approving, declining } = drawer;
+  if (!context) return <DrawerFrame title={text('people.approval.title')} />;
+  const { requestedBy, requestedOn, effectiveDate, wished = {}, present = {}, mayApprove } = context.request;
+  const isBusy = approving.isOn || declining.isOn;
+  const actions = mayApprove && (
+    <>
+      <QelButton text="people.approval.decline" loading={declining.isOn} waiting={isBusy} onClick={() => void declining.run()} />
+      <QelButton
+        kind="primary"
+        text="people.approval.approve"
+        loading={approving.isOn}
+        waiting={isBusy}
+        onClick={() => void approving.run()}
+      />
+    </>
+  );
+  return (
+    <DrawerFrame title={text('people.approval.title')} subtitle={nameOf(context.person.names)} actions={actions}>
+      <div className="people-record">
+        <QelMessages id={messages} />
+        <Facts>
+          {Object.entries(nameTexts).map(([name, label]) => {
+            const wish = wished[name as keyof typeof nameTexts];
+            return (
+              <Fact key={name} label={label}>
+                {wish && (
+                  <>
+                    {wish} <span className="sr-only"> {text('people.history.before')} </span>
+                    <del>{present[name as keyof typeof nameTexts]}</del>
+                  </>
+                )}
+              </Fact>
+            );
+          })}
+          <Fact label="people.approval.from">{effectiveDate && dates.day(effectiveDate)}</Fact>
+          <Fact label="people.approval.by">{requestedBy}</Fact>
+          <Fact label="people.approval.on">{requestedOn && dates.moment(requestedOn, 'medium')}</Fact>
+        </Facts>
+        {!mayApprove && <p className="people-note">{text('people.approval.others')}</p>}
+      </div>
+    </DrawerFrame>
+  );
+});

@@ -1,0 +1,42 @@
+import { standardFormatName } from '@vandrel/core/person-name';
+import type { Demographic } from '@vandrel/people/records';
+import type { Key } from '../texts/en';
+import { type Addresses, addressesIn } from './addresses';
+import type { Personal, PersonalRecord } from './personal-record';
+
+export interface Change {
+  id: string;
+  label: Key;
+  current: string;
+  previous: string;
+}
+
+/** A worker's own, if there is one; else that of the account. */
+export const demographicOf = ({ worker, user }: Personal = {}): Demographic | undefined => worker?.demographic ?? user?.demographic;
+export const postalOf = ({ worker, user }: Personal = {}): Addresses => addressesIn((worker?.communication ?? user?.communication)?.postal);
+
+export function formatLegalName({ firstName, middleName, lastName, suffix }: Demographic = {}): string {
+  return [standardFormatName(firstName, middleName, lastName), suffix].filter(Boolean).join(' ');
+}
+
+/** What is other than before the chosen date, of all that is kept by date. */
+export function changesIn({ selectedPersonal: now, previousPersonal: before }: PersonalRecord): Change[] {
+  const change = (id: string, label: Key, read: (personal?: Personal) => string | undefined): Change => ({
+    id,
+    label,
+    current: read(now) ?? '',
+    previous: read(before) ?? '',
+  });
+  const name = now.worker?.isCompanyContractor
+    ? change('personalSection.name.effectivity', 'people.personal.companyName', (personal) => personal?.worker?.companyName)
+    : change('personalSection.legalName', 'people.personal.legalName', (personal) => formatLegalName(demographicOf(personal)));
+  const single = ({ delivery, residential }: Addresses) => delivery || residential;
+  const addresses =
+    postalOf(now).isSingle && postalOf(before).isSingle
+      ? [change('addressSection.Address', 'people.personal.address', (personal) => single(postalOf(personal)))]
+      : [
+          change('addressSection.deliveryAddress', 'people.personal.deliveryAddress', (personal) => postalOf(personal).delivery),
+          change('addressSection.residentialAddress', 'people.personal.residentialAddress', (personal) => postalOf(personal).residential),
+        ];
+  return [name, ...addresses].filter(({ current, previous }) => current !== previous);
+}

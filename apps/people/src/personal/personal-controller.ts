@@ -1,0 +1,85 @@
+import { type Day, today } from '@vandrel/core/day';
+import { Load } from '@vandrel/framework/load';
+import { type Right, type Rights, rightsOf } from '@vandrel/framework/rights';
+import { Tracker } from '@vandrel/framework/tracking';
+import { contentOf } from '@vandrel/people/answers';
+import type { PersonKey } from '@vandrel/people/person';
+import type { OptionalFields } from '@vandrel/people/records';
+import { mapValues } from 'es-toolkit';
+import { makeAutoObservable, observableRef, runInAction } from 'mobx';
+import { approvals, inAddress, onPersonChange, peopleService, unlessRefused } from '../data/people-service';
+import { type RecordRight, recordRights } from '../person/rights';
+import { onDate, type PersonalRecord, recordFrom } from './personal-record';
+
+/** What a view of somebody's personal data is drawn from. It is shown only together with what the user may see of it. */
+export interface KnownPersonal {
+  record: PersonalRecord;
+  optionalFields: OptionalFields;
+  rights: Rights<RecordRight>;
+}
+
+const open: Right = {
+  visible: true,
+  enabled: false,
+  enableFull: false,
+  masked: false,
+  partialMask: false,
+  isMasked: false,
+  isEnabled: false,
+};
+const noOptionalFields: OptionalFields = { nonBinaryGender: false, preferredName: false, pronoun: false };
+
+async function optionalFieldsOf(caid: string): Promise<OptionalFields> {
+  try {
+    const { content } = await peopleService.optionalFields({ caid });
+    return { ...content, nonBinaryGender: content.nonBinaryGender ?? true };
+  } catch (error) {
+    // The rest of the record says enough.
+    Tracker.errors.log(error);
+    return noOptionalFields;
+  }
+}
+
+export class PersonalController {
+  readonly load = new Load(() => this.ask());
+  private date: Day | undefined = undefined;
+
+  constructor(
+    readonly person: PersonKey,
+    /** Else somebody looks at their own. */
+    readonly isAdminMode: boolean,
+  ) {
+    makeAutoObservable<this, 'date'>(this, { load: false, person: false, date: observableRef }, { autoBind: true });
+  }
+
+  connect() {
+    void this.load.run();
+    return [this.load.end, onPersonChange(() => void this.load.again())];
+  }
+
+  /** As it holds on the chosen date. */
+  shown({ record }: KnownPersonal): PersonalRecord {
+    return onDate(record, this.date ?? record.today);
+  }
+  choose(date: Day): void {
+    this.date = date;
+  }
+
+  private async ask(): Promise<KnownPersonal> {
+    const { ssoCaid } = this.person;
+    const [personal, request, optionalFields, rights] = await Promise.all([
+      peopleService.personal(inAddress(this.person)),
+      unlessRefused(approvals.pending(inAddress(this.person))),
+      optionalFieldsOf(ssoCaid),
+      this.isAdminMode ? rightsOf(ssoCaid, recordRights) : mapValues(recordRights, () => open),
+    ]);
+    runInAction(() => {
+      this.date = undefined;
+    });
+    return {
+      record: recordFrom(contentOf(personal), typeof request === 'string' ? undefined : request?.content, today()),
+      optionalFields,
+      rights,
+    };
+  }
+}

@@ -1,0 +1,53 @@
+import type { Day } from '@vandrel/core/day';
+import { provide } from '@vandrel/framework/injector';
+import { LocaleService } from '@vandrel/framework/locale';
+import type { PersonalData, WorkerRecord } from '@vandrel/people/records';
+import { beforeEach, expect, test } from 'vitest';
+import { changesIn } from './changes';
+import { datesOf, onDate, recordFrom } from './personal-record';
+
+beforeEach(() => provide(LocaleService, { getLocaleId: () => 'en' } as LocaleService));
+
+const today = '2026-03-05';
+const worker = (lastName: string, street: string): WorkerRecord => ({
+  caid: 'A1',
+  weid: 'W1',
+  workerType: 'EMPLOYEE',
+  demographic: { firstName: 'Ana', lastName },
+  communication: { postal: { home: { addressLine1: street, city: 'Columbus', state: 'OH', postalCode: '432151234' } } },
+  isEmployee: true,
+  isEmployeeContractor: false,
+  isCompanyContractor: false,
+  isContractor: false,
+});
+const data = (workerEffectivity: Record<Day, WorkerRecord>): PersonalData => ({
+  identity: { weid: 'W1', ueid: 'U1' },
+  user: { demographic: { firstName: 'Ana', lastName: 'Ruiz' } },
+  workerEffectivity,
+});
+const married = data({
+  '1800-01-01': worker('Ibarra', '1 Mill Street'),
+  '2025-06-01': worker('Ruiz', '1 Mill Street'),
+  '2026-04-01': worker('Ruiz', '9 Elm Court'),
+});
+
+test('of each date only what it has changed is shown, and today the whole record again', () => {
+  const record = recordFrom(married, undefined, today);
+  expect(datesOf(record)).toEqual(['2025-06-01', today, '2026-04-01']);
+  expect(record.selectedPersonal.worker!.demographic!.lastName).toBe('Ruiz');
+
+  const changesOn = (day: Day) => changesIn(onDate(record, day)).map(({ current, previous }) => [current, previous]);
+  expect(changesOn('2025-06-01')).toEqual([['Ana Ruiz', 'Ana Ibarra']]);
+  expect(changesOn('2026-04-01')).toEqual([
+    ['9 Elm Court\nColumbus, OH 43215-1234\nUnited States', '1 Mill Street\nColumbus, OH 43215-1234\nUnited States'],
+  ]);
+  expect(onDate(onDate(record, '2026-04-01'), today)).toEqual(record);
+});
+
+test('who has only ever been as they are has no dates; who only signs in has no record that could change', () => {
+  expect(datesOf(recordFrom(data({ '1800-01-01': worker('Ruiz', '') }), undefined, today))).toEqual([today]);
+  const request = { id: 'P1' } as never;
+  const onlyUser = recordFrom({ ...married, identity: { ueid: 'U1' } }, request, today);
+  expect(onlyUser).toMatchObject({ selectedPersonal: { user: { demographic: { lastName: 'Ruiz' } } } });
+  expect([onlyUser.workerEffectivity, onlyUser.changeRequest, onlyUser.selectedPersonal.worker]).toEqual([undefined, undefined, undefined]);
+});

@@ -1,0 +1,204 @@
+import { QelAvatar } from '@vandrel/framework/kit/avatar';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { QelCard } from '@vandrel/framework/kit/card';
+import { Fact, Facts } from '@vandrel/framework/kit/facts';
+import { useText } from '@vandrel/framework/locale';
+import { ethnicOrigins, genderIdentities } from '@vandrel/people/codes';
+import { initialsOf } from '@vandrel/people/person';
+import { createContext, type ReactNode, useContext } from 'react';
+import { contactsIn, EmailLink } from '../person/contacts';
+import { NOTHING } from '../person/nothing';
+import type { Key } from '../texts/en';
+import { changesIn, demographicOf, formatLegalName, postalOf } from './changes';
+import { ageText, birthdayText, Guarded, isFederal, lastDigitsOf, taxIdText, yearlessText } from './guarded';
+import type { KnownPersonal } from './personal-controller';
+import type { PersonalRecord } from './personal-record';
+
+/** What the sections of a record are drawn from. */
+export interface Shown extends Omit<KnownPersonal, 'record'> {
+  record: PersonalRecord;
+  isAdminMode: boolean;
+}
+export const ShownContext = createContext<Shown | undefined>(undefined);
+const useShown = () => useContext(ShownContext)!;
+
+const autoId = 'vandrel.peopleWeb.personalView.readonly';
+
+function Row({ id, label, children }: { id: string; label: Key; children: ReactNode }) {
+  return (
+    <Fact label={label}>
+      <span data-testid={`${autoId}.${id}`}>{children || NOTHING}</span>
+    </Fact>
+  );
+}
+
+/** What the chosen date has brought, beside what was before. */
+export function ChangesSection() {
+  const text = useText<Key>();
+  const changes = changesIn(useShown().record);
+  const none = text('people.personal.none');
+  if (changes.length === 0) return <p className="people-note">{text('people.history.unchanged')}</p>;
+  return (
+    <Facts className="people-changes">
+      {changes.map(({ id, label, current, previous }) => (
+        <Fact key={id} label={label}>
+          <span data-testid={`${autoId}.${id}.current`}>{current || none}</span>
+          <span className="sr-only"> {text('people.history.before')} </span>
+          <del data-testid={`${autoId}.${id}.previous`}>{previous || none}</del>
+        </Fact>
+      ))}
+    </Facts>
+  );
+}
+
+export function PersonalSection({ actions }: { actions?: ReactNode }) {
+  const text = useText<Key>();
+  const { record, optionalFields, rights, isAdminMode } = useShown();
+  const { selectedPersonal } = record;
+  const { worker, user } = selectedPersonal;
+  const demographic = demographicOf(selectedPersonal);
+  const isCompany = worker?.isCompanyContractor === true;
+  const isEmployee = !isCompany && !worker?.isEmployeeContractor;
+
+  const { dateOfBirth, preferredFirstName, preferredLastName, pronoun } = demographic ?? {};
+  const taxId = worker?.taxIdentification ?? user?.taxIdentification;
+  const taxIdWritten = taxId?.id ? taxIdText(taxId) : undefined;
+  const { birthDate } = rights;
+  const hasOptional = (name: 'preferredName' | 'pronoun', value?: string) =>
+    worker && !isCompany && (optionalFields[name] || value?.trim() || isAdminMode);
+  const named = <C extends string>(codes: readonly C[], kind: 'gender' | 'origin', code?: string) =>
+    codes.includes(code as C) ? text(`people.${kind}.${code}` as Key) : code;
+
+  return (
+    <QelCard header={text(isCompany ? 'people.personal.contractor' : 'people.personal.title')} headerActions={actions}>
+      <Facts>
+        {isCompany ? (
+          <Row id="personalSection.name" label="people.personal.companyName">
+            {worker.companyName}
+          </Row>
+        ) : (
+          <Row id="personalSection.legalName" label="people.personal.legalName">
+            {formatLegalName(demographic)}
+          </Row>
+        )}
+        {hasOptional('preferredName', preferredFirstName) && (
+          <Row id="personalSection.preferredFirstName" label="people.personal.preferredFirstName">
+            {preferredFirstName}
+          </Row>
+        )}
+        {hasOptional('preferredName', preferredLastName) && (
+          <Row id="personalSection.preferredLastName" label="people.personal.preferredLastName">
+            {preferredLastName}
+          </Row>
+        )}
+        <Row id="personalSection.taxpayerId" label={isFederal(taxId?.type) ? 'people.personal.federalId' : 'people.personal.ssn'}>
+          <Guarded text={taxIdWritten} access={rights.taxId} part={taxIdWritten && lastDigitsOf(taxIdWritten)} />
+        </Row>
+        {!isCompany && (
+          <Row id="personalSection.birthDate" label="people.personal.birthday">
+            <Guarded text={dateOfBirth && birthdayText(dateOfBirth)} access={birthDate} part={dateOfBirth && yearlessText(dateOfBirth)} />
+          </Row>
+        )}
+        {!isCompany && birthDate.visible && !birthDate.isMasked && (
+          <Row id="personalSection.age" label="people.personal.age">
+            {ageText(dateOfBirth)}
+          </Row>
+        )}
+        {worker && !isCompany && (
+          <Row id="personalSection.sex" label="people.personal.sex">
+            {worker.demographic?.gender}
+          </Row>
+        )}
+        {worker && !isCompany && optionalFields.nonBinaryGender && (
+          <Row id="personalSection.genderIdentity" label="people.personal.genderIdentity">
+            <Guarded text={named(genderIdentities, 'gender', worker.demographic?.nonBinaryGender)} access={rights.genderIdentity} />
+          </Row>
+        )}
+        {hasOptional('pronoun', pronoun) && (
+          <Row id="personalSection.pronouns" label="people.personal.pronouns">
+            {pronoun}
+          </Row>
+        )}
+        {worker && (
+          <>
+            <Row
+              id={`personalSection.${isEmployee ? 'employmentId' : 'contractorId'}`}
+              label={isEmployee ? 'people.personal.employeeId' : 'people.personal.contractorId'}
+            >
+              {worker.employeeId}
+            </Row>
+            <Row id="personalSection.clockId" label="people.personal.clockId">
+              {worker.clockId}
+            </Row>
+          </>
+        )}
+        {worker && !isCompany && (
+          <Row id="personalSection.ethnicOrigin" label="people.personal.ethnicOrigin">
+            {named(ethnicOrigins, 'origin', worker.ethnicity)}
+          </Row>
+        )}
+      </Facts>
+    </QelCard>
+  );
+}
+
+export function AddressSection() {
+  const text = useText<Key>();
+  const { delivery, residential, isSingle } = postalOf(useShown().record.selectedPersonal);
+  return (
+    <QelCard header={text('people.personal.addresses')} className="people-addresses">
+      <Facts>
+        {isSingle ? (
+          <Row id="addressSection.Address" label="people.personal.address">
+            {delivery || residential}
+          </Row>
+        ) : (
+          <>
+            <Row id="addressSection.deliveryAddress" label="people.personal.deliveryAddress">
+              {delivery}
+            </Row>
+            <Row id="addressSection.residentialAddress" label="people.personal.residentialAddress">
+              {residential}
+            </Row>
+          </>
+        )}
+      </Facts>
+    </QelCard>
+  );
+}
+
+export function ContactSection() {
+  const text = useText<Key>();
+  const { worker, user } = useShown().record.selectedPersonal;
+  const contacts = contactsIn(worker?.communication, user?.communication);
+  if (contacts.length === 0) return null;
+  return (
+    <QelCard header={text('people.personal.contact')}>
+      <Facts>
+        {contacts.map(([type, ofThisType]) => (
+          <Row key={type} id={`contactSection.${type}`} label={`people.contact.${type}`}>
+            {ofThisType.map(({ phone, email }) => (
+              <span key={phone ?? email} className="people-contact">
+                {email ? <EmailLink email={email} /> : phone}
+              </span>
+            ))}
+          </Row>
+        ))}
+      </Facts>
+    </QelCard>
+  );
+}
+
+export function AvatarSection({ onUpdate }: { onUpdate?: () => void }) {
+  const text = useText<Key>();
+  const { selectedPersonal } = useShown().record;
+  const { worker } = selectedPersonal;
+  if (worker?.isCompanyContractor) return null;
+  return (
+    <div className="people-avatar" data-testid="vandrel.peopleWeb.personalAvatar.layoutGrid">
+      <QelAvatar imageId={worker?.photoId} initials={initialsOf(demographicOf(selectedPersonal) ?? {})} color={2} />
+      <span>{text('people.personal.picture')}</span>
+      {onUpdate && <QelButton kind="tertiary" size="small" text="people.personal.updatePicture" onClick={onUpdate} />}
+    </div>
+  );
+}

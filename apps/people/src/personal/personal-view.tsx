@@ -1,0 +1,112 @@
+import '../person/person.css';
+import { useController } from '@vandrel/framework/controller';
+import { inject } from '@vandrel/framework/injector';
+import { QelAlert } from '@vandrel/framework/kit/alert';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { useDates } from '@vandrel/framework/kit/dates';
+import { QelLoad } from '@vandrel/framework/kit/load';
+import { QelSkeleton } from '@vandrel/framework/kit/skeleton';
+import { useText } from '@vandrel/framework/locale';
+import { RuntimeConfigService } from '@vandrel/framework/runtime-config';
+import type { Person } from '@vandrel/people/person';
+import { ZrtInputContainer } from '@vandrel/zarnet/react/input-container';
+import { observer } from 'mobx-react-lite';
+import { useId } from 'react';
+import { openHere } from '../person/open-drawers';
+import type { Key } from '../texts/en';
+import { PersonalController } from './personal-controller';
+import { datesOf, type PersonalRecord } from './personal-record';
+import { AddressSection, AvatarSection, ChangesSection, ContactSection, PersonalSection, ShownContext } from './personal-sections';
+
+const avatarManagement = 'vandrel.app.party.adminPartyDrawer.avatarManagement';
+
+export interface PersonalViewProps {
+  person: Person;
+  /** Else somebody looks at their own. */
+  isAdminMode?: boolean;
+  mayChange: boolean;
+}
+
+/** One person's personal data, as it is now, or what another date has changed. */
+export const PeoplePersonalView = observer(function PeoplePersonalView({ person, isAdminMode = false, mayChange }: PersonalViewProps) {
+  const { key } = person;
+  const personal = useController(() => new PersonalController(key, isAdminMode));
+  const mayUpdatePicture = mayChange && inject(RuntimeConfigService).isExternalUser();
+  return (
+    <QelLoad load={personal.load} skeleton={<QelSkeleton rows={9} className="zrt-container" />}>
+      {(known) => {
+        const record = personal.shown(known);
+        const { changeRequest, todaySelected, selectedPersonal } = record;
+        const edit = () => openHere('vandrel.app.party.drawer.names', { person: key, record });
+        return (
+          <ShownContext value={{ ...known, record, isAdminMode }}>
+            <div className="people-record">
+              {changeRequest && (
+                <AwaitingApproval onView={() => openHere('vandrel.app.party.drawer.approval', { person, request: changeRequest })} />
+              )}
+              <DateSelector record={record} onChange={personal.choose} />
+              {todaySelected ? (
+                <>
+                  <AvatarSection onUpdate={mayUpdatePicture ? () => openHere(avatarManagement, { person }) : undefined} />
+                  <PersonalSection
+                    actions={
+                      mayChange &&
+                      selectedPersonal.worker &&
+                      !changeRequest && <QelButton kind="tertiary" size="small" text="people.edit" onClick={edit} />
+                    }
+                  />
+                  <AddressSection />
+                  <ContactSection />
+                </>
+              ) : (
+                <ChangesSection />
+              )}
+            </div>
+          </ShownContext>
+        );
+      }}
+    </QelLoad>
+  );
+});
+
+function AwaitingApproval({ onView }: { onView(): void }) {
+  return (
+    <QelAlert status="INFORMATION" text="people.approval.waiting" autoId="vandrel.peopleWeb.personalView.readonly.awaitingApprovalsBanner">
+      <QelButton
+        size="small"
+        text="people.approval.view"
+        autoId="vandrel.peopleWeb.personalView.readonly.awaitingApprovalsBanner.viewRequestDetailsButton"
+        onClick={onView}
+      />
+    </QelAlert>
+  );
+}
+
+/** Nothing for whom nothing has ever changed. */
+function DateSelector({ record, onChange }: { record: PersonalRecord; onChange(date: string): void }) {
+  const text = useText<Key>();
+  const dates = useDates();
+  const id = useId();
+  const days = datesOf(record);
+  if (!record.workerEffectivity || days.length < 2) return null;
+  return (
+    <ZrtInputContainer data-layout="horizontal">
+      <label slot="label" htmlFor={id}>
+        {text('people.history.date')}
+      </label>
+      <select
+        id={id}
+        form=""
+        value={record.selectedDate}
+        data-testid="vandrel.peopleWeb.personalView.readonly.effectivityBanner.DateSelector"
+        onChange={({ target }) => onChange(target.value)}
+      >
+        {days.map((day) => (
+          <option key={day} value={day}>
+            {day === record.today ? text('people.history.today') : text('people.history.changes', dates.day(day))}
+          </option>
+        ))}
+      </select>
+    </ZrtInputContainer>
+  );
+}

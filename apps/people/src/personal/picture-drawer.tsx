@@ -1,0 +1,64 @@
+import { useController } from '@vandrel/framework/controller';
+import { EditDrawer } from '@vandrel/framework/edit-drawer';
+import { EventingService } from '@vandrel/framework/eventing';
+import { inject } from '@vandrel/framework/injector';
+import { type AvatarChange, QEL_AVATAR_CHANGE } from '@vandrel/framework/kit/avatar';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { EditFrame } from '@vandrel/framework/kit/edit-frame';
+import { QelPictureEditor } from '@vandrel/framework/kit/picture-editor';
+import { useText } from '@vandrel/framework/locale';
+import { contentOf } from '@vandrel/people/answers';
+import type { Person } from '@vandrel/people/person';
+import type { Photo } from '@vandrel/people/records';
+import { observer } from 'mobx-react-lite';
+import { inAddress, peopleService, tellPersonChange } from '../data/people-service';
+import type { Key } from '../texts/en';
+
+export interface PictureContext {
+  person: Person;
+}
+
+/** Pages know a picture by whose it is: payroll by the worker, the user's own menu by the user. */
+function tell({ key }: Person, { photoId }: Photo): void {
+  for (const of of [key.workerId, key.ssoGuid]) {
+    const change: AvatarChange = { key: of ?? '', action: photoId ? 'update' : 'delete', id: photoId };
+    if (of)
+      void inject(EventingService)
+        .announce('vandrel.app.party', QEL_AVATAR_CHANGE, change)
+        .catch(() => undefined);
+  }
+  tellPersonChange(key);
+}
+
+const pictureDrawer = () =>
+  new EditDrawer({
+    open: (_: PictureContext): { picture?: File } => ({ picture: undefined }),
+    async save({ picture }, { person }) {
+      const form = new FormData();
+      form.set('photo', picture!);
+      tell(person, contentOf(await peopleService.savePhoto(inAddress(person.key), form)));
+    },
+    toast: 'people.picture.saved',
+  });
+
+export const PictureDrawer = observer(function PictureDrawer() {
+  const text = useText<Key>();
+  const edit = useController(pictureDrawer);
+  const remove = () =>
+    edit.send(async (_, { person }) => {
+      await peopleService.removePhoto(inAddress(person.key));
+      tell(person, {});
+    }, 'people.picture.removed');
+  return (
+    <EditFrame
+      edit={edit}
+      title={text('people.personal.picture')}
+      canSave={edit.value?.picture !== undefined}
+      actions={
+        edit.context?.person.photoId && <QelButton kind="tertiary" destructive text="people.picture.remove" onClick={() => void remove()} />
+      }
+    >
+      {() => <QelPictureEditor label="people.personal.picture" isRound onChange={(picture) => edit.change({ picture })} />}
+    </EditFrame>
+  );
+});

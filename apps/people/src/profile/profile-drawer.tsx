@@ -1,0 +1,117 @@
+import '../person/person.css';
+import { useController } from '@vandrel/framework/controller';
+import { DrawerBase } from '@vandrel/framework/drawer-base';
+import { useDrawer } from '@vandrel/framework/drawers';
+import { useDates } from '@vandrel/framework/kit/dates';
+import { Fact, Facts } from '@vandrel/framework/kit/facts';
+import { QelLoad } from '@vandrel/framework/kit/load';
+import { QelTabs } from '@vandrel/framework/kit/tabs';
+import { DrawerHeader } from '@vandrel/framework/kit/unified-header';
+import { Load } from '@vandrel/framework/load';
+import { useText } from '@vandrel/framework/locale';
+import type { Place } from '@vandrel/framework/place';
+import { UserInfoHelper } from '@vandrel/framework/user';
+import { nameOf, type Person } from '@vandrel/people/person';
+import { quon } from '@vandrel/quon/quon';
+import { makeAutoObservable } from 'mobx';
+import { observer } from 'mobx-react-lite';
+import { onPersonChange } from '../data/people-service';
+import { EmailLink } from '../person/contacts';
+import { NOTHING } from '../person/nothing';
+import { PersonHead } from '../person/person-head';
+import { Refused } from '../person/refused';
+import { PeoplePersonalView } from '../personal/personal-view';
+import type { Key } from '../texts/en';
+import { ownProfileIn } from './own-profile';
+
+/** What the opener knows already. */
+export interface ProfileContext {
+  initials?: string;
+  avatarKey?: string;
+  workerName?: string;
+}
+
+const tabs = [
+  { id: 'personal', text: 'people.view.overview' },
+  { id: 'user', text: 'people.profile.account' },
+  { id: 'employment', text: 'people.profile.employment' },
+] as const satisfies readonly { id: string; text: Key }[];
+type Tab = (typeof tabs)[number]['id'];
+
+class ProfileController {
+  tab: Tab = 'personal';
+  readonly drawer = new DrawerBase<ProfileContext>();
+  readonly load = new Load(ownProfileIn);
+
+  constructor() {
+    makeAutoObservable(this, { drawer: false, load: false }, { autoBind: true });
+  }
+
+  connect({ id, company }: Place) {
+    void this.drawer.register(this, { id, init: () => company && void this.load.run(company) });
+    return [this.load.end, onPersonChange(() => void this.load.again())];
+  }
+
+  turnTo(tab: Tab): void {
+    this.tab = tab;
+  }
+}
+
+/** The record of whoever is signed in, as far as their company lets them see and change it. */
+export const MyProfileAppDrawer = observer(function MyProfileAppDrawer() {
+  const text = useText<Key>();
+  const { id, target } = useDrawer()!;
+  const profile = useController(() => new ProfileController());
+  const { value } = profile.load;
+  return (
+    <div className="people-person">
+      <DrawerHeader drawerId={id} target={target}>
+        {typeof value === 'object' ? (
+          <PersonHead person={value.person} heading="h2" />
+        ) : (
+          <h2>{profile.drawer.context?.workerName ?? text('people.profile.title')}</h2>
+        )}
+      </DrawerHeader>
+      <div className="qel-drawer-body">
+        <QelLoad load={profile.load}>
+          {(own) => {
+            if (typeof own === 'string') return <Refused refusal={own} text="people.profile.closed" />;
+            return (
+              <QelTabs label={text('people.views')} tabs={tabs} value={profile.tab} onChange={profile.turnTo}>
+                {profile.tab === 'personal' && <PeoplePersonalView person={own.person} mayChange={own.mayChange} />}
+                {profile.tab === 'user' && <Account person={own.person} />}
+                {profile.tab === 'employment' && <Employment person={own.person} />}
+              </QelTabs>
+            );
+          }}
+        </QelLoad>
+      </div>
+    </div>
+  );
+});
+
+/** With which they sign in. */
+function Account({ person: { contact } }: { person: Person }) {
+  const { username, email = contact.email } = UserInfoHelper.helper.getUserInfo();
+  return (
+    <Facts>
+      <Fact label="people.profile.username">{username}</Fact>
+      <Fact label="people.contact.userEmail">{email ? <EmailLink email={email} /> : NOTHING}</Fact>
+      <Fact label="people.contact.userPhonePrimary">{contact.phone ? quon.formats.phone.display(contact.phone) : NOTHING}</Fact>
+    </Facts>
+  );
+}
+
+function Employment({ person: { worker } }: { person: Person }) {
+  const dates = useDates();
+  const { jobTitle, organizationUnit, supervisor, hireDate, employeeId } = worker ?? {};
+  return (
+    <Facts>
+      <Fact label="people.job">{jobTitle || NOTHING}</Fact>
+      <Fact label="people.unit">{organizationUnit || NOTHING}</Fact>
+      <Fact label="people.supervisor">{supervisor ? nameOf(supervisor.name) : NOTHING}</Fact>
+      <Fact label="people.hireDate">{hireDate ? dates.day(hireDate) : NOTHING}</Fact>
+      <Fact label="people.personal.employeeId">{employeeId || NOTHING}</Fact>
+    </Facts>
+  );
+}

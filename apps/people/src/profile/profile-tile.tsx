@@ -1,0 +1,36 @@
+import { QelButton } from '@vandrel/framework/kit/button';
+import { QelCard } from '@vandrel/framework/kit/card';
+import { useText } from '@vandrel/framework/locale';
+import { useTile } from '@vandrel/framework/tile';
+import { initialsOf, nameOf } from '@vandrel/people/person';
+import { onPersonChange } from '../data/people-service';
+import { openHere } from '../person/open-drawers';
+import { PersonHead } from '../person/person-head';
+import type { Key } from '../texts/en';
+import { ownProfileIn } from './own-profile';
+
+/** The way to one's own record. There is none for who doesn't work for the company. */
+export function ProfileTile() {
+  const text = useText<Key>();
+  const own = useTile({
+    title: 'people.profile.title',
+    async load(company) {
+      const profile = await ownProfileIn(company);
+      return typeof profile === 'string' ? undefined : profile;
+    },
+    onChange: (changed) => onPersonChange(changed),
+  });
+  if (!own) return null;
+  const { key, names } = own.person;
+  const open = () =>
+    openHere('vandrel.app.party.employee.myProfileDrawer', {
+      initials: initialsOf(names),
+      avatarKey: key.ssoGuid ?? key.workerId,
+      workerName: nameOf(names),
+    });
+  return (
+    <QelCard header={text('people.profile.title')} actions={<QelButton kind="tertiary" text="people.profile.open" onClick={open} />}>
+      <PersonHead person={own.person} heading="strong" />
+    </QelCard>
+  );
+}

@@ -1,0 +1,50 @@
+import { useController } from '@vandrel/framework/controller';
+import { EditDrawer } from '@vandrel/framework/edit-drawer';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { EditFrame } from '@vandrel/framework/kit/edit-frame';
+import { QelField } from '@vandrel/framework/kit/field';
+import { useText } from '@vandrel/framework/locale';
+import { VandrelMessageConfirmDelete } from '@vandrel/framework/messages';
+import { agreed } from '@vandrel/framework/notifications';
+import { SingleEntry } from '@vandrel/framework/sent-once';
+import type { PersonKey } from '@vandrel/people/person';
+import type { WorkerNote } from '@vandrel/people/records';
+import { observer } from 'mobx-react-lite';
+import type { Key } from '../texts/en';
+import { addNote, changeNote, deleteNote } from './notes-service';
+
+export interface NoteContext {
+  person: PersonKey;
+  /** Those that are there. */
+  known: readonly WorkerNote[];
+  /** Left out, a new one. */
+  note?: WorkerNote;
+}
+
+const noteDrawer = () => {
+  const entry = new SingleEntry();
+  return new EditDrawer({
+    open: ({ note }: NoteContext) => ({ text: note?.text ?? '' }),
+    save: ({ text }, { person, known, note }) => (note ? changeNote(person, note, text) : addNote(entry, person, text, known)),
+    toast: 'people.notes.saved',
+  });
+};
+
+export const NoteDrawer = observer(function NoteDrawer() {
+  const text = useText<Key>();
+  const edit = useController(noteDrawer);
+  const { note } = edit.context ?? {};
+  const remove = async () => {
+    if (await agreed(new VandrelMessageConfirmDelete(undefined, 'people.notes.deleteText', 'people.notes.deleteHeader')))
+      await edit.send((_, { person }) => deleteNote(person, note!), 'people.notes.deleted');
+  };
+  return (
+    <EditFrame
+      edit={edit}
+      title={text(note ? 'people.notes.edit' : 'people.notes.add')}
+      actions={note && <QelButton kind="tertiary" destructive text="qel.core.label.delete" onClick={() => void remove()} />}
+    >
+      {() => <QelField {...edit.field('text')} rows={6} label="people.notes.text" required error="people.notes.missing" />}
+    </EditFrame>
+  );
+});

@@ -1,0 +1,42 @@
+import { EventingService } from '@vandrel/framework/eventing';
+import { inject } from '@vandrel/framework/injector';
+import type { SingleEntry } from '@vandrel/framework/sent-once';
+import { rowsOf } from '@vandrel/people/answers';
+import type { PersonKey } from '@vandrel/people/person';
+import type { WorkerNote } from '@vandrel/people/records';
+import { inAddress, peopleService } from '../data/people-service';
+
+/** Payroll shows the notes, too, and follows them by this name. */
+const notesUpdated = 'vandrel.app.party.workerNotesUpdated';
+
+export const notesOf = async (person: PersonKey): Promise<WorkerNote[]> => rowsOf(await peopleService.notes(inAddress(person)));
+
+function tell({ clientId, weid }: PersonKey, notes: readonly WorkerNote[]): void {
+  void inject(EventingService)
+    .announce('vandrel.app.party', notesUpdated, { clientId, partyId: weid, notes })
+    .catch(() => undefined);
+}
+export const onNotesChange = (hear: () => void) => inject(EventingService).subscribe(notesUpdated, hear);
+
+/** One that is written anew is there once, also when its answer gets lost. `entry` is the same for each try. */
+export async function addNote(entry: SingleEntry, person: PersonKey, text: string, known: readonly WorkerNote[]): Promise<void> {
+  const ids = new Set(known.map(({ id }) => id));
+  const isNew = (note: WorkerNote) => !ids.has(note.id) && note.text === text.trim();
+  let notes: readonly WorkerNote[] = [];
+  await entry.send(
+    async () => {
+      notes = rowsOf(await peopleService.addNote(inAddress(person), { text }));
+    },
+    async () => {
+      notes = await notesOf(person);
+      return notes.some(isNew);
+    },
+  );
+  tell(person, notes);
+}
+export async function changeNote(person: PersonKey, { id: noteId }: WorkerNote, text: string): Promise<void> {
+  tell(person, rowsOf(await peopleService.changeNote({ ...inAddress(person), noteId }, { text })));
+}
+export async function deleteNote(person: PersonKey, { id: noteId }: WorkerNote): Promise<void> {
+  tell(person, rowsOf(await peopleService.deleteNote({ ...inAddress(person), noteId })));
+}

@@ -1,0 +1,70 @@
+import { useController } from '@vandrel/framework/controller';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { QelCard } from '@vandrel/framework/kit/card';
+import { useDates } from '@vandrel/framework/kit/dates';
+import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
+import { QelLoad } from '@vandrel/framework/kit/load';
+import { QelRow, QelRows } from '@vandrel/framework/kit/rows';
+import { Load } from '@vandrel/framework/load';
+import { useText } from '@vandrel/framework/locale';
+import type { PersonKey } from '@vandrel/people/person';
+import { unlessRefused } from '../data/people-service';
+import { openHere } from '../person/open-drawers';
+import type { OpenPerson } from '../person/open-person';
+import { Refused } from '../person/refused';
+import type { Key } from '../texts/en';
+import { notesOf, onNotesChange } from './notes-service';
+
+function loadNotes(person: PersonKey) {
+  const load = new Load(() => unlessRefused(notesOf(person)));
+  const connect = () => {
+    void load.run();
+    return [load.end, onNotesChange(() => void load.again())];
+  };
+  return { load, connect };
+}
+
+/** What payroll has to know of somebody. */
+export function Notes({ person: { key }, rights }: OpenPerson) {
+  const text = useText<Key>();
+  const dates = useDates();
+  const { load } = useController(() => loadNotes(key));
+  const mayWrite = rights.notes.enableFull;
+  return (
+    <QelLoad load={load}>
+      {(notes) => {
+        if (typeof notes === 'string') return <Refused refusal={notes} />;
+        const add = mayWrite && (
+          <QelButton
+            kind="tertiary"
+            text="people.notes.add"
+            onClick={() => openHere('vandrel.app.party.drawer.note', { person: key, known: notes })}
+          />
+        );
+        if (notes.length === 0)
+          return (
+            <QelEmptyStateMessage icon="ico_document_list" title="people.notes.empty" description="people.notes.emptyText">
+              {add}
+            </QelEmptyStateMessage>
+          );
+        return (
+          <QelCard header={text('people.notes.title')} headerActions={add}>
+            <QelRows>
+              {notes.map((note) => (
+                <QelRow
+                  key={note.id}
+                  onOpen={mayWrite ? () => openHere('vandrel.app.party.drawer.note', { person: key, known: notes, note }) : undefined}
+                >
+                  <span className="people-written">
+                    <span>{note.text}</span>
+                    <small>{[note.author, note.date && dates.day(note.date)].filter(Boolean).join(' · ')}</small>
+                  </span>
+                </QelRow>
+              ))}
+            </QelRows>
+          </QelCard>
+        );
+      }}
+    </QelLoad>
+  );
+}

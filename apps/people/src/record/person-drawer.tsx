@@ -1,0 +1,86 @@
+import '../person/person.css';
+import { useController } from '@vandrel/framework/controller';
+import { useDrawer } from '@vandrel/framework/drawers';
+import { QelLoad } from '@vandrel/framework/kit/load';
+import { QelSkeleton } from '@vandrel/framework/kit/skeleton';
+import { QelTabs } from '@vandrel/framework/kit/tabs';
+import { DrawerHeader } from '@vandrel/framework/kit/unified-header';
+import { useText } from '@vandrel/framework/locale';
+import type { PersonView } from '@vandrel/people/drawers';
+import { observer } from 'mobx-react-lite';
+import type { ComponentType } from 'react';
+import { ProfileButton } from '../dashboard/profile-button';
+import { Transcript } from '../learning/transcript';
+import { OnboardingTasks } from '../onboarding/onboarding-tasks';
+import type { OpenPerson } from '../person/open-person';
+import { PersonHead } from '../person/person-head';
+import { Refused } from '../person/refused';
+import { PersonStatus } from '../person/status';
+import type { Key } from '../texts/en';
+import { Notes } from './notes';
+import { Overview } from './overview';
+import { Pay } from './pay';
+import { PersonController } from './person-controller';
+
+interface View {
+  text: Key;
+  View: ComponentType<OpenPerson>;
+  /** Left out: for whoever may open the record. */
+  isFor?(rights: OpenPerson['rights']): boolean;
+}
+
+const views: Record<PersonView, View> = {
+  overview: { text: 'people.view.overview', View: Overview },
+  pay: { text: 'people.view.pay', View: Pay, isFor: ({ pay }) => pay.visible && !pay.isMasked },
+  notes: { text: 'people.view.notes', View: Notes, isFor: ({ notes }) => notes.visible },
+  onboarding: { text: 'people.view.onboarding', View: OnboardingTasks },
+  trainings: { text: 'people.view.trainings', View: Transcript },
+};
+
+/** Somebody's record, for those who look after a company's people. */
+export const PersonDrawer = observer(function PersonDrawer() {
+  const text = useText<Key>();
+  const record = useController(() => new PersonController());
+  const { id, target } = useDrawer()!;
+  const { value } = record.load;
+  const found = typeof value === 'object' ? value : undefined;
+  return (
+    <div className="people-person">
+      <DrawerHeader drawerId={id} target={target} actions={found?.person.worker && <ProfileButton person={found.person.key} />}>
+        {found ? (
+          <PersonHead person={found.person} heading="h2">
+            <PersonStatus row={found.person} />
+          </PersonHead>
+        ) : (
+          <h2>{text('people.person')}</h2>
+        )}
+      </DrawerHeader>
+      <div className="qel-drawer-body">
+        <QelLoad load={record.load} skeleton={<QelSkeleton tabs={4} rows={9} />}>
+          {(open) => (typeof open === 'string' ? <Refused refusal={open} /> : <Views record={record} open={open} />)}
+        </QelLoad>
+      </div>
+    </div>
+  );
+});
+
+const Views = observer(function Views({ record, open }: { record: PersonController; open: OpenPerson }) {
+  const text = useText<Key>();
+  const all = Object.keys(views) as PersonView[];
+  // Of somebody who only signs in there is nothing else.
+  const offered = open.person.worker ? all.filter((id) => views[id].isFor?.(open.rights) ?? true) : all.slice(0, 1);
+  const shown = offered.includes(record.view) ? record.view : 'overview';
+  const { View } = views[shown];
+  const content = <View key={shown} {...open} />;
+  if (record.drawer.context?.hideHeaderNavigation || offered.length < 2) return content;
+  return (
+    <QelTabs
+      label={text('people.views')}
+      tabs={offered.map((id) => ({ id, text: views[id].text, autoId: `vandrel.app.party.adminPartyDrawer.${id}` }))}
+      value={shown}
+      onChange={record.turnTo}
+    >
+      {content}
+    </QelTabs>
+  );
+});

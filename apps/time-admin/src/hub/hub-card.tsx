@@ -1,0 +1,58 @@
+import { QelButton } from '@vandrel/framework/kit/button';
+import { QelCard } from '@vandrel/framework/kit/card';
+import { QelLoad } from '@vandrel/framework/kit/load';
+import type { Load } from '@vandrel/framework/load';
+import { useText } from '@vandrel/framework/locale';
+import { observer } from 'mobx-react-lite';
+import type { ReactNode } from 'react';
+import type { Key } from './texts/en';
+
+interface HubCardProps<T> {
+  /** Of its texts. */
+  name: 'board' | 'summary' | 'clocks' | 'tasks';
+  autoId: string;
+  load: Load<T, any>;
+  description?(value: T): ReactNode;
+  /** What leads to more of it says. */
+  more?: Key;
+  onOpen?(value: T): void;
+  children(value: Exclude<T, undefined>): ReactNode;
+}
+
+const own = 'vandrel.app.time.admin.hub';
+
+/** A card of the overview: what it loads, and at its foot the way to more. */
+export const HubCard = observer(function HubCard<T>({
+  name,
+  autoId,
+  load,
+  description,
+  more = `${own}.details`,
+  onOpen,
+  children,
+}: HubCardProps<T>) {
+  const text = useText<Key>();
+  const { value } = load;
+  return (
+    <QelCard
+      autoId={`${own}.${autoId}`}
+      header={text(`${own}.${name}.title`)}
+      description={value && description?.(value)}
+      actions={
+        onOpen && (
+          <QelButton
+            kind="tertiary"
+            text={more}
+            autoId={`${own}.${autoId}.details`}
+            disabled={value === undefined}
+            onClick={() => onOpen(value!)}
+          />
+        )
+      }
+    >
+      <QelLoad load={load} header={`${own}.${name}.failed`}>
+        {children}
+      </QelLoad>
+    </QelCard>
+  );
+});

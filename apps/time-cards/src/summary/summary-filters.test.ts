@@ -1,0 +1,49 @@
+import { Filters } from '@vandrel/framework/filters';
+import { employeeFilterTypes } from '@vandrel/time/codes';
+import { expect, test } from 'vitest';
+import { filtersFrom, peopleAsked, type SummaryFilterValues, summaryFilters } from './summary-filters';
+
+const one = (id: string) => [{ id, name: 'One' }];
+
+test('the service is asked for what is chosen, and told which of it counts', () => {
+  const asked = (values: Partial<SummaryFilterValues>) => {
+    const filters = new Filters(summaryFilters(() => ({ from: '2026-03-01', to: '2026-03-07' })));
+    filters.edit(values);
+    filters.apply();
+    return peopleAsked(filters.applied);
+  };
+  const { EMPLOYEESTATUS, EMPLOYEESWITHMISSINGPUNCHES, HOMEORG, CUSTOMFILTER, UNSPECIFIED } = employeeFilterTypes;
+  const nothing = {
+    EmployeeCustomFilterId: 0,
+    SelectedOrgFilterIds: [],
+    SelectedEmployeeStatusFilterIds: [],
+    IncludedEmployeesUserIds: [],
+  };
+  expect(asked({})).toEqual({ ...nothing, EmployeeFilterTypes: [EMPLOYEESTATUS], SelectedEmployeeStatusFilterIds: [1] });
+  expect(asked({ status: [] })).toEqual({ ...nothing, EmployeeFilterTypes: [UNSPECIFIED] });
+  expect(asked({ status: [], unit: one('111'), custom: one('2'), employee: one('7'), attention: ['missing'] })).toEqual({
+    EmployeeFilterTypes: [EMPLOYEESWITHMISSINGPUNCHES, HOMEORG, CUSTOMFILTER],
+    EmployeeCustomFilterId: 2,
+    SelectedOrgFilterIds: [111],
+    SelectedEmployeeStatusFilterIds: [],
+    IncludedEmployeesUserIds: [7],
+  });
+});
+
+test('filters are taken over from other screens, whatever form they have there', () => {
+  expect(filtersFrom({ employeeStatusFilter: '1,x,3,4', orgFilter: [12], customFilterId: 2 })).toEqual({
+    status: ['active', 'terminated'],
+    unit: [{ id: '12', name: '12' }],
+    custom: [],
+  });
+  const pills = { missingPunchesPillOn: true, exceptionsPillOn: false, unapprovedPillOn: true };
+  const units = [{ id: '10_20_30', displayName: 'Main Street / Shop' }];
+  expect(
+    filtersFrom({ orgFilter: [12], orgFilterValues: units, customFilterId: 2, customFilterName: 'Late', smartPillFilters: pills }),
+  ).toEqual({
+    status: [],
+    unit: [{ id: '30', name: 'Main Street / Shop' }],
+    custom: [{ id: '2', name: 'Late' }],
+    attention: ['missing', 'unapproved'],
+  });
+});

@@ -1,0 +1,79 @@
+import type { DayRange } from '@vandrel/core/day';
+import { type Choice, type FilterValues, options } from '@vandrel/framework/filters';
+import { employeeFilterTypes } from '@vandrel/time/codes';
+import { employeeFilter, employments, timeFilters } from '@vandrel/time/filters';
+import type { SummaryPeople } from '@vandrel/time/operations';
+import type { Key } from './texts/en';
+
+const own = 'vandrel.app.time.cards.attention';
+const attention: Readonly<Record<'missing' | 'exceptions' | 'unapproved', Key>> = {
+  missing: `${own}.missing`,
+  exceptions: `${own}.exceptions`,
+  unapproved: `${own}.unapproved`,
+};
+
+/** By what the time cards of a period are narrowed. People are chosen from those who have one then. */
+export const summaryFilters = (period: () => DayRange) => ({
+  status: timeFilters.EMPLOYEE_STATUS,
+  unit: timeFilters.ORG,
+  custom: timeFilters.CUSTOMFILTER,
+  employee: employeeFilter(period),
+  /** What an administrator looks for on payday. */
+  attention: options(attention, [], own satisfies Key),
+});
+export type SummaryFilterValues = FilterValues<ReturnType<typeof summaryFilters>>;
+
+const numbers = (choices: readonly Choice[]) => choices.map(({ id }) => Number(id));
+
+/** How the service is asked for it. */
+export function peopleAsked({ status, unit, custom, employee, attention }: SummaryFilterValues): SummaryPeople {
+  const types = [
+    attention.includes('missing') && employeeFilterTypes.EMPLOYEESWITHMISSINGPUNCHES,
+    attention.includes('exceptions') && employeeFilterTypes.EMPLOYEESWITHEXCEPTIONS,
+    attention.includes('unapproved') && employeeFilterTypes.UNAPPROVED,
+    unit.length > 0 && employeeFilterTypes.HOMEORG,
+    custom.length > 0 && employeeFilterTypes.CUSTOMFILTER,
+    status.length > 0 && employeeFilterTypes.EMPLOYEESTATUS,
+  ].filter((type) => type !== false);
+  return {
+    EmployeeFilterTypes: types.length > 0 ? types : [employeeFilterTypes.UNSPECIFIED],
+    EmployeeCustomFilterId: numbers(custom)[0] ?? 0,
+    SelectedOrgFilterIds: numbers(unit),
+    // For time cards all kinds of leave are one.
+    SelectedEmployeeStatusFilterIds: status.map((id) => employments[id][0]),
+    IncludedEmployeesUserIds: numbers(employee),
+  };
+}
+
+/** What a host hands over, and other screens of time cards. */
+export interface StageFilters {
+  /** Codes, also as "1,2". */
+  employeeStatusFilter?: readonly number[] | string;
+  customFilterName?: string;
+  customFilterId?: number;
+  orgFilter?: readonly number[];
+  /** The same with their names. */
+  orgFilterValues?: readonly { id: string; displayName: string }[];
+  smartPillFilters?: { missingPunchesPillOn: boolean; exceptionsPillOn: boolean; unapprovedPillOn: boolean };
+}
+
+/** Some know a unit by all that it stands in: "10_20_30" is 30. */
+const unitIn = (path: string) => path.slice(path.lastIndexOf('_') + 1);
+
+export function filtersFrom(stage: StageFilters): Partial<SummaryFilterValues> {
+  const { employeeStatusFilter = [], customFilterId, customFilterName, orgFilter = [], orgFilterValues = [], smartPillFilters: on } = stage;
+  const codes = typeof employeeStatusFilter === 'string' ? employeeStatusFilter.split(',').map(Number) : employeeStatusFilter;
+  const units = orgFilterValues.length > 0 ? orgFilterValues : orgFilter.map((id) => ({ id: `${id}`, displayName: `${id}` }));
+  return {
+    status: (['active', 'onLeave', 'terminated'] as const).filter((id) => codes.includes(employments[id][0])),
+    unit: units.map(({ id, displayName }) => ({ id: unitIn(id), name: displayName })),
+    custom: customFilterId && customFilterName ? [{ id: `${customFilterId}`, name: customFilterName }] : [],
+    ...(on && {
+      attention: [
+        ...(on.missingPunchesPillOn ? (['missing'] as const) : []),
+        ...(on.exceptionsPillOn ? (['exceptions'] as const) : []),
+        ...(on.unapprovedPillOn ? (['unapproved'] as const) : []),
+      ],
+    }),
+  };
+}

@@ -1,0 +1,34 @@
+import './agenda.css';
+import { useDates } from '@vandrel/framework/kit/dates';
+import { useText } from '@vandrel/framework/locale';
+import { dayIn, displayTimes } from '@vandrel/time/clock';
+import { isShift } from '@vandrel/time/schedules';
+import { observer } from 'mobx-react-lite';
+import { useNearDays } from './near-days';
+import type { Key } from './texts/en';
+import type { Upcoming, Week } from './upcoming';
+
+/** When somebody works now and next, for whoever looks at nothing but the clock. */
+export const NextShift = observer(function NextShift({ upcoming: { week } }: { upcoming: Upcoming }) {
+  return week.value && <Shown week={week.value} />;
+});
+
+function Shown({ week: { events, now, preference } }: { week: Week }) {
+  const text = useText<Key>();
+  const dates = useDates();
+  const near = useNearDays(now);
+  const shifts = events.filter(isShift);
+  // Whoever is late still has to see that they work today.
+  const shown = { current: shifts.find(({ start }) => start <= now), next: shifts.find(({ start }) => start > now) };
+  return (['current', 'next'] as const).map((which) => {
+    const shift = shown[which];
+    if (!shift) return null;
+    const day = dayIn(shift.start);
+    return (
+      <div key={which} className="next-shift" data-vndlautoid={`${which}Shift`}>
+        <small>{text(`app.time.agenda.${which}`)}</small>
+        <span>{`${near[day] ?? dates.day(day, 'shortWeekday')}, ${displayTimes(shift.start, shift.end, preference)}`}</span>
+      </div>
+    );
+  });
+}

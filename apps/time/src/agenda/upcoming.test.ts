@@ -1,0 +1,22 @@
+import { timeAccount } from '@vandrel/time/account';
+import { signIn } from '@vandrel/time/for-tests';
+import { afterEach, expect, test, vi } from 'vitest';
+import { Upcoming } from './upcoming';
+
+afterEach(() => {
+  vi.useRealTimers();
+  vi.unstubAllEnvs();
+});
+
+test.each(['America/New_York', 'Pacific/Kiritimati'])(
+  'from %s the shift that begins in Ohio in five hours is the next one',
+  async (zone) => {
+    vi.stubEnv('TZ', zone);
+    vi.useFakeTimers({ toFake: ['Date'], now: new Date('2026-03-04T23:00:00-05:00') });
+    const { company, world } = signIn('employee');
+    world.setClock(new Date());
+    const { week } = new Upcoming(timeAccount(company));
+    await week.run();
+    expect([week.value!.now, week.value!.events[0]!.start]).toEqual(['2026-03-04T23:00:00', '2026-03-05T04:00:00']);
+  },
+);

@@ -1,0 +1,42 @@
+import { addDays } from '@vandrel/core/day';
+import { FreshLoad } from '@vandrel/framework/fresh-load';
+import type { TimeAccount } from '@vandrel/time/account';
+import { dayIn, endOf } from '@vandrel/time/clock';
+import { onNotice } from '@vandrel/time/notices';
+import { type Plan, shiftPlans, timeOffPlans } from '@vandrel/time/schedules';
+
+const otherUnits = '#9b9b9b';
+const days = 6;
+const minute = 60_000;
+
+/** The shifts and days off of the next week, and what of yesterday still lasts. */
+async function loadUpcoming(account: TimeAccount) {
+  const now = await account.now();
+  const today = dayIn(now);
+  const range = { StartDate: `${addDays(today, -1)}${now.slice(10)}`, EndDate: endOf(addDays(today, days)) };
+  const [calendar, schedule, preference, features] = await Promise.all([
+    account.call('EMPLOYEE.EMPLOYEECALENDAR.GET_EMPLOYEE_CALENDAR', range),
+    account.call('EMPLOYEE.SCHEDULE.GET_EMPLOYEE_SCHEDULE', range),
+    account.preference(),
+    account.features(),
+  ]);
+  // Where companies choose these colors anew, the old ones mean nothing.
+  const colorOf = ({ color }: Plan) => (features.has('UPDATEORGANIZATIONCOLORS') ? otherUnits : (color ?? otherUnits));
+  const shifts = shiftPlans(schedule.value).map((shift) => ({ ...shift, color: colorOf(shift) }));
+  const isToCome = ({ end }: Plan) => end.slice(0, 19) >= now;
+  const events = [...shifts, ...timeOffPlans(calendar)].filter(isToCome).sort((one, other) => one.start.localeCompare(other.start));
+  return { events, preference, now };
+}
+export type Week = Awaited<ReturnType<typeof loadUpcoming>>;
+
+/** What somebody's next week brings. Managers decide about it while somebody looks. */
+export class Upcoming {
+  private readonly fresh = new FreshLoad(() => loadUpcoming(this.account), minute);
+  readonly week = this.fresh.load;
+
+  constructor(private readonly account: TimeAccount) {}
+
+  connect() {
+    return [...this.fresh.start(), onNotice('MY_PLANS_CHANGED', this.fresh.renew)];
+  }
+}

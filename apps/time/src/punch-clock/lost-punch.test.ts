@@ -1,0 +1,25 @@
+import { punchTypes, statusTypes } from '@vandrel/time/codes';
+import type { EmployeeStatus } from '@vandrel/time/records';
+import { expect, test } from 'vitest';
+import { fateOf, type LostPunch } from './lost-punch';
+
+const before = '2026-03-05T09:00:00Z';
+const place = { LaborLevelDetailID: 111, JobCostingDetailID: -1, LaborDistributionDetailID: -1 };
+const transfer: LostPunch = {
+  type: punchTypes.TRANSFER,
+  workDetails: { LaborLevelDetailID: 112, JobCostingDetailID: 0, LaborDistributionDetailID: 0 },
+  note: '',
+  sentAt: Date.parse('2026-03-05T12:00:00.700Z'),
+  last: before,
+};
+const working = { ...place, StatusType: statusTypes.WORKING, TransactionUTCDateTime: '2026-03-05T12:00:00Z' };
+
+test.each<[what: string, status: Partial<EmployeeStatus>, fate: string]>([
+  ['it is there', { ...working, LaborLevelDetailID: 112 }, 'saved'],
+  ['nothing has happened', { ...working, TransactionUTCDateTime: before }, 'notSaved'],
+  ['somebody has transferred elsewhere in another window', { ...working, LaborLevelDetailID: 113 }, 'notSaved'],
+  ['somebody has clocked out at the wall', { ...working, LaborLevelDetailID: 112, StatusType: statusTypes.OUT }, 'notSaved'],
+  ['the same was done earlier', { ...working, LaborLevelDetailID: 112, TransactionUTCDateTime: '2026-03-05T11:58:00Z' }, 'uncertain'],
+])('of a transfer whose answer was lost: %s', (_what, status, fate) => {
+  expect(fateOf(transfer, status as EmployeeStatus)).toBe(fate);
+});

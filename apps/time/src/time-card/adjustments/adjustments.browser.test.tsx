@@ -1,0 +1,27 @@
+import { openApplication } from '@vandrel/sandbox/screen-for-tests';
+import { expect, onTestFinished, test, vi } from 'vitest';
+import { page } from 'vitest/browser';
+import { manifest } from '../../manifest';
+
+const type = page.getByLabelText('What is it for?');
+const day = page.getByLabelText('Day', { exact: true });
+
+test('a figure belongs to its type, and where a day has only one, that is chosen', async () => {
+  // On a Friday, after work.
+  vi.useFakeTimers({ toFake: ['Date'], now: new Date('2026-03-13T15:00:00-04:00') });
+  onTestFinished(() => void vi.useRealTimers());
+  const { alter } = await openApplication(manifest, 'TAHTML_EMP', 'employee');
+  alter('GET_PAY_ADJUSTMENT_TYPES', ({ value }) => {
+    for (const one of value) if (one.PayAdjustmentName !== 'Mileage') one.StartDateTime = '2026-03-12T00:00:00';
+  });
+  await page.getByRole('button', { name: 'Pay adjustments' }).click();
+  await type.selectOptions('Mileage');
+  await page.getByLabelText('Number of miles').fill('120');
+  await type.selectOptions('Tool allowance');
+  await expect.element(page.getByLabelText('Amount in dollars')).toHaveValue('');
+
+  await page.getByLabelText('Amount in dollars').fill('55');
+  await day.fill('2026-03-10');
+  await expect.element(type).toHaveDisplayValue('Mileage');
+  await expect.element(page.getByLabelText('Number of miles')).toHaveValue('');
+});

@@ -1,0 +1,97 @@
+import { logAndSwallow } from '@vandrel/framework/errors';
+import { FormManager } from '@vandrel/framework/forms';
+import { inject } from '@vandrel/framework/injector';
+import { findScreen } from '@vandrel/framework/manifests';
+import { M3Service } from '@vandrel/framework/server-messages';
+import type { TimesheetPreferences } from '@vandrel/time/timesheets';
+import { makeAutoObservable } from 'mobx';
+import type { ComponentType } from 'react';
+import type { ShownCard, TimeCardController } from './time-card-controller';
+import { timesheetAnalytics } from './timesheet-analytics';
+
+/** Of what has been typed, and not sent yet. */
+export const timesheetForm = 'TIMESHEET.TIMESHEETGRIDFORMID';
+/** Where the time card shows why a timesheet was not taken. */
+export const timesheetMessages = 'app.time.timecard.inline-error';
+
+export interface EditedCard extends ShownCard {
+  timesheet: TimesheetPreferences;
+}
+
+export interface TimesheetProps {
+  host: TimeCardController;
+  card: EditedCard;
+  /** Another range has come while somebody was filling in one. */
+  isReload: boolean;
+}
+
+/** Whether somebody fills in their time card by hand, instead of looking at it. */
+export class Editing {
+  isOn = false;
+  /** What they type in; none while another range is on its way. Each has a number of its own. */
+  sheet: { key: number; card: EditedCard; isReload: boolean } | undefined = undefined;
+  view: ComponentType<TimesheetProps> | undefined = undefined;
+  /** On which way out the unsaved work is being asked about. */
+  trigger = '';
+  private count = 0;
+
+  constructor() {
+    makeAutoObservable<this, 'count'>(this, { trigger: false, count: false }, { autoBind: true, deep: false });
+  }
+
+  /** Only those who fill in timesheets load the script for it. */
+  async start(card: ShownCard): Promise<void> {
+    if (this.isOn) return;
+    timesheetAnalytics.EditTimeSheet(card);
+    this.isOn = true;
+    this.open(card, false);
+    try {
+      this.take(await findScreen('components', 'TIMESHEET')!.load());
+    } catch (error) {
+      this.end();
+      inject(M3Service).showFailure(timesheetMessages, error);
+    }
+  }
+  /** The range has come, or is there anew. What somebody types in stays as it is. */
+  show(card: ShownCard) {
+    if (this.isOn && !this.sheet) this.open(card, true);
+  }
+  /** The range as it is stored takes the place of what was typed. */
+  drop() {
+    this.sheet = undefined;
+  }
+  end() {
+    this.isOn = false;
+    this.sheet = undefined;
+  }
+
+  async cancel(card: ShownCard): Promise<void> {
+    timesheetAnalytics.EditTimeCardCancel(card);
+    if (!(await this.mayLeave('Cancel'))) return;
+    inject(M3Service).getRegisteredClearMessagesHandler(timesheetMessages)?.();
+    this.end();
+  }
+  async mayLeave(trigger: string): Promise<boolean> {
+    this.trigger = trigger;
+    try {
+      await inject(FormManager).dirtyPrompt(timesheetForm);
+      return true;
+    } catch (reason) {
+      logAndSwallow('The user stays with the timesheet.')(reason);
+      return false;
+    } finally {
+      this.trigger = '';
+    }
+  }
+
+  private open(card: ShownCard, isReload: boolean) {
+    const { timesheet } = card;
+    this.count += 1;
+    // It may have been switched off meanwhile.
+    if (timesheet) this.sheet = { key: this.count, card: { ...card, timesheet }, isReload };
+    else this.isOn = false;
+  }
+  private take(view: ComponentType<TimesheetProps>) {
+    this.view = view;
+  }
+}

@@ -1,0 +1,46 @@
+import { timeAccount } from '@vandrel/time/account';
+import { signIn } from '@vandrel/time/for-tests';
+import { dateNavigation } from '@vandrel/time/periods';
+import { expect, onTestFinished, test, vi } from 'vitest';
+import { TimeCardController } from './time-card-controller';
+
+const others = [
+  'GET_PAYROLL_POLICY',
+  'GET_PAY_ADJUSTMENT_TYPES',
+  'GET_COMP_TIME_POLICY',
+  'GET_TIMESHEET_PREFERENCES',
+  'GET_EMPLOYEE_STATUS',
+];
+
+/** On a Friday, after work. */
+async function opened(conditions: readonly object[]) {
+  vi.useFakeTimers({ toFake: ['Date'], now: new Date('2026-03-13T15:00:00-04:00') });
+  onTestFinished(() => void vi.useRealTimers());
+  const page = signIn('employee');
+  for (const condition of conditions) page.conditions.add(condition);
+  const card = new TimeCardController(timeAccount(page.company));
+  const ends = card.connect();
+  onTestFinished(() => {
+    for (const end of ends) end();
+  });
+  await vi.waitFor(() => expect(card.shown).toBeDefined());
+  return { ...page, card };
+}
+
+test('a service that tells nothing but hours has a time card all the same', async () => {
+  const { card } = await opened(others.map((address) => ({ address, status: 404 })));
+  const { range, approval, activeTypes, compTime, timesheet } = card.shown!;
+  expect(range.days.length).toBeGreaterThan(6);
+  expect([approval !== undefined, activeTypes, compTime, timesheet]).toEqual([true, [], undefined, undefined]);
+});
+
+test('an approval whose answer is lost is looked up, also by somebody who has turned to another period', async () => {
+  const { card, sent } = await opened([{ address: 'APPROVE_SHIFTS', status: 504, isDone: true }]);
+  const day = card.shown!.range.days.find((one) => one.state === 'unapproved')!;
+  const approving = card.approveShifts(day.shifts, true);
+  await card.move(dateNavigation.PREVIOUS);
+  await approving;
+  await card.move(dateNavigation.NEXT);
+  expect(card.shown!.range.days.find((one) => one.day === day.day)!.state).toBe('approved');
+  expect(sent('APPROVE_SHIFTS')).toHaveLength(1);
+});

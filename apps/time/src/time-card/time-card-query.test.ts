@@ -1,0 +1,22 @@
+import { dateNavigation, defaultRanges } from '@vandrel/time/periods';
+import type { PayrollPolicy } from '@vandrel/time/records';
+import { expect, test } from 'vitest';
+import { type Asked, queryOf } from './time-card-query';
+
+const { PREVIOUS, CURRENT } = dateNavigation;
+const { CURRENT_WEEK, CURRENT_PAY_PERIOD, PREVIOUS_WEEK, PREVIOUS_PAY_PERIOD } = defaultRanges;
+const [today, monday, firstOfPeriod] = ['2026-12-17', '2026-12-14', '2026-12-07'];
+const policy = { StartDateTime: `${firstOfPeriod}T00:00:00`, EndDateTime: '2026-12-20T00:00:00', WorkWeekStartDay: 1 } as PayrollPolicy;
+const first: Asked = { navigation: CURRENT, view: undefined, from: undefined };
+
+test.each<[what: string, asked: Asked, usual: 0 | 1 | 2 | 3, known: PayrollPolicy | undefined, day: string, way: number, range: number]>([
+  ['the card opens with this week', first, CURRENT_WEEK, policy, today, CURRENT, CURRENT_WEEK],
+  ['… with last week', first, PREVIOUS_WEEK, policy, monday, PREVIOUS, PREVIOUS_WEEK],
+  ['… with the last pay period', first, PREVIOUS_PAY_PERIOD, policy, firstOfPeriod, PREVIOUS, PREVIOUS_PAY_PERIOD],
+  ['… for a day', { ...first, from: { start: monday, end: monday } }, PREVIOUS_PAY_PERIOD, policy, monday, CURRENT, CURRENT_PAY_PERIOD],
+  ['somebody turns to weeks', { ...first, view: 'week' }, PREVIOUS_PAY_PERIOD, policy, today, CURRENT, CURRENT_WEEK],
+  ['nobody knows when periods begin', first, PREVIOUS_PAY_PERIOD, undefined, today, CURRENT, CURRENT_PAY_PERIOD],
+])('%s', (_what, asked, TimeCardDefaultPeriodType, known, day, way, range) => {
+  const query = queryOf(asked, { PreferenceID: 1, TimeCardDefaultPeriodType }, known, today);
+  expect([query.StartDate.slice(0, 10), query.DateNavigation, query.DefaultPeriodType]).toEqual([day, way, range]);
+});

@@ -1,0 +1,41 @@
+import { openApplication } from '@vandrel/sandbox/screen-for-tests';
+import { expect, onTestFinished, test, vi } from 'vitest';
+import { page } from 'vitest/browser';
+import { manifest } from '../manifest';
+
+const button = (name: string | RegExp) => page.getByRole('button', { name, exact: true });
+
+test('a transfer that is told afterwards asks the company’s questions, too', async () => {
+  // On a Friday, after work.
+  vi.useFakeTimers({ toFake: ['Date'], now: new Date('2026-03-13T15:00:00-04:00') });
+  onTestFinished(() => void vi.useRealTimers());
+  const { alter, sent } = await openApplication(manifest, 'TAHTML_EMP', 'employee');
+  alter('GET_PUNCH_PROMPTS', (answer) => {
+    answer.value = JSON.stringify([
+      {
+        QuestionText: 'Who has asked you to?',
+        AnswerFieldType: 0,
+        IsRequired: true,
+        HasDefinedValues: false,
+        PromptOnTransferEnabled: true,
+      },
+    ]);
+  });
+  await page
+    .getByRole('button', { name: /Not approved/ })
+    .last()
+    .click();
+  await button('Add a transfer').click();
+  await page.getByRole('textbox', { name: 'Time' }).fill('10:00');
+  await button('Change').last().click();
+  await button(/^Department/).click();
+  await page.getByRole('treeitem', { name: 'Shop' }).first().click();
+  await button('Save').click();
+  await expect.element(page.getByRole('dialog').getByText('Shop')).toBeVisible();
+  await button('Save').click();
+  expect(sent('ADD_PUNCH')).toEqual([]);
+  await page.getByLabelText('Who has asked you to?').fill('Nora');
+  await button('Transfer').click();
+  await expect.element(page.getByText('Your transfer is saved.')).toBeVisible();
+  expect(sent('ADD_PUNCH')).toMatchObject([{ PunchPromptAnswers: [{ QuestionText: 'Who has asked you to?', AnswerData: 'Nora' }] }]);
+});

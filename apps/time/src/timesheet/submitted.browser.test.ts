@@ -1,0 +1,161 @@
+import { addDays, type Day } from '@vandrel/core/day';
+import { provide } from '@vandrel/framework/injector';
+import { INotificationService } from '@vandrel/framework/notifications';
+import type { Condition } from '@vandrel/sandbox/conditions';
+import { timeAccount } from '@vandrel/time/account';
+import { payTypes } from '@vandrel/time/codes';
+import { signIn } from '@vandrel/time/for-tests';
+import { orgDetailsOf } from '@vandrel/time/labor-levels';
+import { YesNoMessage } from '@vandrel/time/messages';
+import { onNotice } from '@vandrel/time/notices';
+import type { EntryFields, TimesheetDetail } from '@vandrel/time/timesheets';
+import { expect, onTestFinished, test, vi } from 'vitest';
+import { TimeCardController } from '../time-card/time-card-controller';
+import { TimesheetController } from './timesheet-controller';
+
+const submit = 'SUBMIT_TIMESHEET';
+/** A company with so many people wants to know when they come and go; one with more, only how long they were there. */
+const [withTimes, withHours] = [24, 40];
+
+/** The bookkeeper’s timesheet, a day later. */
+async function opened(day: Day, people = withTimes) {
+  const page = signIn('bookkeeper');
+  page.world.company('A10071')!.grow(people);
+  page.world.setClock(new Date(`${addDays(day, 1)}T23:00:00Z`));
+  const account = timeAccount(page.company);
+  const host = new TimeCardController(account, day);
+  const connect = (controller: TimeCardController | TimesheetController) => {
+    const ends = controller.connect();
+    onTestFinished(() => {
+      for (const end of ends) end();
+    });
+  };
+  connect(host);
+  const open = async () => {
+    await host.reload();
+    const { timesheet, ...card } = host.shown!;
+    const controller = new TimesheetController(host, { ...card, timesheet: timesheet! }, false);
+    connect(controller);
+    await vi.waitFor(() => expect(controller.sheet.state).toBe('loaded'));
+    const sheet = controller.sheet.value!;
+    return { controller, sheet, day: sheet.days.find((one) => one.day === day)! };
+  };
+  const hours = async () => (await open()).day.entries.map((one) => one.seconds! / 3600);
+  /** As it is stored, whoever has entered it. */
+  const store = (from: string, to: string, hours: number) =>
+    account.call('EMPLOYEE.TIMESHEET.SUBMIT_TIMESHEET_ENTRIES', {
+      StartDate: day,
+      EndDate: day,
+      SectionType: '',
+      TimeSheetDetails: [
+        {
+          ...orgDetailsOf({}),
+          TimeSlicePostID: -1,
+          TimeSlicePreIDIn: 0,
+          TimeSlicePreIDOut: 0,
+          ApplyToDate: `${day}T00:00:00`,
+          PayTypeID: payTypes.WORK,
+          ActualDateTimeIn: from,
+          ActualDateTimeOut: to,
+          TimeDurationSeconds: hours * 3600,
+          EmpNoteIn: '',
+          JCDetailID: -1,
+          LDDetailID: -1,
+          IsDeleted: false,
+        },
+      ],
+    });
+  return { ...page, open, hours, store };
+}
+const textOf = ({ ActualDateTimeIn: from, ActualDateTimeOut: to, TimeDurationSeconds: seconds }: TimesheetDetail) =>
+  `${from.slice(5, 16) || '-'} ${to.slice(5, 16) || '-'} ${seconds / 3600}`;
+
+const [monday, tuesday] = ['2026-03-09', '2026-03-10'];
+/** On whose nights the clocks are changed. */
+const [spring, autumn] = ['2026-03-07', '2026-10-31'];
+const night = [`${monday}T22:00:00`, `${tuesday}T06:00:00`, 8] as const;
+const short = [`${spring}T22:00:00`, '2026-03-08T06:00:00', 7] as const;
+const long = [`${autumn}T22:00:00`, '2026-11-01T06:00:00', 9] as const;
+const workday = [`${monday}T09:00:00`, `${monday}T17:00:00`, 8] as const;
+const morning = [`${monday}T08:58:00`, `${monday}T13:00:00`, 4] as const;
+
+interface Case {
+  day?: Day;
+  people?: number;
+  stored?: readonly [from: string, to: string, hours: number];
+  typed: Partial<EntryFields>;
+}
+test.each<[what: string, entry: Case, sent: string, hours: number]>([
+  ['by day', { typed: { start: '09:00', end: '17:30' } }, '03-09T09:00 03-09T17:30 8.5', 8.5],
+  ['until midnight', { typed: { start: '16:00', end: '00:00' } }, '03-09T16:00 03-10T00:00 8', 8],
+  ['at night', { typed: { start: '22:00', end: '06:00' } }, '03-09T22:00 03-10T06:00 8', 8],
+  ['at night, corrected to begin after midnight', { stored: night, typed: { start: '00:30' } }, '03-10T00:30 03-10T06:00 5.5', 5.5],
+  [
+    'the same, where it counts for the day on which it ends',
+    { day: tuesday, stored: night, typed: { start: '00:30' } },
+    '03-10T00:30 03-10T06:00 5.5',
+    5.5,
+  ],
+  ['in the shortest night', { day: spring, typed: { start: '22:00', end: '06:00' } }, '03-07T22:00 03-08T06:00 8', 7],
+  ['the same, with a note', { day: spring, stored: short, typed: { note: 'Alone' } }, '03-07T22:00 03-08T06:00 7', 7],
+  ['in the longest night', { day: autumn, typed: { start: '22:00', end: '06:00' } }, '10-31T22:00 11-01T06:00 8', 9],
+  ['the same, with a note', { day: autumn, stored: long, typed: { note: 'Alone' } }, '10-31T22:00 11-01T06:00 9', 9],
+  ['hours alone', { people: withHours, typed: { hours: '7.5' } }, '- - 7.5', 7.5],
+  ['hours alone, corrected', { people: withHours, stored: morning, typed: { hours: '3.5' } }, '03-09T08:58 03-09T12:28 3.5', 3.5],
+  [
+    'hours alone in the shortest night, corrected',
+    { day: spring, people: withHours, stored: short, typed: { hours: '6.5' } },
+    '03-07T22:00 03-08T04:30 6.5',
+    6.5,
+  ],
+])('work %s: what the service gets, and what it then has', async (_what, { day = monday, people, stored, typed }, sent, hours) => {
+  const page = await opened(day, people);
+  if (stored) await page.store(...stored);
+  const { day: shown, controller } = await page.open();
+  shown.entries[0]!.change(typed);
+  await controller.submit();
+  const { TimeSheetDetails } = page.sent(submit).at(-1);
+  expect(TimeSheetDetails.map(textOf)).toEqual([sent]);
+  expect(await page.hours()).toEqual([hours]);
+});
+
+const signInPage = '<!doctype html><title>Sign in</title>';
+test.each<[what: string, answer: Condition]>([
+  ['comes too late', { status: 504, isDone: true }],
+  ['is a page', { body: signInPage, isDone: true }],
+  ['is a page, and nothing was done', { body: signInPage }],
+  ['is empty, and nothing was done', { body: {} }],
+  ['never comes, since nothing was done', { status: 503 }],
+])('a timesheet whose answer %s is called saved once it is, and never stored twice', async (_what, answer) => {
+  const page = await opened(monday);
+  await page.store(...workday);
+  const { sheet, day, controller } = await page.open();
+  // An equal entry takes the place of the stored one, as when a week is filled in anew.
+  sheet.remove(day.entries[0]!);
+  const entry = sheet.create(day);
+  sheet.add(entry);
+  entry.change({ start: '09:00', end: '17:00' });
+  const saved = vi.fn();
+  onTestFinished(onNotice('MY_PLANS_CHANGED', saved));
+  page.conditions.add({ address: submit, ...answer, times: 1 });
+  await controller.submit();
+  expect(saved).toHaveBeenCalledTimes(answer.isDone ? 1 : 0);
+  if (!answer.isDone) await controller.submit();
+  expect(saved).toHaveBeenCalledTimes(1);
+  expect(await page.hours()).toEqual([8]);
+});
+
+test('hours that were entered in another window meanwhile count once, unless both are meant', async () => {
+  const page = await opened(monday);
+  const { day, controller } = await page.open();
+  day.entries[0]!.change({ start: '09:00', end: '17:00' });
+  await page.store(...workday);
+  for (const [answer, hours] of [
+    [YesNoMessage.NO, [8]],
+    [YesNoMessage.YES, [8, 8]],
+  ] as const) {
+    provide(INotificationService, { displaySingleMessage: async () => ({ value: answer }) } as never);
+    await controller.submit();
+    expect(await page.hours()).toEqual(hours);
+  }
+});

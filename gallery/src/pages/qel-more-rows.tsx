@@ -1,0 +1,36 @@
+import { useController } from '@vandrel/framework/controller';
+import { MoreRows } from '@vandrel/framework/kit/more-rows';
+import { QelRows } from '@vandrel/framework/kit/rows';
+import { type PageQuery, Pages } from '@vandrel/framework/pages';
+import { observer } from 'mobx-react-lite';
+import type { Page } from '../page';
+
+const weekdays = ['Monday', 'Tuesday', 'Wednesday', 'Thursday', 'Friday', 'Saturday', 'Sunday'];
+
+const Days = observer(function Days({ ask = async () => weekdays }: { ask?(query: PageQuery): Promise<string[]> }) {
+  const days = useController(
+    () =>
+      new Pages(async (query) => {
+        const all = await ask(query);
+        return { rows: all.slice(query.skip, query.skip + 3), total: all.length };
+      }),
+  );
+  return (
+    <div className="zrt-flex">
+      <QelRows>
+        {days.rows.map((day) => (
+          <li key={day}>{day}</li>
+        ))}
+      </QelRows>
+      <MoreRows pages={days} />
+    </div>
+  );
+});
+
+export const page: Page = {
+  states: {
+    'Page below page': () => <Days />,
+    'Nothing has come yet': () => <Days ask={() => new Promise(() => undefined)} />,
+    Failed: () => <Days ask={() => Promise.reject(new Error('No connection'))} />,
+  },
+};

@@ -1,0 +1,11 @@
+import { QelPictureEditor } from '@vandrel/framework/kit/picture-editor';
+import type { Page } from '../page';
+
+const ignore = () => undefined;
+
+export const page: Page = {
+  states: {
+    'Of a person': () => <QelPictureEditor className="zrt-flex" label="Profile picture" isRound onChange={ignore} />,
+    'Of a company': () => <QelPictureEditor className="zrt-flex" label="Company logo" width={480} height={160} onChange={ignore} />,
+  },
+};

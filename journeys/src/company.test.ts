@@ -1,0 +1,196 @@
+import type { Page } from 'playwright-core';
+import { expect, test } from 'vitest';
+import { button, expectAccessible, heading, services, signIn, visitor } from './walk';
+
+async function at(username: string, path: string, options?: Parameters<typeof visitor>[0]) {
+  const page = await visitor({ path: `/#?${path}`, ...options });
+  await signIn(page, username);
+  return page;
+}
+const settings = (username: string, caid: string, options?: Parameters<typeof visitor>[0]) =>
+  at(username, `app=COMPANY_HTML&clients=${caid}`, options);
+const says = (page: Page, text: string | RegExp) => page.getByText(text).first().waitFor();
+const tab = (page: Page, name: string) => page.getByRole('tab', { name }).click();
+const row = (page: Page, name: string | RegExp) => page.getByRole('row', { name });
+
+test('from the review of a payroll this week’s checks are sent to the shop, and the review knows', async () => {
+  const page = await at('admin', 'app=PAYROLL_HTML&clients=A10071');
+  await button(page, /^Start payroll/)
+    .first()
+    .click();
+  await button(page, 'Continue to pay').click();
+  await button(page, 'Actions').click();
+  await button(page, 'More options').click();
+  await button(page, /^Packages and delivery/).click();
+  await says(page, 'Quarterly returns');
+  await button(page, 'Close').last().click();
+
+  await button(page, 'Review and submit').click();
+  const delivery = page.getByRole('region', { name: 'Delivery of printed checks' });
+  await delivery.getByText('To Nora Okafor').waitFor();
+  await delivery.getByRole('button', { name: 'Change' }).click();
+  await says(page, 'Holds the checks of this payroll');
+  await expectAccessible(page);
+  await button(page, 'Send elsewhere once').first().click();
+  await page.getByRole('checkbox').first().check();
+  await page.getByLabel('Attention').fill('The shop');
+  await button(page, 'Add an address').click();
+  await page.getByLabel('Street and number').fill('4 Elm Court');
+  await page.getByLabel('City').fill('New Albany');
+  await page.getByLabel('State').selectOption('Ohio');
+  await page.getByLabel('ZIP or postal code').fill('43054');
+  await expectAccessible(page);
+  await button(page, 'Use this address').click();
+  // What was entered before is still there.
+  expect(await page.getByLabel('Attention').inputValue()).toBe('The shop');
+  await says(page, '4 Elm Court, New Albany, OH 43054');
+  await expectAccessible(page);
+  await button(page, 'Save').last().click();
+  await says(page, 'The shop · 4 Elm Court, New Albany, OH 43054');
+  await button(page, 'Close').last().click();
+  await delivery.getByText('To The shop').waitFor();
+  await page.reload();
+  await delivery.getByText('To The shop').waitFor();
+});
+
+test('whoever leaves three drawers with something unsaved is asked once', async () => {
+  const page = await settings('admin', 'A10071');
+  await button(page, 'Send elsewhere once').first().click();
+  await page.getByLabel('Attention').fill('The shop');
+  await button(page, 'Add an address').click();
+  await page.getByLabel('City').fill('Dublin');
+  await button(page, 'Close').last().click();
+  await button(page, 'Leave without saving').click();
+  await page.getByRole('dialog').first().waitFor({ state: 'detached' });
+  await heading(page, 'Company settings').waitFor();
+});
+
+test('the builders add a job while they enter pay, which loses nothing; they duplicate and end it, and import 300', async () => {
+  const page = await at('group', 'app=PAYROLL_HTML&clients=A10140');
+  await button(page, /^Start payroll/)
+    .first()
+    .click();
+  await page.getByText('Enter everything myself').click();
+  await button(page, 'Continue to pay').click();
+  const ashby = page.getByRole('group', { name: /Ashby/ });
+  await ashby.getByLabel('Regular: Hours').fill('7');
+  await button(page, /^All earnings/)
+    .nth(2)
+    .click();
+  await button(page, 'Assignments').click();
+  const choose = async () => {
+    await page.getByRole('button', { name: /^Job/ }).first().click();
+    await page.getByRole('option', { name: 'Add a job…' }).click();
+  };
+  // Half a job is given up: the hours have nothing to do with it.
+  await choose();
+  await page.getByLabel('Job number').fill('77');
+  await button(page, 'Cancel').last().click();
+  await button(page, 'Leave without saving').click();
+  await page.getByRole('option', { name: 'Add a job…' }).click();
+  await page.getByLabel('Job number').fill('7700');
+  await page.getByLabel('Job name').fill('Quay House');
+  await expectAccessible(page);
+  await button(page, 'Save').last().click();
+  await page.getByRole('option', { name: '7700 Quay House' }).click();
+  await page.keyboard.press('Escape');
+  expect(await ashby.getByLabel('Regular: Hours').inputValue()).toBe('7.00');
+
+  await page.goto('/#?app=COMPANY_HTML&clients=A10140');
+  await button(page, 'Leave without saving').click();
+  await tab(page, 'Jobs');
+  const search = page.getByRole('searchbox');
+  await search.fill('quay house');
+  await button(page, '7700 Quay House').click();
+  await button(page, 'Duplicate').click();
+  await page.getByLabel('Change order').fill('Attic');
+  await button(page, 'Save').click();
+  await button(page, '7700 Quay House Attic').click();
+  await button(page, 'End').click();
+  await says(page, 'End this job?');
+  await button(page, 'End').last().click();
+  await row(page, /Attic/).waitFor({ state: 'detached' });
+
+  await button(page, 'Import jobs').click();
+  const lines = Array.from({ length: 300 }, (_, at) => `Pier ${at},Piling,${at === 7 ? '13/45/2026' : '1/4/2027'}`);
+  const buffer = Buffer.from(['Segment 1,Segment 2,Start date', ...lines].join('\r\n'));
+  await page.locator('input[type=file]').setInputFiles({ name: 'piers.csv', mimeType: 'text/csv', buffer });
+  await button(page, /^Line 9: Pier 7 Piling/).click();
+  await page.getByLabel('Starts').fill('2027-01-05');
+  await expectAccessible(page);
+  await button(page, 'Use this').click();
+  await expectAccessible(page);
+  await button(page, 'Add jobs (300)').click();
+  await says(page, 'The jobs are added.');
+  await page.reload();
+  await search.fill('piling');
+  await says(page, 'of 6');
+  await search.fill('pier 7 piling');
+  await row(page, /^Pier 7 Piling Jan 5, 2027/).waitFor();
+  await search.fill('quay');
+  await row(page, /Quay House/).waitFor();
+  expect(await page.getByRole('rowheader').allInnerTexts()).toEqual(['7700 Quay House']);
+});
+
+test('Larkspur takes over what is proposed for two of its branches', async () => {
+  const page = await settings('group', 'A10120');
+  await tab(page, 'Labor distribution');
+  await row(page, /Deliveries 1 /).waitFor();
+  await expectAccessible(page);
+  await button(page, 'Propose by location').click();
+  const branches = page.getByRole('option', { name: /^Branch/ }).and(page.locator(':not([aria-disabled=true])'));
+  await branches.nth(0).click();
+  await branches.nth(1).click();
+  await button(page, 'Apply').click();
+  await says(page, /^Create labor assignments: \d+$/);
+  await expectAccessible(page);
+  const [first] = await page.locator('.qel-dialog-body li').allInnerTexts();
+  await button(page, 'Apply').last().click();
+  await says(page, 'The assignments are created.');
+  // They stand first for whoever has created them.
+  await expect.poll(() => page.getByRole('rowheader').first().innerText()).toBe(first);
+  await page.reload();
+  await page.getByRole('searchbox').fill(first!);
+  await page.getByRole('rowheader', { name: first!, exact: true }).waitFor();
+});
+
+test('a change that fails half way is taken back and says so; a colleague’s stays', async () => {
+  const page = await settings('admin', 'A10071');
+  const once = page.locator('.company-overrides li');
+  await once.first().waitFor();
+  const before = await once.allInnerTexts();
+  await button(page, 'Send elsewhere once').first().click();
+  await page.getByRole('checkbox').first().check();
+  await services(page, { address: '/12/overrides', status: 500, isDone: true, times: 1 });
+  await button(page, 'Save').click();
+  await says(page, /^Nothing has changed/);
+  await button(page, 'Cancel').click();
+  await button(page, 'Leave without saving').click();
+  await expect.poll(() => once.allInnerTexts()).toEqual(before);
+});
+
+test('who may only look finds no way to change anything', async () => {
+  const page = await at('limited', '');
+  await page.locator('#main-content').getByRole('button', { name: 'Find a client' }).click();
+  await page.getByLabel('Name or number').fill('Alder');
+  await page.getByRole('button', { name: /^Alder/ }).click();
+  await page.getByRole('link', { name: 'Company settings' }).click();
+  await says(page, 'Checks and reports');
+  expect(await button(page, /Change|Send elsewhere/).count()).toBe(0);
+  await tab(page, 'Jobs');
+  await button(page, /^1001/).first().click();
+  await page.getByRole('definition').first().waitFor();
+  expect(await button(page, /^(Save|End|Duplicate|Add a job|Import jobs|End several)$/).count()).toBe(0);
+  await expectAccessible(page);
+});
+
+test('on a phone lists are cards, and every drawer can be used', async () => {
+  const page = await settings('group', 'A10140', { viewport: { width: 390, height: 844 } });
+  await says(page, 'Send elsewhere once');
+  await expectAccessible(page);
+  await tab(page, 'Jobs');
+  await page.getByRole('listitem').filter({ hasText: '1001 Harbor View' }).first().click();
+  await button(page, 'Save').waitFor();
+  await expectAccessible(page);
+  expect(await page.evaluate(() => document.documentElement.scrollWidth)).toBe(390);
+});

@@ -1,0 +1,118 @@
+import { execFile } from 'node:child_process';
+import { join } from 'node:path';
+import { promisify } from 'node:util';
+import type { Page } from 'playwright-core';
+import { preview } from 'vite';
+import { afterAll, beforeAll, expect, test } from 'vitest';
+import { root, tool } from '../../scripts/ready.mjs';
+import { openFirm } from './firm';
+import { button, enterPay, expectAccessible, heading, hoursOf, open, signIn, signOut, visitor } from './walk';
+
+const present = join(root, 'shell/dist');
+const next = join(root, 'node_modules/.cache/next-release');
+let firm: Awaited<ReturnType<typeof openFirm>>;
+
+beforeAll(async () => {
+  const env = { ...process.env, NODE_ENV: 'production', VITE_BRAND: 'New portal' };
+  await promisify(execFile)(tool('vite'), ['build', '--logLevel', 'warn', '--outDir', next, '--emptyOutDir'], { cwd: root, env });
+  firm = await openFirm(present);
+}, 60_000);
+afterAll(() => firm?.close());
+
+async function arrive(path = '/'): Promise<Page> {
+  firm.release(present);
+  const page = await visitor({ baseURL: firm.address, path });
+  await signIn(page, 'admin');
+  return page;
+}
+
+const offer = (page: Page) => page.getByRole('dialog', { name: 'There is a new version of the portal' });
+const brand = (page: Page, name: string) => page.getByRole('button', { name: new RegExp(`^${name}`) });
+/** What the server says: scripts can’t see the session’s cookie. */
+const sessionOf = (page: Page) => page.evaluate(async () => (await fetch('/landing_remote/session')).status);
+
+test('a payroll is run across a release: what is typed stays, and whoever opens something new is offered the new version', async () => {
+  const page = await arrive('/#?app=PAYROLL_HTML&clients=A10071');
+  await enterPay(page);
+  await hoursOf(page, 'Alvarez').fill('40');
+  await button(page, 'Save').click();
+  await button(page, 'Saved').waitFor();
+
+  firm.release(next);
+  const another = await page.context().newPage();
+  await another.goto('/');
+  await brand(another, 'New portal').waitFor();
+  await another.close();
+
+  await hoursOf(page, 'Alvarez').fill('38.5');
+  await open(page, 'Tasks');
+  await button(page, 'Leave without saving').click();
+  await offer(page).waitFor();
+  await expectAccessible(page);
+  await button(page, 'Not now').click();
+  expect(await hoursOf(page, 'Alvarez').inputValue()).toBe('38.50');
+
+  await open(page, 'Tasks');
+  await button(page, 'Save and go on').click();
+  await button(page, 'Load it now').click();
+  await page.getByText('Confirm year-end bonuses').waitFor();
+  await brand(page, 'New portal').waitFor();
+  await open(page, 'Payroll');
+  await hoursOf(page, 'Alvarez').waitFor();
+  expect(await hoursOf(page, 'Alvarez').inputValue()).toBe('38.50');
+  await button(page, 'Review and submit').click();
+  await button(page, 'Submit payroll').click();
+  await page.getByText('Submit this payroll?').waitFor();
+  await button(page, 'Submit payroll').last().click();
+  await page.getByText('Your payroll is submitted').first().waitFor();
+});
+
+test('a session that ends after a release asks for the sign-in all the same, and what was typed is saved', async () => {
+  firm.release(present);
+  const page = await visitor({ baseURL: firm.address, path: '/#?app=PAYROLL_HTML&clients=A10071' });
+  await page.clock.install();
+  await page.reload();
+  await signIn(page, 'admin');
+  await enterPay(page);
+  const form = page.waitForResponse(/sign-in-again/);
+  await page.clock.fastForward('00:10');
+  await page.clock.resume();
+  await (await form).finished();
+  firm.release(next);
+  firm.endSessions();
+  await hoursOf(page, 'Alvarez').fill('7.5');
+  await button(page, 'Save').click();
+  await page.getByRole('dialog', { name: 'Sign in to go on' }).waitFor();
+  await signIn(page, 'admin');
+  await button(page, 'Saved').waitFor();
+});
+
+test('a session that the service ends only at the second try is over; where it does not end, the page says so until it has', async () => {
+  const page = await arrive();
+  await heading(page, /Nora/).waitFor();
+  firm.refuse('invalidateSession', 1);
+  await signOut(page);
+  await heading(page, 'Sign in').waitFor();
+  expect(await sessionOf(page)).toBe(401);
+
+  await signIn(page, 'admin');
+  await heading(page, /Nora/).waitFor();
+  firm.refuse('invalidateSession', 2);
+  await signOut(page);
+  await heading(page, 'You’re not signed out yet').waitFor();
+  await expectAccessible(page);
+  expect(await sessionOf(page)).toBe(200);
+  await button(page, 'Try again').click();
+  await heading(page, 'Sign in').waitFor();
+  expect(await sessionOf(page)).toBe(401);
+});
+
+test('the portal runs on a developer’s machine before the firm’s services', async () => {
+  process.env['SERVICES'] = firm.services;
+  const local = await preview({ logLevel: 'silent', preview: { port: 0, strictPort: false } });
+  delete process.env['SERVICES'];
+  const page = await visitor({ baseURL: local.resolvedUrls!.local[0] });
+  await signIn(page, 'admin');
+  await heading(page, /Nora/).waitFor();
+  await local.close();
+});

@@ -1,0 +1,148 @@
+import type { Page } from 'playwright-core';
+import { expect, test } from 'vitest';
+import { atPayEntry, button, expectAccessible, heading, signIn, visitor } from './walk';
+
+async function atPeople(user: string, options?: Parameters<typeof visitor>[0], clients = 'A10071') {
+  const page = await visitor({ path: `/#?app=COMPANY_DIR_ADM&clients=${clients}`, ...options });
+  await signIn(page, user);
+  await heading(page, /^(People|New people)/).waitFor();
+  return page;
+}
+const tab = (page: Page, name: string) => page.getByRole('tab', { name, exact: true });
+const search = (page: Page, name: string) => page.getByRole('searchbox').first().fill(name);
+const person = (page: Page, name: RegExp) => page.getByRole('row', { name }).getByRole('button');
+const record = (page: Page, name: string) => page.getByRole('heading', { name, level: 2, exact: true });
+
+test('an administrator finds somebody, looks back, changes the name, assigns a training, and goes on with the same search', async () => {
+  const page = await atPeople('admin');
+  await search(page, 'baker mari');
+  await expect.poll(() => page.getByRole('rowheader').count()).toBe(1);
+  await person(page, /Alvarez/).click();
+  await record(page, 'Marisol Alvarez Ibarra').waitFor();
+  await page.getByText('Social security number').waitFor();
+  await expectAccessible(page);
+
+  const dates = page.getByLabel('Show', { exact: true }).last();
+  await dates.selectOption({ index: 1 });
+  await page.locator('del', { hasText: 'Marisol Ibarra' }).waitFor();
+  expect(await page.getByText('Social security number').count()).toBe(0);
+  await dates.selectOption('The record as of today');
+
+  await button(page, 'Edit').click();
+  await page.getByLabel('Legal last name').fill('Alvarez Ruiz');
+  const [year, month] = (await page.getByLabel('The legal name holds from').inputValue()).split('-').map(Number);
+  await page.getByLabel('The legal name holds from').fill(`${year! + 1}-${`${month}`.padStart(2, '0')}-01`);
+  await expectAccessible(page);
+  await button(page, 'Save').click();
+  await page.getByText('The name is saved.').waitFor();
+  await dates.selectOption({ index: (await dates.locator('option').count()) - 1 });
+  await page.getByText('Marisol Alvarez Ruiz').waitFor();
+
+  await tab(page, 'Trainings').click();
+  await button(page, 'Assign training').click();
+  await page.getByLabel('What are you assigning?').selectOption('Program');
+  await page.getByRole('searchbox', { name: 'Search training by name' }).pressSequentially('shift');
+  await page.getByRole('option', { name: /Leading a shift/ }).click();
+  await expectAccessible(page);
+  await button(page, 'Assign training').last().click();
+  await page.getByText('Success! Training assigned to Marisol.').waitFor();
+  await page.getByRole('listitem').filter({ hasText: 'Leading a shift' }).waitFor();
+  await button(page, 'Close').last().click();
+  expect(await page.getByRole('searchbox').inputValue()).toBe('baker mari');
+
+  await search(page, 'keeffe');
+  await person(page, /O'Keeffe/).click();
+  await button(page, 'View the request').click();
+  await button(page, 'Approve').click();
+  await record(page, 'Siobhán O’Keeffe Byrne').waitFor();
+  await button(page, 'Close').last().click();
+  await page.getByRole('rowheader', { name: /O’Keeffe Byrne/ }).waitFor();
+
+  const employee = await visitor({ beside: page });
+  await signIn(employee, 'employee');
+  await employee.getByRole('listitem').filter({ hasText: 'Food safety' }).first().waitFor();
+  await button(employee, 'Open my profile').click();
+  await employee.getByText('987-65-2300').waitFor();
+  await expectAccessible(employee);
+});
+
+test('from payroll the same record opens, with payroll’s notes, and leads back', async () => {
+  const page = await atPayEntry();
+  await page
+    .getByRole('group', { name: /Alvarez/ })
+    .getByRole('link', { name: /Alvarez/ })
+    .click();
+  await record(page, 'Marisol Alvarez Ibarra').waitFor();
+  await tab(page, 'Notes').click();
+  await button(page, 'Add a note').click();
+  await page.getByRole('textbox', { name: 'Note' }).fill('Paid by check in May.');
+  await button(page, 'Save').last().click();
+  await page.getByText('Paid by check in May.').waitFor();
+  await button(page, 'Close').last().click();
+  await page.getByRole('link', { name: 'Notes: 3' }).waitFor();
+});
+
+test('new people of several companies stand in one grid, which follows the choice and each task that is done', async () => {
+  const page = await atPeople('group', {}, 'A10121&clients=A10150&clients=A10140');
+  await button(page, 'Review onboarding').click();
+  await heading(page, /^New people \(\d+\)$/).waitFor();
+  const companies = async () => {
+    const names = await page.getByRole('rowheader').allInnerTexts();
+    return ['Larkspur Ashland', 'Heron Bay Dental', 'Larkspur Berea'].filter((company) => names.some((name) => name.includes(company)));
+  };
+  await expect.poll(companies).toEqual(['Larkspur Ashland', 'Heron Bay Dental']);
+  await expectAccessible(page);
+
+  const row = page
+    .getByRole('row')
+    .filter({ hasText: /of \d+ tasks/ })
+    .first();
+  const name = await row.getByRole('rowheader').innerText();
+  const open = Number(/(\d+) of/.exec(await row.innerText())![1]);
+  await row.getByRole('button', { name: /^Review/ }).click();
+  await button(page, 'Mark as done').first().click();
+  await page.getByText(new RegExp(`^${open + 1} of \\d+ done$`)).waitFor();
+  expect(await page.getByRole('tab').count()).toBe(0);
+  await button(page, 'Close').last().click();
+  await page
+    .getByRole('row')
+    .filter({ hasText: name.split('\n')[0] })
+    .getByText(new RegExp(`${open + 1} of|Completed`))
+    .waitFor();
+
+  await page.getByRole('button', { name: /^Company:/ }).click();
+  await page.getByRole('checkbox', { name: /Larkspur Berea/ }).check();
+  await page.getByRole('checkbox', { name: /Heron Bay/ }).uncheck();
+  await button(page, 'Choose').click();
+  await expect.poll(companies).toEqual(['Larkspur Ashland', 'Larkspur Berea']);
+});
+
+test('on a phone the directory, a record and the new people are lists, with every action in reach', async () => {
+  const phone = { viewport: { width: 390, height: 844 } };
+  const page = await atPeople('admin', phone);
+  const fits = () => page.evaluate(() => document.documentElement.scrollWidth <= innerWidth);
+  await page.getByRole('listitem').filter({ hasText: 'Alvarez' }).getByRole('button').click();
+  await button(page, 'Edit').waitFor();
+  await expectAccessible(page);
+  await tab(page, 'Trainings').click();
+  await button(page, 'Assign training').waitFor();
+  await button(page, 'Close').last().click();
+  await button(page, 'Review onboarding').click();
+  await page
+    .getByRole('listitem')
+    .filter({ hasText: 'Grabowski' })
+    .getByRole('button', { name: /^Review/ })
+    .click();
+  await button(page, 'Mark as done').first().waitFor();
+  await expectAccessible(page);
+  expect(await fits()).toBe(true);
+
+  const employee = await visitor({ ...phone, path: '/?lang=es' });
+  await signIn(employee, 'employee');
+  // Tiles come with the place that they stand in.
+  const profile = button(employee, 'Abrir mi perfil');
+  await expect.poll(() => employee.keyboard.press('End').then(() => profile.count())).toBe(1);
+  await profile.click();
+  await employee.getByText('Número de Seguro Social').waitFor();
+  await expectAccessible(employee);
+});

@@ -1,0 +1,42 @@
+import { expect, test } from 'vitest';
+import { atPayEntry, button, expectAccessible, hoursOf, services } from './walk';
+
+test.each([
+  [
+    'a page of another server',
+    { body: '<html><body>Sign in to the guest network</body></html>' },
+    'Whatever you have entered is still here',
+  ],
+  ['an empty record', { body: {} }, 'Whatever you have entered is still here'],
+  ['a refusal of the whole request', { refusal: 'Payroll is closed for maintenance.' }, 'Payroll is closed for maintenance.'],
+])('%s in place of an answer saves nothing, takes nothing away, and the next try pays', async (_, condition, said) => {
+  const page = await atPayEntry();
+  await hoursOf(page, 'Alvarez').fill('40');
+  await services(page, { address: '/save', times: 1, ...condition });
+  await button(page, 'Save').click();
+  await page.getByText(said).waitFor();
+  expect(await button(page, 'Saved').count()).toBe(0);
+  await expectAccessible(page);
+  await button(page, 'Save').click();
+  await button(page, 'Saved').waitFor();
+  await page.reload();
+  await expect.poll(() => hoursOf(page, 'Alvarez').inputValue()).toBe('40.00');
+});
+
+test('a service that refuses everything because of one check keeps nobody else from being paid', async () => {
+  const page = await atPayEntry();
+  for (const name of ['Alvarez', 'Chowdhury', 'Dubois']) await hoursOf(page, name).fill('40');
+  // It names the first check that it is sent, which is that of Alvarez.
+  await page.route(/\/save\?/, async (route) => {
+    const [{ checks }] = route.request().postDataJSON().payees;
+    const messages = [{ messageId: 'PAY9', messageText: 'Leave it out.', messageStatus: 'ERROR', entityIdList: [checks[0].id] }];
+    await route.fulfill({ status: 422, json: { data: null, messages } });
+    await page.unroute(/\/save\?/);
+  });
+  await button(page, 'Save').click();
+  const status = (name: string) => page.getByRole('group', { name: new RegExp(name) });
+  await status('Dubois').getByText('Ready').waitFor();
+  await status('Chowdhury').getByText('Ready').waitFor();
+  await status('Alvarez').getByText('Leave it out.').waitFor();
+  expect(await hoursOf(page, 'Alvarez').inputValue()).toMatch(/^40/);
+});

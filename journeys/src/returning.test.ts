@@ -1,0 +1,85 @@
+import type { Page } from 'playwright-core';
+import { expect, test } from 'vitest';
+import { heading, open, send, services, signIn, visitor } from './walk';
+
+const questions = ['applicationRemote/load', 'v1/preferences', 'v1/checkAppAvailability'];
+
+/** Notes which of them the page asks, each with the guid that it names. */
+function listen(page: Page) {
+  const asked: string[] = [];
+  page.on('request', (request) => {
+    const question = questions.find((one) => request.url().includes(one));
+    if (question) asked.push([question, request.headers()['vndl_prl_vl']].filter(Boolean).join(' '));
+  });
+  return asked;
+}
+
+async function nora() {
+  const page = await visitor();
+  await signIn(page, 'admin');
+  await heading(page, /Nora/).waitFor();
+  return page;
+}
+
+test('who comes back is asked about once, before it is known who they are', async () => {
+  const page = await nora();
+  const asked = listen(page);
+  let beforeReply: string[] = [];
+  await page.route('**/landing_remote/json', async (route) => {
+    await expect.poll(() => asked.length).toBe(3);
+    beforeReply = [...asked];
+    await route.continue();
+  });
+  await page.reload();
+  await heading(page, /Nora/).waitFor();
+  await open(page, 'Tasks');
+  await heading(page, 'Tasks').waitFor();
+  expect([beforeReply.length, asked]).toEqual([3, ['applicationRemote/load guid-admin-okafor', ...questions.slice(1)]]);
+});
+
+test('one user’s session lives while another signs in: nothing of the first is shown or used', async () => {
+  const page = await nora();
+  // As lists keep what somebody has searched.
+  await page.evaluate(() => sessionStorage.setItem('searched', 'by Nora'));
+  const asked = listen(page);
+  const answered = page.waitForResponse(/applicationRemote\/load/);
+  await page.route('**/landing_remote/json', async (route) => {
+    expect((await answered).status()).toBe(200);
+    const response = await route.fetch();
+    const reply = await response.json();
+    reply.transferObject.window._isLoginTransaction = true;
+    await route.fulfill({ json: reply });
+  });
+  await page.reload();
+  await signIn(page, 'employee');
+  await heading(page, /Marisol/).waitFor();
+  expect(asked.filter((question) => question.includes('load'))).toEqual([
+    'applicationRemote/load guid-admin-okafor',
+    'applicationRemote/load guid-employee-alvarez',
+  ]);
+  expect(await page.locator('body').innerText()).not.toContain('Nora');
+  expect(await page.evaluate(() => sessionStorage.getItem('searched'))).toBeNull();
+});
+
+test('somebody else has signed in since, without this page', async () => {
+  const page = await nora();
+  await page.goto('/unsupported.html');
+  await send(page, '/landing_remote/login', { username: 'employee', password: 'sandbox' });
+  const asked = listen(page);
+  await page.goto('/');
+  await heading(page, /Marisol/).waitFor();
+  expect(asked).toContain('applicationRemote/load guid-employee-alvarez');
+  expect(await page.locator('body').innerText()).not.toContain('Nora');
+});
+
+test.each([
+  ['fails', { status: 500 }],
+  ['is refused', { status: 401 }],
+  ['is never answered', { delay: 10_000 }],
+])('an early question that %s keeps nobody from the dashboard', async (_what, condition) => {
+  const page = await nora();
+  // Only the last is one that the start does not wait for.
+  for (const address of 'delay' in condition ? questions.slice(2) : questions) await services(page, { address, times: 1, ...condition });
+  await page.reload();
+  await heading(page, /Nora/).waitFor();
+});

@@ -1,0 +1,124 @@
+import type { State } from '@vandrel/sandbox/companies';
+import type { Company } from '@vandrel/sandbox/world';
+import { deburr, omit } from 'es-toolkit';
+import { addressRoles, postalAddressTypes } from '../src/codes/codes';
+import { CanadianProvinceType, CountryGeoAreaType, type GeoArea, StateGeoAreaType } from '../src/geo-areas/geo-areas';
+import type { AccountAddress, Destination, NewAddress, PackageAddress } from '../src/records/records';
+import type { Refusal } from './messages';
+import type { Places } from './places';
+
+interface Entry {
+  name: string;
+  role: AccountAddress['organizationRoleType'];
+  address: PackageAddress;
+}
+
+const towns: Readonly<Record<State, readonly [city: string, postalCode: string]>> = {
+  OHIO: ['Columbus', '43215'],
+  WASHINGTON: ['Tacoma', '98402'],
+  KENTUCKY: ['Louisville', '40202'],
+  PENNSYLVANIA: ['Harrisburg', '17101'],
+  COLORADO: ['Golden', '80401'],
+};
+const streets = ['Bank Street', 'Main Street', 'Harbor Road', 'Canal Street', 'Market Square'];
+
+/** Of other countries nobody knows how they are divided. */
+const parts: Readonly<Record<string, readonly GeoArea[]>> = { US: StateGeoAreaType, CA: CanadianProvinceType };
+const postalCodes: Readonly<Record<string, RegExp>> = { US: /^\d{5}$/, CA: /^[A-Z]\d[A-Z] ?\d[A-Z]\d$/i };
+
+export const isBox = ({ postalAddressType }: Pick<PackageAddress, 'postalAddressType'>) => postalAddressType === postalAddressTypes.box;
+
+function isWhole(sent: NewAddress): boolean {
+  const { address1, poBoxNumber, city, country, state, postalCode } = sent;
+  const isKnown =
+    CountryGeoAreaType.some(({ value }) => value === country) && (parts[country]?.some(({ value }) => value === state) ?? true);
+  return (
+    Boolean((isBox(sent) ? poBoxNumber : address1)?.trim() && city?.trim()) && isKnown && (postalCodes[country]?.test(postalCode) ?? true)
+  );
+}
+
+const nameIn = (areas: readonly GeoArea[] | undefined, id: string) => areas?.find((area) => area.id === id)?.name ?? '';
+const plain = (text: string) => deburr(text).toLowerCase();
+
+/** Where a company gets its post. */
+export class Addresses {
+  private readonly entries: Entry[] = [];
+
+  constructor(
+    private readonly company: Company,
+    { locations }: Places,
+  ) {
+    const inTown = (more: Partial<NewAddress> = {}): NewAddress => {
+      const at = this.entries.length;
+      const state = company.states[at % company.states.length]!;
+      const [city, postalCode] = towns[state];
+      const address1 = `${27 + at * 14} ${streets[at % streets.length]}`;
+      return { postalAddressType: postalAddressTypes.street, address1, city, state, postalCode, country: 'US', ...more };
+    };
+    this.add('Office', addressRoles.legal, inTown());
+    for (const { locationName } of locations) this.add(locationName, addressRoles.location, inTown());
+    const box = { postalAddressType: postalAddressTypes.box, address1: undefined, poBoxNumber: '240' };
+    this.add('Post office', addressRoles.mailing, inTown(box));
+    this.add('Bright & Sons, accountants', addressRoles.agent, inTown());
+  }
+
+  get legal(): PackageAddress {
+    return this.entries[0]!.address;
+  }
+
+  search(phrase = ''): AccountAddress[] {
+    const holds = ({ name, address }: Entry) => plain([name, ...Object.values(address)].join(' ')).includes(plain(phrase.trim()));
+    return this.entries.filter(holds).map(({ name, role, address }) => {
+      const { entUuid, postalAddressId, address1, address2, poBoxNumber, city, stateGaId, countryGaId, postalCode, postalExtension } =
+        address;
+      return {
+        id: entUuid,
+        name,
+        organizationRoleType: role,
+        clientPostalAddress: {
+          postalAddressId,
+          ...(isBox(address) ? { poBoxNumber } : { addressLine1: address1, addressLine2: address2 }),
+          poBoxIndicator: isBox(address),
+          city,
+          countrySubdivision: parts[countryGaId]?.find(({ id }) => id === stateGaId)?.abbreviation ?? stateGaId,
+          countryCodeISO: countryGaId,
+          ...(countryGaId === 'US' ? { usPostalCodeComponents: { zip: postalCode, plus4: postalExtension } } : { postalCode }),
+        },
+      };
+    });
+  }
+
+  /** The one that is meant; a new one is added to the others. Undefined where none is named. */
+  find({ existingEntAcctAddrId, existingPostalCommAddressId, postalAddress }: Destination): PackageAddress | Refusal | undefined {
+    if (postalAddress) return isWhole(postalAddress) ? this.entryOf(postalAddress).address : { id: 'ADDRESS220' };
+    // 0 stands for none.
+    if (!existingEntAcctAddrId && !existingPostalCommAddressId) return undefined;
+    const isMeant = ({ address }: Entry) =>
+      existingEntAcctAddrId ? address.entUuid === existingEntAcctAddrId : address.postalAddressId === existingPostalCommAddressId;
+    return this.entries.find(isMeant)?.address ?? { id: 'GONE202' };
+  }
+
+  /** What is sent again is there already. */
+  private entryOf(sent: NewAddress): Entry {
+    const name = (isBox(sent) ? `PO Box ${sent.poBoxNumber}` : sent.address1)!;
+    const known = this.entries.find((one) => one.name === name && one.address.postalCode === sent.postalCode);
+    return known ?? this.add(name, addressRoles.mailing, sent);
+  }
+
+  private add(name: string, role: Entry['role'], sent: NewAddress): Entry {
+    const { country, state } = sent;
+    const number = this.entries.length + 1;
+    const address = {
+      entUuid: `${this.company.clientId}-${number}`,
+      postalAddressId: 9000 + number,
+      ...omit(sent, ['country', 'state']),
+      stateGaId: state,
+      stateName: nameIn(parts[country], state),
+      countryGaId: country,
+      countryName: nameIn(CountryGeoAreaType, country),
+    };
+    const added = { name, role, address };
+    this.entries.push(added);
+    return added;
+  }
+}

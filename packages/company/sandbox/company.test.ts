@@ -1,0 +1,274 @@
+import { addDays, type Day } from '@vandrel/core/day';
+import { CalendarDate } from '@vandrel/framework/calendar-date';
+import { createSandbox } from '@vandrel/sandbox';
+import { accessOf } from '@vandrel/sandbox/services/client-access';
+import { beforeEach, expect, test } from 'vitest';
+import { deliveryMethods, jobFileType, noWorkersFound } from '../src/codes/codes';
+import type {
+  AccountAddress,
+  CompanyJob,
+  CompanyJobs,
+  JobOutcome,
+  JobScan,
+  LaborAssignment,
+  LaborDistribution,
+  NewPackageOverride,
+  PackageOverride,
+  PositionWorker,
+} from '../src/records/records';
+
+let sandbox: ReturnType<typeof createSandbox>;
+beforeEach(() => {
+  sandbox = createSandbox('admin');
+  const { world } = sandbox;
+  for (const user of world.users) world.sessions.set(user.username, { user, startedAt: 0 });
+});
+
+/** Of somebody who has just turned to the company. */
+async function ask<T = any>(username: string, address: string, sent?: object): Promise<T & { http: number; ids: string[] }> {
+  const { world, fetch } = sandbox;
+  const [method, path = ''] = address.split(' ');
+  const company = world.company(/A1\d{4}/.exec(path)?.[0] ?? '') ?? world.company('A10140')!;
+  accessOf(world).begin(company.displayId, world.sessions.get(username)!, true);
+  const answer = await fetch(path, { method, headers: { cookie: `SMSESSION=${username}` }, body: sent && JSON.stringify(sent) });
+  const text = await answer.text();
+  const body = text ? JSON.parse(text) : {};
+  return { ...body, http: answer.status, ids: body.messages?.map(({ messageId }: { messageId: string }) => messageId) };
+}
+const dateOf = (day: Day) => new CalendarDate(...(day.split('-').map(Number) as [number, number, number]));
+const today = () => CalendarDate.from(sandbox.world.now()).day;
+const payPeriodsOf = (caid: string) => sandbox.world.book('payroll', sandbox.world.company(caid)!).payPeriods;
+
+// What the firm sends, and where
+
+const bakery = '/company-rem/A10071';
+const account = 'cltacctnbrs=CA:0071%204482';
+const overrides = async (): Promise<PackageOverride[]> =>
+  (await ask('admin', `GET ${bakery}/deliverypackages/overrides?${account}&asOf=${today()}`)).content[0].packageOverrides;
+const addresses = async (searchPhrase: string): Promise<AccountAddress[]> =>
+  (await ask('admin', `POST ${bakery}/clientaccountaddresses/search`, { caids: ['A10071'], searchPhrase })).content;
+
+function wished(days: readonly Day[], more: Partial<NewPackageOverride> = {}): NewPackageOverride {
+  const { deliveryMethodName, deliveryMethodCode } = deliveryMethods.fedex;
+  return {
+    deliveryPackage: {
+      deliveryPackageName: 'Checks and reports',
+      deliveryPackageType: 'PAYROLL',
+      displaySequence: 1,
+      deliveryInstruction: '',
+      clientDeliveryItems: [],
+    },
+    deliveryMethodName,
+    deliveryMethodCode,
+    productCode: 'PAYROLL',
+    packageOvrdCheckDate: days.map((day) => `${day.slice(5)}-${day.slice(0, 4)}`),
+    packageNotification: true,
+    ...more,
+  };
+}
+const send = (packageId: number, override: NewPackageOverride) =>
+  ask('admin', `POST ${bakery}/deliverypackages/${packageId}/overrides?${account}`, override);
+
+test('checks go elsewhere for one payday; payroll’s review sees it, and no other package goes along', async () => {
+  const [next] = payPeriodsOf('A10071').filter(({ payPeriodStatusType }) => payPeriodStatusType.id === 'INITIAL');
+  const [shop] = await addresses('harbor');
+  const reviewed = async () => {
+    const { data } = await ask('admin', `GET /payroll-rem/packageoverrides?${account}&payperiodid=${next!.primaryId.entityKey}`);
+    const sent: PackageOverride[] = data.content[0].packageOverrides;
+    return sent.map(({ deliveryPackageName, deliveryAddress }) => [deliveryPackageName, deliveryAddress.postalAddress?.entUuid]);
+  };
+  const before = await reviewed();
+  expect(before.map(([name]) => name)).toEqual(['Online reports', 'Checks and reports', 'Journal for the accountant']);
+
+  const { content } = await send(12, wished([next!.checkDate.day], { existingEntAcctAddrId: shop!.id }));
+  expect(content[0].packageOverrides).toMatchObject([{ payPeriodId: next!.primaryId.entityKey, checkDate: next!.checkDate.day }]);
+  expect(await reviewed()).toEqual(before.map(([name, id]) => [name, name === 'Checks and reports' ? shop!.id : id]));
+});
+
+test('a change that fails half way has made a part of it, which can be taken back without touching a colleague’s', async () => {
+  const colleagues = await overrides();
+  const [next, later] = payPeriodsOf('A10071').filter(({ frequencyType, checkDate }) => frequencyType && checkDate.day > today());
+  expect(colleagues.map(({ checkDate }) => checkDate)).toEqual([later!.checkDate.day, later!.checkDate.day]);
+
+  const failed = await send(12, wished([next!.checkDate.day, later!.checkDate.day]));
+  expect([failed.http, failed.ids]).toEqual([400, ['DELIVERY219']]);
+  const made = (await overrides()).filter(({ overrideEventId }) => !colleagues.some((one) => one.overrideEventId === overrideEventId));
+  expect(made.map(({ checkDate }) => checkDate)).toEqual([next!.checkDate.day]);
+
+  const remove = (overrideId: string, eventIds: readonly string[]) =>
+    ask('admin', `DELETE ${bakery}/deliverypackages/12/overrides/${overrideId}?${account}&overrideeventids=${eventIds.join()}`);
+  const eventIds = [...made, ...colleagues].map(({ overrideEventId }) => overrideEventId);
+  expect((await remove(made[0]!.temporaryDeliveryOverrideId, eventIds)).http).toBe(204);
+  expect(await overrides()).toEqual(colleagues);
+});
+
+test('a package can’t go out in a way or to a place that there isn’t, and nothing is kept of that', async () => {
+  const [box] = await addresses('post office');
+  const toBox = { existingPostalCommAddressId: box!.clientPostalAddress.postalAddressId };
+  const street = {
+    postalAddressType: 'STREET_ADDRESS',
+    address1: '4 Elm Court',
+    city: 'Columbus',
+    postalCode: '43215',
+    country: 'US',
+  } as const;
+  const { deliveryMethodName, deliveryMethodCode } = deliveryMethods.usps;
+  const payday = payPeriodsOf('A10071').find(({ checkDate }) => checkDate.day > today())!.checkDate.day;
+  const paid = payPeriodsOf('A10071')[0]!.checkDate.day;
+  const refused: [override: NewPackageOverride, status: number, id?: string][] = [
+    [wished([payday], toBox), 409, 'DELIVERY215'],
+    [wished([payday], { deliveryMethodCode: 'BY.HAND' }), 409, 'DELIVERY216'],
+    [wished([addDays(payday, 1)]), 400, 'DELIVERY217'],
+    [wished([paid]), 400, 'DELIVERY218'],
+    [wished([payday], { postalAddress: { ...street, state: 'ONTARIO' } }), 400, 'ADDRESS220'],
+    [{ ...wished([payday]), $selected: true } as never, 400],
+  ];
+  const before = await overrides();
+  for (const [override, status, id] of refused) {
+    const answer = await send(12, override);
+    expect([answer.http, answer.ids[0]]).toEqual([status, id]);
+  }
+  expect(await overrides()).toEqual(before);
+  // The forms of a year may go to a box by courier, and by post everything may.
+  expect((await send(14, wished([payday], toBox))).http).toBe(200);
+  expect((await send(12, wished([payday], { ...toBox, deliveryMethodName, deliveryMethodCode }))).http).toBe(200);
+});
+
+// What pay is charged to
+
+const builders = '/company-rem/A10140';
+const allJobs = () => ask<CompanyJobs>('group', `GET ${builders}/jobs`);
+const saveJob = (job: CompanyJob) => ask<{ job: CompanyJob }>('group', `POST ${builders}/jobs`, { job });
+const inPayroll = async (checkdate: Day, search: string): Promise<string[]> => {
+  const { data } = await ask('group', `GET /payroll-rem/jobs?clientId=0140%205518&checkdate=${checkdate}&search=${search}`);
+  return data.map(({ name }: { name: string }) => name);
+};
+
+test('a job is charged for its last days, and for none after them; time knows it, too', async () => {
+  const [next, later] = payPeriodsOf('A10140').filter(
+    ({ frequencyType, payPeriodStatusType }) => frequencyType && payPeriodStatusType.id === 'INITIAL',
+  );
+  const first = next!.startDate.day;
+  const barn = { segmentOne: '4001', segmentTwo: 'Barn' };
+  const { job } = await saveJob({ ...barn, startDate: dateOf(first) });
+  // The answer to the first was lost.
+  expect((await saveJob({ ...barn, startDate: dateOf(first) })).job).toEqual(job);
+  const { laborLevels } = sandbox.world.book('time', sandbox.world.company('A10140')!);
+  expect(laborLevels.all().map(({ DetailName }) => DetailName)).toContain('4001 Barn');
+
+  await saveJob({ ...job, endDate: dateOf(addDays(first, 1)), deleted: true });
+  expect([await inPayroll(next!.checkDate.day, 'barn'), await inPayroll(later!.checkDate.day, 'barn')]).toEqual([['4001 Barn'], []]);
+
+  // One that nobody can have worked on is gone.
+  const mistake = await saveJob({ ...barn, startDate: dateOf(today()) });
+  await saveJob({ ...mistake.job, endDate: dateOf(addDays(today(), -1)), deleted: true });
+  const { jobs } = await allJobs();
+  expect(jobs.filter(({ segmentTwo }) => segmentTwo === 'Barn')).toHaveLength(1);
+});
+
+test('a job that can’t be is refused, with its reasons', async () => {
+  const { jobs, shifts } = await allJobs();
+  const [known] = jobs;
+  const shift = shifts.at(-1)!;
+  const cases: [job: CompanyJob, ...ids: string[]][] = [
+    [{ segmentTwo: ' ' }, 'JOB206'],
+    [{ segmentOne: known!.segmentOne, segmentTwo: known!.segmentTwo }, 'JOB207'],
+    [{ segmentOne: 'New', startDate: dateOf('2026-03-02'), endDate: dateOf('2026-03-01') }, 'DAY204'],
+    [{ segmentOne: 'New', shift: { ...shift, primaryId: { entityKey: 'S0' } } }, 'GONE201'],
+    [{ segmentOne: 'New', startDate: dateOf(today()), shift }, 'SHIFT205'],
+    [{ primaryId: { entityKey: 'J0' }, segmentOne: 'New' }, 'GONE202'],
+  ];
+  for (const [job, ...ids] of cases) expect((await saveJob(job)).ids).toEqual(ids);
+  expect((await allJobs()).jobs).toEqual(jobs);
+});
+
+test('of a file with 300 jobs the faulty rows are told, the others saved, and nothing is there twice', async () => {
+  const rows = Array.from({ length: 300 }, (_, at) => `${5000 + at},"Lot ${at}, east",4/1/2026,PA,Night`);
+  rows[7] = '5007,Lot 7,31.4.2026,PA,Night';
+  rows[8] = '5000,"Lot 0, east",4/1/2026,PA,Night';
+  rows[9] = ',,4/1/2026,Texas,Twilight';
+  const scan = (lines: readonly string[]) =>
+    ask<JobScan>('group', `POST ${builders}/jobs/scan`, {
+      clientNumber: '0140 5518',
+      fileType: jobFileType,
+      fileName: 'jobs.csv',
+      fileContents: ['Job number,Segment 2,Start date,State,Shift', ...lines].join('\n'),
+    });
+  const { status, data } = await scan(rows);
+  const faulty = data.jobs.filter(({ faults }) => faults.length > 0);
+  expect(status).toBe('WITH_ERRORS');
+  expect(faulty.map(({ line, faults }) => [line, ...faults.map(({ field, message }) => `${field} ${message.messageId}`)])).toEqual([
+    [9, 'startDate DAY203'],
+    [10, 'segmentOne JOB207'],
+    [11, 'shift GONE201', 'segmentOne JOB206', 'taxStates GONE201'],
+  ]);
+
+  const before = (await allJobs()).jobs.length;
+  const save = async () => {
+    const { jobs } = await ask<{ jobs: JobOutcome[] }>('group', `POST ${builders}/jobs/several`, { jobs: data.jobs.map(({ job }) => job) });
+    return jobs.filter(({ faults }) => faults.length > 0).length;
+  };
+  // Without its day, the first of the three can be saved.
+  for (const _ of ['once', 'sent again']) expect([await save(), (await allJobs()).jobs.length]).toEqual([1, before + 298]);
+  expect(await scan([])).toMatchObject({ data: { messages: [{ messageId: 'FILE208' }] } });
+});
+
+test('labor assignments are proposed from who works where, once, and saved once', async () => {
+  const markets = '/company-rem/A10120';
+  const present = async () => (await ask<LaborDistribution>('group', `GET ${markets}/laborassignments`)).laborAssignments;
+  const propose = async (byLocation: boolean): Promise<LaborAssignment[]> =>
+    (await ask('group', `POST ${markets}/laborassignments/generate`, { laborAssignments: await present(), byLocation })).laborAssignments;
+  const save = (laborAssignments: readonly LaborAssignment[]) => ask('group', `POST ${markets}/laborassignments`, { laborAssignments });
+
+  const [first, second, ...others] = await propose(true);
+  expect([first!.name, first!.organization, others.length > 50]).toEqual(['Cashier, Branch 001', null, true]);
+  expect((await save([first!])).items.laborAssignments).toMatchObject([{ name: first!.name, locationName: 'Branch 001' }]);
+  // A colleague has saved the first of them: the second is kept all the same.
+  expect((await save([first!, second!])).ids).toEqual(['STATUS120']);
+  expect((await present()).slice(-2).map(({ name }) => name)).toEqual([first!.name, second!.name]);
+  expect(await propose(true)).toHaveLength(others.length);
+
+  const { people } = sandbox.world.company('A10120')!;
+  people[0]!.job = 'Florist';
+  expect((await propose(true)).map(({ name }) => name)).toContain('Florist, Branch 001');
+  const nowhere = { ...first!, name: 'Anything', location: null, position: null };
+  expect([(await save([second!, nowhere])).ids, (await save([{ ...second!, rate: { amount: '0' } }])).ids]).toEqual([
+    ['LABOR212'],
+    ['LABOR214'],
+  ]);
+});
+
+test('a position has those who do that work now; one that nobody has is told as a search without results', async () => {
+  const employees = async (id: string) => {
+    const { http, content, errors } = await ask('admin', `GET ${bakery}/positions/${id}/employees`);
+    return [http, content?.map(({ partyID }: PositionWorker) => partyID) ?? errors[0].code];
+  };
+  const { people } = sandbox.world.company('A10071')!;
+  const dishwasher = people.find(({ job }) => job === 'Dishwasher')!;
+  const { entityKey } = sandbox.world.book('company', sandbox.world.company('A10071')!).places.positionOf(dishwasher).primaryId;
+  expect(await employees(entityKey)).toEqual([200, [dishwasher.weid]]);
+  dishwasher.job = 'Baker';
+  expect(await employees(entityKey)).toEqual([404, noWorkersFound]);
+});
+
+test('each may look at and change what is theirs; in her restricted role somebody of the staff only looks at the builders’', async () => {
+  const job = { job: { segmentOne: 'Shed' } };
+  const end = { ids: ['J1'], endDate: addDays(today(), 3) };
+  const cases: [username: string, address: string, status: number, sent?: object][] = [
+    ['limited', `GET ${builders}/jobs`, 200],
+    ['limited', `POST ${builders}/jobs`, 403, job],
+    ['limited', 'POST /payroll-rem/jobs/end?clientId=0140%205518', 403, end],
+    ['limited', `PUT ${bakery}/deliverypackages/12?${account}`, 200, { attention: 'Cole Bennett' }],
+    ['staff', `POST ${builders}/jobs`, 200, job],
+    ['bookkeeper', `GET ${bakery}/deliverypackages?${account}`, 200],
+    ['bookkeeper', `PUT ${bakery}/deliverypackages/12?${account}`, 403, { attention: 'Adaeze Nwosu' }],
+    ['supervisor', `GET ${bakery}/deliverypackages?${account}`, 403],
+    ['employee', `GET ${bakery}/deliverypackages?${account}`, 403],
+    ['admin', `GET ${bakery}/jobs`, 403],
+    ['admin', `GET ${builders}/jobs`, 403],
+    ['admin', `GET ${bakery}/deliverypackages?cltacctnbrs=CA:A10071`, 400],
+    ['admin', `GET ${bakery}/deliverypackages?${account}&userguid=QELSSO:guid-staff-lindgren`, 403],
+  ];
+  for (const [username, address, status, sent] of cases)
+    expect([username, address, (await ask(username, address, sent)).http]).toEqual([username, address, status]);
+});

@@ -1,0 +1,25 @@
+import type { ComponentPermissions } from '@vandrel/framework/entitlements';
+import type { Rights } from '@vandrel/sandbox/area';
+import type { Company, User } from '@vandrel/sandbox/world';
+import { mapKeys, mapValues } from 'es-toolkit';
+import { settings } from '../src/codes/codes';
+
+export type Part = keyof typeof settings;
+type Permissions = Partial<ComponentPermissions>;
+
+const closed: Permissions = { visible: false };
+const look: Permissions = { visible: true };
+const all: Permissions = { visible: true, enabled: true, enableFull: true };
+
+const byKind: Partial<Record<User['kind'], Permissions>> = { admin: all, staff: all, bookkeeper: look, advisor: look };
+/** In her restricted role, somebody of the firm's staff may change nothing there. */
+const builders = 'A10140';
+/** What a company has to have for it. */
+const products: Readonly<Record<Part, string>> = { packages: 'PAYROLL', jobs: 'JOB_COSTING', laborAssignments: 'LABOR_DISTRIBUTION' };
+
+export function mayOf({ kind, username }: User, { caid, products: bought }: Company): Readonly<Record<Part, Permissions>> {
+  const may = username === 'limited' && caid === builders ? look : (byKind[kind] ?? closed);
+  return mapValues(products, (product) => (bought.includes(product) ? may : closed));
+}
+
+export const rights = (user: User, company: Company): Rights => mapKeys(mayOf(user, company), (_, part) => settings[part]);

@@ -1,0 +1,51 @@
+/** What the company's service and the page call by the same names. */
+
+/** Components whose rights say what somebody may do with a part of a company's settings: look (`visible`), or change it (`enabled`). */
+export const settings = {
+  packages: 'V1_PACKAGES_SECURITY_GUID',
+  jobs: 'V1_JOB_COSTING',
+  laborAssignments: 'V1_LABOR_DISTRIBUTION',
+} as const;
+
+const method = (deliveryMethodName: string, deliveryMethodType: string, deliveryMethodCode: string) => ({
+  deliveryMethodName,
+  deliveryMethodType,
+  deliveryMethodCode,
+});
+/** How a package goes out. The last two take no other way, and no address. */
+export const deliveryMethods = {
+  fedex: method('FedEx', 'Priority overnight', 'FEDEX.PO'),
+  ups: method('UPS', 'Next day air', 'UPS.NDA'),
+  usps: method('USPS', 'First-Class', 'USPS.USMFC'),
+  online: method('Online', 'Reports', 'ONLINE'),
+  fax: method('Fax', 'Reports', 'FAX'),
+} as const;
+
+export const addressTypes = { postal: 'POSTAL', electronic: 'ELECTRONIC', telecom: 'TELECOM' } as const;
+export const postalAddressTypes = { street: 'STREET_ADDRESS', box: 'PO_BOX_ADDRESS' } as const;
+/** What is in a package: a payroll, the returns of a quarter, the forms W-2 of a year. */
+export const packageTypes = { payroll: 'PAYROLL', quarter: 'QE', year: 'W2' } as const;
+/** By the kind of client: one that runs its payroll alone, with the firm's help, or as a member of an employer organization. */
+export const productCodes = { CORE: 'PAYROLL', ASO: 'VARLONE', PEO: 'KDS' } as const;
+
+/** What an address of a company is to it. Packages go to the first three. */
+export const addressRoles = { legal: 'LEGAL', location: 'LOCATION', mailing: 'MAILING', agent: 'AGENT' } as const;
+
+/** By this a search for workers says that it has found none. */
+export const noWorkersFound = 'ENT-WORKER-NO-SEARCH-RESULTS';
+
+/** Of a file with jobs. */
+export const jobFileType = 'SCDI_COMPANY_JOB';
+/** The heads of its columns, in any order. A company's own names for the segments are understood, too. */
+export const jobFileColumns = {
+  segmentOne: 'Segment 1',
+  segmentTwo: 'Segment 2',
+  segmentThree: 'Segment 3',
+  startDate: 'Start date',
+  endDate: 'End date',
+  taxStates: 'State',
+  shift: 'Shift',
+  workerCompClassCode: 'Class code',
+} as const;
+/** What became of a file that was read: all of it can be saved, some rows have to be corrected, or there is nothing to read in it. */
+export const importStatuses = { READY: 'READY', WITH_ERRORS: 'WITH_ERRORS', FAILED: 'FAILED' } as const;

@@ -1,0 +1,366 @@
+import type { Day } from '@vandrel/core/day';
+import type { CalendarDate } from '@vandrel/framework/calendar-date';
+import type { ServerMessage } from '@vandrel/framework/messages';
+import type { addressRoles, addressTypes, importStatuses, jobFileType, postalAddressTypes } from '../codes/codes';
+
+// All addresses begin with /company-rem. What is refused comes with messages for the user, wherever they can do something about it.
+
+/** By which the service knows a record. The whole of it travels, and `entityKey` compares. */
+export interface Key {
+  entityKey: string;
+}
+/** Both days are in it. What has no last day goes on. */
+interface Dated {
+  startDate?: CalendarDate;
+  endDate?: CalendarDate;
+}
+export interface Choice {
+  id: string;
+  displayValue: string;
+}
+/** An exact figure: a number, or a text where a number would round it. */
+export type Figure = number | string;
+
+// Where people work, and as what
+
+/** A part of the company. Level 0 is the whole of it. */
+export interface Unit extends Dated {
+  primaryId: Key;
+  level: number;
+  name: string;
+  /** What the company calls its level, such as "Department". */
+  type?: string;
+  parent?: Key;
+  children: Unit[];
+  /** Of those who work right there, where they were asked for. */
+  workerCount?: number;
+}
+/** POST /do/json/companyOrganizationRemote/getOrganizationSummary, with a `GetOrganizationSummaryRequest`. */
+export interface UnitSummary {
+  summary: Unit;
+  /** By level. */
+  types: { level: number; name: string }[];
+  hasOrgs: boolean;
+  hasSimpleLabor: boolean;
+}
+/** The same in a list, without the company itself. */
+export interface Organization extends Dated {
+  primaryId: Key;
+  name: string;
+  /** With those above it: "Shop, Main Street". */
+  fullName: string;
+  parent?: Key;
+}
+/** POST /do/json/companyLocationRemote/loadLocations, with a `LoadLocationsRequest`, answers a `LocationsResponse` of these. */
+export interface CompanyLocation extends Dated {
+  primaryId: Key;
+  locationName: string;
+  workerCount?: number;
+}
+/** POST /do/json/companyPositionRemote/loadPositions, with a `LoadPositionsRequest`, answers a `PositionsResponse` of these. */
+export interface Position extends Dated {
+  primaryId: Key;
+  name: string;
+  workerCount?: number;
+}
+/**
+ * GET /:caid/positions/:clientPositionId/employees answers `{ content }` with these. Where there is nobody, it fails with the error
+ * `noWorkersFound`: `{ errors: [{ code }] }`.
+ */
+export interface PositionWorker {
+  partyID: string;
+  workerInfo: {
+    demographics: {
+      /** Of a contractor that is a company. */
+      companyName?: string;
+      partyName?: { firstName: string; lastName: string };
+      /** The number that the company knows them by: one of the two. */
+      contractorId?: string;
+      employeeId?: string;
+    };
+  };
+}
+
+// What pay is charged to
+
+/** What it adds to an hour's pay: dollars, or percent of the rate. */
+export interface Shift extends Dated {
+  primaryId: Key;
+  name: string;
+  differentialType?: 'PERCENTAGE' | 'CURRENCY';
+  differentialAmount: Figure;
+}
+export interface TaxState {
+  /** One of `StateGeoAreaType`. */
+  stateType: { id: string };
+}
+/** By which work is insured. */
+export interface ClassCode {
+  classcode: { entityId: Key; state: { id: string }; code: string; suffix?: string };
+  description?: string;
+}
+export interface TaxLocals extends Choice {
+  children: Choice[];
+}
+interface Charged extends Dated {
+  /** The service gives it. Without one it is new. */
+  primaryId?: Key;
+  shift?: Shift | null;
+  taxStates?: TaxState | null;
+  taxLocals?: Choice[];
+  workerCompClassCode?: ClassCode | null;
+  /** It ends with its `endDate`. One that would end before it has begun goes altogether. */
+  deleted?: boolean;
+}
+
+/** Job costing: which job a wage is charged to. Its name is made up of its segments, with blanks between them. */
+export interface CompanyJob extends Charged {
+  segmentOne?: string;
+  segmentTwo?: string;
+  segmentThree?: string;
+}
+export type Segment = 'segmentOne' | 'segmentTwo' | 'segmentThree';
+
+/** GET /:caid/jobs */
+export interface CompanyJobs {
+  jobs: CompanyJob[];
+  taxStates: TaxState[];
+  taxLocals: TaxLocals[];
+  shifts: Shift[];
+  /** What the company calls the segments that it uses. */
+  jobSegmentColumns: { segment: Segment; name: string }[];
+  workersCompClassCodes: ClassCode[];
+}
+
+/** What speaks against a job, and which field of it is meant. */
+export interface JobFault {
+  field?: keyof CompanyJob;
+  message: ServerMessage;
+}
+/**
+ * POST /:caid/jobs saves one: `{ job }`, and answers the same. POST /:caid/jobs/several takes `{ jobs }`, and answers `{ jobs }` with
+ * one of these for each, in their order: those without faults are saved. What is sent again is the job that is there already.
+ */
+export interface JobOutcome {
+  job: CompanyJob;
+  faults: JobFault[];
+}
+
+/** POST /:caid/jobs/scan: a file as text. Nothing of it is saved. */
+export interface JobFile {
+  /** The client account number. */
+  clientNumber: string;
+  fileType: typeof jobFileType;
+  fileName: string;
+  fileContents: string;
+}
+export interface JobScan {
+  status: keyof typeof importStatuses;
+  data: {
+    /** What would speak against saving them. What could not be read is left out of the job, and named in its fault. */
+    jobs: (JobOutcome & { line: number })[];
+    /** Why there is nothing to read in the file. */
+    messages: ServerMessage[];
+  };
+}
+
+export interface RateType {
+  reportCode: string;
+  name: string;
+}
+/** A combination that pay is charged to. It has a location, an organization or a position at least. */
+export interface LaborAssignment extends Charged {
+  name: string;
+  location: CompanyLocation | null;
+  organization: Organization | null;
+  position: Position | null;
+  rate: RateType | { amount: Figure };
+  /** Somebody has taken it over from the proposals. */
+  autoGenerated?: boolean;
+  /** For lists. */
+  locationName?: string;
+  orgFullName?: string;
+}
+/** GET /:caid/laborassignments */
+export interface LaborDistribution {
+  laborAssignments: LaborAssignment[];
+  taxStates: TaxState[];
+  taxLocals: TaxLocals[];
+  organizations: Organization[];
+  locations: CompanyLocation[];
+  positions: Position[];
+  shifts: Shift[];
+  rateTypes: RateType[];
+  workersCompClassCodes: ClassCode[];
+}
+/** POST /:caid/laborassignments/generate answers `{ laborAssignments }`: what follows from who works where, and as what. */
+export interface LaborProposal {
+  /** Those that are there already: they are not proposed again. */
+  laborAssignments: LaborAssignment[];
+  /** Otherwise by organization. */
+  byLocation: boolean;
+}
+/**
+ * POST /:caid/laborassignments, with `{ laborAssignments }`: one, or several. Where some are there already it says so with the message
+ * STATUS120, and has saved the others; anything else that is wrong with one of them keeps all from being saved.
+ */
+export interface SavedLaborAssignments {
+  items: { laborAssignments: LaborAssignment[] };
+  messageGroup: { messages: ServerMessage[] };
+}
+
+// What the firm sends to the company. These addresses also name its account and the user: ?cltacctnbrs=CA:…&userguid=QELSSO:…
+
+export interface DeliveryMethod {
+  deliveryMethodName: string;
+  deliveryMethodType: string;
+  deliveryMethodCode: string;
+}
+export interface PackageAddress {
+  /** Of the `AccountAddress` that it is. */
+  entUuid: string;
+  postalAddressId: number;
+  postalAddressType: (typeof postalAddressTypes)[keyof typeof postalAddressTypes];
+  address1?: string | null;
+  address2?: string | null;
+  poBoxNumber?: string | null;
+  city: string;
+  stateGaId: string;
+  stateName: string;
+  countryGaId: string;
+  countryName: string;
+  postalCode: string;
+  postalExtension?: string;
+}
+export interface DeliveryAddress {
+  addressType: (typeof addressTypes)[keyof typeof addressTypes];
+  /** For whom it is. */
+  locAttnTo?: string;
+  postalAddress?: PackageAddress;
+  electronicAddress?: { electronicAddressId: number };
+  telecomAddress?: { telecomAddressId: number };
+}
+/** GET /:caid/deliverypackages answers `{ content: [{ deliveryPackages }] }`. */
+export interface DeliveryPackage extends DeliveryMethod {
+  deliveryPackageId: number;
+  deliveryPackageName: string;
+  deliveryPackageType: string;
+  /** Several may have the same one. */
+  displaySequence: number;
+  /** In lines of 30 characters at most. */
+  deliveryInstruction: string;
+  primaryPackageIndicator: boolean;
+  dpsDmId: string;
+  deliveryAddress: DeliveryAddress;
+}
+export interface DeliveryItem {
+  reportCode: string;
+  quantity: number;
+  deliveryMediumType: string;
+  clientProductId: string;
+}
+/** GET /:caid/deliverypackages/contents?packageids=12,13 answers one of these for each id, in their order. */
+export interface PackageContents {
+  content: { packageId: string; deliveryItems: DeliveryItem[] }[];
+}
+
+/**
+ * A package as it goes out for one pay period, where that is not as always.
+ *
+ * GET /:caid/deliverypackages/overrides?asOf=2026-03-05 answers `{ content: [{ packageOverrides }] }`, those from that check date on.
+ * With `&projection=payperiod&payPeriodId=…` it is every package of that pay period: those that go out as always have neither an
+ * override nor an event.
+ */
+export interface PackageOverride extends DeliveryPackage {
+  /** One for all packages and pay periods that were changed together. */
+  temporaryDeliveryOverrideId: string;
+  overrideEventId: string;
+  payPeriodId: string;
+  checkDate: Day;
+}
+
+/** Where something goes: an address that the company has, by either of its ids, or a new one. */
+export interface Destination {
+  existingEntAcctAddrId?: string;
+  existingPostalCommAddressId?: number;
+  postalAddress?: NewAddress;
+}
+export interface NewAddress {
+  postalAddressType: PackageAddress['postalAddressType'];
+  address1?: string | null;
+  address2?: string | null;
+  poBoxNumber?: string | null;
+  city: string;
+  /** The `value` of a state or province. */
+  state: string;
+  postalCode: string;
+  postalExtension?: string;
+  /** The `value` of a country. */
+  country: string;
+}
+
+/**
+ * POST /:caid/deliverypackages/:packageid/overrides answers like the list, with the entries that it has made. The check dates are
+ * taken one after the other: when one of them is refused, those before it stay. With the status 409 it refuses the way of delivery,
+ * with 400 anything else.
+ *
+ * DELETE /:caid/deliverypackages/:packageid/overrides/:deliveryoverrideid?overrideeventids=1,2 takes some back.
+ */
+export interface NewPackageOverride extends Destination {
+  deliveryPackage: {
+    deliveryPackageName: string;
+    deliveryPackageType: string;
+    displaySequence: number;
+    deliveryInstruction: string;
+    clientDeliveryItems: { reportName: string; quantity: number; deliveryMediumType: string; clientProductId: string }[];
+    /** Of the override that this belongs to, or whose entries for the same check dates it replaces. */
+    packageSpecificationOverrideId?: string;
+  };
+  deliveryMethodName: string;
+  deliveryMethodCode: string;
+  attention?: string;
+  productCode: string;
+  /** "03-13-2026". */
+  packageOvrdCheckDate: string[];
+  packageNotification: boolean;
+  deliveryMethodId?: string;
+  existingElectronicCommAddressId?: number;
+  existingTelecomAddressId?: number;
+}
+/** PUT /:caid/deliverypackages/:packageid: how a package goes out from now on. What is left out stays. */
+export interface PackageChange extends Destination {
+  deliveryMethodName?: string;
+  deliveryMethodCode?: string;
+  deliveryInstruction?: string;
+  attention?: string;
+}
+/** What it answers: where the package goes now. */
+export interface ChangedPackage {
+  deliveryEntAcctAddrId: string;
+}
+
+/** POST /:caid/clientaccountaddresses/search answers `{ content }`. */
+export interface AddressSearch {
+  caids: string[];
+  searchPhrase?: string;
+  projections?: string[];
+  clientAccountStatuses?: string[];
+}
+export interface AccountAddress {
+  id: string;
+  name: string;
+  organizationRoleType: (typeof addressRoles)[keyof typeof addressRoles];
+  clientPostalAddress: {
+    postalAddressId: number;
+    addressLine1?: string | null;
+    addressLine2?: string | null;
+    poBoxNumber?: string | null;
+    poBoxIndicator: boolean;
+    city: string;
+    /** "OH". */
+    countrySubdivision: string;
+    countryCodeISO: string;
+    usPostalCodeComponents?: { zip: string; plus4?: string };
+    postalCode?: string;
+  };
+}

@@ -1,0 +1,23 @@
+import type { Option } from '@vandrel/framework/kit/selector';
+import { groupBy, sortBy } from 'es-toolkit';
+import type { Key, Unit } from '../records/records';
+
+/** Those of one level stand by name. */
+const option = (key: Key, name: string, children: readonly Option[]): Option => ({
+  id: key.entityKey,
+  displayName: name,
+  ...(children.length > 0 && { children }),
+});
+
+/** The units of a company, to choose from in a `QelOptionSelector`: what belongs to what. */
+export const unitOptions = (units: readonly Unit[]): Option[] =>
+  sortBy(units, ['name']).map(({ primaryId, name, children }) => option(primaryId, name, unitOptions(children)));
+
+/** The same of a plain list. One whose parent isn't in it stands at the top. */
+export function unitTree(units: readonly { primaryId: Key; name: string; parent?: Key }[]): Option[] {
+  const known = new Set(units.map(({ primaryId }) => primaryId.entityKey));
+  const below = groupBy(sortBy(units, ['name']), ({ parent }) => (parent && known.has(parent.entityKey) ? parent.entityKey : ''));
+  const branch = (parent: string): Option[] =>
+    (below[parent] ?? []).map(({ primaryId, name }) => option(primaryId, name, branch(primaryId.entityKey)));
+  return branch('');
+}

@@ -1,0 +1,55 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { askEarly, dropEarlyAnswers, fetchOrTake } from './data-early';
+
+type Answer = (signal?: AbortSignal | null) => Promise<Response>;
+
+const fetch = vi.fn<typeof globalThis.fetch>();
+/** What the service gives, one after the other. */
+const answers = (...all: Answer[]) => fetch.mockImplementation((_address, init) => all.shift()!(init?.signal));
+const gives =
+  (text: string, status = 200): Answer =>
+  async () =>
+    new Response(text, { status });
+const fails: Answer = () => Promise.reject(new TypeError('Failed to fetch'));
+const hangs: Answer = (signal) =>
+  new Promise((_, reject) => {
+    if (signal?.aborted) reject(signal.reason);
+    signal?.addEventListener('abort', () => reject(signal.reason));
+  });
+
+beforeEach(() => void vi.stubGlobal('fetch', fetch.mockReset()));
+afterEach(() => {
+  dropEarlyAnswers();
+  vi.unstubAllGlobals();
+});
+
+const read = async (method = 'GET') => (await fetchOrTake('/user', { method, signal: AbortSignal.timeout(50) })).text();
+
+test.each<[string, Answer, string, number]>([
+  ['is taken', gives('early'), 'early', 1],
+  ['is asked for again when it was refused', gives('', 401), 'later', 2],
+  ['is asked for again when it was lost', fails, 'later', 2],
+])('an early answer %s', async (_what, early, text, asked) => {
+  answers(early, gives('later'));
+  askEarly('/user');
+  expect([await read(), fetch.mock.calls.length]).toEqual([text, asked]);
+});
+
+test('it is taken once, and not for a change', async () => {
+  answers(gives('early'), gives('changed'), gives('later'));
+  askEarly('/user');
+  expect([await read('PUT'), await read(), await read()]).toEqual(['changed', 'early', 'later']);
+});
+
+test('one that never comes is waited for as long as whoever needs it says, not longer', async () => {
+  answers(hangs, hangs);
+  askEarly('/user');
+  await expect(read()).rejects.toMatchObject({ name: 'TimeoutError' });
+});
+
+test('nobody gets what was dropped', async () => {
+  answers(gives('early'), gives('later'));
+  askEarly('/user');
+  dropEarlyAnswers();
+  expect(await read()).toBe('later');
+});

@@ -1,0 +1,62 @@
+import { observer } from 'mobx-react-lite';
+import type { ReactNode } from 'react';
+import { createRoot } from 'react-dom/client';
+import { expect, onTestFinished, test, vi } from 'vitest';
+import { page } from 'vitest/browser';
+import { UserCancellationError, ValidationError } from '../errors/errors';
+import { QelButton } from '../kit/button';
+import { QelMessages } from '../kit/messages';
+import { QelReusableError } from '../kit/reusable-error';
+import { Action } from './action';
+
+const refusal = (messageText: string) =>
+  new ValidationError('', { severity: 'NONE', messageGroup: { messages: [{ messageId: '1', messageText }] } });
+
+function draw(approving: Action<[day: string]>, place: ReactNode) {
+  const Days = observer(() => (
+    <>
+      {place}
+      {['Monday', 'Tuesday'].map((day) => (
+        <QelButton key={day} text={day} loading={approving.isOnFor(day)} onClick={() => void approving.run(day)} />
+      ))}
+    </>
+  ));
+  const root = createRoot(document.body.appendChild(document.createElement('div')));
+  onTestFinished(() => root.unmount());
+  root.render(<Days />);
+  return { monday: page.getByRole('button', { name: 'Monday' }), tuesday: page.getByRole('button', { name: 'Tuesday' }) };
+}
+
+test.each([
+  ['QelMessages', <QelMessages key="" id="days" />],
+  ['QelReusableError', <QelReusableError key="" id="days" />],
+])('one press at a time counts, and what went wrong shows in its %s until the next one', async (_kind, place) => {
+  let refuse!: (reason: Error) => void;
+  const approve = vi.fn((_day: string) => new Promise((_resolve, reject) => (refuse = reject)));
+  const { monday, tuesday } = draw(new Action(approve, 'days'), place);
+  await monday.click();
+  await expect.element(monday).toHaveAttribute('aria-busy', 'true');
+  await expect.element(tuesday).not.toHaveAttribute('aria-busy');
+  await tuesday.click();
+  refuse(refusal('Monday is locked'));
+  await expect.element(page.getByText('Monday is locked')).toBeVisible();
+
+  await tuesday.click();
+  await expect.element(page.getByText('Monday is locked')).not.toBeInTheDocument();
+  refuse(new UserCancellationError('Not today'));
+  await expect.element(tuesday).not.toHaveAttribute('aria-busy');
+  expect(document.querySelector('zrt-notification')).toBeNull();
+  expect(approve.mock.calls).toEqual([['Monday'], ['Tuesday']]);
+});
+
+test('whoever has left the place of a failure is told what it was about', async () => {
+  const approving = new Action(
+    async (day: string) => Promise.reject(refusal(`${day} is locked`)),
+    (day) => ({ id: `day ${day}`, about: day }),
+  );
+  const { monday } = draw(approving, null);
+  await monday.click();
+  await expect.element(page.getByRole('dialog', { name: /^Monday: / })).toBeVisible();
+  await expect.element(page.getByText('Monday is locked')).toBeVisible();
+  await page.getByRole('button', { name: 'Close' }).click();
+});

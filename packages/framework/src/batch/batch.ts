@@ -1,0 +1,67 @@
+import { makeAutoObservable, observableRef } from 'mobx';
+import { isRefusal } from '../sent-once/sent-once';
+import { Tracker } from '../tracking/tracking';
+
+export interface BatchEntry<T, R = unknown> {
+  readonly item: T;
+  /** "unknown": its answer was lost, so that it may have been done. */
+  readonly state: 'waiting' | 'sending' | 'done' | 'refused' | 'unknown';
+  readonly answer?: R;
+  /** Why it has not been done. */
+  readonly error?: unknown;
+}
+
+/**
+ * One thing done for many, each in a request of its own, all at once. What goes wrong with one stops no other:
+ *
+ *     const removal = batch(documents, (document) => this.service.remove(document));
+ *     await removal.run();
+ *     if (removal.failed.length > 0) … // `run` once more does only what is left
+ */
+export class Batch<T, R = unknown> {
+  entries: readonly BatchEntry<T, R>[];
+
+  constructor(
+    items: readonly T[],
+    private readonly work: (item: T) => PromiseLike<R>,
+    /** Told of each as soon as it is done. */
+    private readonly onDone?: (item: T, answer: R) => void,
+  ) {
+    this.entries = items.map((item) => ({ item, state: 'waiting' }));
+    makeAutoObservable<this, 'work' | 'onDone'>(this, { entries: observableRef, work: false, onDone: false }, { autoBind: true });
+  }
+
+  get isOn(): boolean {
+    return this.entries.some(({ state }) => state === 'sending');
+  }
+  get done(): readonly BatchEntry<T, R>[] {
+    return this.entries.filter(({ state }) => state === 'done');
+  }
+  get failed(): readonly BatchEntry<T, R>[] {
+    return this.entries.filter(({ state }) => state === 'refused' || state === 'unknown');
+  }
+
+  /** Does what is not done yet. */
+  async run(): Promise<void> {
+    const left = this.entries.filter(({ state }) => state !== 'done' && state !== 'sending');
+    await Promise.all(left.map(({ item }) => this.send(item)));
+  }
+
+  private async send(item: T) {
+    this.enter({ item, state: 'sending' });
+    let answer: R;
+    try {
+      answer = await this.work(item);
+    } catch (error) {
+      Tracker.errors.log(error);
+      return this.enter({ item, state: isRefusal(error) ? 'refused' : 'unknown', error });
+    }
+    this.enter({ item, state: 'done', answer });
+    this.onDone?.(item, answer);
+  }
+  private enter(next: BatchEntry<T, R>) {
+    this.entries = this.entries.map((entry) => (entry.item === next.item ? next : entry));
+  }
+}
+
+export const batch = <T, R>(...given: ConstructorParameters<typeof Batch<T, R>>) => new Batch<T, R>(...given);

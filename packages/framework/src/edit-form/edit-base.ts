@@ -1,0 +1,105 @@
+import { isEqual } from 'es-toolkit';
+import { actionBound, makeObservable, observableRef, runInAction } from 'mobx';
+import { UserCancellationError } from '../errors/errors';
+import { FormManager } from '../forms/forms';
+import { inject } from '../injector/injector';
+import { ProgressService } from '../progress/progress';
+import { M3Service } from '../server-messages/server-messages';
+import { ToastFactory } from '../toasts/toasts';
+
+/** What to say once it is done: a key or a ready text, which may depend on what the service has answered. */
+export type Toast<R = unknown> = string | ((answer: R) => string | undefined);
+
+/** What a field of the page kit is given of the edited record. */
+export interface EditedField<N, V> {
+  name: N;
+  value: V;
+  onChange(value: V): void;
+}
+
+let count = 0;
+
+/** What `EditForm` and `EditDrawer` have in common: a record that is edited, and sent once at a time. */
+export abstract class EditBase<T extends object> {
+  /** As it has been edited so far; none until there is something to edit. */
+  value: T | undefined = undefined;
+  /** The id of the form and of its messages. Several of a kind may be on the page. */
+  readonly form: string = `edit-${++count}`;
+  private before: T | undefined = undefined;
+  private readonly progress = inject(ProgressService);
+
+  constructor() {
+    makeObservable<this, 'before'>(this, { value: observableRef, before: observableRef, change: actionBound, save: actionBound });
+    this.field = this.field.bind(this);
+    this.differs = this.differs.bind(this);
+  }
+
+  abstract save(): Promise<void>;
+  /** For whoever wants to leave the page meanwhile: once it is saved, there is nothing to ask. A drawer may ask while it saves. */
+  readonly saving?: () => Promise<unknown> | undefined;
+
+  get isSending(): boolean {
+    return this.progress.saving.isActive(this.form);
+  }
+
+  /** For a field of the page kit: `<QelField {...edit.field('phone')} label={…} />`. */
+  field<N extends keyof T & string>(name: N): EditedField<N, T[N]> {
+    return { name, value: this.value![name], onChange: (value) => this.take({ [name]: value } as unknown as Partial<T>) };
+  }
+
+  /** For what is not changed in a field: of that the form would not know. */
+  change(fields: Partial<T>): void {
+    this.take(fields);
+    inject(FormManager).setChanged(this.form);
+  }
+
+  /** Whether it is other than when it was opened or saved: what was changed back is no work to lose. */
+  differs(): boolean {
+    const { value, before } = this;
+    return Object.entries(value ?? {}).some(([name, now]) => !isSame(now, before?.[name as keyof T]));
+  }
+
+  protected begin(value: T): void {
+    runInAction(() => {
+      this.value = { ...value };
+      this.before = value;
+    });
+  }
+
+  /** Once at a time. Whatever goes wrong shows above the fields, or where the user has gone meanwhile; then there is no answer. */
+  protected async attempt<R>(work: (value: T) => R | PromiseLike<R>, about?: string): Promise<{ answer: R } | undefined> {
+    const { value, form } = this;
+    if (!value || this.isSending) return undefined;
+    inject(M3Service).getRegisteredClearMessagesHandler(form)?.();
+    const run = async () => work(value);
+    try {
+      return { answer: await this.progress.saving.registerActivity(form, run()) };
+    } catch (error) {
+      if (!(error instanceof UserCancellationError)) inject(M3Service).tellFailure(form, error, about);
+      return undefined;
+    }
+  }
+
+  /** With the next record, or with the one that is saved. Nothing of the former one stays. */
+  protected goOn(value: T): void {
+    const forms = inject(FormManager);
+    this.begin(value);
+    forms.setPristine(this.form);
+    forms.setUntouched(this.form);
+  }
+
+  protected async say<R>(toast: Toast<R> | undefined, answer: R): Promise<void> {
+    const text = typeof toast === 'function' ? toast(answer) : toast;
+    if (text) await inject(ToastFactory).showSimpleToast(text);
+  }
+
+  private take(fields: Partial<T>) {
+    runInAction(() => {
+      this.value = { ...this.value, ...fields } as T;
+    });
+  }
+}
+
+/** A field that was emptied, or a choice taken back, leaves '' or false where the record had nothing. */
+const entered = (value: unknown) => (value === '' || value === false ? undefined : (value ?? undefined));
+const isSame = (now: unknown, before: unknown) => isEqual(entered(now), entered(before));

@@ -1,0 +1,104 @@
+import { createRoot, type Root } from 'react-dom/client';
+import { expect, test, vi } from 'vitest';
+import { page, userEvent } from 'vitest/browser';
+import { useController } from '../controller/controller';
+import { IVandrelDialogService } from '../dialogs/dialogs';
+import { RestOperationError } from '../errors/errors';
+import { pending } from '../fixtures/pending';
+import { FormManager } from '../forms/forms';
+import { inject } from '../injector/injector';
+import { EditDialog } from '../kit/edit-dialog';
+import { EditFields } from '../kit/edit-fields';
+import { QelField } from '../kit/field';
+import { EditForm } from './edit-form';
+
+const [rate, save] = [page.getByLabelText('Rate'), page.getByRole('button', { name: 'Save' })];
+const failure = new RestOperationError('No connection');
+
+function payRate(options: Partial<ConstructorParameters<typeof EditForm<{ rate: string }>>[0]>): {
+  edit: EditForm<{ rate: string }>;
+  root: Root;
+} {
+  const edit = new EditForm({ start: { rate: '' }, save: () => undefined, about: 'Marisol Alvarez', ...options });
+  const PayRate = () => (
+    <EditFields edit={useController(() => edit)} save="Save">
+      {() => <QelField {...edit.field('rate')} label="Rate" required error="Enter a rate." />}
+    </EditFields>
+  );
+  const root = createRoot(document.body.appendChild(document.createElement('div')));
+  root.render(<PayRate />);
+  return { edit, root };
+}
+
+test('a form in a page is sent once, as it was then; a failure stands above it, and what is saved is no work to lose', async () => {
+  const answer = pending();
+  const send = vi.fn(() => answer.promise);
+  const { edit } = payRate({ save: send });
+  const forms = inject(FormManager);
+  await rate.fill('24.50');
+  await userEvent.keyboard('{Enter}');
+  await save.click();
+  await userEvent.keyboard('9');
+  answer.reject(failure);
+  await expect.element(page.getByText('Something went wrong')).toBeVisible();
+  expect(send).toHaveBeenCalledExactlyOnceWith({ rate: '24.50' });
+  expect([edit.value.rate, forms.isDirty(edit.form)]).toEqual(['24.50', true]);
+  send.mockResolvedValueOnce(undefined);
+  await save.click();
+  await vi.waitFor(() => expect(forms.isDirty(edit.form)).toBe(false));
+  await expect.element(page.getByText('Something went wrong')).not.toBeInTheDocument();
+  await rate.fill('');
+  expect(forms.isDirty(edit.form)).toBe(true);
+});
+
+test('who leaves while it is saved is asked only if that fails', async () => {
+  const answers = [pending(), pending()];
+  const { edit } = payRate({ save: vi.fn(() => answers[1]!.promise).mockReturnValueOnce(answers[0]!.promise) });
+  const question = page.getByRole('button', { name: 'Stay' });
+  await rate.fill('24.50');
+  await save.click();
+  const left = inject(FormManager).mayLeave();
+  await expect.element(question).not.toBeInTheDocument();
+  answers[0]!.resolve(undefined);
+  await left;
+
+  await rate.fill('25');
+  await save.click();
+  const stayed = expect(inject(FormManager).mayLeave()).rejects.toThrow('stays');
+  answers[1]!.reject(failure);
+  await question.click();
+  await stayed;
+  expect(edit.value.rate).toBe('25');
+});
+
+test('who has left before it failed is told whose it was', async () => {
+  const answer = pending();
+  const { root } = payRate({ start: { rate: '24.50' }, save: () => answer.promise });
+  await save.click();
+  root.unmount();
+  answer.reject(failure);
+  await expect.element(page.getByText('Marisol Alvarez: Your last change wasn’t saved')).toBeVisible();
+});
+
+test('a dialog closes with what saving answers; it can be left while that is still to come', async () => {
+  const answers = [pending<string>(), pending<string>()];
+  const open = (answer: Promise<string>) =>
+    inject(IVandrelDialogService).open<string>({
+      view: ({ hide, cancel }) => {
+        const edit = useController(() => new EditForm({ start: { rate: '24.50' }, save: async () => hide(await answer) }));
+        return (
+          <EditDialog edit={edit} title="Pay rate" onCancel={cancel}>
+            {() => <QelField {...edit.field('rate')} label="Rate" />}
+          </EditDialog>
+        );
+      },
+    }).closePromise;
+  const [kept, left] = answers.map(({ promise }) => open(promise));
+  await page.getByRole('button', { name: 'Save' }).last().click();
+  await page.getByRole('button', { name: 'Cancel' }).last().click();
+  expect(await left).toEqual({ value: undefined });
+  answers[1]!.resolve('too late');
+  await save.click();
+  answers[0]!.resolve('24.50');
+  expect(await kept).toEqual({ value: '24.50' });
+});

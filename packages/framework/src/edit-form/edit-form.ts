@@ -1,0 +1,57 @@
+import { EditBase, type Toast } from './edit-base';
+
+export type { EditBase, EditedField } from './edit-base';
+
+export interface EditFormOptions<T, R> {
+  /** What is edited. It stays as it is: a copy is edited. */
+  start: T;
+  /** Once at a time; a refusal shows above the fields. In a dialog it ends with `hide(answer)`. */
+  save(value: T): R | PromiseLike<R>;
+  /** For entering several, one after the other: what the form goes on with once one is saved. */
+  next?(): T;
+  toast?: Toast<R>;
+  /** Whose or what it is, for whoever has left before it failed. */
+  about?: string;
+}
+
+/**
+ * A form in a page or a dialog. `EditFields` or `EditDialog` draws it:
+ *
+ *     const payRate = ({ worker }: PayRateProps) => new EditForm({
+ *       start: { amount: '', payType: worker.payType },
+ *       save: (rate) => inject(HealthService).saveRate(worker, rate),
+ *       about: nameOf(worker),
+ *     });
+ *
+ *     const edit = useController(() => payRate(props));
+ *     <EditFields edit={edit} save="health.rates.save">
+ *       {() => <QelField {...edit.field('amount')} label="health.rates.amount" required error="health.rates.amountMissing" />}
+ *     </EditFields>
+ */
+export class EditForm<T extends object, R = unknown> extends EditBase<T> {
+  declare value: T;
+  private sending: Promise<unknown> | undefined = undefined;
+  override readonly saving = () => this.sending;
+
+  constructor(private readonly options: EditFormOptions<T, R>) {
+    super();
+    this.begin(options.start);
+  }
+
+  save(): Promise<void> {
+    const { save, toast, next } = this.options;
+    return this.send(save, toast, next);
+  }
+
+  /** Whatever else is done with what it holds, such as deleting it. */
+  async send<A>(work: (value: T) => A | PromiseLike<A>, toast?: Toast<A>, next?: () => T): Promise<void> {
+    if (this.isSending) return;
+    const sending = this.attempt(work, this.options.about).then((sent) => {
+      if (sent) this.goOn(next ? next() : this.value);
+      return sent;
+    });
+    this.sending = sending;
+    const sent = await sending;
+    if (sent) await this.say(toast, sent.answer);
+  }
+}

@@ -1,0 +1,49 @@
+import './day-range.css';
+import { type Day, type DayRange, dayOf, daysBetween } from '@vandrel/core/day';
+import { parseISO } from 'date-fns';
+import { useOwnText } from '../texts/texts';
+import { QelDatePicker } from './date-picker';
+import { type KitProps, outerProps } from './kit-props';
+
+export interface QelDayRangeProps extends Omit<KitProps, 'children'> {
+  /** A day that is missing is an empty text. */
+  value: DayRange;
+  /** How many days may be chosen. */
+  mostDays: number;
+  onChange(value: DayRange): void;
+}
+
+const dateOf = (day: Day) => (day ? parseISO(day) : null);
+const dayIn = (date: Date | null): Day => (date ? dayOf(date) : '');
+
+/** A first and a last day. It says what is wrong with them; `isDayRange` tells whether they can be used. */
+export function QelDayRange({ value, mostDays, onChange, ...outer }: QelDayRangeProps) {
+  const own = useOwnText();
+  const { from, to } = value;
+  const { autoId } = outer;
+  const isReversed = to !== '' && to < from;
+  const isWrong = from !== '' && to !== '' && !isDayRange(value, mostDays);
+  return (
+    <div {...outerProps('qel-day-range', outer)}>
+      <QelDatePicker
+        label="qel.core.days.first"
+        required
+        value={dateOf(from)}
+        autoId={autoId && `${autoId}.from`}
+        onChange={(date) => onChange({ ...value, from: dayIn(date) })}
+      />
+      <QelDatePicker
+        label="qel.core.days.last"
+        required
+        value={dateOf(to)}
+        error={isWrong ? own(isReversed ? 'qel.core.days.reversed' : 'qel.core.days.tooMany', mostDays) : undefined}
+        autoId={autoId && `${autoId}.to`}
+        onChange={(date) => onChange({ ...value, to: dayIn(date) })}
+      />
+    </div>
+  );
+}
+
+/** Both days are there, in their order, and no more than these. */
+export const isDayRange = ({ from, to }: DayRange, mostDays: number): boolean =>
+  from !== '' && from <= to && daysBetween(from, to) < mostDays;

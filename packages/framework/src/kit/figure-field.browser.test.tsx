@@ -1,0 +1,71 @@
+import { useState } from 'react';
+import { createRoot } from 'react-dom/client';
+import { expect, onTestFinished, test, vi } from 'vitest';
+import { page, userEvent } from 'vitest/browser';
+import { QelFigureField } from './figure-field';
+import { QelForm } from './form';
+
+function show(send = vi.fn()) {
+  const Bonus = () => {
+    const [bonus, setBonus] = useState('250.00');
+    return (
+      <QelForm id="bonus" onSubmit={() => send(bonus)}>
+        <QelFigureField name="bonus" label="Bonus" error="Enter an amount, such as 1,250.00." value={bonus} onChange={setBonus} />
+        <button type="submit">Save</button>
+      </QelForm>
+    );
+  };
+  const root = createRoot(document.body.appendChild(document.createElement('div')));
+  onTestFinished(() => root.unmount());
+  root.render(<Bonus />);
+  return page.getByLabelText('Bonus');
+}
+const marked = () => {
+  const { selectionStart, selectionEnd, value } = document.activeElement as HTMLInputElement;
+  return value.slice(selectionStart!, selectionEnd!);
+};
+
+test('a figure that is clicked and typed into is replaced; a second click places the caret', async () => {
+  const bonus = show();
+  await bonus.click({ position: { x: 4, y: 10 } });
+  await userEvent.keyboard('300');
+  await expect.element(bonus).toHaveValue('300');
+  // Whoever is typing corrects a digit.
+  await bonus.click({ position: { x: 4, y: 10 } });
+  expect(marked()).toBe('');
+
+  await userEvent.tab();
+  await page.getByText('Bonus').click();
+  expect(marked()).toBe('300');
+  await bonus.click({ position: { x: 4, y: 10 } });
+  await userEvent.keyboard('1');
+  await expect.element(bonus).toHaveValue('1300');
+});
+
+test('a click into a figure that the page has marked already leaves it marked', async () => {
+  const bonus = show();
+  await expect.element(bonus).toBeVisible();
+  (bonus.element() as HTMLInputElement).select();
+  await bonus.click();
+  await userEvent.keyboard('300');
+  await expect.element(bonus).toHaveValue('300');
+});
+
+test('commas part thousands only, and of several pasted cells none is taken', async () => {
+  const send = vi.fn();
+  const bonus = show(send);
+  const save = page.getByRole('button', { name: 'Save' });
+  await bonus.fill('12,5');
+  await save.click();
+  await expect.element(page.getByText('Enter an amount, such as 1,250.00.')).toBeVisible();
+  await bonus.fill('1,250');
+  await save.click();
+  expect(send.mock.calls).toEqual([['1,250']]);
+
+  const paste = (text: string) => {
+    const clipboardData = new DataTransfer();
+    clipboardData.setData('text', text);
+    return bonus.element().dispatchEvent(new ClipboardEvent('paste', { clipboardData, bubbles: true, cancelable: true }));
+  };
+  expect(['81\r\n', '81\r\n77.25\r\n', '81\t77.25'].map(paste)).toEqual([true, false, false]);
+});

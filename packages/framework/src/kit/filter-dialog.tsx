@@ -1,0 +1,215 @@
+import './filter-dialog.css';
+import { ZrtButton } from '@vandrel/zarnet/react/button';
+import { ZrtTag } from '@vandrel/zarnet/react/tag';
+import { observer } from 'mobx-react-lite';
+import { useId } from 'react';
+import { useController } from '../controller/controller';
+import { type DialogProps, IVandrelDialogService } from '../dialogs/dialogs';
+import type { Choice, Filter, Filters, FilterTable } from '../filters/filters';
+import type { ClientSelectionItem } from '../global-state/types';
+import { inject } from '../injector/injector';
+import { Load } from '../load/load';
+import { LocaleService, useText } from '../locale/locale';
+import type { Place } from '../place/place';
+import { useOwnText } from '../texts/texts';
+import { isDayRange, QelDayRange } from './day-range';
+import { DialogFrame } from './dialog-frame';
+import { ChoiceBoxes, type ChoiceFieldProps, ChoiceSearch } from './filter-fields';
+import { Refusals } from './filter-pills';
+import { ChoiceTree } from './filter-tree';
+import { QelIcon } from './icon';
+import { type KitProps, outerProps } from './kit-props';
+import { QelLoad } from './load';
+
+export interface QelFilterDialogProps<F extends FilterTable> extends Omit<KitProps, 'children'> {
+  filters: Filters<F>;
+  /** Those that the dialog offers, in its order. */
+  names: readonly (keyof F & string)[];
+  /** One of a few options, which stand beside the button: each takes one press. */
+  quick?: keyof F & string;
+  /** For those who want to know what people do with them. */
+  onUse?(step: FilterStep): void;
+}
+export type FilterStep = 'open' | 'apply' | 'cancel';
+
+/**
+ * Many filters behind one button, which says how many of them narrow something now:
+ *
+ *     <QelList list={list} tools={<QelFilterDialog filters={list.filters} names={['status', 'unit']} />} />
+ */
+export const QelFilterDialog = observer(function QelFilterDialog<F extends FilterTable>(props: QelFilterDialogProps<F>) {
+  const { filters, names, quick, onUse, ...outer } = props;
+  const own = useOwnText();
+  const choices = useController(() => new Choices(filters.table));
+  const count = names.filter((name) => filters.set.includes(name)).length;
+  const open = async () => {
+    onUse?.('open');
+    filters.cancel();
+    choices.load(names);
+    const data: Offered = { filters, names, choices };
+    const dialog = inject(IVandrelDialogService).open<true>({ view: Dialog, data, name: `${id}.dialog`, width: 520, closeByEscape: true });
+    const isApplied = (await dialog.closePromise).value === true;
+    onUse?.(isApplied ? 'apply' : 'cancel');
+    filters.cancel();
+  };
+  return (
+    <div {...outerProps('qel-filter-bar', outer)}>
+      {names.length > 0 && (
+        <ZrtButton className="qel-button" data-variant="tertiary" data-testid={`${id}.link`} onClick={() => void open()}>
+          <QelIcon name="filter-slider" />
+          <span data-testid={`${id}.header`}>{own('qel.core.filter.open')}</span>
+          {count > 0 && (
+            <>
+              <ZrtTag data-variant="blue" data-testid={`${id}.count`}>
+                {count}
+              </ZrtTag>
+              <span className="sr-only">{own('qel.core.filter.applied')}</span>
+            </>
+          )}
+        </ZrtButton>
+      )}
+      {quick && <QuickOptions filters={filters} name={quick} onUse={onUse} />}
+    </div>
+  );
+});
+
+/** For tests and automation. */
+const id = 'qel.filter';
+
+interface QuickOptionsProps {
+  filters: Filters<any>;
+  name: string;
+  onUse?(step: FilterStep): void;
+}
+
+const QuickOptions = observer(function QuickOptions({ filters, name, onUse }: QuickOptionsProps) {
+  const text = useText();
+  const { texts } = filters.table[name] as Extract<Filter, { kind: 'options' }>;
+  const chosen: readonly string[] = filters.applied[name];
+  const press = (option: string) => {
+    filters.edit({ [name]: Object.keys(texts).filter((one) => (one === option) !== chosen.includes(one)) });
+    filters.apply(name);
+    onUse?.('apply');
+  };
+  return (
+    <fieldset className="qel-filter-quick">
+      <legend className="sr-only">{text(filters.textOf(name))}</legend>
+      {Object.entries(texts).map(([option, key]) => (
+        <ZrtButton
+          key={option}
+          data-size="small"
+          data-testid={`${id}.quick.${option}`}
+          aria-pressed={chosen.includes(option)}
+          onClick={() => press(option)}
+        >
+          {text(key)}
+        </ZrtButton>
+      ))}
+    </fieldset>
+  );
+});
+
+/** What each filter offers. It is asked for when somebody opens the dialog, and is there at once the next time. */
+class Choices {
+  private loads = new Map<string, Load<readonly Choice[]>>();
+
+  constructor(private readonly table: FilterTable) {}
+
+  connect({ company }: Place) {
+    this.loads = new Map(Object.entries(this.table).map(([name, filter]) => [name, new Load(() => choicesOf(filter, company))]));
+    return [...this.loads.values()].map((load) => load.end);
+  }
+  load(names: readonly string[]) {
+    for (const load of names.map(this.of)) void (load.value ? load.again() : load.run());
+  }
+  readonly of = (name: string) => this.loads.get(name)!;
+}
+
+async function choicesOf(filter: Filter, company: ClientSelectionItem | undefined): Promise<readonly Choice[]> {
+  if (company && filter.isFor && !(await filter.isFor(company))) return [];
+  if (filter.kind === 'options') return Object.entries(filter.texts).map(([id, key]) => ({ id, name: inject(LocaleService).text(key) }));
+  return filter.kind === 'chosen' && company ? filter.load(company) : [];
+}
+
+interface Offered {
+  filters: Filters<any>;
+  names: readonly string[];
+  choices: Choices;
+}
+
+/** Nothing of it counts before it is applied. */
+const Dialog = observer(function Dialog({ data, hide }: DialogProps<Offered, true>) {
+  const { filters, names } = data;
+  const own = useOwnText();
+  const isReady = (name: string) => {
+    const filter = filters.table[name]!;
+    return filter.kind !== 'given' || isDayRange(filters.edited[name], filter.mostDays!);
+  };
+  return (
+    <DialogFrame
+      testId={`${id}.dialog`}
+      title={<span data-testid={`${id}.header.filters`}>{own('qel.core.filter.title')}</span>}
+      actions={
+        <>
+          <ZrtButton data-variant="tertiary" data-testid={`${id}.cancel`} onClick={() => hide()}>
+            {own('qel.core.label.cancel')}
+          </ZrtButton>
+          <ZrtButton data-variant="secondary" data-testid={`${id}.reset`} onClick={filters.reset}>
+            {own('qel.core.filter.reset')}
+          </ZrtButton>
+          <ZrtButton
+            data-variant="primary"
+            data-testid={`${id}.apply`}
+            onClick={() => names.every(isReady) && filters.apply(...names) && hide(true)}
+          >
+            {own('qel.core.label.apply')}
+          </ZrtButton>
+        </>
+      }
+    >
+      <div className="qel-filters">
+        {names.map((name) => (
+          <Row key={name} name={name} {...data} />
+        ))}
+        <Refusals filters={filters} />
+      </div>
+    </DialogFrame>
+  );
+});
+
+const Row = observer(function Row({ name, filters, choices }: Offered & { name: string }) {
+  const text = useText();
+  const title = useId();
+  const filter = filters.table[name]!;
+  const load = choices.of(name);
+  if (filter.kind !== 'given' && load.value?.length === 0) return null;
+  return (
+    <section aria-labelledby={title}>
+      <h3 id={title}>{text(filters.textOf(name))}</h3>
+      {filter.kind === 'given' ? (
+        <QelDayRange value={filters.edited[name]} mostDays={filter.mostDays!} onChange={(days) => filters.edit({ [name]: days })} />
+      ) : (
+        <QelLoad load={load}>{(options) => <Field name={name} labelledBy={title} filters={filters} options={options} />}</QelLoad>
+      )}
+    </section>
+  );
+});
+
+interface FieldProps extends Pick<ChoiceFieldProps, 'name' | 'labelledBy' | 'options'> {
+  filters: Filters<any>;
+}
+
+const Field = observer(function Field({ filters, ...props }: FieldProps) {
+  const { name, options } = props;
+  const filter = filters.table[name]!;
+  const value = filters.edited[name];
+  const edit = (next: readonly (Choice | string)[]) => filters.edit({ [name]: next });
+  if (filter.kind === 'options') {
+    const chosen = options.filter(({ id }) => value.includes(id));
+    return <ChoiceBoxes {...props} value={chosen} opposites={filter.opposites} onChange={(next) => edit(next.map(({ id }) => id))} />;
+  }
+  const field = { ...props, value, onChange: edit };
+  if (options.some(({ children }) => children)) return <ChoiceTree {...field} />;
+  const { areFew, isSingle, isPath } = filter as Extract<Filter, { kind: 'chosen' }>;
+  return areFew ? <ChoiceBoxes {...field} /> : <ChoiceSearch {...field} isSingle={isSingle} isPath={isPath} />;
+});

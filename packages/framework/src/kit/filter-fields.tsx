@@ -1,0 +1,137 @@
+import { deburr, partition } from 'es-toolkit';
+import { type KeyboardEvent, useState } from 'react';
+import type { Choice } from '../filters/filters';
+import { useOwnText } from '../texts/texts';
+import { QelCapsule } from './capsule';
+import { FieldFrame } from './field';
+import { closeSuggestions, QelSuggestions } from './suggestions';
+
+export interface ChoiceFieldProps {
+  /** Of the filter. */
+  name: string;
+  /** The id of what names it. */
+  labelledBy: string;
+  options: readonly Choice[];
+  value: readonly Choice[];
+  onChange(value: readonly Choice[]): void;
+}
+
+interface ChoiceBoxesProps extends ChoiceFieldProps {
+  opposites?: readonly string[];
+}
+
+/** Few enough to stand there all at once. */
+export function ChoiceBoxes({ name, options, value, opposites = [], onChange }: ChoiceBoxesProps) {
+  const own = useOwnText();
+  const chosen = new Set(value.map(({ id }) => id));
+  const tick = (id: string, isIn: boolean) => {
+    for (const other of isIn && opposites.includes(id) ? opposites : [id]) chosen.delete(other);
+    if (isIn) chosen.add(id);
+    onChange(options.filter((option) => chosen.has(option.id)));
+  };
+  return (
+    <div className="qel-filter-boxes">
+      {options.map((option) => {
+        const testId = `qel.filter.box.${option.name}.${option.id}`;
+        return (
+          <label key={option.id}>
+            <input
+              type="checkbox"
+              id={`option-${option.id}`}
+              data-parent={name}
+              value={option.id}
+              aria-label={own('qel.core.list.select', option.name)}
+              data-testid={testId}
+              checked={chosen.has(option.id)}
+              onChange={({ target }) => tick(option.id, target.checked)}
+            />
+            <span data-testid={`span.${testId}`}>{option.name}</span>
+          </label>
+        );
+      })}
+    </div>
+  );
+}
+
+interface ChoiceSearchProps extends ChoiceFieldProps {
+  isSingle?: boolean;
+  isPath?: boolean;
+}
+
+const mostShown = 8;
+const plain = (text: string) => deburr(text).toLowerCase();
+
+/** What something is called, and what it is in. */
+const partsOf = (name: string, isPath?: boolean) => {
+  const at = isPath ? name.lastIndexOf(' / ') : -1;
+  return at < 0 ? { own: name, above: undefined } : { own: name.slice(at + 3), above: name.slice(0, at) };
+};
+
+/** Those with all the words, first the ones whose own name begins like that. */
+function search(options: readonly Choice[], typed: string, isPath?: boolean): readonly Choice[] {
+  const words = plain(typed).trim().split(/\s+/);
+  const found = options.filter(({ name }) => words.every((word) => plain(name).includes(word)));
+  const isMeant = ({ name }: Choice) => words.every((word) => ` ${plain(partsOf(name, isPath).own)}`.includes(` ${word}`));
+  return partition(found, isMeant).flat();
+}
+
+/** Some of many, which are found by typing a part of their name. */
+export function ChoiceSearch({ name, labelledBy, options, value, isSingle, isPath, onChange }: ChoiceSearchProps) {
+  const own = useOwnText();
+  const [typed, setTyped] = useState('');
+  const id = `qel.filter.${name}`;
+  const free = options.filter((option) => !value.some((one) => one.id === option.id));
+  const found = search(free, typed, isPath);
+
+  const add = ({ id, name }: Choice) => {
+    setTyped('');
+    onChange(isSingle ? [{ id, name }] : [...value, { id, name }]);
+  };
+  const addFirst = (event: KeyboardEvent) => {
+    if (event.key !== 'Enter' || !typed || !found[0]) return;
+    closeSuggestions(event);
+    add(found[0]);
+  };
+  return (
+    <div className="qel-filter-search">
+      {value.length > 0 && (
+        <div>
+          {value.map((one) => {
+            const parts = partsOf(one.name, isPath);
+            const remove = () => onChange(value.filter((other) => other !== one));
+            return <QelCapsule key={one.id} text={parts.own} secondary={parts.above} onDismiss={remove} />;
+          })}
+        </div>
+      )}
+      <FieldFrame className="qel-field" id={`${id}.input`}>
+        <QelSuggestions
+          testId={id}
+          field={`${id}.input`}
+          labelledBy={labelledBy}
+          options={found.slice(0, mostShown).map(({ id, name }) => {
+            const parts = partsOf(name, isPath);
+            return { id, name: parts.own, detail: parts.above, whole: name };
+          })}
+          onChoose={({ id, whole }) => add({ id, name: whole })}
+          note={
+            <>
+              {found.length > mostShown && <p>{own('qel.core.filter.more', found.length - mostShown)}</p>}
+              {found.length === 0 && <p>{own('qel.core.selector.notFound')}</p>}
+            </>
+          }
+        >
+          <input
+            id={`${id}.input`}
+            type="search"
+            aria-labelledby={labelledBy}
+            autoComplete="off"
+            placeholder={own('qel.core.filter.find')}
+            value={typed}
+            onChange={({ target }) => setTyped(target.value)}
+            onKeyDown={addFirst}
+          />
+        </QelSuggestions>
+      </FieldFrame>
+    </div>
+  );
+}

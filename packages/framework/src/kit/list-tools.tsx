@@ -1,0 +1,70 @@
+import { ZrtInputContainer } from '@vandrel/zarnet/react/input-container';
+import { isEqual } from 'es-toolkit';
+import { observer } from 'mobx-react-lite';
+import type { ChangeEvent, ReactNode } from 'react';
+import { opposite } from '../list/columns';
+import type { List } from '../list/list';
+import { useText } from '../locale/locale';
+import { useOwnText } from '../texts/texts';
+import { QelFilterPills } from './filter-pills';
+
+/** Up to this many need no order of one's own. */
+const FEW = 8;
+
+interface ListToolsProps {
+  list: List<any, any>;
+  isNarrow: boolean;
+  /** In place of its filters' pills. */
+  children: ReactNode;
+}
+
+/** What people find a row with: a search, filters and, where no head can be pressed, the order. */
+export const ListTools = observer(function ListTools({ list, isNarrow, children }: ListToolsProps) {
+  const translate = useText();
+  const own = useOwnText();
+  const columns = Object.entries(list.columns);
+  const { sort } = list;
+  const orders =
+    isNarrow && list.total > FEW
+      ? columns.flatMap(([by, { sort: first }]) => (first ? [first, opposite(first)].map((direction) => ({ by, direction })) : []))
+      : [];
+  const order = ({ target }: ChangeEvent<HTMLSelectElement>) => {
+    const { by, direction } = orders[Number(target.value)]!;
+    list.sortBy(by, direction);
+  };
+  const isSearchable = columns.some(([, { search }]) => search);
+  if (!isSearchable && orders.length === 0 && list.filters.pills.length === 0 && !children) return null;
+  return (
+    <div className="qel-list-tools" data-narrow={isNarrow || undefined}>
+      {isSearchable && (
+        <ZrtInputContainer className="qel-list-search">
+          <input
+            type="search"
+            aria-label={own('qel.core.selector.search')}
+            placeholder={own('qel.core.selector.search')}
+            value={list.search}
+            onChange={({ target }) => list.searchFor(target.value)}
+          />
+        </ZrtInputContainer>
+      )}
+      {children}
+      {!children && list.filters.pills.length > 0 && <QelFilterPills filters={list.filters} />}
+      {orders.length > 0 && (
+        <ZrtInputContainer className="qel-list-order">
+          <select
+            aria-label={own('qel.core.list.order')}
+            value={sort ? orders.findIndex((order) => isEqual(order, sort)) : ''}
+            onChange={order}
+          >
+            {!sort && <option value="">{own('qel.core.list.order')}</option>}
+            {orders.map(({ by, direction }, index) => (
+              <option key={`${by} ${direction}`} value={index}>
+                {translate(list.columns[by]!.text)} {direction === 'asc' ? '↑' : '↓'}
+              </option>
+            ))}
+          </select>
+        </ZrtInputContainer>
+      )}
+    </div>
+  );
+});

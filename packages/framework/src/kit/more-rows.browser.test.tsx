@@ -1,0 +1,40 @@
+import { observer } from 'mobx-react-lite';
+import { createRoot } from 'react-dom/client';
+import { expect, onTestFinished, test, vi } from 'vitest';
+import { page, userEvent } from 'vitest/browser';
+import '@vandrel/zarnet/styles/base.css';
+import { useController } from '../controller/controller';
+import { type PageQuery, Pages } from '../pages/pages';
+import { MoreRows } from './more-rows';
+
+test('the first page comes by itself, the others by a press; what fails is tried again, and keys never lose their place', async () => {
+  const ask = vi.fn(async ({ skip }: PageQuery) => ({ rows: [...'abcde'].slice(skip, skip + 2), total: 5 }));
+  ask.mockRejectedValueOnce(new Error('Offline'));
+  const Letters = observer(() => {
+    const letters = useController(() => new Pages(ask));
+    return (
+      <>
+        <p>{letters.rows.join('')}</p>
+        <MoreRows pages={letters} failed="No letters" autoId="more" />
+      </>
+    );
+  });
+  const root = createRoot(document.body.appendChild(document.createElement('main')));
+  onTestFinished(() => root.unmount());
+  root.render(<Letters />);
+  await expect.element(page.getByRole('alert')).toHaveTextContent('No letters');
+  const press = async (name: string) => {
+    await expect.element(page.getByRole('button', { name })).toBeVisible();
+    await userEvent.keyboard('{Tab}{Enter}');
+  };
+  await press('Try again');
+  await expect.element(page.getByText('2 of 5 shown')).toBeVisible();
+  ask.mockRejectedValueOnce(new Error('Offline'));
+  await press('Show more');
+  await press('Try again');
+  await expect.element(page.getByText('abcd')).toBeVisible();
+  await press('Show more');
+  await expect.element(page.getByText('abcde')).toBeVisible();
+  expect(page.getByRole('button').elements()).toEqual([]);
+  expect(document.activeElement?.getAttribute('data-vndlautoid')).toBe('more');
+});

@@ -1,0 +1,37 @@
+import { flushSync } from 'react-dom';
+import { createRoot } from 'react-dom/client';
+import { expect, onTestFinished, test, vi } from 'vitest';
+import { page } from 'vitest/browser';
+import { QelPictureEditor } from './picture-editor';
+
+/** Three stripes, each in a colour of its own. */
+async function stripes(): Promise<File> {
+  const canvas = Object.assign(document.createElement('canvas'), { width: 900, height: 300 });
+  const context = canvas.getContext('2d')!;
+  for (const [at, colour] of ['#f00', '#0f0', '#00f'].entries()) {
+    context.fillStyle = colour;
+    context.fillRect(at * 300, 0, 300, 300);
+  }
+  const blob = await new Promise<Blob | null>((resolve) => canvas.toBlob(resolve));
+  return new File([blob!], 'me.png', { type: 'image/png' });
+}
+
+test('of a picture that nobody moves, it is the middle; what is no picture is refused', async () => {
+  const change = vi.fn<(picture: File | undefined) => void>();
+  const root = createRoot(document.body.appendChild(document.createElement('div')));
+  onTestFinished(() => root.unmount());
+  flushSync(() => root.render(<QelPictureEditor label="Profile picture" width={90} height={90} onChange={change} />));
+  const input = page.getByLabelText('Profile picture');
+  await input.upload(await stripes());
+  await vi.waitFor(() => expect(change).toHaveBeenCalled());
+  const picture = await createImageBitmap(change.mock.lastCall![0]!);
+  const context = new OffscreenCanvas(90, 90).getContext('2d')!;
+  context.drawImage(picture, 0, 0);
+  const greens = [3, 45, 86].map((x) => [...context.getImageData(x, 45, 1, 1).data].map((value) => value > 127));
+  expect([picture.width, picture.height, greens]).toEqual([90, 90, Array(3).fill([false, true, false, true])]);
+  await expect.element(page.getByRole('application')).toBeVisible();
+
+  await input.upload(new File(['no picture'], 'notes.png', { type: 'image/png' }));
+  await expect.element(page.getByText('This type of file cannot be used here.')).toBeVisible();
+  expect([change.mock.lastCall, page.getByRole('application').query()]).toEqual([[undefined], null]);
+});

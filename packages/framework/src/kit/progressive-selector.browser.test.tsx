@@ -1,0 +1,107 @@
+import { delay } from 'es-toolkit';
+import { createRoot } from 'react-dom/client';
+import { expect, onTestFinished, test, vi } from 'vitest';
+import { page, userEvent } from 'vitest/browser';
+import '@vandrel/zarnet/styles/base.css';
+import { useController } from '../controller/controller';
+import { type PageQuery, Pages } from '../pages/pages';
+import { QelProgressiveSelector, type QelProgressiveSelectorProps } from './progressive-selector';
+import { type Option, openSelector } from './selector';
+
+const people: Option[] = Array.from({ length: 40 }, (_, id) => ({ id, displayName: `Person ${id + 1}` }));
+const option = (name: string) => page.getByRole('option', { name, exact: true });
+const button = (name: string) => page.getByRole('button', { name, exact: true });
+
+/** Twenty people at a time. What is asked for can be made to fail, or to take its time. */
+function show(props: Partial<QelProgressiveSelectorProps> = {}) {
+  const ask = vi.fn(async ({ skip, search }: PageQuery) => {
+    const found = people.filter(({ displayName }) => displayName!.includes(search));
+    return { rows: found.slice(skip, skip + 20), total: found.length };
+  });
+  const applied = vi.fn();
+  const People = () => {
+    const pages = useController(() => new Pages(ask));
+    return <QelProgressiveSelector header="People" pages={pages} value={[]} onApply={applied} {...props} />;
+  };
+  const root = createRoot(document.body.appendChild(document.createElement('main')));
+  onTestFinished(() => root.unmount());
+  root.render(<People />);
+  return { ask, applied };
+}
+
+test('it is opened from elsewhere, goes on with the next page, and searches at the service', async () => {
+  const onUse = vi.fn();
+  const onCancel = vi.fn();
+  const { ask } = show({ id: 'people', launcher: null, multiple: true, onUse, onCancel });
+  openSelector('people');
+  await expect.element(option('Person 1')).toBeVisible();
+  const search = page.getByRole('combobox');
+  await expect.element(search).toHaveFocus();
+
+  button('Load more').element().focus();
+  await userEvent.keyboard('{Enter}');
+  await expect.element(button('Load more')).not.toBeInTheDocument();
+  await expect.element(page.getByRole('listbox')).toHaveFocus();
+  await userEvent.keyboard('{ArrowDown}');
+  await expect.element(option('Person 21')).toHaveAttribute('data-active');
+
+  ask.mockRejectedValueOnce(new Error('Offline'));
+  // A letter typed in the list goes on in the field.
+  await userEvent.keyboard('40');
+  await expect.element(search).toHaveValue('40');
+  await button('Try again').click();
+  await expect.element(option('Person 40')).toBeVisible();
+  await expect.element(option('Person 1')).not.toBeInTheDocument();
+  await search.fill('');
+  await expect.element(option('Person 1')).toBeVisible();
+
+  await button('Close').click();
+  await expect.element(page.getByRole('dialog')).not.toBeInTheDocument();
+  expect(onCancel).toHaveBeenCalledOnce();
+  expect(onUse.mock.calls.flat()).toEqual(['open', 'more', 'search', 'search']);
+  expect(ask.mock.calls.map(([{ page: at, search: text }]) => [at, text])).toEqual([
+    [0, ''],
+    [1, ''],
+    [0, '40'],
+    [0, '40'],
+  ]);
+});
+
+test('who presses Enter before the answer has come gets what is found, not what stood there before', async () => {
+  const { ask, applied } = show();
+  await button('People: Select').click();
+  await expect.element(page.getByRole('combobox')).toHaveFocus();
+  ask.mockImplementation(async ({ search }) => {
+    await delay(100);
+    if (search === 'Person 7') throw new Error('Offline');
+    return { rows: people.filter(({ displayName }) => displayName === search), total: 1 };
+  });
+  await userEvent.keyboard('Person 7{Enter}');
+  await expect.element(button('Try again')).toBeVisible();
+  await page.getByRole('combobox').click();
+  await userEvent.keyboard('{Backspace}8{Enter}');
+  await vi.waitFor(() => expect(applied).toHaveBeenCalledExactlyOnceWith([people[7]]));
+});
+
+test('what stands below an option comes when it is opened, page by page, and at the next try after a failure', async () => {
+  const departments: Option[] = [{ id: 'kitchen', displayName: 'Kitchen', hasChildren: true }];
+  const below = vi.fn(async ({ page: at }: PageQuery) => ({
+    rows: [{ id: `team${at}`, displayName: `Team ${at + 1}` }],
+    hasMore: at === 0,
+  }));
+  const line = (name: string) => page.getByRole('treeitem', { name, exact: true });
+  const { ask, applied } = show({ below: () => new Pages(below) });
+  ask.mockResolvedValue({ rows: departments, total: 1 });
+  await button('People: Select').click();
+  await expect.element(line('Kitchen')).toBeVisible();
+  below.mockRejectedValueOnce(new Error('Offline'));
+  await userEvent.keyboard('{ArrowDown}{ArrowRight}');
+  await button('Try again').click();
+  await expect.element(line('Kitchen')).toHaveAttribute('aria-expanded', 'false');
+  await page.getByRole('combobox').click();
+  await userEvent.keyboard('{ArrowRight}');
+  await expect.element(line('Team 1')).toBeVisible();
+  await userEvent.keyboard('{ArrowDown}{ArrowDown}{Enter}');
+  await line('Team 2').click();
+  expect(applied.mock.calls).toEqual([[[{ id: 'team1', displayName: 'Team 2' }]]]);
+});

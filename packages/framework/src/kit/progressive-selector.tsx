@@ -1,0 +1,89 @@
+import { observable, runInAction } from 'mobx';
+import { observer } from 'mobx-react-lite';
+import { type ReactNode, useId, useState } from 'react';
+import { ErrorHandler } from '../error-displays/error-displays';
+import { inject } from '../injector/injector';
+import type { Pages } from '../pages/pages';
+import { type Option, Selector, type SelectorProps } from './selector';
+
+export type SelectorStep = 'open' | 'search' | 'more' | 'expand';
+
+export interface QelProgressiveSelectorProps extends Omit<SelectorProps, 'options' | 'loading' | 'errorDisplayId' | 'onOpen'> {
+  pages: Pages<Option>;
+  /** In place of the rows of `pages`: without some of them, or with others. */
+  options?: readonly Option[];
+  /** False for a list that its service does not search. */
+  canSearch?: boolean;
+  /** What stands below an option that `hasChildren`. */
+  below?(option: Option): Pages<Option>;
+  renderItem?(option: Option): ReactNode;
+  /** For those who want to know what people do with it. */
+  onUse?(step: SelectorStep): void;
+}
+
+/**
+ * To choose from what a service gives a page at a time, and searches itself:
+ *
+ *     const jobs = useController(() => new Pages(({ page, search }) => service.jobs(page, search)));
+ *     <QelProgressiveSelector header="jobs.choose" pages={jobs} value={value} onApply={setValue} />
+ */
+export const QelProgressiveSelector = observer(function QelProgressiveSelector(props: QelProgressiveSelectorProps) {
+  const { pages, options = pages.rows, canSearch = true, below, onUse, ...selector } = props;
+  const errorDisplayId = useId();
+  const [branches] = useState(() => observable.map<Option['id'], Pages<Option>>([], { deep: false }));
+  const isLoading = pages.state === 'loading';
+
+  const load = async (from: Pages<Option>, coming: Promise<void>) => {
+    await coming;
+    if (from.state === 'failed') inject(ErrorHandler).displays.show(errorDisplayId, from.error);
+    return from.state === 'loaded';
+  };
+  /** What has come before is still there. */
+  const open = () => (pages.state === 'loaded' ? undefined : load(pages, pages.more()));
+  const expand = async (option: Option) => {
+    onUse?.('expand');
+    const branch = branches.get(option.id) ?? below!(option);
+    runInAction(() => branches.set(option.id, branch));
+    await load(branch, branch.more());
+    if (branch.state === 'failed') throw branch.error;
+  };
+  const withBranches = (some: readonly Option[]): readonly Option[] =>
+    some.map((option) => {
+      const branch = branches.get(option.id);
+      return !branch || branch.isNew ? option : { ...option, children: withBranches(branch.rows), showLoadMore: branch.hasMore };
+    });
+  return (
+    <Selector
+      {...selector}
+      options={branches.size > 0 ? withBranches(options) : options}
+      loading={isLoading}
+      hasMore={pages.hasMore}
+      errorDisplayId={errorDisplayId}
+      search={
+        canSearch
+          ? {
+              searching: isLoading && pages.search !== '',
+              onSearch(text) {
+                onUse?.('search');
+                return load(pages, pages.find(text));
+              },
+              onClear() {
+                void pages.find('');
+                void open();
+              },
+            }
+          : undefined
+      }
+      textOf={({ displayName = '' }) => displayName}
+      onOpen={() => {
+        onUse?.('open');
+        void open();
+      }}
+      onLoadMore={() => {
+        onUse?.('more');
+        void load(pages, pages.more());
+      }}
+      onExpand={expand}
+    />
+  );
+});

@@ -1,0 +1,53 @@
+import { ZrtMenu } from '@vandrel/zarnet/react/menu';
+import { ZrtMenuitem } from '@vandrel/zarnet/react/menuitem';
+import { ZrtPopup } from '@vandrel/zarnet/react/popup';
+import { observer } from 'mobx-react-lite';
+import { type ComponentProps, useEffect, useRef, useState } from 'react';
+import { Phrase } from '../messages/phrase';
+import { RowTool } from './icon-button';
+
+export interface RowMenuOption {
+  /** A key or a ready text. */
+  text: string;
+  disabled?: boolean;
+  /** For tests and automation. */
+  autoId?: string;
+  onClick(): unknown;
+}
+
+export interface QelRowMenuProps {
+  /** With the row's name, for a screen reader: a ready text. */
+  label: string;
+  className?: string;
+  /** Asked for once the menu opens, and followed while it is open. */
+  options(): readonly RowMenuOption[];
+}
+
+/** What can be done with one row. Of a hundred menus one is opened: the page scrolls without the others. */
+export function QelRowMenu(props: QelRowMenuProps) {
+  const [isWanted, setIsWanted] = useState(false);
+  return isWanted ? <Menu {...props} /> : <Opener {...props} onClick={() => setIsWanted(true)} />;
+}
+
+const Opener = ({ label, className, options: _options, ...button }: QelRowMenuProps & ComponentProps<'button'>) => (
+  <RowTool {...button} icon="dots-three" label={label} className={className} aria-haspopup="menu" />
+);
+
+const Menu = observer(function Menu(props: QelRowMenuProps) {
+  const popup = useRef<HTMLElementTagNameMap['zrt-popup']>(null);
+  const trigger = useRef<HTMLButtonElement>(null);
+  // The menu is drawn after the press on its button, so that press opens nothing: it is repeated here.
+  useEffect(() => void popup.current!.updateComplete.then(() => trigger.current?.click()), []);
+  return (
+    <ZrtPopup ref={popup} activation="menu" alignment="end">
+      <Opener {...props} ref={trigger} slot="trigger" />
+      <ZrtMenu>
+        {props.options().map(({ text, disabled, autoId, onClick }) => (
+          <ZrtMenuitem key={text} data-close disabled={disabled} data-vndlautoid={autoId} onClick={() => void onClick()}>
+            <Phrase text={text} />
+          </ZrtMenuitem>
+        ))}
+      </ZrtMenu>
+    </ZrtPopup>
+  );
+});

@@ -1,0 +1,77 @@
+import { expect, test } from 'vitest';
+import { type PageQuery, Pages } from './pages';
+
+/** Five letters, two at a time. An answer waits until it is let go; "x" is never found, since looking for it fails. */
+function letters() {
+  const asked: PageQuery[] = [];
+  const waiting: (() => void)[] = [];
+  const pages = new Pages<string>(async (query) => {
+    asked.push(query);
+    await new Promise<void>((resolve) => waiting.push(resolve));
+    const { skip, search } = query;
+    if (search === 'x') throw new Error('Offline');
+    return search ? { rows: [search], total: 1 } : { rows: [...'abcde'].slice(skip, skip + 2), total: 5 };
+  });
+  const answer = async () => {
+    for (const letGo of waiting.splice(0)) letGo();
+    await new Promise((resolve) => setTimeout(resolve));
+  };
+  return { pages, asked, answer, shown: () => `${pages.rows.join('')}${pages.hasMore ? '…' : ''} ${pages.state}` };
+}
+
+test('pages come below one another, each once, however often it is asked for', async () => {
+  const { pages, asked, answer, shown } = letters();
+  const seen: string[] = [];
+  for (let time = 0; time < 4; time += 1) {
+    void pages.more();
+    void pages.more();
+    await answer();
+    seen.push(shown());
+  }
+  expect(seen).toEqual(['ab… loaded', 'abcd… loaded', 'abcde loaded', 'abcde loaded']);
+  expect(asked.map(({ page, skip }) => [page, skip])).toEqual([
+    [0, 0],
+    [1, 2],
+    [2, 4],
+  ]);
+});
+
+test('after several searches the rows are there again, and go on with their next page', async () => {
+  const { pages, asked, answer, shown } = letters();
+  void pages.more();
+  await answer();
+  // Both this page and what is found for "e" come too late.
+  void pages.more();
+  for (const text of ['e', 'b']) void pages.find(text);
+  expect(shown()).toBe('ab… loading');
+  await answer();
+  expect(shown()).toBe('b loaded');
+  void pages.find('x');
+  await answer();
+  expect([shown(), String(pages.error)]).toEqual(['b failed', 'Error: Offline']);
+  void pages.find('');
+  expect([shown(), pages.error]).toEqual(['ab… loaded', undefined]);
+  void pages.more();
+  await answer();
+  expect([shown(), asked.at(-1)]).toEqual(['abcd… loaded', { page: 1, skip: 2, search: '' }]);
+});
+
+test('what has failed comes at the next try, also after its screen has been away', async () => {
+  const { pages, answer, shown } = letters();
+  void pages.find('x');
+  await answer();
+  void pages.find('');
+  expect([shown(), pages.isNew]).toEqual(['… idle', true]);
+  void pages.more();
+  pages.end();
+  void pages.more();
+  await answer();
+  expect(shown()).toBe('ab… loaded');
+});
+
+test('a service that promises more than it has is not asked for ever', async () => {
+  const pages = new Pages<string>(async ({ skip }) => ({ rows: skip ? [] : ['a'], total: 9 }));
+  await pages.more();
+  await pages.more();
+  expect([pages.rows, pages.hasMore]).toEqual([['a'], false]);
+});

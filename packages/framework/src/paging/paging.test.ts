@@ -1,0 +1,43 @@
+import { expect, test, vi } from 'vitest';
+import { PaginationService } from './paging';
+
+const upTo = (count: number) => Array.from({ length: count }, (_, index) => index + 1);
+
+test('pages are turned within the list, and only a turned page is reported', () => {
+  const turned = vi.fn();
+  const list = new PaginationService<number>(10, { onPageChange: turned });
+  expect([list.page, list.endIndex, list.items]).toEqual([1, 1, []]);
+  list.setCollection(upTo(25));
+  list.previousPage();
+  list.nextPage();
+  list.goToPage(9);
+  expect([list.page, list.endIndex, list.items]).toEqual([3, 3, upTo(25).slice(20)]);
+  list.nextPage();
+  list.goToPage(Number.NaN);
+  expect(turned.mock.calls).toEqual([
+    [2, 1],
+    [3, 2],
+    [1, 3],
+  ]);
+});
+
+test('a new list keeps the page as far as it reaches', () => {
+  const list = new PaginationService<number>(10);
+  const pageOf = (count: number, page?: number) => {
+    list.setCollection(upTo(count), page);
+    return list.page;
+  };
+  expect([pageOf(50, 4), pageOf(45), pageOf(12), pageOf(50), pageOf(50, 1)]).toEqual([4, 4, 2, 2, 1]);
+  list.goToPage(5);
+  list.pageSize = 25;
+  expect([list.page, list.items.length]).toEqual([2, 25]);
+});
+
+test('a filter counts its own pages, from the first', () => {
+  const list = new PaginationService<number>(10);
+  list.setCollection(upTo(50), 5);
+  list.setFilter((item) => item % 4 === 0);
+  expect([list.page, list.endIndex, list.matches.length, list.items[0]]).toEqual([1, 2, 12, 4]);
+  list.setFilter();
+  expect([list.page, list.endIndex]).toEqual([1, 5]);
+});

@@ -1,0 +1,1 @@
+export { FailureBoundary, ScreenFailure } from './failure-boundary';

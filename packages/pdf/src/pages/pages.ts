@@ -1,0 +1,136 @@
+import { InvocationError, PortalError } from '@vandrel/framework/errors';
+import type { PDFDocumentProxy, PDFPageProxy, RenderTask } from 'pdfjs-dist';
+import Reader from 'pdfjs-dist/legacy/build/pdf.worker.min.mjs?worker';
+import pictureDecoder from 'pdfjs-dist/wasm/openjpeg_nowasm_fallback.js?url&no-inline';
+import { OwnFiles } from './own-files';
+
+/** Why a file cannot be shown, however often somebody tries. */
+export type Fault = 'unsupported' | 'damaged' | 'protected';
+
+export class UnreadableFileError extends PortalError {
+  override name = 'UnreadableFileError';
+  constructor(
+    readonly fault: Fault,
+    cause?: unknown,
+  ) {
+    super(`The file is ${fault}.`, { cause, severity: 'NONE' });
+  }
+}
+
+/** By the names of the library's errors. */
+const faults = new Map<string, Fault>([
+  ['PasswordException', 'protected'],
+  ['InvalidPDFException', 'damaged'],
+  ['UnknownErrorException', 'damaged'],
+]);
+
+export interface Drawing {
+  canvas: HTMLCanvasElement;
+  /** The page's own, whatever it is drawn to. */
+  ratio: number;
+}
+
+/**
+ * A PDF file, of which one page is drawn at a time:
+ *
+ *     const pages = await Pages.open(fetchFile());
+ *     const drawing = await pages.draw(1, 600);
+ *     pages.end();
+ */
+export class Pages {
+  private shown: PDFPageProxy | undefined;
+  private drawing: RenderTask | undefined;
+  private asked = 0;
+
+  private constructor(
+    private readonly file: PDFDocumentProxy,
+    private readonly reader: Worker,
+    /** Rejects when the reader has gone: nothing that it was asked for would ever come. */
+    private readonly lost: Promise<never>,
+  ) {}
+
+  /** The file may still be on its way: what reads it comes meanwhile. */
+  static async open(file: Blob | PromiseLike<Blob>): Promise<Pages> {
+    // One for each file. Where the library made it by itself, a script that was lost once would leave all its work to the page.
+    const reader = new Reader();
+    const lost = new Promise<never>((_, reject) => {
+      reader.addEventListener('error', ({ message }) => reject(new InvocationError('The reader of the file is lost.', { message })));
+    });
+    try {
+      const [{ getDocument, PDFWorker }, data] = await Promise.race([
+        Promise.all([import('pdfjs-dist/legacy/build/pdf.mjs'), bytesOf(file)]),
+        lost,
+      ]);
+      const opening = getDocument({
+        data,
+        worker: new PDFWorker({ port: reader as any }),
+        BinaryDataFactory: OwnFiles,
+        // The page's own headers refuse it.
+        useWasm: false,
+        // The library puts a file's name behind a folder: here the file itself, with a query.
+        wasmUrl: `${new URL(pictureDecoder, location.href).href}?/`,
+        isEvalSupported: false,
+        verbosity: 0,
+      });
+      return new Pages(await Promise.race([opening.promise, lost]), reader, lost);
+    } catch (error) {
+      reader.terminate();
+      throw explained(error);
+    }
+  }
+
+  get count(): number {
+    return this.file.numPages;
+  }
+
+  /** To this width, in pixels. Undefined where another drawing has been asked for meanwhile. */
+  async draw(page: number, width: number): Promise<Drawing | undefined> {
+    this.asked += 1;
+    const { asked } = this;
+    this.drawing?.cancel();
+    try {
+      const next = await this.whileThere(this.file.getPage(page));
+      if (asked !== this.asked) return undefined;
+      // What it has been drawn from can be large.
+      if (next !== this.shown) this.shown?.cleanup();
+      this.shown = next;
+      const natural = next.getViewport({ scale: 1 });
+      const viewport = next.getViewport({ scale: width / natural.width });
+      const canvas = Object.assign(document.createElement('canvas'), { width: viewport.width, height: viewport.height });
+      this.drawing = next.render({ canvas, viewport });
+      await this.whileThere(this.drawing.promise);
+      return { canvas, ratio: natural.height / natural.width };
+    } catch (error) {
+      if (asked !== this.asked) return undefined;
+      throw explained(error);
+    }
+  }
+
+  /** What can be read on a page: nothing where it is a picture. */
+  async textOf(page: number): Promise<string> {
+    const { items } = await this.whileThere(this.file.getPage(page).then((one) => one.getTextContent()));
+    return items.map((item) => ('str' in item ? item.str + (item.hasEOL ? '\n' : '') : '')).join('');
+  }
+
+  end(): void {
+    this.asked += 1;
+    this.drawing?.cancel();
+    this.reader.terminate();
+  }
+
+  private whileThere<T>(answer: Promise<T>): Promise<T> {
+    return Promise.race([answer, this.lost]);
+  }
+}
+
+async function bytesOf(coming: Blob | PromiseLike<Blob>): Promise<ArrayBuffer> {
+  const file = await coming;
+  // A type may say more, such as how a text is written.
+  if (file.type.split(';')[0]!.trim().toLowerCase() !== 'application/pdf') throw new UnreadableFileError('unsupported');
+  return file.arrayBuffer();
+}
+
+function explained(error: unknown): unknown {
+  const fault = faults.get((error as Error).name);
+  return fault ? new UnreadableFileError(fault, error) : error;
+}

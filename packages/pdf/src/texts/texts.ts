@@ -1,0 +1,14 @@
+import { inject } from '@vandrel/framework/injector';
+import { LocaleService, type TextSource, useText } from '@vandrel/framework/locale';
+import { useLayoutEffect } from 'react';
+import { en, type Key } from './en';
+import { es } from './es';
+
+const texts: TextSource = async (locale) => (locale === 'es' ? es : en);
+
+/** The viewer brings its few texts along, whoever shows it. */
+export function usePdfText() {
+  const locale = inject(LocaleService);
+  useLayoutEffect(() => locale.addTranslationPath(texts), [locale]);
+  return useText<Key>();
+}

@@ -1,0 +1,115 @@
+import './viewer.css';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
+import { Failure } from '@vandrel/framework/kit/failure';
+import { IconButton } from '@vandrel/framework/kit/icon-button';
+import { ZrtPager } from '@vandrel/zarnet/react/pager';
+import { observer } from 'mobx-react-lite';
+import { useLayoutEffect, useRef, useState } from 'react';
+import { usePdfText } from '../texts/texts';
+import { Paper } from './paper';
+import type { Viewing } from './viewing';
+
+export { Viewing } from './viewing';
+
+export interface PageViewerProps {
+  viewing: Viewing;
+  /** What is shown, for a screen reader. */
+  label: string;
+  /** Saves the file on the device: an `Action`. Left out, it stays here. */
+  download?: { readonly isOn: boolean; run(): unknown };
+  /** For tests and automation. */
+  autoId?: string;
+}
+
+/** One page at a time, with all that people do to read it; of what can't be shown it says why. */
+export const PageViewer = observer(function PageViewer({ viewing, label, download, autoId }: PageViewerProps) {
+  const text = usePdfText();
+  const place = useRef<HTMLDivElement>(null);
+  const width = useWidth(place);
+  const { state } = viewing;
+  const isShown = state === 'opening' || state === 'open';
+  const idOf = (part: string) => autoId && `${autoId}.${part}`;
+  return (
+    <section className="pdf-viewer" data-vndlautoid={autoId} aria-label={label} aria-busy={state === 'opening'}>
+      {isShown && (
+        <div className="pdf-tools">
+          <Zoom viewing={viewing} autoId={idOf('scaler')} />
+          {viewing.count > 0 && (
+            <ZrtPager
+              data-vndlautoid={idOf('pager')}
+              index={viewing.page - 1}
+              pages={viewing.count}
+              onZrtEventPagerPageChange={(event) => {
+                event.preventDefault();
+                viewing.turnTo(event.detail + 1);
+              }}
+            />
+          )}
+          {download && (
+            <IconButton
+              className="pdf-download"
+              icon="disk-downloading"
+              label={text(download.isOn ? 'pdf.downloading' : 'pdf.download')}
+              aria-busy={download.isOn || undefined}
+              data-vndlautoid={idOf('downloader')}
+              onClick={() => void download.run()}
+            />
+          )}
+        </div>
+      )}
+      <div ref={place} className="pdf-place">
+        {isShown ? (
+          width && <Paper viewing={viewing} width={width} label={label} autoId={idOf('pdfRenderer')} />
+        ) : (
+          <Unshown viewing={viewing} download={download} autoId={idOf('unknownTypeRenderer')} />
+        )}
+      </div>
+    </section>
+  );
+});
+
+/** What can't be shown can still be kept, and opened elsewhere. */
+const Unshown = observer(function Unshown({ viewing, download, autoId }: Omit<PageViewerProps, 'label'>) {
+  const { state, error } = viewing;
+  const save = download && <QelButton text="pdf.download" loading={download.isOn} onClick={() => void download.run()} />;
+  if (state === 'failed') {
+    return (
+      <div className="pdf-failed">
+        <Failure header="pdf.failed" error={error} action={{ text: 'qel.core.label.retry', run: viewing.again }} />
+        {save}
+      </div>
+    );
+  }
+  const icon = state === 'protected' ? 'lock-locked' : 'quon-i-document-docmoneyalert-01';
+  return (
+    <QelEmptyStateMessage icon={icon} title={`pdf.${state}`} description={`pdf.${state}Text`} autoId={autoId}>
+      {save}
+    </QelEmptyStateMessage>
+  );
+});
+
+const Zoom = observer(function Zoom({ viewing, autoId }: { viewing: Viewing; autoId?: string }) {
+  const text = usePdfText();
+  const { zoom, canReduce, canEnlarge, reduce, enlarge } = viewing;
+  return (
+    <div className="pdf-zoom" data-vndlautoid={autoId}>
+      <IconButton icon="cross-minus" label={text('pdf.zoomOut')} aria-disabled={!canReduce} onClick={reduce} />
+      <span role="status">{text('pdf.zoom', Math.round(zoom))}</span>
+      <IconButton icon="cross-plus" label={text('pdf.zoomIn')} aria-disabled={!canEnlarge} onClick={enlarge} />
+    </div>
+  );
+});
+
+/** In whole pixels; undefined until it has been measured, and while the place is hidden. */
+function useWidth(place: React.RefObject<HTMLElement | null>): number | undefined {
+  const [width, setWidth] = useState<number>();
+  useLayoutEffect(() => {
+    const measure = () => setWidth((former) => Math.floor(place.current!.clientWidth) || former);
+    measure();
+    const observer = new ResizeObserver(measure);
+    observer.observe(place.current!);
+    return () => observer.disconnect();
+  }, [place]);
+  return width;
+}

@@ -1,0 +1,144 @@
+import { latest, OVERTAKEN } from '@vandrel/core/latest';
+import { isQuiet } from '@vandrel/framework/errors';
+import { Tracker } from '@vandrel/framework/tracking';
+import { clamp } from 'es-toolkit';
+import { makeAutoObservable, observableRef } from 'mobx';
+import { type Drawing, type Fault, Pages, UnreadableFileError } from '../pages/pages';
+
+/** In per cent. */
+const least = 50;
+const most = 300;
+const step = 25;
+
+export interface ViewingSteps {
+  /** Somebody has turned to another page. */
+  onTurn?(page: number, former: number): void;
+  onZoom?(zoom: number, former: number): void;
+}
+
+/**
+ * A file that somebody reads, and where they are in it. `PageViewer` draws it:
+ *
+ *     const viewing = useController(() => new Viewing());
+ *     void viewing.show(() => service.contentsOf(document));
+ */
+export class Viewing {
+  state: 'opening' | 'open' | 'failed' | Fault = 'opening';
+  /** Why it has failed. */
+  error: unknown = undefined;
+  page = 1;
+  /** At 100 a page is as wide as its place. */
+  zoom = 100;
+  /** Two fingers lie on the page: it is drawn anew once they are lifted. */
+  isStretched = false;
+
+  private load: (() => PromiseLike<Blob>) | undefined = undefined;
+  private pages: Pages | undefined = undefined;
+  private readonly openings = latest();
+
+  constructor(private readonly told: ViewingSteps = {}) {
+    makeAutoObservable<this, 'load' | 'pages' | 'openings' | 'told'>(
+      this,
+      { load: false, error: observableRef, pages: observableRef, openings: false, told: false },
+      { autoBind: true },
+    );
+  }
+
+  connect(): () => void {
+    return this.end;
+  }
+
+  get count(): number {
+    return this.pages?.count ?? 0;
+  }
+  get isLast(): boolean {
+    return this.page === this.count;
+  }
+  get canEnlarge(): boolean {
+    return this.zoom < most;
+  }
+  get canReduce(): boolean {
+    return this.zoom > least;
+  }
+
+  /** From its first page. The file is fetched anew at each try; what was shown before ends. */
+  show(load: () => PromiseLike<Blob>): Promise<void> {
+    Object.assign(this, { load, page: 1, zoom: 100 });
+    return this.again();
+  }
+
+  async again(): Promise<void> {
+    const { load } = this;
+    this.end();
+    if (!load) return;
+    this.state = 'opening';
+    this.error = undefined;
+    const opening = Pages.open(load());
+    try {
+      const pages = await this.openings.take(opening);
+      if (pages === OVERTAKEN) opening.then((late) => late.end()).catch(() => undefined);
+      else this.open(pages);
+    } catch (error) {
+      this.fail(error);
+    }
+  }
+
+  end(): void {
+    this.openings.end();
+    this.pages?.end();
+    this.pages = undefined;
+  }
+
+  turnTo(page: number): void {
+    const next = clamp(page, 1, this.count);
+    const former = this.page;
+    if (next === former) return;
+    this.page = next;
+    this.told.onTurn?.(next, former);
+  }
+
+  enlarge(): void {
+    this.zoomTo((Math.floor(this.zoom / step) + 1) * step);
+  }
+  reduce(): void {
+    this.zoomTo((Math.ceil(this.zoom / step) - 1) * step);
+  }
+  zoomTo(zoom: number): void {
+    const former = this.zoom;
+    this.zoom = clamp(Math.round(zoom), least, most);
+    this.isStretched = false;
+    if (this.zoom !== former) this.told.onZoom?.(this.zoom, former);
+  }
+  /** As the fingers are moving. */
+  stretchTo(zoom: number): void {
+    this.zoom = clamp(zoom, least, most);
+    this.isStretched = true;
+  }
+
+  /** The present page, in a place of this width. Undefined where another drawing is on its way, or none can be made. */
+  async draw(width: number): Promise<Drawing | undefined> {
+    const { pages, page, zoom } = this;
+    try {
+      return await pages?.draw(page, (width * zoom) / 100);
+    } catch (error) {
+      if (pages === this.pages) this.fail(error);
+      return undefined;
+    }
+  }
+  /** For those who cannot see it. */
+  async read(): Promise<string> {
+    return (await this.pages?.textOf(this.page).catch(() => '')) ?? '';
+  }
+
+  private open(pages: Pages) {
+    this.pages = pages;
+    this.page = clamp(this.page, 1, pages.count);
+    this.state = 'open';
+  }
+  private fail(error: unknown) {
+    if (!isQuiet(error)) Tracker.errors.log(error);
+    this.end();
+    this.state = error instanceof UnreadableFileError ? error.fault : 'failed';
+    this.error = error;
+  }
+}

@@ -1,0 +1,105 @@
+import { type Day, dayOf } from '@vandrel/core/day';
+import type { Company, Person, User, World } from '@vandrel/sandbox/world';
+import { memoize, pick } from 'es-toolkit';
+import { beginning } from '../src/codes/codes';
+import type { WorkerNote } from '../src/records/records';
+import { type Addresses, addressesOf, type Facts, factsOf } from './facts';
+import { firstEvents } from './first-events';
+import { History } from './history';
+import { Learning } from './learning';
+import { Onboarding } from './onboarding';
+
+const names = ['firstName', 'lastName', 'companyName'] as const;
+export type Names = Pick<Person, (typeof names)[number]>;
+/** Names stand here only of those who have changed them: all others have the ground's. */
+interface Dated extends Partial<Names> {
+  addresses: Addresses;
+}
+
+export interface ChangeRequest {
+  id: string;
+  person: Person;
+  requestedBy: User;
+  requestedOn: string;
+  effectiveDate: Day;
+  wished: Partial<Names>;
+  decision?: 'APPROVED' | 'DECLINED';
+}
+
+/** What is known of the people of a company, besides what the ground keeps for all areas. */
+export class PeopleBook {
+  readonly onboarding: Onboarding;
+  readonly learning: Learning;
+  readonly requests: ChangeRequest[] = [];
+  private readonly notes = new Map<string, WorkerNote[]>();
+  private readonly histories = new Map<Person, History<Dated>>();
+
+  constructor(
+    readonly company: Company,
+    readonly world: World,
+  ) {
+    this.onboarding = new Onboarding(this);
+    this.learning = new Learning(this);
+    firstEvents(this);
+  }
+
+  get today(): Day {
+    return dayOf(this.world.now(), this.company.zone);
+  }
+  /** Also who has left, or is still to begin. */
+  get everybody(): Person[] {
+    return [...this.company.people, ...this.company.others];
+  }
+  find(weid: string | undefined): Person | undefined {
+    return this.everybody.find((person) => person.weid === weid);
+  }
+  /** They may be changed. */
+  readonly factsOf: (person: Person) => Facts = memoize((person: Person) => factsOf(person, this.today));
+
+  historyOf(person: Person): History<Dated> {
+    const known = this.histories.get(person) ?? new History<Dated>({ addresses: addressesOf(this.company, person) });
+    this.histories.set(person, known);
+    return known;
+  }
+  namesOn(person: Person, day: Day): Names {
+    return { ...pick(person, names), ...pick(this.historyOf(person).on(day), names) };
+  }
+
+  /** From then on everybody reads in the ground's record what holds today, also when a change falls due overnight. */
+  rename(person: Person, from: Day, change: Partial<Names>): void {
+    const history = this.historyOf(person);
+    if (!history.on(beginning).firstName) {
+      history.change(beginning, pick(person, names));
+      for (const name of names) {
+        Object.defineProperty(person, name, {
+          enumerable: true,
+          configurable: true,
+          get: () => history.on(this.today)[name],
+          set: (value: string) => history.change(this.today, { [name]: value }),
+        });
+      }
+    }
+    history.change(from, change);
+  }
+
+  pendingFor(person: Person): ChangeRequest | undefined {
+    return this.requests.find((request) => request.person === person && !request.decision);
+  }
+  ask(person: Person, requestedBy: User, effectiveDate: Day, wished: Partial<Names>): ChangeRequest {
+    const request: ChangeRequest = {
+      id: `P${this.company.clientId}-${this.requests.length + 1}`,
+      person,
+      requestedBy,
+      requestedOn: this.world.now().toISOString(),
+      effectiveDate,
+      wished,
+    };
+    this.requests.push(request);
+    return request;
+  }
+
+  notesOf(weid: string): WorkerNote[] {
+    if (!this.notes.has(weid)) this.notes.set(weid, []);
+    return this.notes.get(weid)!;
+  }
+}

@@ -1,0 +1,99 @@
+import { type AskedByUser, forUser, type Routes, refuse } from '@vandrel/sandbox/area';
+import type { Company, Person } from '@vandrel/sandbox/world';
+import { deburr } from 'es-toolkit';
+import type { DirectoryCompany, PendingWorker, PersonResource } from '../src/records/records';
+import type { PeopleBook } from './book';
+import { numberOf } from './facts';
+import { isConnected } from './learning';
+import { onlyUsersOf, personResource, supervisorOf, userResource } from './person-records';
+import { about, answer } from './personal';
+import { mayOf, maySee } from './rights';
+
+/** Those that a request names with as many `caid`s, as far as the user helps them; without any, all of them. */
+export function companiesAsked({ request, companies, user }: AskedByUser): Company[] {
+  const caids = new URL(request.url).searchParams.getAll('caid');
+  return companies.filter((company) => mayOf(user, company).people.visible && (caids.length === 0 || caids.includes(company.caid)));
+}
+
+const plain = (text: string) => deburr(text).toLowerCase();
+/** Every word has to be somewhere: "mar alv" finds Marisol Alvarez. */
+export function matcher(search = ''): (...texts: (string | undefined)[]) => boolean {
+  const words = plain(search).split(/\s+/);
+  return (...texts) => {
+    const text = plain(texts.join(' '));
+    return words.every((word) => text.includes(word));
+  };
+}
+
+/** Whose bank change waits for their own word: one in eighteen of a large company, two of the bakery. */
+const isPending = ({ company }: PeopleBook, person: Person) =>
+  company.caid === 'A10071' ? ['W1017', 'W1023'].includes(person.weid) : company.headcount > 100 && numberOf(person) % 18 === 5;
+
+function pendingRecord(book: PeopleBook, person: Person): PendingWorker {
+  const { firstName, lastName, workerId, companyName } = person;
+  return { workerId, companyName, demographic: { firstName, lastName }, communication: book.factsOf(person).communication };
+}
+
+export const directory: Routes<'people'> = {
+  'GET /party-rem/companies': forUser((asked) =>
+    answer<DirectoryCompany[]>(
+      companiesAsked(asked).map((company) => ({
+        caid: company.caid,
+        clientId: company.displayId,
+        companyName: company.name,
+        onboardingTrackerSupported: isConnected(company),
+      })),
+    ),
+  ),
+  'GET /party-rem/people': forUser((asked) => {
+    const { world, user, parameters } = asked;
+    const companies = companiesAsked(asked);
+    if (companies.length === 0) return refuse(403);
+    const isMeant = matcher(parameters['search']);
+    const found = companies.flatMap((company): PersonResource[] => {
+      const book = world.book('people', company);
+      const workers = book.everybody.filter(
+        (person) =>
+          maySee({ user, company }, person) &&
+          isMeant(
+            person.firstName,
+            person.lastName,
+            book.factsOf(person).preferredFirstName,
+            person.companyName,
+            person.employeeNumber,
+            person.job,
+          ),
+      );
+      const users = user.kind === 'supervisor' ? [] : onlyUsersOf(book).filter((one) => isMeant(one.firstName, one.lastName));
+      return [
+        ...workers.map((person) => personResource(book, person)),
+        ...users.map((one) => ({ caid: company.caid, user: userResource(book, one) })),
+      ];
+    });
+    return answer(found, { contentItemCount: found.length });
+  }),
+  'GET /party-rem/companies/:caid/people': (asked) => {
+    const { book, company, user, parameters } = asked;
+    const onlyUser = onlyUsersOf(book).find(({ guid }) => guid === parameters['weid']);
+    if (onlyUser && mayOf(user, company).people.visible)
+      return answer<PersonResource>({ caid: company.caid, user: userResource(book, onlyUser) });
+    return about((_, person) => {
+      const found = personResource(book, person);
+      return answer<PersonResource>({ ...found, worker: { ...found.worker!, supervisor: supervisorOf(book, person) } });
+    })(asked);
+  },
+  'GET /party-rem/companies/:caid/change-requests/workers': (asked) => {
+    const { book, parameters } = asked;
+    const { changeRequestType, finalApprover, size, page } = parameters;
+    if (changeRequestType !== 'direct-deposit' || finalApprover !== 'affected-person')
+      return refuse(400, [], 'Only changes of "direct-deposit" whose "finalApprover" is the "affected-person" are listed here.');
+    const [first, count] = [Number(page) * Number(size), Number(size)];
+    if (!(first >= 0 && count > 0)) return refuse(400, [], '"size" and "page" are numbers, and the first page is 0.');
+    if (!mayOf(asked.user, asked.company).people.visible) return refuse(403);
+    const pending = book.company.people.filter((person) => isPending(book, person) && maySee(asked, person));
+    return answer(
+      pending.slice(first, first + count).map((person) => pendingRecord(book, person)),
+      { pagination: { total: pending.length } },
+    );
+  },
+};

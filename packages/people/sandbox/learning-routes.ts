@@ -1,0 +1,38 @@
+import { type Routes, refuse } from '@vandrel/sandbox/area';
+import type { BridgeAuthorities, ExternalIds, OfferedTraining, Trainings } from '../src/records/records';
+import { refuseWith } from './messages';
+import { about, answer } from './personal';
+import { type AskedHere, mayOf } from './rights';
+
+const authoritiesOf = ({ user, company }: AskedHere): BridgeAuthorities => mayOf(user, company).trainings ?? {};
+
+const allowed =
+  (authority: keyof BridgeAuthorities, handle: (asked: AskedHere) => unknown) =>
+  (asked: AskedHere): unknown =>
+    authoritiesOf(asked)[authority] ? handle(asked) : refuse(403);
+
+export const learningRoutes: Routes<'people'> = {
+  'GET /lmsbridge-rem/companies/:caid/authorities': (asked) => answer(authoritiesOf(asked)),
+  'GET /lmsbridge-rem/companies/:caid/external-ids': ({ company }) =>
+    answer<ExternalIds>({ caid: company.caid, externalIds: { bridgeLms: company.ceid.toLowerCase(), api: `${company.clientId}-lms` } }),
+  'GET /lmsbridge-rem/companies/:caid/my-trainings': ({ book, user }) => {
+    const person = book.find(user.weid);
+    return answer<Trainings>(person ? book.learning.trainingsOf(person) : { trainings: [], userNotFound: true });
+  },
+  'GET /lmsbridge-rem/companies/:caid/trainings': allowed('ENROLL_TRAININGS', ({ book, parameters }) =>
+    answer<OfferedTraining[]>(book.learning.offered(parameters['trainingType'], parameters['search'])),
+  ),
+  'GET /lmsbridge-rem/companies/:caid/learners/:weid/trainings': allowed(
+    'VIEW_TRAININGS',
+    about(({ book }, person) => answer<Trainings>(book.learning.trainingsOf(person))),
+  ),
+  'POST /lmsbridge-rem/companies/:caid/learners/:weid/trainings': allowed(
+    'ENROLL_TRAININGS',
+    about((asked, person) => {
+      const { trainingType, trainingId } = asked.body;
+      const assigned = asked.book.learning.assign(person, trainingType, trainingId);
+      if (assigned === 'unknown') return refuse(404);
+      return assigned === 'assigned' ? refuseWith('PEOPLE109', asked, 409) : answer(assigned);
+    }),
+  ),
+};

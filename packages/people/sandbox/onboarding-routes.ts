@@ -1,0 +1,64 @@
+import { type AskedByUser, forUser, type Routes, refuse } from '@vandrel/sandbox/area';
+import type { Company } from '@vandrel/sandbox/world';
+import type { OnboardingSummary, OnboardingWorker, WorkerTask } from '../src/records/records';
+import { companiesAsked, matcher } from './directory';
+import { isConnected } from './learning';
+import { about, answer } from './personal';
+import { type AskedHere, isOwn, mayOf, maySee } from './rights';
+
+/** In a company with more people, those who begin are found by search alone; and of so many, nobody is listed. */
+const [mostPeople, mostFound] = [500, 50];
+const isLarge = ({ headcount }: Company) => headcount > mostPeople;
+
+/** Those whose new people the user may follow. */
+const followed = (asked: AskedByUser) =>
+  companiesAsked(asked).filter((company) => isConnected(company) && mayOf(asked.user, company).onboarding);
+
+function newcomersOf({ world, user }: AskedByUser, companies: readonly Company[], search?: string): OnboardingWorker[] {
+  const isMeant = matcher(search);
+  return companies.flatMap((company) => {
+    const { onboarding } = world.book('people', company);
+    return onboarding.newcomers
+      .filter((person) => maySee({ user, company }, person) && isMeant(person.firstName, person.lastName, person.employeeNumber))
+      .map((person) => onboarding.recordOf(person));
+  });
+}
+
+/** Their tasks are done by whoever they are for, or by those who look after them. */
+const mayComplete = (asked: AskedHere) => mayOf(asked.user, asked.company).people.enabled === true;
+
+export const onboardingRoutes: Routes<'people'> = {
+  'GET /workertasks-rem/onboarding/summary': forUser((asked) => {
+    const companies = followed(asked);
+    if (companies.length === 0) return refuse(403);
+    if (companies.some(isLarge)) return answer<OnboardingSummary>({}, { additionalData: { largeClient: true } });
+    const under = newcomersOf(asked, companies).map(({ onboardingStatus }) => onboardingStatus);
+    const notStarted = under.filter(({ progress }) => progress.completed === 0).length;
+    const complete = under.filter((status) => status.complete).length;
+    return answer<OnboardingSummary>(
+      { summary: { notStarted, inProgress: under.length - notStarted - complete } },
+      { additionalData: { largeClient: false } },
+    );
+  }),
+  'GET /workertasks-rem/onboarding/workers': forUser((asked) => {
+    const companies = followed(asked);
+    if (companies.length === 0) return refuse(403);
+    const searchText = asked.parameters['search']?.trim() || undefined;
+    const found = !searchText && companies.some(isLarge) ? [] : newcomersOf(asked, companies, searchText);
+    const largeClient = companies.some(isLarge) && (!searchText || found.length > mostFound);
+    return answer(largeClient ? [] : found, { contentItemCount: found.length, additionalData: { largeClient, searchText } });
+  }),
+
+  'GET /workertasks-rem/companies/:caid/worker-tasks': about((asked, person) =>
+    isOwn(asked, person) || mayOf(asked.user, asked.company).onboarding
+      ? answer<WorkerTask[]>(asked.book.onboarding.tasksOf(person))
+      : refuse(403),
+  ),
+  'PATCH /workertasks-rem/companies/:caid/worker-tasks/:taskId/complete': (asked) => {
+    const { book, parameters } = asked;
+    const found = book.onboarding.find(parameters['taskId']);
+    if (!found) return refuse(404);
+    if (!isOwn(asked, found.person) && !(mayComplete(asked) && maySee(asked, found.person))) return refuse(403);
+    return answer<WorkerTask>(book.onboarding.complete(found.task));
+  },
+};

@@ -1,0 +1,84 @@
+import { addDays } from '@vandrel/core/day';
+import type { Person } from '@vandrel/sandbox/world';
+import { workerTaskTypes } from '../src/codes/codes';
+import type { OnboardingWorker, WorkerTask } from '../src/records/records';
+import type { PeopleBook } from './book';
+import { numberOf } from './facts';
+
+/** How long somebody counts as new, in days. */
+const firstMonths = 120;
+
+/** How many of their tasks some have done. All others follow from their numbers. */
+const done: Readonly<Record<string, number>> = { W1018: 5, W1022: 0, W1023: 8, W1031: 3, W1032: 1 };
+
+const { ONBOARDING_DOCS, PEO_DOCUMENTS, DIRECT_DEPOSIT, ...always } = workerTaskTypes;
+
+/** What new workers have to do before they are at home. */
+export class Onboarding {
+  private readonly tasks = new Map<Person, WorkerTask[]>();
+  constructor(private readonly book: PeopleBook) {}
+
+  get newcomers(): Person[] {
+    const since = addDays(this.book.today, -firstMonths);
+    return this.book.everybody.filter((person) => this.isNew(person, since));
+  }
+
+  tasksOf(person: Person): WorkerTask[] {
+    if (!this.tasks.has(person)) this.tasks.set(person, this.isNew(person) ? this.firstTasks(person) : []);
+    return this.tasks.get(person)!;
+  }
+  /** And whose it is. */
+  find(id: string | undefined): { person: Person; task: WorkerTask } | undefined {
+    const person = this.book.find(id?.split('-')[0]);
+    const task = person && this.tasksOf(person).find((one) => one.id === id);
+    return task && { person, task };
+  }
+  /** The same however often somebody does it. */
+  complete(task: WorkerTask): WorkerTask {
+    const completedDate = task.completedDate ?? this.book.world.now().toISOString();
+    return Object.assign(task, { workerTaskStatus: 'COMPLETED', completedDate });
+  }
+
+  recordOf(person: Person): OnboardingWorker {
+    const { weid, employeeNumber, firstName, lastName } = person;
+    const { company } = this.book;
+    const tasks = this.tasksOf(person);
+    const completed = tasks.filter((task) => task.completedDate).length;
+    const isOnPaper = numberOf(person) % 5 === 2;
+    return {
+      worker: {
+        caid: company.caid,
+        weid,
+        id: employeeNumber || undefined,
+        hireDate: this.book.factsOf(person).hireDate,
+        partyName: { firstName, lastName },
+      },
+      workerType: company.products.includes('PEO') ? 'PEO' : isOnPaper ? 'PAPER_ONBOARDING' : undefined,
+      onboardingStatus: {
+        complete: completed === tasks.length,
+        progress: { completed, total: tasks.length, percentComplete: Math.round((completed / tasks.length) * 100) },
+      },
+    };
+  }
+
+  private isNew(person: Person, since = addDays(this.book.today, -firstMonths)): boolean {
+    const { hireDate = since } = this.book.factsOf(person);
+    return person.status === 'to begin' || (person.status === 'active' && person.pay.type !== 'contractor' && hireDate >= since);
+  }
+  private firstTasks(person: Person): WorkerTask[] {
+    const { products } = this.book.company;
+    const types = [
+      ...Object.values(always),
+      products.includes('PEO') ? PEO_DOCUMENTS : ONBOARDING_DOCS,
+      ...(products.includes('PAYROLL') ? [DIRECT_DEPOSIT] : []),
+    ];
+    const count = done[person.weid] ?? numberOf(person) % (types.length + 1);
+    const [createdDate, completedDate] = [-12, -5].map((days) => `${addDays(this.book.today, days)}T15:00:00.000Z`);
+    return types.map((taskType, at) => ({
+      id: `${person.weid}-${at + 1}`,
+      taskType,
+      createdDate: createdDate!,
+      ...(at < count ? { workerTaskStatus: 'COMPLETED', completedDate } : { workerTaskStatus: 'NOT_STARTED' }),
+    }));
+  }
+}

@@ -1,0 +1,169 @@
+import { addDays } from '@vandrel/core/day';
+import { createSandbox } from '@vandrel/sandbox';
+import { askAs } from '@vandrel/sandbox/for-tests';
+import { beforeEach, expect, test } from 'vitest';
+import type { PersonalChange, PersonalData, PersonResource, SavedPersonal, Training, WorkerTask } from '../src/records/records';
+
+let sandbox: ReturnType<typeof createSandbox>;
+beforeEach(() => {
+  sandbox = createSandbox('admin');
+});
+
+const ask = (username: string, address: string, sent?: object) => askAs(sandbox, username, address, sent);
+const read = async (username: string, address: string, sent?: object) => (await ask(username, address, sent)).json();
+const statusOf = async (username: string, address: string, sent?: object) => (await ask(username, address, sent)).status;
+
+const bakery = '/party-rem/companies/A10071';
+const personal = (weid: string) => `${bakery}/people/${weid}/personal`;
+const recordOf = async (weid: string, username = 'admin'): Promise<PersonalData> => (await read(username, `GET ${personal(weid)}`)).content;
+const save = async (weid: string, change: PersonalChange, username = 'admin'): Promise<SavedPersonal> =>
+  (await read(username, `PATCH ${personal(weid)}`, change)).content;
+const lastNamesIn = ({ workerEffectivity }: PersonalData) =>
+  Object.values(workerEffectivity!).map(({ demographic }) => demographic!.lastName);
+
+const company = () => sandbox.world.company('A10071')!;
+const today = () => sandbox.world.book('people', company()).today;
+const namesElsewhere = async () => {
+  const { payees } = sandbox.world.book('payroll', company());
+  const time = sandbox.world.book('time', company());
+  return [payees.get('1')!.worker!.demographics.partyName!.lastName, time.nameOf(time.people[0]!).LastName];
+};
+
+test('a name holds from its day, and what changes later stays; payroll and time show it when its day has come', async () => {
+  expect(lastNamesIn(await recordOf('W1000'))).toEqual(['Ibarra', 'Ibarra', 'Alvarez', 'Alvarez']);
+
+  // Between her two moves, before she married.
+  const former = await save('W1000', { lastName: 'Ibarra Ruiz', effectiveDate: addDays(today(), -500) });
+  expect(lastNamesIn(former.personal)).toEqual(['Ibarra', 'Ibarra', 'Ibarra Ruiz', 'Alvarez', 'Alvarez']);
+
+  await save('W1000', { lastName: 'Alvarez Ruiz', effectiveDate: addDays(today(), 10) });
+  expect(await namesElsewhere()).toEqual(['Alvarez', 'Alvarez']);
+  sandbox.world.setClock(new Date(sandbox.world.now().getTime() + 10 * 86_400_000));
+  expect(await namesElsewhere()).toEqual(['Alvarez Ruiz', 'Alvarez Ruiz']);
+
+  await save('W1000', { lastName: 'Alvarez' });
+  expect(await namesElsewhere()).toEqual(['Alvarez', 'Alvarez']);
+});
+
+test.each([
+  ['admin', '987-65-2300', /^\d{4}-\d\d-\d\d$/],
+  ['advisor', '***-**-2300', /^\*{4}-\*\*-\*\*$/],
+  ['bookkeeper', '***-**-****', undefined],
+  ['supervisor', undefined, /^\*{4}-\d\d-\d\d$/],
+  // Of herself.
+  ['employee', '987-65-2300', /^\d{4}-\d\d-\d\d$/],
+])('%s gets of a tax id and a birth date only what may be read', async (username, taxId, birthDate) => {
+  const { workerEffectivity } = await recordOf('W1000', username);
+  for (const { taxIdentification, demographic } of Object.values(workerEffectivity!)) {
+    expect(taxIdentification?.id).toBe(taxId);
+    expect(demographic!.dateOfBirth).toEqual(birthDate && expect.stringMatching(birthDate));
+  }
+});
+
+test('each finds and opens those that they may deal with, and no more', async () => {
+  const cases: [username: string, address: string, status: number][] = [
+    ['colleague', personal('W1000'), 403],
+    ['employee', '/party-rem/people?caid=A10071', 403],
+    ['supervisor', personal('W1007'), 403],
+    ['admin', personal('W9999'), 404],
+    ['admin', '/party-rem/companies/A10120/people?weid=W1000', 403],
+    ['employee', `${bakery}/people/W1000/pay`, 200],
+    ['supervisor', `${bakery}/people/W1000/pay`, 403],
+    ['employee', `${bakery}/people/W1000/notes`, 403],
+    ['bookkeeper', '/workertasks-rem/onboarding/summary?caid=A10071', 403],
+    ['bookkeeper', '/lmsbridge-rem/companies/A10071/learners/W1000/trainings', 403],
+  ];
+  for (const [username, address, status] of cases)
+    expect([username, address, await statusOf(username, `GET ${address}`)]).toEqual([username, address, status]);
+
+  const find = async (username: string, query: string) =>
+    ((await read(username, `GET /party-rem/people?${query}`)).content as PersonResource[]).map(
+      ({ caid, worker, user }) => `${caid} ${worker?.companyName ?? (worker ?? user)!.name.lastName}`,
+    );
+  expect(await find('admin', 'caid=A10071&caid=A10088&search=abara')).toEqual(['A10088 Abara']);
+  expect(await find('admin', 'caid=A10071&search=nora%20okafor')).toEqual(['A10071 Okafor']);
+  expect(await find('admin', 'search=rosenthal')).toEqual(['A10071 Rosenthal Repairs']);
+  expect(await find('admin', 'caid=A10071&search=GRABOWSKI%20luk')).toEqual(['A10071 Grabowski']);
+  expect(await find('supervisor', 'search=haas')).toEqual([]);
+  expect((await find('group', 'caid=A10120')).length).toBeGreaterThan(500);
+});
+
+test('what a supervisor changes waits for somebody else, and nobody changes the record until then', async () => {
+  const { changeRequest, personal: unchanged } = await save('W1002', { firstName: 'Annika', preferredFirstName: 'Ani' }, 'supervisor');
+  expect(unchanged.workerEffectivity!['1800-01-01']!.demographic).toMatchObject({ firstName: 'Anika', preferredFirstName: 'Ani' });
+  expect(changeRequest).toMatchObject({ wished: { firstName: 'Annika' }, present: { firstName: 'Anika' }, mayApprove: false });
+  expect(await statusOf('admin', `PATCH ${personal('W1002')}`, { lastName: 'Roy' })).toBe(409);
+
+  const key = { workerId: '3', clientId: '0071 4482', ssoCaid: 'A10071', changeRequestId: changeRequest!.id, weid: 'W1002' };
+  const decide = (username: string, decision = 'approve', sent: object = key) =>
+    ask(username, `POST /people-rem/do/json/PersonalRemote/${decision}PersonalChangeRequest`, { params: [sent] });
+  expect((await decide('supervisor')).status).toBe(403);
+  expect((await decide('admin', 'approve', { ...key, clientId: 'A10071' })).status).toBe(400);
+  expect(company().people[2]!.firstName).toBe('Anika');
+  for (const _ of ['once', 'sent again']) expect(await (await decide('admin')).json()).toEqual({ data: true, messages: [] });
+  expect((await (await decide('cbennett', 'decline')).json()).messages).toHaveLength(1);
+  expect(company().people[2]!.firstName).toBe('Annika');
+  expect((await read('admin', `GET ${personal('W1002')}/change-request`)).content).toBeUndefined();
+});
+
+test('whoever turns the pages of waiting bank changes meets each person once', async () => {
+  const query = 'changeRequestType=direct-deposit&finalApprover=affected-person&size=20';
+  const page = (at: number) => read('group', `GET /party-rem/companies/A10120/change-requests/workers?${query}&page=${at}`);
+  const [first, second, third] = [await page(0), await page(1), await page(2)];
+  const keys = [...first.content, ...second.content].map(({ workerId }) => workerId);
+  const { total } = second.metadata.pagination;
+  expect(total).toBeGreaterThan(20);
+  expect([first.content.length, new Set(keys).size, third.content]).toEqual([20, total, []]);
+});
+
+test('a task that is done counts at once, in the summary of all chosen companies and in their list', async () => {
+  const summary = async () => (await read('group', 'GET /workertasks-rem/onboarding/summary?caid=A10121&caid=A10150')).content.summary;
+  const rows = async () => (await read('group', 'GET /workertasks-rem/onboarding/workers?caid=A10121&caid=A10150')).content;
+  const open = (await rows()).find(({ onboardingStatus }: any) => !onboardingStatus.complete);
+  const { caid, weid } = open.worker;
+  const before = await summary();
+  const tasks: WorkerTask[] = (await read('group', `GET /workertasks-rem/companies/${caid}/worker-tasks?weid=${weid}`)).content;
+  for (const { id } of tasks) await ask('group', `PATCH /workertasks-rem/companies/${caid}/worker-tasks/${id}/complete`);
+  const after = (await rows()).find(({ worker }: any) => worker.weid === weid).onboardingStatus;
+  expect(after).toEqual({ complete: true, progress: { completed: tasks.length, total: tasks.length, percentComplete: 100 } });
+  const now = await summary();
+  expect(now.notStarted + now.inProgress).toBe(before.notStarted + before.inProgress - 1);
+});
+
+test('of a company with more people than can be listed, those who begin are found by search', async () => {
+  const search = async (text: string) => read('group', `GET /workertasks-rem/onboarding/workers?caid=A10120&search=${text}`);
+  expect((await search('')).content.length).toBeGreaterThan(100);
+  sandbox.world.grow(sandbox.world.company('A10120')!, 600);
+  expect(await search('')).toMatchObject({ content: [], metadata: { additionalData: { largeClient: true } } });
+  expect(await search('a')).toMatchObject({ content: [], metadata: { additionalData: { largeClient: true, searchText: 'a' } } });
+  const { content, metadata } = await search('nguyen');
+  expect([content.length, metadata]).toEqual([1, { contentItemCount: 1, additionalData: { largeClient: false, searchText: 'nguyen' } }]);
+});
+
+test('an assigned training is among the learner’s own at once, and is not assigned twice', async () => {
+  const learning = '/lmsbridge-rem/companies/A10071';
+  const own = async (): Promise<Training[]> => (await read('employee', `GET ${learning}/my-trainings`)).content.trainings;
+  const before = await own();
+  const [offered] = (await read('admin', `GET ${learning}/trainings?trainingType=Program&search=shift`)).content;
+  const assign = (username: string, weid = 'W1000') =>
+    statusOf(username, `POST ${learning}/learners/${weid}/trainings`, { trainingType: 'Program', trainingId: offered.id });
+  expect([await assign('supervisor'), await assign('admin'), await assign('admin'), await assign('admin', 'W1031')]).toEqual([
+    403, 200, 409, 404,
+  ]);
+  const after = await own();
+  expect(after.slice(0, -1)).toEqual(before);
+  expect(after.at(-1)).toMatchObject({ title: 'Leading a shift', completedDate: null, dueDate: expect.any(String) });
+});
+
+test('payroll shows the notes and pictures that are kept here', async () => {
+  await ask('admin', `POST ${bakery}/people/W1004/notes`, { text: ' Paid by check until May. ' });
+  const noted = await read('admin', 'POST /payroll-rem/workernotes?clientId=0071%204482', { partyIds: ['W1004'] });
+  expect(noted.data['W1004']).toMatchObject([{ text: 'Paid by check until May.', author: 'Nora Okafor' }]);
+
+  const form = new FormData();
+  form.append('photo', new File(['tove'], 'tove.png', { type: 'image/png' }));
+  const { photoId } = (await read('supervisor', `PUT ${bakery}/people/W1004/photo`, form)).content;
+  const avatars = (await read('admin', 'GET /payroll-rem/avatars?clientId=0071%204482')).data;
+  expect(avatars).toContainEqual({ workerPK: '5', imgGuid: photoId });
+  expect(await (await ask('admin', `GET /photos-rem/workers/${photoId}.jpg`)).text()).toBe('tove');
+});

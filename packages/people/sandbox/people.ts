@@ -1,0 +1,63 @@
+import { area, forUser } from '@vandrel/sandbox/area';
+import { classicPage } from '@vandrel/sandbox/services/legacy';
+import { PeopleBook } from './book';
+import { directory } from './directory';
+import { learningRoutes } from './learning-routes';
+import { onboardingRoutes } from './onboarding-routes';
+import { notes, pay } from './pay-and-notes';
+import { personal } from './personal';
+import { photos } from './photos';
+import { rights } from './rights';
+
+declare module '@vandrel/sandbox/world' {
+  interface Books {
+    people: PeopleBook;
+  }
+}
+
+/** The people of companies: who they are, were and will be, what they have to do and to learn. */
+export const people = area('people', {
+  companyOf: ({ parameters, body }) => parameters['caid'] ?? body?.ssoCaid,
+  for: (_, { headcount }) => headcount > 0,
+  book: (company, world) => new PeopleBook(company, world),
+  ours: ['declinePersonalChangeRequest'],
+  routes: {
+    ...directory,
+    ...personal,
+    ...pay,
+    ...notes,
+    ...photos,
+    ...onboardingRoutes,
+    ...learningRoutes,
+    /** Where the portal's links to trainings lead. */
+    'GET /sandbox/outside/learning': forUser(
+      () =>
+        new Response(classicPage('Vandrel Learning', '<p>Trainings are taken here.</p>'), {
+          headers: { 'content-type': 'text/html; charset=utf-8' },
+        }),
+    ),
+  },
+  rights,
+  applications: [
+    {
+      id: 'COMPANY_DIR_ADM',
+      name: 'People',
+      es: 'Personal',
+      modes: ['admin', 'applications', 'support'],
+      displaySequence: 50,
+      systemAppCode: 'PPL',
+      multiSelect: 'MULTI_SELECT',
+      icon: 'people',
+      for: ['admin', 'supervisor', 'bookkeeper', 'advisor', 'staff'],
+    },
+    {
+      id: 'TALENT_DASHBOARD_ADM',
+      name: 'Person',
+      es: 'Persona',
+      modes: ['admin', 'applications', 'support'],
+      multiSelect: 'CLIENT_SEARCH',
+      isHidden: true,
+      for: ['admin', 'supervisor', 'bookkeeper', 'advisor', 'staff'],
+    },
+  ],
+});

@@ -1,0 +1,139 @@
+import type { Person, User } from '@vandrel/sandbox/world';
+import type {
+  Demographic,
+  PersonalData,
+  PersonName,
+  PersonResource,
+  TaxIdentification,
+  UserResource,
+  WorkerRecord,
+  WorkerResource,
+} from '../src/records/records';
+import type { Names, PeopleBook } from './book';
+import type { Facts } from './facts';
+import { type AskedHere, type Field, isOwn, mayOf, readableBy } from './rights';
+
+const statuses: Readonly<Record<Person['status'], WorkerResource['currentStatus']['statusType']>> = {
+  active: 'ACTIVE',
+  'on leave': 'LEAVE',
+  'on family leave': 'LEAVE',
+  left: 'TERMINATED',
+  moved: 'TERMINATED',
+  'to begin': 'PENDING',
+};
+
+const nameOf = ({ firstName, lastName }: Pick<Person, 'firstName' | 'lastName'>, preferred: Partial<Facts> = {}): PersonName => ({
+  firstName,
+  lastName,
+  displayFirstName: preferred.preferredFirstName || firstName,
+  displayLastName: preferred.preferredLastName || lastName,
+});
+
+export function workerResource(book: PeopleBook, person: Person): WorkerResource {
+  const { weid, workerId, employeeNumber, companyName, photoId, job, unit, pay, status } = person;
+  const facts = book.factsOf(person);
+  return {
+    caid: book.company.caid,
+    weid,
+    workerId,
+    employeeId: employeeNumber || undefined,
+    workerType: pay.type === 'contractor' ? 'CONTRACTOR' : 'EMPLOYEE',
+    companyContractor: companyName !== undefined,
+    companyName,
+    name: nameOf(person, facts),
+    currentStatus: { statusType: statuses[status] },
+    photoId,
+    jobTitle: job,
+    organizationUnit: unit.name,
+    hireDate: facts.hireDate,
+  };
+}
+
+/** Who runs a department looks after its people; who runs the shop, after everybody else. */
+export function supervisorOf(book: PeopleBook, { weid, unit }: Person): WorkerResource['supervisor'] {
+  const others = book.company.people.filter((one) => one.weid !== weid);
+  const head = others.find((one) => /^(head|department manager)/i.test(one.job) && one.unit === unit);
+  const supervisor = head ?? others.find(({ job }) => job === 'Shop manager');
+  return supervisor && { weid: supervisor.weid, name: nameOf(supervisor, book.factsOf(supervisor)) };
+}
+
+const phoneOf = ({ guid }: User) => ({ cityCode: '614', subscriber: `55501${`${guid.length * 3}`.padStart(2, '0')}` });
+
+/** What a company calls users who don’t work there, where it isn’t the name on the account. */
+const calledByCompany: Readonly<Record<string, Record<string, string>>> = { admin: { A10088: 'Nonie' } };
+
+export function preferredNamesOf(book: PeopleBook, { username, weid }: User): Pick<Facts, 'preferredFirstName' | 'preferredLastName'> {
+  const person = book.find(weid);
+  const { preferredFirstName, preferredLastName } = person
+    ? book.factsOf(person)
+    : { preferredFirstName: calledByCompany[username]?.[book.company.caid] };
+  return { preferredFirstName, preferredLastName };
+}
+
+export const userResource = (book: PeopleBook, user: User): UserResource => ({
+  ueid: user.guid,
+  name: nameOf(user, preferredNamesOf(book, user)),
+  communication: { telecom: { primary: phoneOf(user) }, email: { primary: { emailAddress: user.email } } },
+});
+
+/** Those who sign in for a company without working there. */
+export const onlyUsersOf = ({ company, world }: PeopleBook): User[] =>
+  world.users.filter(({ caids, weid, kind }) => !weid && kind !== 'staff' && caids.includes(company.caid));
+export const userOf = ({ world }: PeopleBook, person: Person): User | undefined => world.users.find(({ weid }) => weid === person.weid);
+
+export const personResource = (book: PeopleBook, person: Person): PersonResource => {
+  const user = userOf(book, person);
+  return { caid: book.company.caid, worker: workerResource(book, person), ...(user && { user: userResource(book, user) }) };
+};
+
+/** A person's record by date, as far as the user may read it. */
+export function personalData(asked: AskedHere, person: Person): PersonalData {
+  const { book, company, language } = asked;
+  const may = mayOf(asked.user, company);
+  const readable = (field: Field, text: string | undefined) => (isOwn(asked, person) ? text : readableBy(may[field], text));
+  const [facts, user, history] = [book.factsOf(person), userOf(book, person), book.historyOf(person)];
+  const isContractor = person.pay.type === 'contractor';
+
+  const demographicOf = ({ firstName, lastName }: Names): Demographic => ({
+    ...nameOf({ firstName, lastName }, facts),
+    preferredFirstName: facts.preferredFirstName,
+    preferredLastName: facts.preferredLastName,
+    pronoun: facts.pronoun,
+    dateOfBirth: readable('birthDate', facts.birthDate),
+    gender: language === 'es' ? { Female: 'Mujer', Male: 'Hombre' }[facts.gender] : facts.gender,
+    nonBinaryGender: readable('genderIdentity', facts.genderIdentity),
+  });
+  const taxId = readable('taxId', facts.taxId);
+  const taxIdentification: TaxIdentification | undefined = taxId ? { type: person.companyName ? 'FEIN' : 'SSN', id: taxId } : undefined;
+
+  const recordOn = (day: string): WorkerRecord => {
+    const names = book.namesOn(person, day);
+    return {
+      caid: company.caid,
+      weid: person.weid,
+      workerType: isContractor ? 'CONTRACTOR' : 'EMPLOYEE',
+      employeeId: person.employeeNumber || undefined,
+      clockId: isContractor ? undefined : person.employeeNumber || undefined,
+      companyName: names.companyName,
+      photoId: person.photoId,
+      taxIdentification,
+      communication: { ...facts.communication, postal: history.on(day).addresses },
+      demographic: demographicOf(names),
+      ethnicity: facts.ethnicOrigin,
+      isEmployee: !isContractor,
+      isEmployeeContractor: isContractor && !person.companyName,
+      isCompanyContractor: person.companyName !== undefined,
+      isContractor,
+    };
+  };
+  return {
+    identity: { weid: person.weid, ueid: user?.guid },
+    user: user && { communication: userResource(book, user).communication, demographic: demographicOf(person), taxIdentification },
+    workerEffectivity: Object.fromEntries(history.days.map((day) => [day, recordOn(day)])),
+  };
+}
+
+export function personalDataOfUser(book: PeopleBook, user: User): PersonalData {
+  const { name, communication } = userResource(book, user);
+  return { identity: { ueid: user.guid }, user: { demographic: name, communication } };
+}

@@ -1,0 +1,153 @@
+import type { Day } from '@vandrel/core/day';
+import { type Routes, refuse } from '@vandrel/sandbox/area';
+import { remoteObject } from '@vandrel/sandbox/remote-object';
+import type { Person } from '@vandrel/sandbox/world';
+import { pick, pickBy } from 'es-toolkit';
+import { beginning } from '../src/codes/codes';
+import type {
+  Answer,
+  OptionalFields,
+  OwnWorker,
+  PersonalApproval,
+  PersonalChange,
+  PersonalChangeRequest,
+  PersonalData,
+  SavedPersonal,
+} from '../src/records/records';
+import type { ChangeRequest, Names } from './book';
+import { refuseRemote, refuseWith } from './messages';
+import { onlyUsersOf, personalData, personalDataOfUser, preferredNamesOf } from './person-records';
+import { type AskedHere, isOwn, mayOf, maySee } from './rights';
+
+export const answer = <Content>(content: Content, metadata?: Answer<Content>['metadata']): Answer<Content> => ({
+  content,
+  ...(metadata && { metadata }),
+});
+
+/** For addresses about somebody who works there: their own record, or that of one whom the user deals with. */
+export const about =
+  (handle: (asked: AskedHere, person: Person) => unknown) =>
+  (asked: AskedHere): unknown => {
+    const person = asked.book.find(asked.parameters['weid']);
+    if (person && (isOwn(asked, person) || maySee(asked, person))) return handle(asked, person);
+    return refuse(person || !maySeeAll(asked) ? 403 : 404);
+  };
+const maySeeAll = ({ user, company }: AskedHere) => mayOf(user, company).people.visible === true && user.kind !== 'supervisor';
+
+const legalNames = ['firstName', 'lastName', 'companyName'] as const;
+const chosenNames = ['preferredFirstName', 'preferredLastName', 'pronoun'] as const;
+const longest = 80;
+const isDay = (text: unknown): text is Day => typeof text === 'string' && new Date(`${text}T00:00Z`).toJSON()?.slice(0, 10) === text;
+
+/** Administrators decide, and nobody on what they have asked for. */
+const mayApprove = ({ user, company }: AskedHere, { requestedBy }: ChangeRequest) =>
+  mayOf(user, company).people.enableFull === true && user.guid !== requestedBy.guid;
+
+function requestRecord(asked: AskedHere, request: ChangeRequest | undefined): PersonalChangeRequest | undefined {
+  if (!request) return undefined;
+  const { id, person, requestedBy, requestedOn, effectiveDate, wished } = request;
+  return {
+    id,
+    requestedBy: `${requestedBy.firstName} ${requestedBy.lastName}`,
+    requestedOn,
+    effectiveDate,
+    wished,
+    present: pick(asked.book.namesOn(person, effectiveDate), Object.keys(wished) as (keyof Names)[]),
+    mayApprove: mayApprove(asked, request),
+  };
+}
+
+/** Legal names wait for an administrator, unless it is one who changes them, and for somebody else. */
+function save(asked: AskedHere, person: Person): unknown {
+  const { book, user, company, body } = asked;
+  const { effectiveDate = book.today, ...change } = body as PersonalChange;
+  const { enabled, enableFull } = mayOf(user, company).people;
+  const isTheirs = isOwn(asked, person);
+  if (isTheirs ? accessTo(asked) !== 'EDIT' : !enabled) return refuse(403);
+  const known: readonly string[] = [...legalNames, ...chosenNames].filter((name) => name !== 'companyName' || person.companyName);
+  const unknown = Object.keys(change).filter((name) => !known.includes(name));
+  if (unknown.length > 0) return refuse(400, [], `A personal record has no ${unknown.join(', ')} that can be changed.`);
+  if (book.pendingFor(person)) return refuseWith('PEOPLE104', asked, 409);
+  if (!isDay(effectiveDate) || effectiveDate <= beginning) return refuseWith('PEOPLE103', asked);
+
+  const given = Object.fromEntries(Object.entries(change).map(([name, text]) => [name, `${text ?? ''}`.trim()])) as typeof change;
+  const present = book.namesOn(person, effectiveDate);
+  const legal = pickBy(pick(given, [...legalNames]), (text, name) => text !== undefined && text !== present[name]);
+  if (Object.values(legal).includes('')) return refuseWith('PEOPLE101', asked);
+  if (Object.values(given).some((text) => text.length > longest)) return refuseWith('PEOPLE102', asked);
+
+  Object.assign(book.factsOf(person), pick(given, [...chosenNames]));
+  if (Object.keys(legal).length > 0) {
+    if (enableFull && !isTheirs) book.rename(person, effectiveDate, legal);
+    else book.ask(person, user, effectiveDate, legal);
+  }
+  return answer<SavedPersonal>({
+    personal: personalData(asked, person),
+    changeRequest: requestRecord(asked, book.pendingFor(person)),
+  });
+}
+
+/** What a company lets its people do with their own record. */
+const accessTo = ({ company }: AskedHere): OwnWorker['employeeAccessData']['level'] => (company.products.includes('PEO') ? 'VIEW' : 'EDIT');
+
+/** Which optional fields a company keeps. Most have them all. */
+const optionalFields: Readonly<Record<string, OptionalFields>> = {
+  A10120: { nonBinaryGender: false, preferredName: false, pronoun: false },
+};
+
+const decide =
+  (decision: NonNullable<ChangeRequest['decision']>) =>
+  (asked: AskedHere): unknown => {
+    const { book, company, body } = asked;
+    const { changeRequestId, weid, workerId, clientId } = body as PersonalApproval;
+    const person = book.find(weid);
+    if (person?.workerId !== workerId || company.displayId !== clientId)
+      return refuse(400, [], `"clientId" is an account number such as ${company.displayId}, and "workerId" that of the "weid".`);
+    const request = book.requests.find((one) => one.id === changeRequestId && one.person === person);
+    if (!request || (request.decision && request.decision !== decision)) return refuseRemote('PEOPLE105', asked);
+    if (!mayApprove(asked, request)) return mayOf(asked.user, company).people.enableFull ? refuseRemote('PEOPLE106', asked) : refuse(403);
+    // Sent again, it changes nothing more.
+    if (!request.decision && decision === 'APPROVED') book.rename(request.person, request.effectiveDate, request.wished);
+    request.decision = decision;
+    return true;
+  };
+
+/** What somebody is called, where they live and what else is theirs: as it was, is and will be. */
+export const personal: Routes<'people'> = {
+  'GET /party-rem/companies/:caid/people/:weid/personal': (asked) => {
+    const user = onlyUsersOf(asked.book).find(({ guid }) => guid === asked.parameters['weid']);
+    if (user) return maySeeAll(asked) || user === asked.user ? answer<PersonalData>(personalDataOfUser(asked.book, user)) : refuse(403);
+    return about((_, person) => answer<PersonalData>(personalData(asked, person)))(asked);
+  },
+  'PATCH /party-rem/companies/:caid/people/:weid/personal': about(save),
+  'GET /party-rem/companies/:caid/people/:weid/personal/change-request': about((asked, person) =>
+    answer(requestRecord(asked, asked.book.pendingFor(person))),
+  ),
+  'GET /party-rem/companies/:caid/optional-fields': ({ company }) =>
+    answer<OptionalFields>(optionalFields[company.caid] ?? { preferredName: true, pronoun: true }),
+  'GET /party-rem/companies/:caid/user-info': (asked) => {
+    const person = asked.book.find(asked.user.weid);
+    return person
+      ? answer<OwnWorker>({
+          workerId: { entityKey: person.workerId },
+          weid: person.weid,
+          clientId: asked.company.displayId,
+          employeeAccessData: { level: accessTo(asked) },
+        })
+      : refuse(404);
+  },
+
+  /** Whom the company knows the user as. */
+  'GET /landingaux-rem/company/:caid/user-primary-worker': ({ book, user }) => ({
+    demographic: preferredNamesOf(book, user),
+    hasLinksToValidate: false,
+  }),
+
+  'POST /people-rem/do/json/PersonalRemote/approvePersonalChangeRequest': decide('APPROVED'),
+  'POST /people-rem/do/json/PersonalRemote/declinePersonalChangeRequest': decide('DECLINED'),
+  /** Whether there are reports on single people. */
+  'POST /people-rem/do/json/PartyReportingSecurityRemote/getPartyReportingSecurityResponse': ({ user, company }) =>
+    remoteObject('com.vandrel.party.dto.PartyReportingSecurityResponse', {
+      hasEmployeeProfile: company.products.includes('HR') && mayOf(user, company).people.enableFull === true,
+    }),
+};

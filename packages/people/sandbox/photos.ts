@@ -1,0 +1,48 @@
+import { forUser, type Routes, refuse } from '@vandrel/sandbox/area';
+import type { Person, World } from '@vandrel/sandbox/world';
+import type { Photo } from '../src/records/records';
+import { refuseWith } from './messages';
+import { about, answer } from './personal';
+import { type AskedHere, isOwn, mayOf } from './rights';
+
+const largest = 5 * 1024 * 1024;
+const picturesOf = (world: World) => world.part('pictures', () => new Map<string, File>());
+
+/** A head and shoulders, each in colours of its own. */
+function portrait(id: string): string {
+  const hue = [...id].reduce((sum, letter) => (sum * 31 + letter.charCodeAt(0)) % 360, 7);
+  const skin = `hsl(${20 + (hue % 16)} 45% ${38 + (hue % 44)}%)`;
+  return `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 96 96"><path fill="hsl(${hue} 38% 82%)" d="M0 0h96v96H0z"/><path fill="hsl(${(hue * 7) % 360} 42% 40%)" d="M12 96c0-22 14-34 36-34s36 12 36 34z"/><path fill="${skin}" d="M40 52h16v14a8 8 0 0 1-16 0z"/><ellipse cx="48" cy="40" fill="${skin}" rx="17" ry="20"/><path fill="hsl(${hue % 40} 40% ${12 + (hue % 30)}%)" d="M30 40c-3-18 6-27 18-27s21 9 18 27c-3-9-8-13-18-13s-15 4-18 13z"/></svg>`;
+}
+
+const mayChange = (asked: AskedHere, person: Person) => isOwn(asked, person) || mayOf(asked.user, asked.company).people.enabled;
+
+export const photos: Routes<'people'> = {
+  'PUT /party-rem/companies/:caid/people/:weid/photo': about(async (asked, person) => {
+    if (!mayChange(asked, person)) return refuse(403);
+    const picture = (await asked.request.formData()).get('photo');
+    const isTaken = picture instanceof File && /^image\/(jpeg|png)$/.test(picture.type) && picture.size > 0 && picture.size <= largest;
+    if (!isTaken) return refuseWith('PEOPLE107', asked);
+    // Browsers keep what they have had from an address, so that each picture has one of its own.
+    person.photoId = crypto.randomUUID();
+    picturesOf(asked.world).set(person.photoId, picture);
+    return answer<Photo>({ photoId: person.photoId });
+  }),
+  'DELETE /party-rem/companies/:caid/people/:weid/photo': about((asked, person) => {
+    if (!mayChange(asked, person)) return refuse(403);
+    person.photoId = undefined;
+    return answer<Photo>({});
+  }),
+  'GET /landing_remote/v1/user-image/:guid': forUser(({ world, companies, parameters }) => {
+    const user = world.users.find(({ guid }) => guid === parameters['guid']);
+    const company = companies.find(({ caid }) => user?.weid && user.caids.includes(caid));
+    return { id: company && world.book('people', company).find(user?.weid)?.photoId };
+  }),
+  'GET /photos-rem/workers/:file': forUser(({ world, parameters: { file = '' } }) => {
+    const [id = ''] = file.split('.');
+    const picture = picturesOf(world).get(id);
+    if (!picture && !id.startsWith('photo-')) return refuse(404);
+    const type = picture?.type ?? 'image/svg+xml';
+    return new Response(picture ?? portrait(file), { headers: { 'content-type': type, 'cache-control': 'private, max-age=86400' } });
+  }),
+};

@@ -1,0 +1,30 @@
+import type { OperationResponse } from '@vandrel/framework/data-operations';
+import { DataError } from '@vandrel/framework/errors';
+import { inject } from '@vandrel/framework/injector';
+import { LocaleService } from '@vandrel/framework/locale';
+import type { ServiceOptions } from '@vandrel/framework/rest-service';
+import { compact } from 'es-toolkit';
+import type { Answer } from '../records/records';
+
+/** What people's services say is for the user to read. */
+export const inLanguage: ServiceOptions = {
+  headers: () => ({ 'Accept-Language': inject(LocaleService).getLocaleId() }),
+};
+
+/** The same for those that answer with records: a page to sign in, say, is none, and must not read as an empty one. */
+export const answers: ServiceOptions = {
+  ...inLanguage,
+  read({ data }: OperationResponse) {
+    if (typeof data !== 'object' || data === null) throw new DataError('The service has not answered with a record.');
+    return data;
+  },
+};
+
+/** Where there is always something. */
+export function contentOf<Content>({ content }: Partial<Answer<Content>>): NonNullable<Content> {
+  if (content === undefined || content === null) throw new DataError('The service has answered with nothing.');
+  return content;
+}
+
+/** Where there may be none. */
+export const rowsOf = <Row>({ content }: Partial<Answer<Row[]>>): NonNullable<Row>[] => compact(content ?? []) as NonNullable<Row>[];

@@ -1,0 +1,44 @@
+import { DataError } from '@vandrel/framework/errors';
+import { get, restService } from '@vandrel/framework/rest-service';
+import { compact } from 'es-toolkit';
+import { answers, contentOf } from '../answers/answers';
+import { type Person, type PersonKey, personIn } from '../person/person';
+import type { Answer, DirectoryCompany, PersonResource } from '../records/records';
+
+const remote = restService(
+  'tovlik.people.remote.url',
+  {
+    companies: get<Answer<DirectoryCompany[]>>()('/party-rem/companies?caid=:caids?'),
+    people: get<Answer<PersonResource[]>>()('/party-rem/people?caid=:caids?'),
+    person: get<Answer<PersonResource>>()('/party-rem/companies/:caid/people?weid=:weid'),
+  },
+  answers,
+);
+
+/** Those of several companies whose people the user may see. */
+export async function directoryCompanies(caids: readonly string[]): Promise<DirectoryCompany[]> {
+  return compact(contentOf(await remote.companies({ caids })));
+}
+
+interface Company {
+  caid: string;
+  displayId: string;
+}
+
+/** All of several companies, also who has left or is still to begin. */
+export async function peopleOf(companies: readonly Company[]): Promise<Person[]> {
+  const found = contentOf(await remote.people({ caids: companies.map(({ caid }) => caid) }));
+  const clientIdOf = new Map(companies.map(({ caid, displayId }) => [caid, displayId]));
+  return compact(found.map((resource) => personIn(resource, clientIdOf.get(resource?.caid) ?? '')));
+}
+
+/** It rejects with the status 404 for one whom the company doesn’t know any more. */
+export async function personOf({
+  ssoCaid,
+  weid,
+  clientId = '',
+}: Pick<PersonKey, 'ssoCaid' | 'weid'> & Partial<PersonKey>): Promise<Person> {
+  const person = personIn(contentOf(await remote.person({ caid: ssoCaid, weid })), clientId);
+  if (!person) throw new DataError('The service has answered with nobody.');
+  return person;
+}

@@ -1,0 +1,33 @@
+/** What the people services and the page call by the same names. */
+
+/** The component whose rights say what somebody may do with the people of a company: look, ask for changes (`enabled`), make them (`enableFull`). */
+export const peopleAdministration = 'PEOPLE_ADMINISTRATION';
+
+/** What only some may see of a person, by the components that their rights are given for. */
+export const guardedFields = {
+  taxId: '00K2YZNBHR0OVC17LJT2',
+  birthDate: '00K2YZNBHR0OVC17LJT3',
+  genderIdentity: '00K2YZNBHR0OVC17LJT0',
+} as const;
+
+/** The day by which the record is kept that a person began with. Nobody chooses it. */
+export const beginning = '1800-01-01';
+
+/** What an address is for. */
+export const addressUses = { delivery: 'DELIVERY', residential: 'RESIDENTIAL' } as const;
+
+export const genderIdentities = ['WOMAN', 'MAN', 'NON_BINARY', 'OTHER', 'NOT_DISCLOSED'] as const;
+export const ethnicOrigins = ['ASIAN', 'BLACK', 'HISPANIC', 'NATIVE', 'PACIFIC', 'WHITE', 'SEVERAL', 'NOT_DISCLOSED'] as const;
+
+/** What a new worker has to do. */
+export const workerTaskTypes = {
+  PERSONAL: 'PERSONAL',
+  FEDERAL_TAXES: 'FEDERAL_TAXES',
+  STATE_TAXES: 'STATE_TAXES',
+  EMERGENCY_CONTACTS: 'EMERGENCY_CONTACTS',
+  DIRECT_DEPOSIT: 'DIRECT_DEPOSIT',
+  EEO: 'EEO',
+  I9: 'FORM_I9',
+  ONBOARDING_DOCS: 'ONBOARDING_DOCUMENTS',
+  PEO_DOCUMENTS: 'PEO_DOCUMENTS',
+} as const;

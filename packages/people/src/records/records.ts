@@ -1,0 +1,369 @@
+import type { Day } from '@vandrel/core/day';
+import type { ethnicOrigins, genderIdentities, workerTaskTypes } from '../codes/codes';
+
+/** A moment, "2026-03-05T14:00:00.000Z". */
+export type Instant = string;
+
+/** Whatever is answered here, but by remote operations. `content` is left out where there is none. */
+export interface Answer<Content> {
+  content: Content;
+  metadata?: {
+    /** Of all pages. */
+    pagination?: { total: number };
+    contentItemCount?: number;
+    additionalData?: {
+      /** There are too many to list, or even to count. */
+      largeClient?: boolean;
+      /** What was searched for. */
+      searchText?: string;
+    };
+  };
+}
+
+/** The legal name, and the one that somebody goes by. */
+export interface PersonName {
+  firstName: string;
+  lastName: string;
+  displayFirstName: string;
+  displayLastName: string;
+}
+
+/** One who works for a company, as lists and headers know them. */
+export interface WorkerResource {
+  caid: string;
+  weid: string;
+  /** By which the company's payroll knows them. */
+  workerId: string;
+  /** Some have none. */
+  employeeId?: string;
+  workerType: 'EMPLOYEE' | 'CONTRACTOR';
+  /** A contractor that is a company, with a `companyName`. */
+  companyContractor: boolean;
+  companyName?: string;
+  name: PersonName;
+  currentStatus: { statusType: 'ACTIVE' | 'LEAVE' | 'TERMINATED' | 'PENDING' | (string & {}) };
+  photoId?: string;
+  jobTitle?: string;
+  organizationUnit?: string;
+  hireDate?: Day;
+  supervisor?: { weid: string; name: PersonName };
+}
+
+/** One who signs in to the portal. */
+export interface UserResource {
+  ueid: string;
+  name: PersonName;
+  photoId?: string;
+  communication?: UserCommunication;
+}
+
+/**
+ * GET /party-rem/companies/:caid/people?weid=:weid answers one, GET /party-rem/people?caid=…&search=… the list of those in several
+ * companies. Somebody who is only a user is found by their `ueid`, too.
+ */
+export interface PersonResource {
+  caid: string;
+  worker?: WorkerResource;
+  user?: UserResource;
+}
+
+/** GET /party-rem/companies?caid=…: whose people the user may see. Without a `caid`, all of them. */
+export interface DirectoryCompany {
+  caid: string;
+  /** The client account number. */
+  clientId: string;
+  companyName: string;
+  onboardingTrackerSupported: boolean;
+}
+
+// A person's record
+
+export interface Demographic {
+  firstName?: string;
+  middleName?: string;
+  lastName?: string;
+  displayFirstName?: string;
+  displayLastName?: string;
+  preferredFirstName?: string;
+  preferredLastName?: string;
+  title?: string;
+  suffix?: string;
+  pronoun?: string;
+  /** "****-03-14" and "****-**-**" for whoever may not see all of it. */
+  dateOfBirth?: Day;
+  gender?: string;
+  nonBinaryGender?: (typeof genderIdentities)[number] | (string & {});
+}
+
+export interface PostalAddress {
+  addressLine1?: string;
+  addressLine2?: string;
+  city?: string;
+  state?: string;
+  /** In the United States five digits, or nine without a hyphen. */
+  postalCode?: string;
+  /** Left out, it is the United States. */
+  country?: string;
+  poBoxIndicator?: boolean;
+  /** Left out, things are delivered there. */
+  usageTypes?: { name: string }[];
+}
+
+export interface Phone {
+  cityCode?: string;
+  subscriber: string;
+  subscriberExtension?: string;
+}
+export interface WorkerPhone extends Phone {
+  primary?: boolean;
+  usageType: 'WORK' | 'HOME';
+  type: 'MOBILE' | 'LANDLINE' | 'FAX' | 'PAGER';
+}
+export interface WorkerCommunication {
+  postal?: Record<string, PostalAddress>;
+  telecom?: WorkerPhone[];
+  email?: { usageType: 'WORK' | 'HOME'; emailAddress: string }[];
+}
+export interface UserCommunication {
+  postal?: Record<string, PostalAddress>;
+  telecom?: { primary?: Phone; secondary?: Phone };
+  email?: { primary?: { emailAddress: string } };
+}
+
+/** "***-**-2300" and "***-**-****" for whoever may not see all of it. */
+export interface TaxIdentification {
+  type: 'SSN' | 'FEIN';
+  id: string;
+}
+
+/** As it holds from one day to the next change. */
+export interface WorkerRecord {
+  caid: string;
+  weid: string;
+  workerType: WorkerResource['workerType'];
+  employeeId?: string;
+  clockId?: string;
+  companyName?: string;
+  photoId?: string;
+  taxIdentification?: TaxIdentification;
+  communication?: WorkerCommunication;
+  demographic?: Demographic;
+  ethnicity?: (typeof ethnicOrigins)[number] | (string & {});
+  isEmployee: boolean;
+  isEmployeeContractor: boolean;
+  isCompanyContractor: boolean;
+  isContractor: boolean;
+}
+export interface UserRecord {
+  photoId?: string;
+  taxIdentification?: TaxIdentification;
+  communication?: UserCommunication;
+  demographic?: Demographic;
+}
+
+/**
+ * GET /party-rem/companies/:caid/people/:weid/personal. What the user may not see of a person is left out, or has asterisks in
+ * place of its digits; of themselves everybody sees everything.
+ */
+export interface PersonalData {
+  /** Somebody without a `weid` is only a user. */
+  identity: { weid?: string; ueid?: string };
+  user?: UserRecord;
+  /** By the day from which each record holds. The first is kept by `beginning`. */
+  workerEffectivity?: Record<Day, WorkerRecord>;
+}
+
+/** PATCH …/personal: only what changes. An empty text takes a preferred name or a pronoun away. */
+export interface PersonalChange {
+  /** From which day names hold; later changes stay. Left out, it is from now on, by the company's clock. */
+  effectiveDate?: Day;
+  firstName?: string;
+  lastName?: string;
+  companyName?: string;
+  preferredFirstName?: string;
+  preferredLastName?: string;
+  pronoun?: string;
+}
+/** What was saved, and what of it waits until somebody approves it. */
+export interface SavedPersonal {
+  personal: PersonalData;
+  changeRequest?: PersonalChangeRequest;
+}
+
+/** GET …/personal/change-request: until it is decided, nobody can change the record. There may be none. */
+export interface PersonalChangeRequest {
+  id: string;
+  requestedBy: string;
+  requestedOn: Instant;
+  effectiveDate: Day;
+  /** What the names would be, and what they are. */
+  wished: Pick<PersonalChange, 'firstName' | 'lastName' | 'companyName'>;
+  present: PersonalChangeRequest['wished'];
+  /** Whether the user is one of those who decide. Nobody approves what they have asked for. */
+  mayApprove: boolean;
+}
+
+/**
+ * What `approvePersonalChangeRequest` of /people-rem/do/json/PersonalRemote is sent, and `declinePersonalChangeRequest`, which only
+ * some services have.
+ */
+export interface PersonalApproval {
+  workerId: string;
+  /** The client account number. */
+  clientId: string;
+  ssoCaid: string;
+  changeRequestId: string;
+  weid: string;
+}
+
+/** GET /party-rem/companies/:caid/optional-fields: which of them the company keeps. */
+export interface OptionalFields {
+  /** Left out, it does. */
+  nonBinaryGender?: boolean;
+  preferredName: boolean;
+  pronoun: boolean;
+}
+
+/** PUT …/photo with a form that has the picture as `photo`, and DELETE …/photo. */
+export interface Photo {
+  photoId?: string;
+}
+
+/** GET /party-rem/companies/:caid/user-info: who the user is as one who works there. */
+export interface OwnWorker {
+  workerId: { entityKey: string };
+  weid: string;
+  /** The client account number. */
+  clientId: string;
+  /** What the company lets its people do with their own record. */
+  employeeAccessData: { level: 'EDIT' | 'VIEW' | 'BLOCK' };
+}
+
+// Pay, notes and bank changes
+
+/** GET /party-rem/companies/:caid/people/:weid/pay, for those who may see what people earn. */
+export interface PersonPay {
+  payType: 'HOURLY' | 'SALARY' | 'CONTRACTOR';
+  /** An hour's, a pay period's, or what a job done brings: "24.50". Nobody may have entered it yet. */
+  rate?: string;
+  lastRaiseDate?: Day;
+  nextRaiseDate?: Day;
+  /** Those by which pay on demand is paid back. */
+  earnedWageComponents: { workerPcId: string; name: string }[];
+}
+/** GET …/pay-components/:workerPcId/scheduled-entries: what comes off the next pays. */
+export interface ScheduledEntry {
+  payDate: Day;
+  amount: string;
+}
+
+/**
+ * GET and POST …/notes, PUT and DELETE …/notes/:id: what payroll has to know of somebody, and shows, too. Each answers all notes, the
+ * newest first. Sent is the text alone.
+ */
+export interface WorkerNote {
+  id: string;
+  text: string;
+  author: string;
+  date: Day;
+}
+
+/** GET /party-rem/companies/:caid/change-requests/workers: those who have yet to approve a change of their own. */
+export interface PendingQuery {
+  changeRequestType: 'direct-deposit';
+  finalApprover: 'affected-person';
+  size: number;
+  /** From 0. */
+  page: number;
+}
+export interface PendingWorker {
+  workerId: string;
+  companyName?: string;
+  demographic: Pick<Demographic, 'firstName' | 'lastName'>;
+  communication?: Pick<WorkerCommunication, 'telecom' | 'email'>;
+}
+
+// Onboarding
+
+/** GET /workertasks-rem/onboarding/summary?caid=…, of several companies. Whoever may not see it is refused with 403. */
+export interface OnboardingSummary {
+  /** Left out where there are too many to count. */
+  summary?: { notStarted: number; inProgress: number };
+}
+
+/** GET /workertasks-rem/onboarding/workers?caid=…&search=… answers all that match, of several companies. */
+export interface OnboardingWorker {
+  worker: {
+    caid: string;
+    weid: string;
+    id?: string;
+    hireDate?: Day;
+    partyName: { firstName?: string; lastName?: string };
+  };
+  /** With the employer organisation's tasks, or with forms on paper. Left out, all is done in the portal. */
+  workerType?: 'PEO' | 'PAPER_ONBOARDING';
+  onboardingStatus: { complete: boolean; progress: { completed: number; total: number; percentComplete: number } };
+}
+
+/**
+ * GET /workertasks-rem/companies/:caid/worker-tasks?weid=… answers a new worker's tasks,
+ * PATCH /workertasks-rem/companies/:caid/worker-tasks/:taskId/complete the one that is done.
+ */
+export interface WorkerTask {
+  id: string;
+  taskType: (typeof workerTaskTypes)[keyof typeof workerTaskTypes] | (string & {});
+  workerTaskStatus: 'NOT_STARTED' | 'COMPLETED' | (string & {});
+  createdDate: Instant;
+  completedDate?: Instant;
+}
+
+// Learning
+
+export type TrainingType = 'Program' | 'Course' | 'LiveCourse';
+
+export interface Training {
+  id: string;
+  title: string;
+  trainingType: TrainingType;
+  liveTraining: boolean;
+  /** Of a live training its date and time, once its session is chosen. */
+  dueDate: Instant | null;
+  completedDate: Instant | null;
+  assignedDate: Instant;
+  /** From 0 to 1. */
+  progress: number;
+  state: 'complete' | 'active' | (string & {});
+}
+
+/** GET /lmsbridge-rem/companies/:caid/my-trainings, and …/learners/:weid/trainings. */
+export interface Trainings {
+  trainings: Training[];
+  /** The learning system doesn't know the learner yet, or the company. */
+  userNotFound?: boolean;
+  clientNotFound?: boolean;
+}
+
+/** GET …/authorities: what the user may do with the trainings of a company's people. */
+export type BridgeAuthorities = Partial<Record<'VIEW_TRAININGS' | 'ENROLL_TRAININGS', boolean>>;
+
+/** GET …/external-ids: by which the learning system knows the company. */
+export interface ExternalIds {
+  caid: string;
+  externalIds: { bridgeLms: string; api: string };
+}
+
+/** GET …/trainings?trainingType=…&search=…: what can be assigned. */
+export interface OfferedTraining {
+  id: string;
+  title: string;
+  updatedAt: Instant;
+  dueDateType?: 'fixed' | 'relative';
+  defaultDueOnDate?: Day | null;
+  defaultDaysUntilDue?: number | null;
+}
+
+/** What POST …/learners/:weid/trainings is sent. */
+export interface TrainingAssignment {
+  trainingType: TrainingType;
+  trainingId: string;
+}

@@ -1,0 +1,39 @@
+import { type Remover, remover } from '@vandrel/framework/remover';
+import { get, patch, restService } from '@vandrel/framework/rest-service';
+import { tracked } from '@vandrel/framework/tracking';
+import { quon } from '@vandrel/quon/quon';
+import { answers, contentOf, rowsOf } from '../answers/answers';
+import type { PersonKey } from '../person/person';
+import type { Answer, WorkerTask } from '../records/records';
+
+const remote = restService(
+  'tovlik.workertasks.remote.url',
+  {
+    of: get<Answer<WorkerTask[]>>()('/workertasks-rem/companies/:caid/worker-tasks?weid=:weid'),
+    complete: patch<Answer<WorkerTask>>()('/workertasks-rem/companies/:caid/worker-tasks/:taskId/complete', {
+      headers: { 'Content-Type': 'application/json' },
+    }),
+  },
+  answers,
+);
+
+/** The screens of both generations hear of it by this name. */
+const changesSaved = 'app.party.onboardingTasksEditDrawer.changesSaved';
+
+/** What new workers have to do before they are at home. Some of it is done in other applications, which say so here. */
+export const workerTasks = {
+  async of({ ssoCaid: caid, weid }: Pick<PersonKey, 'ssoCaid' | 'weid'>): Promise<WorkerTask[]> {
+    return rowsOf(await remote.of({ caid, weid }));
+  },
+
+  /** Gives the task as it is then. */
+  async complete(ssoCaid: string, taskId: string): Promise<WorkerTask> {
+    const task = contentOf(await remote.complete({ caid: ssoCaid, taskId }));
+    void tracked(() => quon.bus.fire(changesSaved, { ssoCaid }));
+    return task;
+  },
+
+  /** Tells whenever somebody of a company has done something, by its `caid`. */
+  onChange: (hear: (ssoCaid: string) => void): Remover =>
+    remover(quon.bus.on(changesSaved, (change?: { ssoCaid?: string }) => change?.ssoCaid && hear(change.ssoCaid))),
+};

@@ -1,0 +1,41 @@
+import { expect, test } from 'vitest';
+import { timeAccount } from '../account/account';
+import { signIn } from '../for-tests/for-tests';
+import type { ApprovalAnswer } from '../operations/operations';
+import { Approver } from './approval';
+
+const everything = { HasFullAccess: true, FeatureAccessTemplateDetails: [], FeatureAccessTemplateDetailSettings: [] };
+const people = [1, 2, 3, 4].map((UserID) => ({ UserID, HashCode: `${UserID}` }));
+
+test.each<[what: string, answer: ApprovalAnswer, outcome: object]>([
+  ['all at once', { Success: true }, { COMPLETE: [1, 2, 3, 4] }],
+  [
+    'each for themselves',
+    { UserStatuses: { 1: 'COMPLETE', 2: 'MISSINGPUNCHES', 3: 'FAILED_HASH_CHECK' } },
+    { COMPLETE: [1], MISSINGPUNCHES: [2], FAILED_HASH_CHECK: [3], FAILED: [4] },
+  ],
+  ['nobody, whatever else it says', { Success: false, UserStatuses: { 1: 'COMPLETE' } }, { FAILED: [1, 2, 3, 4] }],
+])('the service approves %s', async (_what, answer, expected) => {
+  const { company } = signIn('admin');
+  const approver = new Approver(timeAccount(company), everything, async () => answer);
+  const outcome = await approver.approve(people, { from: '2026-03-02', to: '2026-03-15' });
+  expect(Object.fromEntries(Object.entries(outcome).map(([status, cards]) => [status, cards.map(({ UserID }) => UserID)]))).toEqual(
+    expected,
+  );
+});
+
+test('whoever approves does so under a role, which the insights know, too; others may only look', async () => {
+  const approverOf = async (username: string) => {
+    const { company, conditions } = signIn(username);
+    const account = timeAccount(company);
+    const approver = new Approver(account, await account.access());
+    await approver.role.run();
+    return { approver, conditions };
+  };
+  const { approver, conditions } = await approverOf('admin');
+  const role = approver.role.value;
+  conditions.add({ address: 'GET_MANAGER_APPROVAL_ROLE', status: 404 });
+  await approver.role.again();
+  expect([role, approver.role.value, approver.mayApprove]).toEqual([expect.any(Number), role, true]);
+  expect((await approverOf('advisor')).approver.mayOnlyLook).toBe(true);
+});

@@ -1,0 +1,81 @@
+import type { DayRange } from '@vandrel/core/day';
+import { type Choice, chosen, days, options } from '@vandrel/framework/filters';
+import type { ClientSelectionItem } from '@vandrel/framework/global-state';
+import { timeAccount } from '../account/account';
+import { type EmploymentStatus, employmentStatuses, jobCostingLevel, laborDistributionLevel } from '../codes/codes';
+import type { Key } from '../texts/en';
+import type { TimeOffStatus } from '../time-off/time-off';
+import { customFilters, detailsOf, employees, payrollPolicies, timeOffTypes, units, unitTree } from './sources';
+
+const own = 'vandrel.app.time.shared.filter';
+const employment = 'vandrel.app.time.admin.employeeStatus';
+
+/** The codes behind the choices of `EMPLOYEE_STATUS`. Leaves have several kinds, which are one to whoever looks for people. */
+export const employments = {
+  active: [employmentStatuses.ACTIVE],
+  onLeave: [employmentStatuses.LEAVE_OF_ABSENCE, employmentStatuses.FMLA, employmentStatuses.INACTIVE],
+  terminated: [employmentStatuses.TERMINATED],
+} as const satisfies Record<string, readonly EmploymentStatus[]>;
+
+const few = <Id extends string>(texts: Readonly<Record<Id, Key>>, text: Key, first: readonly NoInfer<Id>[] = []) =>
+  options(texts, first, text);
+const many = (load: (company: ClientSelectionItem) => Promise<Choice[]>, text: Key) => chosen(load, [], text);
+
+/** For companies that edit time cards here. */
+const isFor = async (company: ClientSelectionItem) => (await timeAccount(company).features()).has('ADMINUNIFICATIONTIMECARDDETAILEDIT');
+
+/** Whom a company employs now. */
+export const employmentFilter = few(
+  { active: `${employment}.active`, onLeave: `${employment}.onLeave`, terminated: `${employment}.terminated` },
+  `${own}.status`,
+  ['active'],
+);
+
+/** By what time’s lists are narrowed. Each screen takes those that it needs, and offers them with `QelFilterDialog`. */
+export const timeFilters = {
+  EMPLOYEE_STATUS: { ...employmentFilter, isFor },
+  TIMECARD_DATA: {
+    ...few(
+      {
+        missingPunches: `${own}.data.missingPunches`,
+        exceptions: `${own}.data.exceptions`,
+        withData: `${own}.data.withData`,
+        withoutData: `${own}.data.withoutData`,
+      },
+      `${own}.data`,
+    ),
+    isFor,
+  },
+  SCHEDULE_DATA: {
+    ...few(
+      { unscheduled: `${own}.schedule.unscheduled`, scheduled: `${own}.schedule.scheduled`, timeOff: `${own}.schedule.timeOff` },
+      `${own}.schedule`,
+    ),
+    opposites: ['unscheduled', 'scheduled'],
+  },
+  TIMEOFF_REQUEST_STATUS: few<Exclude<TimeOffStatus, 'CancellationPartiallyApproved'>>(
+    {
+      Approved: `${own}.requestStatus.approved`,
+      Requested: `${own}.requestStatus.pending`,
+      PartiallyApproved: `${own}.requestStatus.partiallyApproved`,
+      Denied: `${own}.requestStatus.denied`,
+      CancellationRequested: `${own}.requestStatus.cancellationRequested`,
+      CancellationApproved: `${own}.requestStatus.cancellationApproved`,
+      CancellationDenied: `${own}.requestStatus.cancellationDenied`,
+    },
+    `${own}.requestStatus`,
+  ),
+  TIMEOFF_TYPE: { ...many(timeOffTypes, `${own}.timeOffType`), areFew: true },
+  CUSTOMFILTER: { ...many(customFilters, `${own}.custom`), isSingle: true },
+  ORG: { ...many(units, `${own}.organization`), isPath: true },
+  NESTED_ORG: many(unitTree, `${own}.organization`),
+  JOB_COSTING: many(detailsOf(jobCostingLevel), `${own}.jobCosting`),
+  LABOR_DISTRIBUTION: many(detailsOf(laborDistributionLevel), `${own}.laborDistribution`),
+  PAYROLLPOLICY: many(payrollPolicies, `${own}.payrollPolicy`),
+};
+
+/** Of the people who have time cards on these days, as they are when somebody opens the choice. */
+export const employeeFilter = (shown: () => DayRange) => many(employees(shown), `${own}.employee`);
+
+/** It begins with these days. */
+export const dateRangeFilter = (first: DayRange) => days(first, `${own}.days` satisfies Key, 32);

@@ -1,0 +1,67 @@
+import { type DayRange, today } from '@vandrel/core/day';
+import { lastNameFirst } from '@vandrel/core/person-name';
+import type { Choice } from '@vandrel/framework/filters';
+import type { ClientSelectionItem } from '@vandrel/framework/global-state';
+import { timeAccount } from '../account/account';
+import { endOf, startOf } from '../clock/clock';
+import { type jobCostingLevel, type laborDistributionLevel, unassigned } from '../codes/codes';
+import { type LaborLevelNode, unitsAtTop } from '../labor-levels/labor-levels';
+
+type Source = (company: ClientSelectionItem) => Promise<Choice[]>;
+
+/** "Main Street / Shop": units of one name are in several places. What all of them belong to says nothing, and is left out. */
+export const unitTree: Source = async (company) => {
+  const account = timeAccount(company);
+  const top = unitsAtTop(await account.call('EMPLOYEE.LABORLEVEL.GET_LABORLEVEL_HIERARCHY_FOR_DATE', { EffectiveDate: startOf(today()) }));
+  const choicesOf = (units: readonly LaborLevelNode[], names: readonly string[]): Choice[] =>
+    units.map(({ LLDetailID, DetailName, children }) => {
+      const path = [...names, DetailName];
+      const isAll = units === top && top.length === 1;
+      return { id: `${LLDetailID}`, name: path.join(' / '), children: choicesOf(children, isAll ? [] : path) };
+    });
+  return choicesOf(top, []);
+};
+
+/** The same in one list. */
+export const units: Source = async (company) => {
+  const withAll = ({ id, name, children = [] }: Choice): Choice[] => [{ id, name }, ...children.flatMap(withAll)];
+  return (await unitTree(company)).flatMap(withAll);
+};
+
+/** Who has a time card on these days. */
+export const employees =
+  (days: () => DayRange): Source =>
+  async (company) => {
+    const range = { fromDate: startOf(days().from), toDate: endOf(days().to), filterID: 0 };
+    const { Employees } = await timeAccount(company).call('ADMIN.TIMETRACK.USERINFO.GET_EMPLOYEE_LIST', range);
+    const { compare } = new Intl.Collator();
+    return Employees.map(({ UserID, FirstName, LastName }) => ({ id: `${UserID}`, name: lastNameFirst(LastName, FirstName) })).sort(
+      (one, other) => compare(one.name, other.name),
+    );
+  };
+
+/** None where the company has not bought it. */
+export const detailsOf =
+  (level: typeof jobCostingLevel | typeof laborDistributionLevel): Source =>
+  async (company) => {
+    const { value } = await timeAccount(company).call('ADMIN.SCHEDULE.SCHEDULETEMPLATE.GET_ALL_LABORLEVEL_DETAIL', {});
+    return value
+      .filter(({ OrdinalPosition, DetailID }) => OrdinalPosition === level && DetailID !== unassigned)
+      .map(({ DetailID, DetailName }) => ({ id: `${DetailID}`, name: DetailName }));
+  };
+
+export const payrollPolicies: Source = async (company) => {
+  const { PayrollPolicies } = await timeAccount(company).call('ADMIN.TIMETRACK.PAYROLLPOLICY.GET_PAYROLL_POLICIES', {});
+  return PayrollPolicies.map(({ PayrollPolicyID, PayrollPolicyName }) => ({ id: `${PayrollPolicyID}`, name: PayrollPolicyName }));
+};
+
+export const timeOffTypes: Source = async (company) => {
+  const { TimeOffPolicyTypes } = await timeAccount(company).call('GETALLTIMEOFFPAYTYPES', {});
+  return TimeOffPolicyTypes.map(({ PayTypeID, PayTypeName }) => ({ id: `${PayTypeID}`, name: PayTypeName }));
+};
+
+/** Groups of people that a company has defined. */
+export const customFilters: Source = async (company) => {
+  const { DataFilters } = await timeAccount(company).call('ADMIN.TIMETRACK.TIMECARD.GET_CUSTOM_FILTERS', {});
+  return DataFilters.map(({ FilterID, FilterName }) => ({ id: `${FilterID}`, name: FilterName }));
+};

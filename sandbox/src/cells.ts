@@ -1,0 +1,15 @@
+import { maxBy } from 'es-toolkit';
+
+/** The lines of a table of values, parted by whatever parts its first line. What stands in quotes is one cell. */
+export function cellsOf(text: string): string[][] {
+  const [head = ''] = text.split('\n', 1);
+  const mark = maxBy([',', ';', '\t'], (one) => head.split(one).length)!;
+  const lines: string[][] = [[]];
+  const cell = new RegExp(`("(?:[^"]|"")*"|[^${mark}\\r\\n]*)(${mark}|\\r?\\n|$)`, 'g');
+  for (const [, content = '', end] of text.replace(/^\uFEFF/, '').matchAll(cell)) {
+    lines.at(-1)!.push(content.startsWith('"') ? content.slice(1, -1).replaceAll('""', '"').trim() : content.trim());
+    if (end === '') break;
+    if (end !== mark) lines.push([]);
+  }
+  return lines.filter((line) => line.some(Boolean));
+}

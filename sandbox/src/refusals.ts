@@ -1,0 +1,42 @@
+import { fill } from '@vandrel/core/fill';
+import type { ServerMessage } from '@vandrel/framework/messages';
+import { type Asked, refuse } from './area';
+import { accessOf } from './services/client-access';
+
+/** Why a service says no, before it is known in which language and about what. */
+export interface Refusal<Id extends string> {
+  id: Id;
+  args?: readonly string[];
+}
+
+/** What a service says no with: its messages by their ids, in both languages. */
+export const messagesIn =
+  <Id extends string>(en: Readonly<Record<Id, string>>, es: Readonly<Record<Id, string>>) =>
+  ({ id, args = [] }: Refusal<Id>, language = '', about?: { entityKey?: string; correlationId?: string }): ServerMessage => ({
+    messageId: id,
+    messageText: fill((language.startsWith('es') ? es : en)[id], args),
+    messageStatus: 'ERROR',
+    ...(about && { entityIdList: [about] }),
+  });
+
+const accessMessage = messagesIn(
+  {
+    ACCESS401: '{0} has {1} open, so nothing was saved. Press the button again to take over.',
+    ACCESS402: '{0} has taken over {1}, so nothing was saved. Press the button again to take it back.',
+    ACCESS403: '{0} isn’t open for changes, so nothing was saved. Press the button again to open it.',
+  },
+  {
+    ACCESS401: '{0} tiene abierta {1}, así que no se guardó nada. Presione otra vez el botón para continuar en su lugar.',
+    ACCESS402: '{0} se hizo cargo de {1}, así que no se guardó nada. Presione otra vez el botón para recuperarla.',
+    ACCESS403: '{0} no está abierta para cambios, así que no se guardó nada. Presione otra vez el botón para abrirla.',
+  },
+);
+
+/** For addresses that save, delete or submit something. Where payroll is run, only who has the client open may do that. */
+export const change =
+  <A extends Asked>(work: (asked: A) => unknown) =>
+  (asked: A): unknown => {
+    const { world, company, session, language } = asked;
+    const refusal = company.products.includes('PAYROLL') && accessOf(world).refusalOf(company, session);
+    return refusal ? refuse(423, [accessMessage(refusal, language)]) : work(asked);
+  };

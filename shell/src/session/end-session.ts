@@ -1,0 +1,41 @@
+import type { DataError } from '@vandrel/core/data';
+import { withTimeout } from '@vandrel/framework/errors';
+import { inject } from '@vandrel/framework/injector';
+import { LocaleService } from '@vandrel/framework/locale';
+import { serviceBase } from '@vandrel/framework/page';
+import { tracked } from '@vandrel/framework/tracking';
+import { post } from '../stage/teardown';
+import { fullPageNotice } from '../start/full-page-notice';
+import type { Key } from '../texts/en';
+import { LoginConstants } from './login-constants';
+import { OtherTabs } from './other-tabs';
+
+/** In milliseconds. */
+const answerLimit = 5000;
+const pause = 10_000;
+
+/** On the server, which may refuse the first time, and take the token that it then gives. */
+export async function endSession(): Promise<void> {
+  const end = () => post(`${serviceBase('tovlik.landing.remote.url')}/${LoginConstants.LANDING_SESSION_INVALIDATE}`);
+  await end()
+    .catch(end)
+    .catch((failure: DataError) => {
+      // There is none.
+      if (failure.response?.status !== 401) throw failure;
+    });
+}
+
+/** Whoever uses the browser next would have the session: the page says so, and goes on trying, since nobody may be there. */
+export async function insistOnEnd(tabs = inject(OtherTabs)): Promise<void> {
+  const ends: (() => void)[] = [];
+  await new Promise<unknown>((resolve) => {
+    const end = () => tracked(() => withTimeout(endSession(), answerLimit).then(resolve));
+    const text = (key: Key) => inject(LocaleService).text(key);
+    const texts = [text('qel.landing.notSignedOut.title'), text('qel.landing.notSignedOut.text'), text('qel.core.label.retry')] as const;
+    document.body.replaceChildren(fullPageNotice(...texts, end));
+    const timer = setInterval(end, pause);
+    // Whoever signs in in another tab has one of their own, which is not ours to end.
+    ends.push(() => clearInterval(timer), tabs.hear('signedIn', resolve));
+  });
+  for (const end of ends) end();
+}

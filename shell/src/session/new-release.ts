@@ -1,0 +1,52 @@
+import type { ApplicationInfo } from '@vandrel/framework/global-state';
+import { hashQuery } from '@vandrel/framework/hash-query';
+import { inject } from '@vandrel/framework/injector';
+import { VandrelMessage } from '@vandrel/framework/messages';
+import { INotificationService } from '@vandrel/framework/notifications';
+import { type Remover, remover } from '@vandrel/framework/remover';
+import { StageStore } from '../stage/stage-store';
+import { isOfNewRelease, newRelease } from '../start/import-whole';
+import type { Key } from '../texts/en';
+import { leavePage } from './leave-page';
+import { LogoutListenersService } from './logout-listeners';
+import { hasPressedSince } from './typing';
+
+/** Why something did not open whose code could not be fetched. */
+export const whyNotFetched = (error: unknown): Key =>
+  isOfNewRelease(error) ? 'qel.landing.newRelease.text' : 'qel.landing.stage.failedText';
+
+const load = 'LOAD';
+const answers = [
+  { actionId: 'LATER', actionName: 'qel.landing.newRelease.later' satisfies Key, isDefault: false },
+  { actionId: load, actionName: 'qel.landing.newRelease.load' satisfies Key, isDefault: true },
+];
+const offer = new VandrelMessage(newRelease, 'qel.landing.newRelease.text', 'INFORMATION', answers, 'qel.landing.newRelease.title');
+
+/** In milliseconds: what is fetched later than that after a press, nobody is waiting for. */
+const longestWait = 5000;
+
+/** A page that stays open across a release goes on, until somebody wants what only the new one can open: then it offers to load that. */
+export function watchReleases(notifications = inject(INotificationService)): Remover {
+  let isOffered = false;
+  const tell = async ({ detail: askedAt }: CustomEvent<number>) => {
+    if (isOffered || !hasPressedSince(askedAt - longestWait)) return;
+    isOffered = true;
+    const { value } = await notifications.displaySingleMessage({ message: offer, options: { isUnasked: true } });
+    isOffered = false;
+    const stage = inject(StageStore);
+    if (value === load) await loadAnew(stage.failure?.app);
+    // It has been told.
+    else if (!stage.isVacant) stage.dismissFailure();
+  };
+  const hear = (event: Event) => void tell(event as CustomEvent<number>).catch(() => undefined);
+  addEventListener(newRelease, hear);
+  return remover(() => removeEventListener(newRelease, hear));
+}
+
+/** The page comes back where the user wanted to go. Rejects when they stay with their unsaved work. */
+async function loadAnew(app: ApplicationInfo | undefined) {
+  await leavePage();
+  inject(LogoutListenersService).setNavigationPromptMuting(true);
+  if (app) hashQuery.assign({ app: app.id, route: undefined });
+  location.reload();
+}

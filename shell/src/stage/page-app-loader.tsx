@@ -1,0 +1,112 @@
+import { latest, OVERTAKEN } from '@vandrel/core/latest';
+import { namedError, TimeoutError, withTimeout } from '@vandrel/framework/errors';
+import { consent } from '@vandrel/framework/forms';
+import type { StateChange } from '@vandrel/framework/global-state';
+import { inject } from '@vandrel/framework/injector';
+import { findScreen } from '@vandrel/framework/manifests';
+import { PlaceContext, placeOf } from '@vandrel/framework/place';
+import { FailureBoundary, ScreenFailure } from '@vandrel/framework/screens';
+import { SubappManager } from '@vandrel/framework/subapps';
+import { Tracker, tracked } from '@vandrel/framework/tracking';
+import { createRoot, type Root } from 'react-dom/client';
+import { reloadForClients } from './reload-for-clients';
+import { StageApplicationManagerService } from './stage-application-manager';
+
+const registrationLimit = 30_000;
+
+/**
+ * The place of page-template applications on the stage: draws the view, waits until its controller has registered, and
+ * hands every load to the lifecycle that it registered with.
+ */
+export class PageAppLoader {
+  private root?: Root;
+  private appId = '';
+  private readonly loads = latest();
+
+  constructor(
+    private readonly host: HTMLElement,
+    private readonly subapps = inject(SubappManager),
+  ) {}
+
+  register() {
+    const load = (change: StateChange, context: unknown) => this.load(change, context);
+    const { unload, changeClient } = reloadForClients((change) => this.unload(change), load);
+    const nothing = { execute: () => undefined };
+    inject(StageApplicationManagerService).registerApplicationLifecycleSteps(
+      'PAGE_TEMPLATE',
+      unload,
+      { execute: load, rollback: () => this.clear() },
+      changeClient,
+      nothing,
+      nothing,
+      {
+        execute: async (change, context) => {
+          await this.mayLeave();
+          await this.subapp?.load(change, context);
+        },
+      },
+    );
+  }
+
+  private get subapp() {
+    return this.subapps.find(this.appId);
+  }
+
+  private async load(change: StateChange, context: unknown) {
+    this.clear();
+    this.appId = change.proposed.app?.id ?? '';
+    const screen = findScreen('applications', this.appId);
+    if (screen?.kind !== 'page') {
+      throw namedError('LazyLoadError', `No manifest in \`manifests.ts\` offers ${this.appId} as a page.`, { component: this.appId });
+    }
+    const value = placeOf(this.appId);
+    const View = await this.loads.take(screen.load());
+    if (View === OVERTAKEN) return;
+    this.root = createRoot(this.host);
+    const failed = new Promise<never>((_, reject) => {
+      const onFailure = (error: unknown) => {
+        Tracker.errors.log(error);
+        reject(error);
+      };
+      // Its controller has gone with the view.
+      const again = () => void tracked(() => this.load(change, context));
+      this.root!.render(
+        <PlaceContext value={value}>
+          <FailureBoundary onFailure={onFailure} fallback={<ScreenFailure onRetry={again} />}>
+            <View />
+          </FailureBoundary>
+        </PlaceContext>,
+      );
+    });
+    const late = new TimeoutError(`${this.appId} never registered: its view calls \`useSubapp\`, or its controller \`registerSubapp\`.`, {
+      component: this.appId,
+    });
+    const registered = withTimeout(this.subapps.whenRegistered(this.appId), registrationLimit, late);
+    const subapp = await this.loads.take(Promise.race([registered, failed]));
+    if (subapp !== OVERTAKEN) await subapp.load(change, context);
+  }
+
+  private mayLeave() {
+    return consent(() => this.subapp?.navigateCheck?.());
+  }
+
+  private async unload({ current }: Partial<StateChange>) {
+    const { root } = this;
+    await this.mayLeave();
+    // While it was asked, another one may have come.
+    if (this.root !== root) return;
+    try {
+      await this.subapp?.unload?.(current!);
+    } catch (error) {
+      // Nobody is kept in an application because it is broken.
+      Tracker.errors.log(error);
+    }
+    this.clear();
+  }
+
+  clear() {
+    this.loads.end();
+    this.root?.unmount();
+    this.root = undefined;
+  }
+}
