@@ -80,6 +80,7 @@ async function measureSizes() {
   );
   await signIn(page);
   report('Scripts before the frame can be used', (await scripts(await frameDrawn)).kilobytes, 250, ' KB');
+  await page.locator('.qel-tile').first().waitFor();
   await page.locator('.qel-tile[aria-busy=true]').first().waitFor({ state: 'detached' });
   const beforeTasks = await scripts();
   await open(page, 'Tasks');

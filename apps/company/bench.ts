@@ -10,7 +10,10 @@ async function openJobs({ page }: Visit) {
   }
   await settled(page);
   await page.getByRole('searchbox').fill('');
-  await page.getByRole('rowheader', { name: /^1001/ }).first().waitFor();
+  await page
+    .getByText(/of \d\d/)
+    .first()
+    .waitFor();
 }
 
 const action = (name: string, atMost: number, act: Action['act'], prepare: Action['prepare'] = openJobs): Action => ({

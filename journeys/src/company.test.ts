@@ -53,7 +53,7 @@ test('from the review of a payroll this week’s checks are sent to the shop, an
   await delivery.getByText('To The shop').waitFor();
 });
 
-test('whoever leaves three drawers with something unsaved is asked once', async () => {
+test('whoever leaves two drawers with something unsaved in both is asked once', async () => {
   const page = await settings('admin', 'A10071');
   await button(page, 'Send elsewhere once').first().click();
   await page.getByLabel('Attention').fill('The shop');
@@ -112,10 +112,10 @@ test('the builders add a job while they enter pay, which loses nothing; they dup
   await row(page, /Attic/).waitFor({ state: 'detached' });
 
   await button(page, 'Import jobs').click();
-  const lines = Array.from({ length: 300 }, (_, at) => `Pier ${at},Piling,${at === 7 ? '13/45/2026' : '1/4/2027'}`);
-  const buffer = Buffer.from(['Segment 1,Segment 2,Start date', ...lines].join('\r\n'));
+  const lines = Array.from({ length: 300 }, (_, at) => `Pier ${at},Pilón,${at === 7 ? '13/45/2026' : '1/4/2027'}`);
+  const buffer = Buffer.from(['Segment 1,Segment 2,Start date', ...lines].join('\r\n'), 'latin1');
   await page.locator('input[type=file]').setInputFiles({ name: 'piers.csv', mimeType: 'text/csv', buffer });
-  await button(page, /^Line 9: Pier 7 Piling/).click();
+  await button(page, /^Line 9: Pier 7 Pilón/).click();
   await page.getByLabel('Starts').fill('2027-01-05');
   await expectAccessible(page);
   await button(page, 'Use this').click();
@@ -123,10 +123,10 @@ test('the builders add a job while they enter pay, which loses nothing; they dup
   await button(page, 'Add jobs (300)').click();
   await says(page, 'The jobs are added.');
   await page.reload();
-  await search.fill('piling');
+  await search.fill('pilón');
   await says(page, 'of 6');
-  await search.fill('pier 7 piling');
-  await row(page, /^Pier 7 Piling Jan 5, 2027/).waitFor();
+  await search.fill('pier 7 pilón');
+  await row(page, /^Pier 7 Pilón Jan 5, 2027/).waitFor();
   await search.fill('quay');
   await row(page, /Quay House/).waitFor();
   expect(await page.getByRole('rowheader').allInnerTexts()).toEqual(['7700 Quay House']);
@@ -167,6 +167,13 @@ test('a change that fails half way is taken back and says so; a colleague’s st
   await button(page, 'Cancel').click();
   await button(page, 'Leave without saving').click();
   await expect.poll(() => once.allInnerTexts()).toEqual(before);
+
+  await services(page, { address: '/overrides/', status: 500, times: 1 });
+  await once.first().getByRole('button').click();
+  await page.getByRole('menuitem', { name: 'Send as always' }).click();
+  await button(page, 'Send as always').last().click();
+  await says(page, /Your last change wasn’t saved/);
+  await heading(page, 'Company settings').waitFor();
 });
 
 test('who may only look finds no way to change anything', async () => {
@@ -182,6 +189,20 @@ test('who may only look finds no way to change anything', async () => {
   await page.getByRole('definition').first().waitFor();
   expect(await button(page, /^(Save|End|Duplicate|Add a job|Import jobs|End several)$/).count()).toBe(0);
   await expectAccessible(page);
+  await button(page, 'Close').click();
+
+  await page.getByRole('link', { name: 'Payroll', exact: true }).click();
+  await button(page, /^Start payroll/)
+    .first()
+    .click();
+  await button(page, 'Continue to pay').click();
+  await button(page, /^All earnings/)
+    .nth(2)
+    .click();
+  await button(page, 'Assignments').click();
+  await page.getByRole('button', { name: /^Job/ }).first().click();
+  await page.getByRole('option', { name: /^1001/ }).first().waitFor();
+  expect(await page.getByRole('option', { name: 'Add a job…' }).count()).toBe(0);
 });
 
 test('on a phone lists are cards, and every drawer can be used', async () => {

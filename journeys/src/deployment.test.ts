@@ -67,17 +67,28 @@ test('a payroll is run across a release: what is typed stays, and whoever opens 
   await page.getByText('Your payroll is submitted').first().waitFor();
 });
 
-test('a session that ends after a release asks for the sign-in all the same, and what was typed is saved', async () => {
+test('who signs in on a page from before the release gets the new one', async () => {
+  firm.release(present);
+  const page = await visitor({ baseURL: firm.address });
+  await heading(page, 'Sign in').waitFor();
+  await page.waitForLoadState('networkidle');
+  firm.release(next);
+  await signIn(page, 'admin');
+  await brand(page, 'New portal').waitFor();
+  await heading(page, /Nora/).waitFor();
+});
+
+test('after a release, whose session ends is asked for the sign-in all the same, what was typed is saved, and they can sign out', async () => {
   firm.release(present);
   const page = await visitor({ baseURL: firm.address, path: '/#?app=PAYROLL_HTML&clients=A10071' });
   await page.clock.install();
   await page.reload();
   await signIn(page, 'admin');
   await enterPay(page);
-  const form = page.waitForResponse(/sign-in-again/);
+  const needed = Promise.all([page.waitForResponse(/sign-in-again/), page.waitForResponse(/user-menu-items/)]);
   await page.clock.fastForward('00:10');
   await page.clock.resume();
-  await (await form).finished();
+  for (const file of await needed) await file.finished();
   firm.release(next);
   firm.endSessions();
   await hoursOf(page, 'Alvarez').fill('7.5');
@@ -85,6 +96,9 @@ test('a session that ends after a release asks for the sign-in all the same, and
   await page.getByRole('dialog', { name: 'Sign in to go on' }).waitFor();
   await signIn(page, 'admin');
   await button(page, 'Saved').waitFor();
+  await signOut(page);
+  await heading(page, 'Sign in').waitFor();
+  expect(await sessionOf(page)).toBe(401);
 });
 
 test('a session that the service ends only at the second try is over; where it does not end, the page says so until it has', async () => {

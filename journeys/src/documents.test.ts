@@ -38,6 +38,7 @@ test('an administrator finds the handbook among all documents, reads it, and com
   await page.goBack();
   expect(await page.getByRole('searchbox').inputValue()).toBe('handb');
   await row(page, 'Employee handbook').waitFor();
+  expect(await page.locator(':focus').textContent()).toContain('Employee handbook');
 });
 
 const namesOf = async (page: Page) => {

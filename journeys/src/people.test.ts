@@ -34,7 +34,7 @@ test('an administrator finds somebody, looks back, changes the name, assigns a t
   await page.getByLabel('The legal name holds from').fill(`${year! + 1}-${`${month}`.padStart(2, '0')}-01`);
   await expectAccessible(page);
   await button(page, 'Save').click();
-  await page.getByText('The name is saved.').waitFor();
+  await page.getByText('The name is saved. Choose its day').waitFor();
   await dates.selectOption({ index: (await dates.locator('option').count()) - 1 });
   await page.getByText('Marisol Alvarez Ruiz').waitFor();
 
@@ -50,7 +50,7 @@ test('an administrator finds somebody, looks back, changes the name, assigns a t
   await button(page, 'Close').last().click();
   expect(await page.getByRole('searchbox').inputValue()).toBe('baker mari');
 
-  await search(page, 'keeffe');
+  await search(page, 'O’Keeffe, siobhan');
   await person(page, /O'Keeffe/).click();
   await button(page, 'View the request').click();
   await button(page, 'Approve').click();

@@ -66,7 +66,7 @@ test('somebody else has signed in since, without this page', async () => {
   await page.goto('/unsupported.html');
   await send(page, '/landing_remote/login', { username: 'employee', password: 'sandbox' });
   const asked = listen(page);
-  await page.goto('/');
+  await page.goBack();
   await heading(page, /Marisol/).waitFor();
   expect(asked).toContain('applicationRemote/load guid-employee-alvarez');
   expect(await page.locator('body').innerText()).not.toContain('Nora');
@@ -80,6 +80,14 @@ test.each([
   const page = await nora();
   // Only the last is one that the start does not wait for.
   for (const address of 'delay' in condition ? questions.slice(2) : questions) await services(page, { address, times: 1, ...condition });
+  await page.reload();
+  await heading(page, /Nora/).waitFor();
+});
+
+test('a service that refuses a user whose session lives, before anything else is known of them, does not load the page again and again', async () => {
+  const page = await nora();
+  await services(page, { address: questions[1]!, status: 401 });
+  await services(page, { address: questions[0]!, delay: 1000 });
   await page.reload();
   await heading(page, /Nora/).waitFor();
 });

@@ -32,7 +32,7 @@ test('a notice that comes by itself takes nothing of what is being typed', async
   const typed = await hoursFields(page).evaluateAll((fields) => fields.map((field) => (field as HTMLInputElement).value));
   expect(typed.slice(0, count)).toEqual(Array(count).fill('40.25'));
 
-  await page.getByText(/^We’ll print the .* checks\. To print one yourself, press “Print check”/).waitFor();
+  await page.getByText(/^We’ll print the .* checks\. To print one yourself, /).waitFor();
   await button(page, 'Review and submit').click();
   await button(page, 'Save and go on').click();
   await button(page, 'Submit payroll').waitFor();

@@ -105,8 +105,47 @@ test('an answer that is no file is neither shown nor saved as one', async () => 
   await button(/^Closing checklist/).click();
   await expect.element(page.getByText('The pages could not be shown')).toBeVisible();
   await button('Download').click();
-  await expect.element(page.getByRole('alert').last()).toBeVisible();
+  await expect.element(page.getByText('The file could not be downloaded')).toBeVisible();
   expect(save).not.toHaveBeenCalled();
+});
+
+test('a page in place of an answer is no deletion', async () => {
+  const { conditions } = await openApplication(manifest, 'COMPANY_DOCS');
+  await button('Actions for Closing checklist').click();
+  conditions.add({ address: 'common/documents/', body: '<h1>Sign in</h1>', times: 1 });
+  await page.getByRole('menuitem', { name: 'Delete' }).click();
+  await button('Delete').last().click();
+  await expect.element(page.getByText('The document was not deleted')).toBeVisible();
+});
+
+test('of several documents, those that somebody has deleted meanwhile don’t keep the others from being downloaded', async () => {
+  const { conditions } = await openApplication(manifest, 'COMPANY_DOCS');
+  for (const name of ['Closing checklist', 'Delivery contract', 'Employee handbook'])
+    await page.getByRole('checkbox', { name: `Select ${name}` }).click();
+  conditions.add({ address: '/zip', status: 410, times: 1 });
+  conditions.add({ address: 'common/documents/availability', status: 410, times: 1 });
+  await button('Download').click();
+  await expect.element(page.getByText('Deleted meanwhile: Closing checklist.pdf.')).toBeVisible();
+  await expect.element(page.getByText('2 selected')).toBeVisible();
+});
+
+test('what fails after its place was left is told, and leaves what is read by then alone', async () => {
+  const { conditions } = await openApplication(manifest, 'COMPANY_DOCS');
+  for (const name of ['Delivery contract', 'Employee handbook']) await page.getByRole('checkbox', { name: `Select ${name}` }).click();
+  conditions.add({ address: 'common/documents/', status: 500, delay: 1000, times: 2 });
+  await button('Delete').click();
+  await button('Delete').last().click();
+  await button(/^Closing checklist/).click();
+  await expect.element(page.getByText('It didn’t work for 2 of 2.')).toBeVisible();
+  await button('OK').click();
+
+  conditions.add({ address: 'common/documents/availability', status: 410, delay: 1000, times: 1 });
+  await button('Download').click();
+  await page.getByRole('link', { name: 'Company documents' }).click();
+  await button(/^Confidentiality agreement/).click();
+  await button('OK').click();
+  await expect.element(page.getByRole('dialog')).not.toBeInTheDocument();
+  await expect.element(page.getByRole('heading', { name: 'Confidentiality agreement', level: 1 })).toBeVisible();
 });
 
 test('another application that names no document opens the list', async () => {

@@ -119,12 +119,13 @@ test('a doubled click sends one save; what is typed meanwhile stays, and goes wi
 });
 
 test.each([
-  ['their own figure stays on the same line: nobody is paid twice', true, '1960', '80'],
-  ['that of somebody else stays', false, '980', '40'],
-])('who would replace what was saved elsewhere meanwhile decides first; %s', async (_, keepsOwn, gross, hours) => {
+  ['their own figure stays on the same line: nobody is paid twice', 'hours', '40', true, '1960', '80'],
+  ['that of somebody else stays', 'hours', '40', false, '980', '40'],
+  ['an amount takes the place of no hours unseen', 'overrideAmount', '500', true, '1960', '80'],
+] as const)('who would replace what was saved elsewhere meanwhile decides first; %s', async (_, field, figure, keepsOwn, gross, hours) => {
   signIn('admin');
   const elsewhere = (await openPayroll()).checkOf('Alvarez');
-  lineOf(elsewhere, 'Regular').enter('hours', '40');
+  lineOf(elsewhere, 'Regular').enter(field, figure);
   const { state, checkOf, queue } = await openPayroll();
   const alvarez = checkOf('Alvarez');
   lineOf(alvarez, 'Regular').enter('hours', '80');
@@ -135,7 +136,7 @@ test.each([
   const { saved, refused } = await queue.save(state.dirtyChecks);
   expect([saved, refused]).toEqual([[checkOf('Dubois')], [alvarez]]);
   expect(alvarez.overtaken.map(({ part, name, saved: theirs }) => [part, name, `${theirs}`])).toEqual([
-    [lineOf(alvarez, 'Regular'), 'hours', '40'],
+    [lineOf(alvarez, 'Regular'), field, figure],
   ]);
   expect(`${lineOf(alvarez, 'Regular').hours}`).toBe('80');
 

@@ -44,6 +44,13 @@ test.each([
   expect([fact('Social security number'), fact('Birth date')]).toEqual([taxId, expect.stringMatching(birthday)]);
 });
 
+test('whoever looks for somebody who has left is led to them, with the same search', async () => {
+  await openApplication(manifest, 'COMPANY_DIR_ADM', 'admin');
+  await page.getByRole('searchbox').fill('novak');
+  await button('Search current and former people').click();
+  await expect.element(page.getByText('Novák, Pavel')).toBeVisible();
+});
+
 test('a new name holds from its day, and only what is new is sent', async () => {
   const { sent } = await openRecord('admin');
   const day = addDays(today(), 7);
@@ -80,6 +87,30 @@ test('where requests can’t be declined, it says so, and the request can still 
   await expect.element(page.getByText('Requests can’t be declined here.', { exact: false })).toBeVisible();
   await button('Approve').click();
   await expect.element(page.getByRole('heading', { name: 'Siobhán O’Keeffe Byrne' })).toBeVisible();
+});
+
+test('a change whose answer got lost shows in the record', async () => {
+  const { conditions } = await openRecord('supervisor', 'W1002');
+  await button('Edit').click();
+  await page.getByLabelText('Legal first name').fill('Annika');
+  conditions.add({ address: 'W1002/personal', status: 502, isDone: true, times: 1 });
+  await button('Save').click();
+  await expect.element(page.getByText('Something went wrong')).toBeVisible();
+  await button('Cancel').click();
+  await button('Leave without saving').click();
+  await expect.element(button('View the request')).toBeVisible();
+});
+
+test('a note is there once, also when nobody could tell at first whether it has arrived', async () => {
+  const { conditions, sent } = await openRecord('admin', 'W1000', 'notes');
+  await button('Add a note').click();
+  await page.getByRole('textbox', { name: 'Note' }).fill('Paid by check in May.');
+  conditions.add({ address: 'W1000/notes', status: 502, isDone: true, times: 2 });
+  await button('Save').click();
+  await expect.element(page.getByText('Something went wrong')).toBeVisible();
+  await button('Save').click();
+  await expect.element(page.getByText('The note is saved.')).toBeVisible();
+  expect(sent('W1000/notes')).toHaveLength(1);
 });
 
 test('a training is assigned once, also when the answer is lost; a refusal ends the dialog', async () => {
@@ -124,6 +155,29 @@ test('a picture is cut to size before it is sent, and the record shows it', asyn
   expect([picture.width, picture.height]).toEqual([320, 320]);
 });
 
+test('null stands for what a person doesn’t have', async () => {
+  const { alter } = await openApplication(manifest, 'COMPANY_DIR_ADM', 'admin');
+  alter('people?weid=W1000', ({ content }) => {
+    content.user = { ueid: 'U1', name: null, communication: null };
+  });
+  alter('W1000/personal', ({ content }) => {
+    for (const record of Object.values<object>(content?.workerEffectivity ?? {}))
+      Object.assign(record, { communication: { postal: null } });
+  });
+  void openPerson(marisol);
+  await expect.element(page.getByText('Legal name')).toBeVisible();
+});
+
+test('of a large company, those who are found are listed', async () => {
+  const { alter } = await openApplication(manifest, 'COMPANY_DIR_ADM', 'admin');
+  alter('onboarding/workers', ({ metadata }) => {
+    metadata.additionalData.largeClient = true;
+  });
+  await button('Review onboarding').click();
+  await page.getByRole('searchbox').fill('whit');
+  await expect.element(button('Review Rowan Whitlock')).toBeVisible();
+});
+
 test('whoever is still under way stands before those who are done, and each task that is done counts at once', async () => {
   await openApplication(manifest, 'COMPANY_DIR_ADM', 'admin', 'A10071');
   await button('Review onboarding').click();
@@ -135,7 +189,7 @@ test('whoever is still under way stands before those who are done, and each task
       .map((row) => row.children[2]!.textContent);
   await expect.element(page.getByRole('heading', { name: 'New people (4)' })).toBeVisible();
   await button('Progress').click();
-  await vi.waitFor(() => expect(progress()).toEqual(['0 of 8 tasksDone on paper', '3 of 8 tasks', '5 of 8 tasks', 'Completed']));
+  await vi.waitFor(() => expect(progress()).toEqual(['0 of 8 tasksOn paper', '3 of 8 tasks', '5 of 8 tasks', 'Completed']));
   await button('Review Whitlock, Rowan').or(button('Review Rowan Whitlock')).click();
   await button('Mark as done').first().click();
   await expect.element(page.getByText('1 of 8 done')).toBeVisible();

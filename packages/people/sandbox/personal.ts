@@ -1,5 +1,5 @@
 import type { Day } from '@vandrel/core/day';
-import { type Routes, refuse } from '@vandrel/sandbox/area';
+import { ours, type Routes, refuse } from '@vandrel/sandbox/area';
 import { remoteObject } from '@vandrel/sandbox/remote-object';
 import type { Person } from '@vandrel/sandbox/world';
 import { pick, pickBy } from 'es-toolkit';
@@ -53,7 +53,7 @@ function requestRecord(asked: AskedHere, request: ChangeRequest | undefined): Pe
     effectiveDate,
     wished,
     present: pick(asked.book.namesOn(person, effectiveDate), Object.keys(wished) as (keyof Names)[]),
-    mayApprove: mayApprove(asked, request),
+    ...ours({ mayApprove: mayApprove(asked, request) }),
   };
 }
 

@@ -18,7 +18,8 @@ export const CompanySelector = observer(function CompanySelector({ frame }: { fr
     <>
       <Glyph app={first ? 'company' : 'search'} />
       <strong>{first ? first.getName() : text('qel.core.button.clientSearch')}</strong>
-      {first && <small>{others.length > 0 ? text('qel.landing.company.more', others.length) : first.getDisplayId()}</small>}
+      {first && others.length === 0 && <small>{first.getDisplayId()}</small>}
+      {others.length > 0 && <small className="company-others">{text('qel.landing.company.more', others.length)}</small>}
     </>
   );
   if (!canChoose) return <p className="company-selector">{content}</p>;

@@ -5,7 +5,7 @@ import { publishDomWatcher } from '../dom-watcher/steps';
 import { publishLegacyBridge } from '../legacy/steps';
 import { setUrlHandlers } from '../links/steps';
 import { backButtonHandler, connectToWatch, setUrbanAirshipNotification } from '../native/steps';
-import { keepSignInReady, setLoginWindowListeners, setWindowListeners, unregisterLoginWindowListeners } from '../session/steps';
+import { keepSignInAndOutReady, setLoginWindowListeners, setWindowListeners, unregisterLoginWindowListeners } from '../session/steps';
 import { showUnlinkedUser } from '../unlinked/steps';
 import type { GlobalFrameController } from './global-frame-controller';
 import { loadEntitlements, setFeatureSwitches, setUnavailableApps } from './steps/access';
@@ -60,7 +60,7 @@ export const startUpSteps: readonly StartUpStep[] = [
   startTourGuideService,
   setUrlHandlers,
   completeManifests,
-  keepSignInReady,
+  keepSignInAndOutReady,
   setBuiltInTimings,
   trackGlobalFrameLoaded,
   initPendo,

@@ -16,6 +16,9 @@ const container = () => document.getElementById('loginContainer')!;
 const application = () => document.getElementById('appContainer')!;
 
 let isLoginShown = false;
+let signedInAt: number | undefined;
+/** When somebody has signed in on this page; nothing when it has not asked for that. */
+export const whenSignedIn = () => signedInAt;
 let tellReady: () => void;
 /** Settles once the form can be used: only then is anything else fetched. */
 export const loginShown = new Promise((resolve) => {
@@ -69,6 +72,7 @@ async function askForSignIn(): Promise<void> {
   try {
     const { showLogin } = await import('./login-page');
     await showLogin(loginReady);
+    signedInAt = Date.now();
   } finally {
     Tracker.marks.set('User Authenticated', tracking);
     Tracker.marks.stop('Login Prompt', tracking);

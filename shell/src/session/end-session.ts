@@ -29,7 +29,8 @@ export async function endSession(): Promise<void> {
 export async function insistOnEnd(tabs = inject(OtherTabs)): Promise<void> {
   const ends: (() => void)[] = [];
   await new Promise<unknown>((resolve) => {
-    const end = () => tracked(() => withTimeout(endSession(), answerLimit).then(resolve));
+    // A late answer counts, too.
+    const end = () => tracked(() => withTimeout(endSession().then(resolve), answerLimit));
     const text = (key: Key) => inject(LocaleService).text(key);
     const texts = [text('qel.landing.notSignedOut.title'), text('qel.landing.notSignedOut.text'), text('qel.core.label.retry')] as const;
     document.body.replaceChildren(fullPageNotice(...texts, end));

@@ -4,11 +4,13 @@ import { inject } from '@vandrel/framework/injector';
 import { VandrelMessage } from '@vandrel/framework/messages';
 import { INotificationService } from '@vandrel/framework/notifications';
 import { type Remover, remover } from '@vandrel/framework/remover';
+import { whenSignedIn } from '../login/web-login';
 import { StageStore } from '../stage/stage-store';
 import { isOfNewRelease, newRelease } from '../start/import-whole';
 import type { Key } from '../texts/en';
 import { leavePage } from './leave-page';
 import { LogoutListenersService } from './logout-listeners';
+import { startAgain } from './start-again';
 import { hasPressedSince } from './typing';
 
 /** Why something did not open whose code could not be fetched. */
@@ -30,6 +32,9 @@ export function watchReleases(notifications = inject(INotificationService)): Rem
   let isOffered = false;
   const tell = async ({ detail: askedAt }: CustomEvent<number>) => {
     if (isOffered || !hasPressedSince(askedAt - longestWait)) return;
+    const signedInAt = whenSignedIn();
+    // Who has only signed in so far has nothing here to finish.
+    if (signedInAt !== undefined && !hasPressedSince(signedInAt)) return startAgain();
     isOffered = true;
     const { value } = await notifications.displaySingleMessage({ message: offer, options: { isUnasked: true } });
     isOffered = false;

@@ -10,6 +10,7 @@ import { ToastFactory } from '@vandrel/framework/toasts';
 import { tracked } from '@vandrel/framework/tracking';
 import type { AroundRequest } from '@vandrel/framework/transfer';
 import { UserInfoHelper } from '@vandrel/framework/user';
+import { asker } from '@vandrel/framework/user-questions';
 import { ClientAccessHandlers } from '../client-access/client-access-handlers';
 import type { LoginKey } from '../login/texts/en';
 import { loginTexts } from '../login/texts/texts';
@@ -172,7 +173,9 @@ export class SessionRenewal {
 
   /** There is a session. Where it is a new one, the client that the user works for has to be opened in it before anything is saved. */
   private async take(guid: string | undefined, began = Date.now()) {
-    if (guid !== undefined && guid !== UserInfoHelper.helper?.getUserInfo().guid) return startForAnother();
+    // Until their record is there, the page is for whom the start-up reply has named.
+    const user = UserInfoHelper.helper?.getUserInfo().guid ?? asker().guid;
+    if (guid !== undefined && user && guid !== user) return startForAnother();
     if (began <= this.latest.at) return;
     await inject(ClientAccessHandlers).resume();
     this.latest = { at: began, isSignedIn: true };

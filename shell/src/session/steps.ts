@@ -28,11 +28,14 @@ export const setWindowListeners: StartUpStep = {
 };
 
 /** In milliseconds: by then the page has what it needs first. */
-const signInDelay = 10_000;
+const delay = 10_000;
 
-/** A session may end when a new release has taken the form away, and somebody's work waits for it. */
-export const keepSignInReady: StartUpStep = {
-  name: 'keepSignInReady',
+/**
+ * A new release may take away the form that somebody's work waits for when their session ends, and the menu by which they would
+ * sign out.
+ */
+export const keepSignInAndOutReady: StartUpStep = {
+  name: 'keepSignInAndOutReady',
   after: ['setUrlHandlers'],
-  execute: () => void setTimeout(() => fetchSignIn().catch(() => undefined), signInDelay),
+  execute: () => void setTimeout(() => Promise.allSettled([fetchSignIn(), import('../user-menu/user-menu-items')]), delay),
 };

@@ -9,8 +9,8 @@ interface StartUpReply {
 /** In milliseconds: the page is still empty while it waits. */
 const answerLimit = 30_000;
 
-async function readJson<T>(address: string, headers?: Record<string, string>): Promise<T> {
-  const answer = await fetch(address, { signal: AbortSignal.timeout(answerLimit), ...(headers && { headers, credentials: 'include' }) });
+async function readJson<T>(address: string, init?: RequestInit): Promise<T> {
+  const answer = await fetch(address, { signal: AbortSignal.timeout(answerLimit), ...init });
   if (!answer.ok) throw new Error(`${address} answered ${answer.status}.`);
   return answer.json();
 }
@@ -24,6 +24,14 @@ export function triggerJsonCallEvent(name: string, isSuccess: boolean): void {
   document.dispatchEvent(new CustomEvent(name, { detail: { isSuccess, removeListener } }));
 }
 
+/** By the browser's back button, say: then it has preloaded what it had kept, which may name a former user. */
+function cameBack(): boolean {
+  const [navigation] = performance.getEntriesByType('navigation') as PerformanceNavigationTiming[];
+  return navigation?.type === 'back_forward';
+}
+/** What is preloaded is for requests with the usual credentials only. */
+const pastPreload = { cache: 'no-store', credentials: 'include' } as const;
+
 export interface Paths {
   /** Where the services are. */
   readRegistry(): Promise<void>;
@@ -31,7 +39,8 @@ export interface Paths {
 
 /** What the server tells the page before anything else: who it is for, and on which device. Nothing when this browser is sent elsewhere. */
 export async function callJsonPaths(server = '', headers?: Record<string, string>): Promise<Paths | undefined> {
-  const { transferObject } = await readJson<StartUpReply>(`${server}/landing_remote/json`, headers).catch((error) => {
+  const init = headers ? { headers, credentials: 'include' as const } : cameBack() ? pastPreload : undefined;
+  const { transferObject } = await readJson<StartUpReply>(`${server}/landing_remote/json`, init).catch((error) => {
     triggerJsonCallEvent(pathsEvent, false);
     throw error;
   });

@@ -48,7 +48,7 @@ export const ChargeFields = observer(function ChargeFields({ edit, lists }: Char
   const { taxStates, taxLocals, shifts, workersCompClassCodes } = lists;
   const { locals, state } = edit.value as ChargeForm;
   const none = text('company.charge.none');
-  const codes = workersCompClassCodes.filter(({ classcode }) => !state || classcode.state.id === state);
+  const codes = workersCompClassCodes.filter(({ classcode }) => !state || classcode.state?.id === state);
   return (
     <>
       {taxStates.length > 0 && (

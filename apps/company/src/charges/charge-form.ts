@@ -8,7 +8,7 @@ import { dateFormat } from '@vandrel/framework/kit/dates';
 import type { Option } from '@vandrel/framework/kit/selector';
 import { VandrelMessage } from '@vandrel/framework/messages';
 import { qelBigDecimalToCurrency } from '@vandrel/framework/money';
-import { sortBy } from 'es-toolkit';
+import { sortBy, unionBy, unionWith } from 'es-toolkit';
 import type { Key } from '../texts/en';
 
 /** What a job and a labor assignment have in common: pay is charged to both. */
@@ -48,14 +48,29 @@ export function spanOf(of: Pick<Charged, 'startDate' | 'endDate'>, now: Day = to
   return of.startDate && of.startDate.day > now ? 'coming' : 'current';
 }
 
+/** Old ones may have no state. */
 const isSameCode = (one: ClassCode, other: ClassCode) =>
-  one.classcode.state.id === other.classcode.state.id &&
+  one.classcode.state?.id === other.classcode.state?.id &&
   one.classcode.code === other.classcode.code &&
   (one.classcode.suffix || '') === (other.classcode.suffix || '');
 
+/**
+ * What it can have: also what it has already, such as a shift that has ended, or saving would take that away. A company that has none
+ * of something may lack the whole list.
+ */
+export function listsFor<L extends ChargeLists>(lists: L, { shift, taxStates, workerCompClassCode: code }: Partial<Charged> = {}): L {
+  return {
+    ...lists,
+    taxStates: unionBy(lists.taxStates ?? [], taxStates ? [taxStates] : [], ({ stateType }) => stateType.id),
+    taxLocals: lists.taxLocals ?? [],
+    shifts: unionBy(lists.shifts ?? [], shift ? [shift] : [], ({ primaryId }) => primaryId.entityKey),
+    workersCompClassCodes: unionWith(lists.workersCompClassCodes ?? [], code?.classcode ? [code] : [], isSameCode),
+  };
+}
+
 export function formOf(charged: Partial<Charged>, { workersCompClassCodes }: ChargeLists): ChargeForm {
   const { startDate, taxStates, taxLocals, shift, workerCompClassCode: code } = charged;
-  const known = code && workersCompClassCodes.find((one) => isSameCode(one, code));
+  const known = code?.classcode && workersCompClassCodes.find((one) => isSameCode(one, code));
   return {
     startDate: startDate?.day ?? '',
     endDate: lastDayOf(charged) ?? '',
@@ -81,6 +96,8 @@ export function chargedOf(form: ChargeForm, lists: ChargeLists): Charged {
   return {
     startDate: dateOf(form.startDate),
     endDate: form.endDate ? dateOf(form.endDate) : undefined,
+    // With another last day, one that had ended goes on.
+    deleted: undefined,
     taxStates: lists.taxStates.find(({ stateType }) => stateType.id === form.state) ?? null,
     taxLocals: [...form.locals],
     shift,

@@ -1,5 +1,5 @@
 import '../charges/charges.css';
-import { jobFileColumns } from '@vandrel/company/codes';
+import { importStatuses, jobFileColumns } from '@vandrel/company/codes';
 import type { JobOutcome } from '@vandrel/company/records';
 import { Action } from '@vandrel/framework/action';
 import { useController } from '@vandrel/framework/controller';
@@ -23,6 +23,7 @@ import { saveFile } from '@vandrel/framework/save-file';
 import { ToastFactory } from '@vandrel/framework/toasts';
 import { observer } from 'mobx-react-lite';
 import type { Key } from '../texts/en';
+import { jobReports } from './job-analytics';
 import { JobService, nameOf } from './job-service';
 
 interface FileRow extends JobOutcome {
@@ -38,6 +39,16 @@ const refusal = (...messages: AnyMessage[]) =>
   new ValidationError('There is nothing to take out of the file.', { severity: 'NONE', messageGroup: { messages } });
 const say = (text: Key, ...args: string[]) => new VandrelMessage(undefined, inject(LocaleService).text(text, args), 'ERROR');
 const faultsIn = ({ faults }: JobOutcome): RowFault[] => faults.map(({ field, message }) => ({ field, text: textOf(message) }));
+
+/** Spreadsheets save their accents as UTF-8, or as Windows does. */
+async function textIn(file: File): Promise<string> {
+  const bytes = await file.arrayBuffer();
+  try {
+    return new TextDecoder('utf-8', { fatal: true }).decode(bytes);
+  } catch {
+    return new TextDecoder('windows-1252').decode(bytes);
+  }
+}
 
 class ImportController {
   readonly drawer = new DrawerBase({ forms: form, isSaving: () => this.jobs.isSaving });
@@ -59,19 +70,31 @@ class ImportController {
     return [inject(FormManager).registerGuard(form, { isDirty: () => jobs.unsaved.length > 0 }), jobs.end];
   }
 
+  get saved(): number {
+    return this.jobs.rows.filter(({ state }) => state === 'saved').length;
+  }
   correct(entry: JobEntry): void {
+    jobReports.viewErrors(this.jobs.file!.size / 2 ** 20, importStatuses.WITH_ERRORS);
     void this.drawer.open('vandrel.app.company.drawers.jobCosting.importedJob', { entry });
   }
   leaveOutFaulty(): void {
     for (const entry of this.jobs.faulty) entry.leaveOut();
+    // The others may have been saved before: then that was all.
+    if (this.saved > 0 && this.jobs.unsaved.length === 0) void this.saving.run();
   }
 
   private async read(file: File): Promise<FileRow[]> {
+    jobReports.pickFile();
     if (file.name.length >= MAX_FILE_NAME_LENGTH) throw refusal(say('company.import.longName'));
-    const contents = await file.text();
+    const contents = await textIn(file);
     const [strange] = /[^\0-\xff]/u.exec(contents) ?? [];
     if (strange) throw refusal(say('company.import.strange', strange));
-    const { status, data } = await this.service.scan(this.company!, file.name, contents);
+    const { data, ...scan } = await this.service.scan(this.company!, file.name, contents).catch((error) => {
+      jobReports.upload('Fail');
+      throw error;
+    });
+    const { status = scan.status } = data;
+    jobReports.upload('Success', status);
     if (status === 'FAILED' || data.jobs.length === 0)
       throw refusal(...(data.messages.length > 0 ? data.messages : [say('company.import.empty')]));
     return data.jobs;
@@ -119,7 +142,11 @@ export const JobImportDrawer = observer(function JobImportDrawer() {
         )}
         {state === 'reading' && <QelSkeleton />}
         {state === 'failed' && (
-          <Failure header="company.import.failed" error={jobs.error} action={{ text: 'qel.core.label.retry', run: jobs.retry }} />
+          <Failure
+            header="company.import.failed"
+            error={jobs.error}
+            action={jobs.error instanceof ValidationError ? undefined : { text: 'qel.core.label.retry', run: jobs.retry }}
+          />
         )}
         {isRead ? <Review controller={controller} /> : <Columns />}
       </div>
@@ -144,11 +171,13 @@ const mostShown = 50;
 
 const Review = observer(function Review({ controller }: { controller: ImportController }) {
   const text = useText<Key>();
+  const { saved } = controller;
   const { faulty, rows, file } = controller.jobs;
   return (
     <section>
       <p role="status">
         {text('company.import.found', file?.name, rows.length)}
+        {saved > 0 && ` ${text('company.import.saved', saved)}`}
         {faulty.length > 0 && ` ${text('company.import.faulty', faulty.length)}`}
       </p>
       {faulty.length > 0 && (

@@ -8,6 +8,7 @@ import { useText } from '@vandrel/framework/locale';
 import type { Place } from '@vandrel/framework/place';
 import { observer } from 'mobx-react-lite';
 import { ChargeFields } from '../charges/charge-fields';
+import { listsFor } from '../charges/charge-form';
 import type { Key } from '../texts/en';
 import type { JobEntry } from './import-drawer';
 import { JobFields, type JobForm, jobFormOf, jobOf } from './job-drawer';
@@ -22,7 +23,7 @@ class EntryController {
   private place: Place | undefined = undefined;
   readonly edit = new EditDrawer<JobForm, EntryContext>({
     open: async ({ entry }) => {
-      this.lists = await inject(JobService).load(this.place!.company!);
+      this.lists = listsFor(await inject(JobService).load(this.place!.company!));
       return jobFormOf(entry.value.job, this.lists);
     },
     save: (form, { entry }) => entry.change({ ...entry.value, job: { ...entry.value.job, ...jobOf(form, this.lists!) }, faults: [] }),

@@ -6,6 +6,7 @@ import { DrawerManager } from '@vandrel/framework/drawers';
 import { EditDrawer } from '@vandrel/framework/edit-drawer';
 import type { EditBase } from '@vandrel/framework/edit-form';
 import { EventingService } from '@vandrel/framework/eventing';
+import { FormManager } from '@vandrel/framework/forms';
 import type { ClientSelectionItem } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
 import { QelButton } from '@vandrel/framework/kit/button';
@@ -19,9 +20,10 @@ import { useRights } from '@vandrel/framework/rights';
 import { pick } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
 import { ChargeFacts, ChargeFields, DayFields } from '../charges/charge-fields';
-import { beginsToday, type ChargeForm, chargedOf, endedYesterday, formOf } from '../charges/charge-form';
+import { beginsToday, type ChargeForm, chargedOf, endedYesterday, formOf, listsFor, spanOf } from '../charges/charge-form';
 import { endQuestion } from '../charges/end-question';
 import type { Key } from '../texts/en';
+import { jobReports } from './job-analytics';
 import { JobService, nameOf, segments } from './job-service';
 
 /** What payroll says where somebody needs a new job for a check. All but the first two go back to it as they came. */
@@ -50,6 +52,9 @@ export const jobFormOf = (job: Partial<CompanyJob>, lists: CompanyJobs): JobForm
 });
 export const jobOf = (form: JobForm, lists: CompanyJobs): CompanyJob => ({ ...pick(form, [...segments]), ...chargedOf(form, lists) });
 
+/** Payroll has opened the drawer. */
+const APP_PAYROLL = 'APP_PAYROLL';
+
 class JobController {
   lists: CompanyJobs | undefined = undefined;
   readonly edit: EditDrawer<JobForm, JobContext>;
@@ -62,7 +67,12 @@ class JobController {
       open: ({ job = beginsToday() }) => this.open(job),
       save: (form, context) => this.save(form, context),
       toast: 'company.jobs.saved' satisfies Key,
-      onLeft: ({ wasDirty }) => this.tellPayroll(wasDirty),
+      onLeft: ({ wasDirty, cause }) => {
+        const { job, isCopy, createNewJobSelectLocation, payrollAreaLocation } = this.edit.context ?? {};
+        const place = { isFromPayroll: createNewJobSelectLocation === APP_PAYROLL, payrollAreaLocation, isNew: !job || isCopy === true };
+        jobReports.leave(place, cause === 'saved', isCopy);
+        if (place.isFromPayroll || wasDirty) this.tellPayroll();
+      },
     });
   }
   connect(place: Place) {
@@ -71,9 +81,14 @@ class JobController {
   }
 
   async end(): Promise<void> {
+    // What has been typed would go with it.
+    await inject(FormManager).dirtyPrompt(this.edit.form);
     const { job } = this.edit.context!;
-    if (await agreed(endQuestion('company.jobs.endHeader', 'company.jobs.endText', nameOf(job!))))
-      await this.edit.send(() => this.service.save(this.company!, endedYesterday(job!)), 'company.jobs.ended' satisfies Key);
+    jobReports.end('Initiate');
+    const isAgreed = await agreed(endQuestion('company.jobs.endHeader', 'company.jobs.endText', nameOf(job!)));
+    jobReports.end(isAgreed ? 'Confirm' : 'Cancel');
+    if (isAgreed)
+      await this.edit.send(() => this.service.save(this.company!, endedYesterday(this.present(job!))), 'company.jobs.ended' satisfies Key);
   }
   copy(): void {
     const { job } = this.edit.context!;
@@ -82,7 +97,13 @@ class JobController {
 
   private async open(job: CompanyJob): Promise<JobForm> {
     this.lists = await this.service.load(this.company!);
-    return jobFormOf(job, this.lists);
+    const present = this.present(job);
+    this.lists = listsFor(this.lists, present);
+    return jobFormOf(present, this.lists);
+  }
+  /** A colleague may have changed it since it was listed. */
+  private present<J extends Partial<CompanyJob>>(job: J): J | CompanyJob {
+    return this.lists!.jobs.find(({ primaryId }) => primaryId!.entityKey === job.primaryId?.entityKey) ?? job;
   }
   private async save(form: JobForm, { job, isCopy }: JobContext): Promise<void> {
     const former = isCopy ? undefined : job;
@@ -93,9 +114,8 @@ class JobController {
    * A check that waits for the job goes on, with or without it. Nobody says that the user has given up unsaved work: that was about
    * the job, and payroll would take it for the check’s hours.
    */
-  private tellPayroll(wasDirty: boolean) {
-    const { createNewJobSelectLocation, payPeriodCheckDate, ...context } = this.edit.context ?? {};
-    if (createNewJobSelectLocation !== 'APP_PAYROLL' && !wasDirty) return;
+  private tellPayroll() {
+    const { payPeriodCheckDate, ...context } = this.edit.context ?? {};
     const { made } = this;
     const isInTime = made?.startDate && payPeriodCheckDate && made.startDate.day <= payPeriodCheckDate.day;
     const passed = pick(context, [
@@ -120,10 +140,10 @@ export const JobDrawer = observer(function JobDrawer() {
   const { isEnabled } = useRights(settings).jobs;
   const { job, isCopy } = edit.context ?? {};
   const isThere = job !== undefined && !isCopy;
-  const actions = isThere && isEnabled && (
+  const actions = isThere && isEnabled && edit.value && (
     <>
       <QelButton kind="tertiary" text="company.charge.copy" onClick={() => controller.copy()} />
-      {!job.deleted && <QelButton kind="tertiary" text="company.charge.end" onClick={() => void controller.end()} />}
+      {spanOf(job) !== 'ended' && <QelButton kind="tertiary" text="company.charge.end" onClick={() => void controller.end()} />}
     </>
   );
   return (

@@ -2,6 +2,7 @@ import { companyService } from '@vandrel/company/client';
 import { jobFileType } from '@vandrel/company/codes';
 import type { CompanyJob, CompanyJobs, JobOutcome, JobScan, Segment } from '@vandrel/company/records';
 import { DrawerManager } from '@vandrel/framework/drawers';
+import { DataError } from '@vandrel/framework/errors';
 import { broadcast, onBroadcast } from '@vandrel/framework/eventing';
 import type { ClientSelectionItem } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
@@ -24,18 +25,22 @@ export class JobService {
 
   /** Resolves with the job as the company has it now. */
   async save(company: ClientSelectionItem, job: CompanyJob): Promise<CompanyJob> {
-    const answer = await companyService.saveJob({ caid: company.caid }, { job });
-    broadcast(changed);
+    // After a failure, too: only its answer may have been lost.
+    const answer = await companyService.saveJob({ caid: company.caid }, { job }).finally(() => broadcast(changed));
     if (answer?.job?.primaryId) return answer.job;
+    if (job.deleted) return job;
     // A service may only say that it has worked. All parts of the name count: else pay would be charged to a neighbour.
     const { jobs } = await this.load(company);
-    return jobs.findLast((one) => segments.every((segment) => (one[segment] || '') === (job[segment] || ''))) ?? job;
+    const alike = jobs.filter((one) => segments.every((segment) => (one[segment] ?? '') === (job[segment] ?? '').trim()));
+    // An older one of that name may have ended.
+    const saved = alike.findLast((one) => one.startDate?.day === job.startDate?.day) ?? alike.at(-1);
+    if (!saved) throw new DataError('The company doesn’t have the job that was saved.');
+    return saved;
   }
 
   /** Resolves with what speaks against each. */
   async saveAll({ caid }: ClientSelectionItem, jobs: readonly CompanyJob[]): Promise<JobOutcome[]> {
-    const answer = await companyService.saveJobs({ caid }, { jobs });
-    broadcast(changed);
+    const answer = await companyService.saveJobs({ caid }, { jobs }).finally(() => broadcast(changed));
     return answer.jobs;
   }
 

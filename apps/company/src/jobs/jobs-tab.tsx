@@ -10,14 +10,23 @@ import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message
 import { QelList } from '@vandrel/framework/kit/list';
 import { list } from '@vandrel/framework/list';
 import { findScreen } from '@vandrel/framework/manifests';
+import { usePlace } from '@vandrel/framework/place';
 import { useRights } from '@vandrel/framework/rights';
 import { lastDayOf, spanOf, spans, stateName } from '../charges/charge-form';
+import { useListReports } from '../charges/list-use';
+import { jobReports } from './job-analytics';
 import { endSeveral, JobService, nameOf } from './job-service';
 
 const jobList = () =>
   list<CompanyJob>()({
     key: ({ primaryId }) => primaryId!.entityKey,
-    load: async (company) => (await inject(JobService).load(company)).jobs,
+    async load(company) {
+      jobReports.load();
+      return inject(JobService)
+        .load(company)
+        .then(({ jobs }) => jobs)
+        .finally(jobReports.loaded);
+    },
     columns: {
       name: { text: 'company.jobs.job', value: nameOf, sort: 'asc', search: true },
       startDate: { text: 'company.charge.starts', value: ({ startDate }) => startDate?.day, date: 'medium', sort: 'asc' },
@@ -39,14 +48,18 @@ const openJob = (job?: CompanyJob) => open('vandrel.app.company.drawers.jobCosti
 /** What wages are charged to. */
 export function JobsTab() {
   const jobs = useController(jobList);
+  const { company } = usePlace();
+  useListReports(jobs, jobReports);
   const { isEnabled } = useRights(settings).jobs;
+  const endJobs = () => {
+    jobReports.endSeveral(company!);
+    open(endSeveral, {});
+  };
   return (
     <>
       {isEnabled && (
         <div className="company-actions">
-          {findScreen('drawers', endSeveral) && (
-            <QelButton kind="tertiary" text="company.jobs.endSeveral" onClick={() => open(endSeveral, {})} />
-          )}
+          {findScreen('drawers', endSeveral) && <QelButton kind="tertiary" text="company.jobs.endSeveral" onClick={endJobs} />}
           <QelButton text="company.jobs.import" onClick={() => open('vandrel.app.company.drawers.jobCosting.import', {})} />
           <QelButton kind="primary" text="company.jobs.add" onClick={() => openJob()} />
         </div>

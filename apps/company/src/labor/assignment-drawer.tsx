@@ -6,6 +6,7 @@ import { BigDecimal } from '@vandrel/framework/big-decimal';
 import { useController } from '@vandrel/framework/controller';
 import { DrawerManager } from '@vandrel/framework/drawers';
 import { EditDrawer } from '@vandrel/framework/edit-drawer';
+import { FormManager } from '@vandrel/framework/forms';
 import type { ClientSelectionItem } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
 import { QelButton } from '@vandrel/framework/kit/button';
@@ -15,16 +16,18 @@ import { QelField } from '@vandrel/framework/kit/field';
 import { QelFigureField } from '@vandrel/framework/kit/figure-field';
 import { QelOptionSelector } from '@vandrel/framework/kit/selector';
 import { useText } from '@vandrel/framework/locale';
-import { qelBigDecimalToCurrency, typedFigure } from '@vandrel/framework/money';
+import { figureText, qelBigDecimalToCurrency, typedFigure } from '@vandrel/framework/money';
 import { agreed } from '@vandrel/framework/notifications';
 import type { Place } from '@vandrel/framework/place';
 import { useRights } from '@vandrel/framework/rights';
+import { unionBy } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
 import { ChargeFacts, ChargeFields, DayFields } from '../charges/charge-fields';
-import { beginsToday, type ChargeForm, chargedOf, endedYesterday, formOf } from '../charges/charge-form';
+import { beginsToday, type ChargeForm, chargedOf, endedYesterday, formOf, listsFor, spanOf } from '../charges/charge-form';
 import { endQuestion } from '../charges/end-question';
 import type { Key } from '../texts/en';
-import { LaborService } from './labor-service';
+import { laborReports } from './labor-analytics';
+import { keyOf, LaborService } from './labor-service';
 
 export interface AssignmentContext {
   /** Left out, a new one. */
@@ -58,9 +61,18 @@ function assignmentForm(one: Partial<LaborAssignment>, lists: LaborDistribution)
     organization: idOf(organization),
     position: idOf(position),
     rate: isCustom ? CUSTOM_RATE : (rate?.reportCode ?? CUSTOM_RATE),
-    amount: isCustom ? `${rate.amount}` : '',
+    amount: isCustom ? figureText(new BigDecimal(rate.amount)) : '',
   };
 }
+
+/** As `listsFor`: a place that is closed by now stays with what has it. */
+const placesFor = (lists: LaborDistribution, { location, organization, position }: Partial<LaborAssignment>): LaborDistribution => ({
+  ...lists,
+  rateTypes: lists.rateTypes ?? [],
+  locations: unionBy(lists.locations ?? [], location ? [location] : [], idOf),
+  organizations: unionBy(lists.organizations ?? [], organization ? [organization] : [], idOf),
+  positions: unionBy(lists.positions ?? [], position ? [position] : [], idOf),
+});
 
 const placesOf = ({ location, organization, position }: AssignmentForm, lists: LaborDistribution) => ({
   location: find(lists.locations, location),
@@ -94,12 +106,13 @@ class AssignmentController {
 
   constructor(private readonly service = inject(LaborService)) {
     this.edit = new EditDrawer<AssignmentForm, AssignmentContext>({
-      open: async ({ assignment = beginsToday() }) => {
+      open: async ({ assignment }) => {
         this.lists = await this.service.load(this.company!);
-        return assignmentForm(assignment, this.lists);
+        const present = assignment ? this.present(assignment) : beginsToday();
+        this.lists = placesFor(listsFor(this.lists, present), present);
+        return assignmentForm(present, this.lists);
       },
-      save: (form, { assignment, isCopy }) =>
-        this.service.save(this.company!, { ...(isCopy ? undefined : assignment), ...assignmentOf(form, this.lists!) }),
+      save: (form, context) => this.save(form, context),
       toast: 'company.labor.saved' satisfies Key,
     });
   }
@@ -109,13 +122,34 @@ class AssignmentController {
   }
 
   async end(): Promise<void> {
+    // What has been typed would go with it.
+    await inject(FormManager).dirtyPrompt(this.edit.form);
     const assignment = this.edit.context!.assignment!;
-    if (await agreed(endQuestion('company.labor.endHeader', 'company.labor.endText', assignment.name)))
-      await this.edit.send(() => this.service.save(this.company!, endedYesterday(assignment)), 'company.labor.ended' satisfies Key);
+    const isAgreed = await agreed(endQuestion('company.labor.endHeader', 'company.labor.endText', assignment.name));
+    laborReports.end(isAgreed ? 'SUB_MENU_END_CONFIRM' : 'SUB_MENU_END_CANCEL', assignment);
+    if (isAgreed)
+      await this.edit.send(
+        () => this.service.save(this.company!, endedYesterday(this.present(assignment))),
+        'company.labor.ended' satisfies Key,
+      );
   }
   copy(): void {
     const { assignment } = this.edit.context!;
     void inject(DrawerManager).openDrawer(assignmentDrawer, 'appDrawer', { assignment, isCopy: true });
+  }
+
+  /** A colleague may have changed it since it was listed. */
+  private present(assignment: LaborAssignment): LaborAssignment {
+    return this.lists!.laborAssignments.find((one) => keyOf(one) === keyOf(assignment)) ?? assignment;
+  }
+  private async save(form: AssignmentForm, { assignment, isCopy = false }: AssignmentContext): Promise<void> {
+    const edited = assignmentOf(form, this.lists!);
+    const report = (isSaved: boolean) => laborReports.save(edited, isCopy, this.lists!.laborAssignments.length, isSaved);
+    await this.service.save(this.company!, { ...(isCopy ? undefined : assignment), ...edited }).catch((error) => {
+      report(false);
+      throw error;
+    });
+    report(true);
   }
 }
 
@@ -127,10 +161,10 @@ export const AssignmentDrawer = observer(function AssignmentDrawer() {
   const { isEnabled } = useRights(settings).laborAssignments;
   const { assignment, isCopy } = edit.context ?? {};
   const isThere = assignment !== undefined && !isCopy;
-  const actions = isThere && isEnabled && (
+  const actions = isThere && isEnabled && edit.value && (
     <>
       <QelButton kind="tertiary" text="company.charge.copy" onClick={() => controller.copy()} />
-      {!assignment.deleted && <QelButton kind="tertiary" text="company.charge.end" onClick={() => void controller.end()} />}
+      {spanOf(assignment) !== 'ended' && <QelButton kind="tertiary" text="company.charge.end" onClick={() => void controller.end()} />}
     </>
   );
   return (

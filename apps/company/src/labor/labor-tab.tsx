@@ -8,11 +8,14 @@ import { inject } from '@vandrel/framework/injector';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
 import { QelList } from '@vandrel/framework/kit/list';
+import { QelMessages } from '@vandrel/framework/kit/messages';
 import { list } from '@vandrel/framework/list';
 import { useRights } from '@vandrel/framework/rights';
 import { lastDayOf, spanOf, spans } from '../charges/charge-form';
+import { useListReports } from '../charges/list-use';
+import { laborReports } from './labor-analytics';
 import { keyOf, LaborService } from './labor-service';
-import { Proposals } from './proposals';
+import { messages, Proposals } from './proposals';
 
 const assignmentList = () =>
   list<LaborAssignment>()({
@@ -39,9 +42,11 @@ const open = (assignment?: LaborAssignment) =>
 /** The assignments that payroll can charge pay to, and what the company's people suggest for more of them. */
 export function LaborTab() {
   const assignments = useController(assignmentList);
+  useListReports(assignments, laborReports);
   const { isEnabled } = useRights(settings).laborAssignments;
   return (
     <>
+      <QelMessages id={messages} />
       {isEnabled && (
         <div className="company-actions">
           <Proposals />

@@ -8,7 +8,6 @@ import type { ClientSelectionItem } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { DialogFrame } from '@vandrel/framework/kit/dialog-frame';
-import { QelMessages } from '@vandrel/framework/kit/messages';
 import { type Option, QelOptionSelector } from '@vandrel/framework/kit/selector';
 import { Load } from '@vandrel/framework/load';
 import { useText } from '@vandrel/framework/locale';
@@ -18,6 +17,7 @@ import { ToastFactory } from '@vandrel/framework/toasts';
 import { compact } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
 import type { Key } from '../texts/en';
+import { laborReports } from './labor-analytics';
 import { LaborService } from './labor-service';
 
 type Kind = 'location' | 'organization';
@@ -27,12 +27,15 @@ interface Proposed {
 }
 
 const placeOf = (one: LaborAssignment, kind: Kind) => one[kind]?.primaryId.entityKey;
-const messages = 'labor-proposals';
+/** Where it is told what the service says of those that were taken over. */
+export const messages = 'labor-proposals';
 const errorDisplay = (kind: Kind) => `qel-option-list-error-${kind}`;
 
 /** Nothing is proposed for some: they can be seen, but not chosen. */
 const openTo = (options: readonly Option[], free: ReadonlySet<unknown>): Option[] =>
   options.map((one) => ({ ...one, disabled: !free.has(one.id), ...(one.children && { children: openTo(one.children, free) }) }));
+
+const withChildren = (options: readonly Option[]): Option[] => options.flatMap((one) => [one, ...withChildren(one.children ?? [])]);
 
 class ProposalsController {
   readonly location = this.loadOf('location');
@@ -50,6 +53,7 @@ class ProposalsController {
   }
 
   async open(kind: Kind): Promise<void> {
+    laborReports.propose(kind);
     if (this.known.has(kind)) return;
     const load = this[kind];
     await load.run(this.company!);
@@ -57,12 +61,21 @@ class ProposalsController {
     else inject(ErrorHandler).displays.show(errorDisplay(kind), load.error);
   }
 
+  cancel(kind: Kind): void {
+    const { assignments = [], options = [] } = this[kind].value ?? {};
+    laborReports.take('CANCEL', kind, 0, assignments.length, withChildren(options).length);
+  }
+
   private async take(kind: Kind, chosen: readonly Option[]) {
     const ids = new Set(chosen.map(({ id }) => id));
     const wanted = this[kind].value!.assignments.filter((one) => ids.has(placeOf(one, kind) ?? ''));
-    if (wanted.length === 0 || !(await isWanted(wanted))) return;
+    if (wanted.length === 0) return;
+    const counts = [chosen.length, wanted.length, withChildren(this[kind].value!.options).length] as const;
+    laborReports.take('APPLY', kind, ...counts);
+    if (!(await isWanted(wanted))) return;
     const said = await this.service.take(this.company!, wanted);
-    if (said.messages.length > 0) inject(M3Service).areas.show(messages, said);
+    laborReports.take('ADD_SAVE_SUCCESS', kind, ...counts);
+    if (said?.messages.length) inject(M3Service).areas.show(messages, said);
     else await inject(ToastFactory).showSimpleToast('company.labor.taken' satisfies Key);
   }
 
@@ -85,7 +98,6 @@ export const Proposals = observer(function Proposals() {
   const controller = useController(() => new ProposalsController());
   return (
     <>
-      <QelMessages id={messages} />
       {(['location', 'organization'] as const).map((kind) => (
         <QelOptionSelector
           key={kind}
@@ -97,6 +109,7 @@ export const Proposals = observer(function Proposals() {
           value={[]}
           errorDisplayId={errorDisplay(kind)}
           onOpen={() => void controller.open(kind)}
+          onCancel={() => controller.cancel(kind)}
           onApply={(chosen) => void controller.taking.run(kind, chosen)}
         />
       ))}

@@ -26,10 +26,14 @@ const regions: Record<string, readonly (readonly [string, string])[]> = {
 /** What the carriers can print. */
 const lines = "[a-zA-Z0-9\\s#%&.',\\-\\/]+";
 const cities = "[a-zA-Z0-9 .',\\-]+";
+/** Of other countries nobody knows how they write them. */
+const postalCodes: Record<string, string> = { US: '\\d{5}(-\\d{4})?', CA: '[A-Za-z]\\d[A-Za-z] ?\\d[A-Za-z]\\d' };
 
-function receiverOf({ address1, address2, poBoxNumber, ...address }: NewAddress): { to: Receiver } {
+function receiverOf({ address1, address2, poBoxNumber, postalCode: typed, ...address }: NewAddress): { to: Receiver } {
   const isBox = address.postalAddressType === postalAddressTypes.box;
-  return { to: { address: { ...address, ...(isBox ? { poBoxNumber } : { address1, address2 }) } } };
+  const [postalCode = '', postalExtension] = address.country === 'US' ? typed.split('-') : [typed];
+  const code = { postalCode, ...(postalExtension && { postalExtension }) };
+  return { to: { address: { ...address, ...code, ...(isBox ? { poBoxNumber } : { address1, address2 }) } } };
 }
 
 const addressDrawer = () => {
@@ -83,11 +87,12 @@ export const AddressDrawer = observer(function AddressDrawer() {
               options={regions[country]}
             />
           )}
-          <QelField
+          <Line
             {...edit.field('postalCode')}
-            label={text('company.address.postalCode')}
+            pattern={postalCodes[country] ?? lines}
+            label="company.address.postalCode"
             required={country in regions}
-            error={text('company.address.postalCodeMissing')}
+            error="company.address.postalCodeWrong"
           />
         </>
       )}

@@ -1,5 +1,5 @@
 import './packages.css';
-import { addressText } from '@vandrel/company/delivery';
+import { addressText, getDeliveryMethodName } from '@vandrel/company/delivery';
 import type { AccountAddress, DeliveryItem, DeliveryPackage, PackageOverride } from '@vandrel/company/records';
 import type { Day } from '@vandrel/core/day';
 import { useController } from '@vandrel/framework/controller';
@@ -14,9 +14,10 @@ import { QelProgressiveSelector } from '@vandrel/framework/kit/progressive-selec
 import type { Option } from '@vandrel/framework/kit/selector';
 import { useText } from '@vandrel/framework/locale';
 import { Pages } from '@vandrel/framework/pages';
+import type { Place } from '@vandrel/framework/place';
 import { observer } from 'mobx-react-lite';
 import type { Key } from '../texts/en';
-import { type Delivery, deliveryOf, methodsFor, type PayDate, type Receiver } from './delivery-form';
+import { type Delivery, deliveryOf, methodsFor, type Receiver } from './delivery-form';
 import { PackageService } from './package-service';
 import { packageReports } from './packages-analytics';
 import type { PackagesContext } from './packages-controller';
@@ -35,22 +36,29 @@ export interface DeliveryContext {
 /** How one package goes out: always, or for single check dates. */
 class DeliveryController {
   readonly edit: EditDrawer<Delivery, DeliveryContext>;
-  payDates: readonly PayDate[] = [];
-  /** The payrolls for which this package goes elsewhere already, by another change. */
-  taken: ReadonlySet<string> = new Set();
+  payDates: readonly Day[] = [];
+  /** The check dates for which this package goes elsewhere already, by another change. */
+  taken: ReadonlySet<Day> = new Set();
   private items: readonly DeliveryItem[] = [];
 
   constructor(private readonly service = inject(PackageService)) {
     this.edit = new EditDrawer<Delivery, DeliveryContext>({
       open: (context) => this.open(context),
-      save: (delivery, context) => this.save(delivery, context),
+      save: (delivery, context) => this.save(delivery, context).finally(packageReports.saved),
       toast: 'company.packages.saved' satisfies Key,
       onLeft: ({ cause }) => cause !== 'saved' && packageReports.cancel(this.edit.context!),
     });
   }
-  connect = (...[place]: Parameters<EditDrawer<Delivery>['connect']>) => this.edit.connect(place);
+  connect(place: Place) {
+    return this.edit.connect(place);
+  }
 
+  chooseMethod(method: string): void {
+    packageReports.select(this.edit.context!, 'DELIVERY_METHOD', method);
+    this.edit.change({ method });
+  }
   choose(to: Receiver): void {
+    packageReports.select(this.edit.context!, 'ADDRESS');
     const [only, ...others] = methodsFor(this.edit.context!.of, to);
     this.edit.change({ to, ...(others.length === 0 && { method: only!.deliveryMethodCode }) });
   }
@@ -67,20 +75,20 @@ class DeliveryController {
     const asked = [service.payDates(company), service.contents(company, [of]), service.overrides(company, asOf)] as const;
     const [payDates, contents, overrides] = await Promise.all(asked);
     this.payDates = payDates;
-    const isOther = ({ deliveryPackageId, payPeriodId }: PackageOverride) =>
-      deliveryPackageId === of.deliveryPackageId && !entries.some((one) => one.payPeriodId === payPeriodId);
-    this.taken = new Set(overrides.filter(isOther).map(({ payPeriodId }) => payPeriodId));
+    const own = entries.map(({ checkDate }) => checkDate);
+    const isOther = ({ deliveryPackageId, checkDate }: PackageOverride) =>
+      deliveryPackageId === of.deliveryPackageId && !own.includes(checkDate);
+    this.taken = new Set(overrides.filter(isOther).map(({ checkDate }) => checkDate));
     this.items = contents.get(of.deliveryPackageId) ?? [];
-    const isOpen = ({ payPeriodId }: PayDate) => payDates.some((one) => one.payPeriodId === payPeriodId);
-    return { ...deliveryOf(of), dates: entries.filter(isOpen).map(({ payPeriodId }) => payPeriodId) };
+    return { ...deliveryOf(of), dates: payDates.filter((day) => own.includes(day)) };
   }
 
   private async save(delivery: Delivery, { company, of, entries, asOf }: DeliveryContext): Promise<void> {
     packageReports.save(this.edit.context!, delivery);
     if (!entries) return this.service.change(company, of, delivery);
     // What has gone out already stays as it was.
-    const before = entries.filter(({ payPeriodId }) => this.payDates.some((one) => one.payPeriodId === payPeriodId));
-    const payDates = this.payDates.filter(({ payPeriodId }) => delivery.dates.includes(payPeriodId));
+    const before = entries.filter(({ checkDate }) => this.payDates.includes(checkDate));
+    const payDates = this.payDates.filter((day) => delivery.dates.includes(day));
     await this.service.override(company, { of, items: this.items, before, delivery, payDates, asOf });
   }
 }
@@ -97,14 +105,15 @@ export const DeliveryDrawer = observer(function DeliveryDrawer() {
       subtitle={text(entries ? 'company.packages.once' : 'company.packages.always')}
       canSave={!entries || Boolean(edit.value?.dates.length)}
     >
-      {({ to }) => (
+      {({ to, method }) => (
         <>
           {entries && <PayDates controller={controller} />}
           <Address controller={controller} />
           <QelField
             {...edit.field('method')}
+            onChange={(next) => controller.chooseMethod(next)}
             label={text('company.packages.method')}
-            options={methodsFor(of!, to).map((one) => [one.deliveryMethodCode, `${one.deliveryMethodName} ${one.deliveryMethodType}`])}
+            options={methodOptions(of!, to, method)}
           />
           <QelField {...edit.field('attention')} label={text('company.packages.attention')} />
           <QelField {...edit.field('instruction')} label={text('company.packages.instruction')} />
@@ -114,6 +123,12 @@ export const DeliveryDrawer = observer(function DeliveryDrawer() {
   );
 });
 
+/** With the one that it has, even if nobody can choose that. */
+function methodOptions(of: DeliveryPackage, to: Receiver | undefined, method: string) {
+  const open = methodsFor(of, to).map((one) => [one.deliveryMethodCode, `${one.deliveryMethodName} ${one.deliveryMethodType}`] as const);
+  return open.some(([code]) => code === method) ? open : [[method, getDeliveryMethodName(of)] as const, ...open];
+}
+
 /** Further ones are far away: few need them. */
 const fewDates = 6;
 
@@ -121,18 +136,18 @@ const PayDates = observer(function PayDates({ controller: { edit, payDates, take
   const text = useText<Key>();
   const dates = useDates();
   const { dates: chosen } = edit.value!;
-  const shown = payDates.filter(({ payPeriodId }, index) => index < fewDates || chosen.includes(payPeriodId));
+  const shown = payDates.filter((day, index) => index < fewDates || chosen.includes(day));
   return (
     <fieldset className="company-dates">
       <legend>{text('company.packages.dates')}</legend>
-      {shown.map(({ payPeriodId, checkDate }) => (
+      {shown.map((day) => (
         <QelCheck
-          key={payPeriodId}
-          name={payPeriodId}
-          label={taken.has(payPeriodId) ? text('company.packages.taken.date', dates.day(checkDate, 'full')) : dates.day(checkDate, 'full')}
-          disabled={taken.has(payPeriodId)}
-          value={chosen.includes(payPeriodId)}
-          onChange={(isIn) => edit.change({ dates: isIn ? [...chosen, payPeriodId] : chosen.filter((one) => one !== payPeriodId) })}
+          key={day}
+          name={day}
+          label={taken.has(day) ? text('company.packages.taken.date', dates.day(day, 'full')) : dates.day(day, 'full')}
+          disabled={taken.has(day)}
+          value={chosen.includes(day)}
+          onChange={(isIn) => edit.change({ dates: isIn ? [...chosen, day] : chosen.filter((one) => one !== day) })}
         />
       ))}
       {payDates.length === 0 && <p>{text('company.packages.noDates')}</p>}
@@ -143,11 +158,11 @@ const PayDates = observer(function PayDates({ controller: { edit, payDates, take
 interface AddressOption extends Option {
   receiver: Receiver;
 }
-const optionOf = ({ name, clientPostalAddress: address }: AccountAddress): AddressOption => ({
-  id: address.postalAddressId,
+const optionOf = ({ id, name, clientPostalAddress: address }: AccountAddress): AddressOption => ({
+  id: address.postalAddressId || id,
   displayName: name,
   secondaryText: addressText(address),
-  receiver: { postalAddressId: address.postalAddressId, address },
+  receiver: { postalAddressId: address.postalAddressId, accountAddressId: id, address },
 });
 
 const Address = observer(function Address({ controller }: { controller: DeliveryController }) {
@@ -159,7 +174,7 @@ const Address = observer(function Address({ controller }: { controller: Delivery
     () =>
       new Pages(async ({ search }) => ({ rows: (await inject(PackageService).addresses(company, search)).map(optionOf), hasMore: false })),
   );
-  const chosen = to && { id: to.postalAddressId ?? 'new', displayName: addressText(to.address), receiver: to };
+  const chosen = to && { id: to.postalAddressId || to.accountAddressId || 'new', displayName: addressText(to.address), receiver: to };
   return (
     <div className="company-address">
       <span>

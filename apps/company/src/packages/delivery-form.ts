@@ -5,15 +5,11 @@ import type { Day } from '@vandrel/core/day';
 import { inject } from '@vandrel/framework/injector';
 import { FeatureSwitchService } from '@vandrel/framework/switches';
 
-/** A payroll on whose check date a package goes out. */
-export interface PayDate {
-  payPeriodId: string;
-  checkDate: Day;
-}
-
 /** Where a package is to go. One that the company hasn't used yet has no id. */
 export interface Receiver {
   postalAddressId?: number;
+  /** Some of the company's addresses are known by this alone. */
+  accountAddressId?: string;
   address: AnyAddress;
 }
 
@@ -24,8 +20,8 @@ export interface Delivery {
   to: Receiver | undefined;
   attention: string;
   instruction: string;
-  /** For which payrolls, by their ids; of no account for how it always goes out. */
-  dates: readonly string[];
+  /** For which check dates; of no account for how it always goes out. */
+  dates: readonly Day[];
 }
 
 export function deliveryOf({ deliveryMethodCode, deliveryAddress, deliveryInstruction }: DeliveryPackage): Omit<Delivery, 'dates'> {
@@ -40,10 +36,23 @@ export function deliveryOf({ deliveryMethodCode, deliveryAddress, deliveryInstru
 
 export const destinationOf = ({ to }: Pick<Delivery, 'to'>): Destination => {
   if (!to) return {};
-  return to.postalAddressId === undefined
-    ? { postalAddress: to.address as NewAddress }
-    : { existingPostalCommAddressId: to.postalAddressId };
+  const { postalAddressId, accountAddressId, address } = to;
+  if (postalAddressId) return { existingPostalCommAddressId: postalAddressId };
+  return accountAddressId ? { existingEntAcctAddrId: accountAddressId } : { postalAddress: address as NewAddress };
 };
+
+/** The firm itself sends these: nobody chooses how. */
+const fixed: readonly string[] = [deliveryMethods.fax.deliveryMethodCode, deliveryMethods.online.deliveryMethodCode];
+export const isSent = ({ deliveryMethodCode }: DeliveryPackage): boolean => !fixed.includes(deliveryMethodCode);
+
+/** A package as the service has it, which leaves out what is blank, and may list the ways of delivery: the first one holds. */
+export function packageOf<P extends DeliveryPackage>(sent: P): P {
+  const [first] = (!sent.deliveryMethodName && sent.deliveryMethods) || [];
+  const isFirst = ({ deliveryMethodName: name, deliveryMethodType: type }: DeliveryMethod) =>
+    name === first?.deliveryMethodName && type === first.deliveryMethodType;
+  const method = first && { ...Object.values(deliveryMethods).find(isFirst), ...first };
+  return { ...sent, ...method, deliveryInstruction: sent.deliveryInstruction ?? '', dpsDmId: sent.dpsDmId ?? '' };
+}
 
 const carriers: readonly DeliveryMethod[] = [deliveryMethods.fedex, deliveryMethods.ups, deliveryMethods.usps];
 const toBoxes: readonly DeliveryMethod[] = [deliveryMethods.usps];
@@ -56,22 +65,19 @@ export function methodsFor(of: Pick<DeliveryPackage, 'deliveryPackageType'>, to:
   return to && isPOBox(to.address) && !isFree ? toBoxes : carriers;
 }
 
-export const methodOf = (code: string): DeliveryMethod =>
-  Object.values(deliveryMethods).find(({ deliveryMethodCode }) => deliveryMethodCode === code) ?? deliveryMethods.usps;
+/** By its code. A package may go out in a way that nobody can choose here: until somebody chooses another one, it stays so. */
+export const methodOf = (code: string, of: DeliveryMethod): DeliveryMethod =>
+  Object.values(deliveryMethods).find(({ deliveryMethodCode }) => deliveryMethodCode === code) ?? of;
 
 /** The instruction in the service's lines: as they were, unless somebody has changed its words. */
 export const instructionFor = ({ instruction }: Pick<Delivery, 'instruction'>, { deliveryInstruction }: DeliveryPackage): string =>
   inOneLine(deliveryInstruction) === instruction ? deliveryInstruction : linesOf(instruction);
 
-const addressOf = ({ existingPostalCommAddressId, postalAddress }: Destination) =>
-  postalAddress ? addressText(postalAddress) : existingPostalCommAddressId;
-
 /** Whether a package goes where it was sent to. */
-export function goesTo({ deliveryAddress: { postalAddress } }: DeliveryPackage, destination: Destination): boolean {
-  if (!postalAddress) return addressOf(destination) === undefined;
-  return destination.postalAddress
-    ? addressText(postalAddress) === addressOf(destination)
-    : postalAddress.postalAddressId === addressOf(destination);
+export function goesTo({ deliveryAddress: { postalAddress } }: DeliveryPackage, sent: Destination): boolean {
+  if (sent.existingEntAcctAddrId) return postalAddress?.entUuid === sent.existingEntAcctAddrId;
+  if (!sent.postalAddress) return postalAddress?.postalAddressId === sent.existingPostalCommAddressId;
+  return postalAddress !== undefined && addressText(postalAddress) === addressText(sent.postalAddress);
 }
 
 export const newStreetAddress: NewAddress = {

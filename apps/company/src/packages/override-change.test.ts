@@ -24,7 +24,7 @@ async function checks() {
       payDates: chosen,
       asOf: today(),
     });
-  return { ...visitor, of, payDates, overrides, before, save };
+  return { ...visitor, company, service, of, payDates, overrides, before, save };
 }
 const said = (texts: readonly string[]) => ({ messageGroup: { messages: texts.map((text) => expect.objectContaining({ text })) } });
 /** The service may give what it has restored another number. */
@@ -48,10 +48,88 @@ test('a changed delivery whose answer is lost stands as before, as do those of o
   expect((await overrides()).filter(({ deliveryPackageId }) => deliveryPackageId === own[0]!.deliveryPackageId)).toHaveLength(1);
 });
 
+test('a new delivery that the service has written in other words may still stand', async () => {
+  const { payDates, save, loseNextAnswer, alter } = await checks();
+  alter('/overrides?', ({ content: [{ packageOverrides }] }) => {
+    for (const { deliveryAddress } of packageOverrides) deliveryAddress.locAttnTo = deliveryAddress.locAttnTo.toUpperCase();
+  });
+  loseNextAnswer('/12/overrides');
+  await expect(save(payDates.slice(0, 1), [], 'The shop')).rejects.toMatchObject(said(['company.packages.notTakenBack']));
+});
+
 test('what a colleague has just sent elsewhere is not sent anywhere else', async () => {
   const { payDates, overrides, before, save, sent: posted } = await checks();
-  const taken = payDates.filter(({ payPeriodId }) => before.some((one) => one.payPeriodId === payPeriodId));
+  const taken = payDates.filter((day) => before.some(({ checkDate }) => checkDate === day));
   const all = await overrides();
   await expect(save(taken, [], 'The shop')).rejects.toMatchObject(said(['company.packages.taken']));
   expect([await overrides(), posted('/12/overrides')]).toEqual([all, []]);
+  // Nor is what they have changed since somebody has opened it.
+  await save(taken, before, 'A colleague');
+  await expect(save(taken, before, 'The shop')).rejects.toMatchObject(said(['company.packages.taken']));
+});
+
+test('it goes out by the way it has, to an address that the company has, whatever the service leaves out', async () => {
+  const { company, service, of, overrides, payDates, before, sent: posted, alter } = await checks();
+  await service.removeOverride(company, before);
+  alter('/clientaccountaddresses', ({ content }) => {
+    for (const { clientPostalAddress } of content) clientPostalAddress.postalAddressId = 0;
+  });
+  alter('/deliverypackages?', ({ content: [{ deliveryPackages }] }) => {
+    for (const one of deliveryPackages) {
+      const { deliveryMethodName, deliveryMethodType } = one;
+      Object.assign(one, { deliveryMethodName: null, deliveryMethodCode: null, deliveryInstruction: null, dpsDmId: null });
+      one.deliveryMethods = [{ deliveryMethodName, deliveryMethodType }];
+    }
+  });
+  const listed = (await service.packages(company)).find(({ deliveryPackageId }) => deliveryPackageId === of.deliveryPackageId)!;
+  const [shop] = await service.addresses(company, '');
+  const to = { postalAddressId: 0, accountAddressId: shop!.id, address: shop!.clientPostalAddress };
+  const delivery = { ...deliveryOf(listed), to, dates: [] };
+  await service.override(company, { of: listed, items: [], before: [], delivery, payDates: payDates.slice(0, 1), asOf: today() });
+  expect(posted('/12/overrides')).toHaveLength(1);
+  const made = (await overrides()).find(({ deliveryPackageId }) => deliveryPackageId === of.deliveryPackageId)!;
+  expect([made.deliveryMethodCode, made.deliveryAddress.postalAddress!.entUuid]).toEqual([of.deliveryMethodCode, shop!.id]);
+});
+
+test('what is in a package stays with it, even if the service says nothing of the one before', async () => {
+  const { company, service, alter } = await checks();
+  const packages = await service.packages(company);
+  const [first, second] = packages.map(({ deliveryPackageId }) => deliveryPackageId);
+  const before = await service.contents(company, packages);
+  alter('/contents?', (answers) => answers.splice(0, 1, null));
+  const now = await service.contents(company, packages);
+  expect([now.get(first!), now.get(second!)]).toEqual([undefined, before.get(second!)]);
+});
+
+test('a package that only stands online for a payroll can still be sent somewhere', async () => {
+  const { before, save, sent: posted, alter } = await checks();
+  alter('/overrides?', ({ content: [{ packageOverrides }] }) => {
+    for (const one of packageOverrides) one.deliveryMethodCode = 'ONLINE';
+  });
+  const payDates = before.map(({ checkDate }) => checkDate);
+  // The sample service, which has nothing online, refuses it in its turn: here it counts that it was asked.
+  await expect(save(payDates, [], 'The shop')).rejects.toThrow();
+  expect(posted('/12/overrides')).toHaveLength(1);
+});
+
+test('how a package always goes out can be changed by two at once', async () => {
+  const { company, service, of } = await checks();
+  await service.change(company, of, { ...deliveryOf(of), attention: 'The shop', dates: [] });
+  await service.change(company, of, { ...deliveryOf(of), instruction: 'Ring once', dates: [] });
+  const now = (await service.packages(company)).find(({ deliveryPackageId }) => deliveryPackageId === of.deliveryPackageId)!;
+  expect(deliveryOf(now)).toEqual({ ...deliveryOf(of), attention: 'The shop', instruction: 'Ring once' });
+});
+
+test('two payrolls with one check date are sent, and taken back, together', async () => {
+  const { world, company, service, overrides, save, loseNextAnswer } = await checks();
+  const { payPeriods } = world.book('payroll', world.company(company.caid)!);
+  const [first, second] = payPeriods.filter(({ payPeriodStatusType }) => payPeriodStatusType.id === 'INITIAL');
+  second!.checkDate = first!.checkDate;
+  const all = sent(await overrides());
+  const payDates = (await service.payDates(company)).slice(0, 1);
+  loseNextAnswer('/12/overrides');
+  await expect(save(payDates, [], 'The shop')).rejects.toMatchObject(said(['company.packages.takenBack']));
+  expect(sent(await overrides())).toEqual(all);
+  await save(payDates, [], 'The shop');
+  expect(await overrides()).toHaveLength(all.length + 2);
 });

@@ -3,12 +3,13 @@ import { companyService } from '@vandrel/company/client';
 import { isElectronic } from '@vandrel/company/delivery';
 import type { DeliveryItem, DeliveryPackage, NewPackageOverride, PackageOverride } from '@vandrel/company/records';
 import type { Day } from '@vandrel/core/day';
-import { type PortalError, ValidationError } from '@vandrel/framework/errors';
+import { DataError, type PortalError, ValidationError } from '@vandrel/framework/errors';
 import { dates } from '@vandrel/framework/kit/dates';
 import { type AnyMessage, VandrelMessage } from '@vandrel/framework/messages';
-import { groupBy, partition } from 'es-toolkit';
+import { Tracker } from '@vandrel/framework/tracking';
+import { groupBy, isEqual, partition, uniq } from 'es-toolkit';
 import type { Key } from '../texts/en';
-import { type Delivery, deliveryOf, destinationOf, goesTo, instructionFor, methodOf, type PayDate } from './delivery-form';
+import { type Delivery, deliveryOf, destinationOf, goesTo, instructionFor, isSent, methodOf, packageOf } from './delivery-form';
 
 export interface OverrideChange {
   account: Account;
@@ -22,7 +23,7 @@ export interface OverrideChange {
   before: readonly PackageOverride[];
   delivery: Delivery;
   /** Those that are chosen now. */
-  payDates: readonly PayDate[];
+  payDates: readonly Day[];
 }
 
 const say = (text: Key, ...args: string[]): VandrelMessage =>
@@ -36,7 +37,7 @@ const refuse = (messages: AnyMessage[], cause?: unknown) =>
 
 export async function overridesFrom(account: Account, asOf: Day): Promise<PackageOverride[]> {
   const { content } = await companyService.overrides({ ...account, asOf });
-  return content[0]?.packageOverrides ?? [];
+  return (content[0]?.packageOverrides ?? []).map(packageOf).filter(isSent);
 }
 
 /**
@@ -48,28 +49,30 @@ export async function saveOverride(change: OverrideChange): Promise<void> {
   const isOfPackage = ({ deliveryPackageId }: PackageOverride) => deliveryPackageId === of.deliveryPackageId;
   const all = await overridesFrom(account, asOf);
   const known = all.filter(isOfPackage);
-  const chosen = new Set(payDates.map(({ payPeriodId }) => payPeriodId));
-  const former = new Set(before.map(({ payPeriodId }) => payPeriodId));
-  const taken = known.filter(({ payPeriodId }) => chosen.has(payPeriodId) && !former.has(payPeriodId));
-  if (taken.length > 0) throw refuse([say('company.packages.taken', taken.map(({ checkDate }) => dates.day(checkDate)).join(', '))]);
+  const chosen = new Set(payDates);
+  const former = new Set(before.map(({ checkDate }) => checkDate));
+  const taken = known.filter((one) => chosen.has(one.checkDate) && !isAmong(before, one));
+  const takenDays = uniq(taken.map(({ checkDate }) => dates.day(checkDate)));
+  if (taken.length > 0) throw refuse([say('company.packages.taken', takenDays.join(', '))]);
 
   const overrideId = before[0]?.temporaryDeliveryOverrideId ?? sharedId(all, isOfPackage, chosen);
-  const sent = bodyOf(
-    change,
-    payDates.map(({ checkDate }) => checkDate),
-    overrideId,
-  );
-  const removed = known.filter(({ payPeriodId }) => former.has(payPeriodId) && !chosen.has(payPeriodId));
+  const sent = bodyOf(change, payDates, overrideId);
+  const removed = known.filter(({ checkDate }) => former.has(checkDate) && !chosen.has(checkDate));
   try {
     await companyService.createOverrides({ ...account, packageid: of.deliveryPackageId }, sent);
     await remove(account, removed);
   } catch (error) {
+    Tracker.errors.log(error);
     const isTakenBack = await takeBack(change, known, removed, sent).then(
       () => true,
-      () => false,
+      (reason) => {
+        Tracker.errors.log(reason);
+        return false;
+      },
     );
     const { messageGroup, causedBy } = error as PortalError & { messageGroup?: { messages: AnyMessage[] }; causedBy?: { status?: number } };
-    const own = messageGroup?.messages ?? (causedBy?.status === 409 ? [say('company.packages.methodRefused')] : []);
+    const { status = 0 } = causedBy ?? {};
+    const own = messageGroup?.messages ?? (status > 404 && status < 500 ? [say('company.packages.methodRefused')] : []);
     throw refuse([...own, say(isTakenBack ? 'company.packages.takenBack' : 'company.packages.notTakenBack')], error);
   }
 }
@@ -87,7 +90,7 @@ export async function remove(account: Account, entries: readonly PackageOverride
 function sharedId(all: readonly PackageOverride[], isOfPackage: (one: PackageOverride) => boolean, chosen: ReadonlySet<string>) {
   const [own, others] = partition(all, isOfPackage);
   const used = new Set(own.map(({ temporaryDeliveryOverrideId }) => temporaryDeliveryOverrideId));
-  return others.find(({ payPeriodId, temporaryDeliveryOverrideId }) => chosen.has(payPeriodId) && !used.has(temporaryDeliveryOverrideId))
+  return others.find(({ checkDate, temporaryDeliveryOverrideId }) => chosen.has(checkDate) && !used.has(temporaryDeliveryOverrideId))
     ?.temporaryDeliveryOverrideId;
 }
 
@@ -98,29 +101,38 @@ async function takeBack(
   sent: NewPackageOverride,
 ) {
   const { account, asOf, of, before, payDates } = change;
-  const chosen = new Set(payDates.map(({ payPeriodId }) => payPeriodId));
+  const chosen = new Set(payDates);
   const now = (await overridesFrom(account, asOf)).filter(({ deliveryPackageId }) => deliveryPackageId === of.deliveryPackageId);
   const wasThere = (one: PackageOverride) => known.some((other) => other.overrideEventId === one.overrideEventId && isAs(other, sent));
-  const made = now.filter((one) => chosen.has(one.payPeriodId) && isAs(one, sent) && !wasThere(one));
-  const isBefore = (one: PackageOverride) => before.some(({ payPeriodId }) => payPeriodId === one.payPeriodId);
+  const made = now.filter((one) => chosen.has(one.checkDate) && isAs(one, sent) && !wasThere(one));
+  const isBefore = (one: PackageOverride) => before.some(({ checkDate }) => checkDate === one.checkDate);
   const [changed, added] = partition(made, isBefore);
-  const lost = removed.filter(({ payPeriodId }) => !now.some((one) => one.payPeriodId === payPeriodId));
+  const lost = removed.filter(({ checkDate }) => !now.some((one) => one.checkDate === checkDate));
   await remove(account, added);
-  const replaced = known.filter(({ payPeriodId }) => changed.some((one) => one.payPeriodId === payPeriodId));
+  const replaced = known.filter(({ checkDate }) => changed.some((one) => one.checkDate === checkDate));
   for (const entry of [...replaced, ...lost]) {
     const asBefore = { ...change, of: entry, delivery: { ...deliveryOf(entry), dates: [] } };
     const body = bodyOf(asBefore, [entry.checkDate], entry.temporaryDeliveryOverrideId);
     await companyService.createOverrides({ ...account, packageid: of.deliveryPackageId }, body);
   }
+  // A colleague's, or this one in other words, such as with a cleaned address.
+  const isStrange = (one: PackageOverride) => chosen.has(one.checkDate) && !isAs(one, sent) && !isAmong(known, one);
+  if (now.some(isStrange)) throw new DataError('Nobody can tell whether the new delivery still stands.');
 }
+
+/** It goes out for the same check date in the same way. */
+const isAmong = (entries: readonly PackageOverride[], { checkDate, ...one }: PackageOverride) =>
+  entries.some((other) => other.checkDate === checkDate && isEqual(deliveryOf(other), deliveryOf(one)));
 
 const isAs = (entry: PackageOverride, sent: NewPackageOverride) =>
   entry.deliveryMethodCode === sent.deliveryMethodCode &&
   (entry.deliveryAddress.locAttnTo ?? '') === (sent.attention ?? '') &&
+  entry.deliveryInstruction === sent.deliveryPackage.deliveryInstruction &&
   goesTo(entry, sent);
 
 function bodyOf({ of, items, delivery, productCode }: OverrideChange, days: readonly Day[], overrideId?: string): NewPackageOverride {
-  const { deliveryMethodName, deliveryMethodCode } = methodOf(delivery.method);
+  const { deliveryMethodName, deliveryMethodCode } = methodOf(delivery.method, of);
+  const { electronicAddress, telecomAddress } = of.deliveryAddress;
   return {
     deliveryPackage: {
       deliveryPackageName: of.deliveryPackageName,
@@ -143,6 +155,11 @@ function bodyOf({ of, items, delivery, productCode }: OverrideChange, days: read
     packageNotification: !isElectronic(of),
     // That of another method says nothing about this one.
     ...(of.dpsDmId.trim() && of.deliveryMethodCode === deliveryMethodCode && { deliveryMethodId: of.dpsDmId }),
-    ...destinationOf(delivery),
+    ...(delivery.to
+      ? destinationOf(delivery)
+      : {
+          existingElectronicCommAddressId: electronicAddress?.electronicAddressId,
+          existingTelecomAddressId: telecomAddress?.telecomAddressId,
+        }),
   };
 }

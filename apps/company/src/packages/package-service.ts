@@ -1,21 +1,17 @@
 import { accountOf, companyService } from '@vandrel/company/client';
-import { deliveryMethods, productCodes } from '@vandrel/company/codes';
+import { productCodes } from '@vandrel/company/codes';
 import { isValidOrgRoleType } from '@vandrel/company/delivery';
 import type { AccountAddress, DeliveryItem, DeliveryPackage, PackageOverride } from '@vandrel/company/records';
-import { today } from '@vandrel/core/day';
+import { type Day, today } from '@vandrel/core/day';
 import { broadcast, onBroadcast } from '@vandrel/framework/eventing';
 import type { ClientSelectionItem } from '@vandrel/framework/global-state';
 import type { Remover } from '@vandrel/framework/remover';
 import { payrollService } from '@vandrel/payroll/service';
-import { sortBy } from 'es-toolkit';
-import { type Delivery, destinationOf, instructionFor, methodOf, type PayDate } from './delivery-form';
+import { isEqual, sortBy, uniq } from 'es-toolkit';
+import { type Delivery, deliveryOf, destinationOf, instructionFor, methodOf, packageOf } from './delivery-form';
 import { type OverrideChange, overridesFrom, remove, saveOverride } from './override-change';
 
 const changed = 'vandrel.app.company.packages.changed';
-
-/** The firm itself sends these: nobody chooses how. */
-const fixed: readonly string[] = [deliveryMethods.fax.deliveryMethodCode, deliveryMethods.online.deliveryMethodCode];
-export const isSent = ({ deliveryMethodCode }: DeliveryPackage): boolean => !fixed.includes(deliveryMethodCode);
 
 export type ClientType = keyof typeof productCodes;
 export function clientTypeOf(company: ClientSelectionItem): ClientType {
@@ -33,7 +29,9 @@ export class PackageService {
   /** In the company's order; those without a place in it come last. */
   async packages(company: Item): Promise<DeliveryPackage[]> {
     const { content } = await companyService.packages(accountOf(company));
-    return sortBy(content[0]?.deliveryPackages ?? [], [({ displaySequence: place }) => Number(place) || Number.POSITIVE_INFINITY]);
+    return sortBy((content[0]?.deliveryPackages ?? []).map(packageOf), [
+      ({ displaySequence: place }) => Number(place) || Number.POSITIVE_INFINITY,
+    ]);
   }
 
   /** What is in them, by their ids. */
@@ -41,22 +39,19 @@ export class PackageService {
     const ids = packages.map(({ deliveryPackageId }) => deliveryPackageId);
     if (ids.length === 0) return new Map();
     const answers = await companyService.contents({ ...accountOf(company), packageids: ids.join() });
-    return new Map(ids.map((id, at) => [id, answers[at]?.content[0]?.deliveryItems ?? []]));
+    return new Map(answers.flatMap(({ content }) => content.map((one) => [Number(one.packageId), one.deliveryItems ?? []] as const)));
   }
 
   /** Those packages that go elsewhere for some check dates, from a day on. */
-  async overrides(company: Item, asOf: string): Promise<PackageOverride[]> {
-    return (await overridesFrom(accountOf(company), asOf)).filter(isSent);
+  overrides(company: Item, asOf: string): Promise<PackageOverride[]> {
+    return overridesFrom(accountOf(company), asOf);
   }
 
-  /** The payrolls that are still to be sent out, the next one first. */
-  async payDates({ displayId: clientId }: Item): Promise<PayDate[]> {
+  /** On which payrolls are still to be sent out, the next one first. What goes out for several on one day goes out together. */
+  async payDates({ displayId: clientId }: Item): Promise<Day[]> {
     const { data } = await payrollService.payPeriods({ clientId, size: 200, status: 'initial,entry', page: 0 });
-    const dates = data.map(({ primaryId, checkDate }) => ({ payPeriodId: primaryId.entityKey, checkDate: checkDate.day }));
-    return sortBy(
-      dates.filter(({ checkDate }) => checkDate >= today()),
-      ['checkDate'],
-    );
+    const days = uniq(data.map(({ checkDate }) => checkDate.day));
+    return days.filter((day) => day >= today()).toSorted();
   }
 
   /** Where packages can go. */
@@ -65,20 +60,22 @@ export class PackageService {
     return content.filter(isValidOrgRoleType);
   }
 
-  /** How a package goes out from now on. */
+  /** How a package goes out from now on. Only what has been edited is sent: a colleague may have changed the rest meanwhile. */
   async change(company: Item, of: DeliveryPackage, delivery: Delivery): Promise<void> {
-    const { deliveryMethodName, deliveryMethodCode } = methodOf(delivery.method);
-    await companyService.changePackage(
-      { ...accountOf(company), packageid: of.deliveryPackageId },
-      {
-        deliveryMethodName,
-        deliveryMethodCode,
-        deliveryInstruction: instructionFor(delivery, of),
-        attention: delivery.attention,
-        ...destinationOf(delivery),
-      },
-    );
-    broadcast(changed);
+    const { deliveryMethodName, deliveryMethodCode } = methodOf(delivery.method, of);
+    const before = deliveryOf(of);
+    const destination = destinationOf(delivery);
+    await companyService
+      .changePackage(
+        { ...accountOf(company), packageid: of.deliveryPackageId },
+        {
+          ...(delivery.method !== before.method && { deliveryMethodName, deliveryMethodCode }),
+          ...(delivery.instruction !== before.instruction && { deliveryInstruction: instructionFor(delivery, of) }),
+          ...(delivery.attention !== before.attention && { attention: delivery.attention }),
+          ...(!isEqual(destination, destinationOf(before)) && destination),
+        },
+      )
+      .finally(() => broadcast(changed));
   }
 
   /** The same for single check dates. */
@@ -93,8 +90,7 @@ export class PackageService {
 
   /** They go out as always again. */
   async removeOverride(company: Item, entries: readonly PackageOverride[]): Promise<void> {
-    await remove(accountOf(company), entries);
-    broadcast(changed);
+    await remove(accountOf(company), entries).finally(() => broadcast(changed));
   }
 
   onChange(listener: () => unknown): Remover {

@@ -83,6 +83,8 @@ export const packageReports = analytics(
       const from = place && { label: 'PACKAGE_AND_DELIVERY', 5: tag, 31: area, 32: place, 92: way };
       return { action: 'SUB_NAVIGATION', ...baseline(company, context, control), '05': tag, ...from };
     },
+    load: (hasOverrides: boolean) => ({ start: hasOverrides ? 'Load Packages And Overrides' : 'Load Packages' }),
+    loaded: (hasOverrides: boolean) => ({ stop: hasOverrides ? 'Load Packages And Overrides' : 'Load Packages' }),
     toggle: (company: ClientSelectionItem, opened: PackagesContext, of: DeliveryPackage, shows: boolean, count = 0) => ({
       action: shows ? 'View Payroll Package Details' : 'Hide Payroll Package Details',
       label: of.deliveryPackageName,
@@ -92,10 +94,18 @@ export const packageReports = analytics(
     cancel: (about: Edited) => ({ action: 'EDIT_PACKAGE_CANCEL', label: '', ...edited(about, 'CANCEL', 'cancel') }),
     /** 35: for how many check dates; 124: in what way. */
     save(about: Edited, { dates, method }: Delivery) {
-      const { deliveryMethodName, deliveryMethodType } = methodOf(method);
+      const { deliveryMethodName, deliveryMethodType } = methodOf(method, about.of);
       const sent = { 35: `${dates.length} Check Dates Overridden`, 124: `${deliveryMethodName} ${deliveryMethodType}` };
-      return { action: 'EDIT_PACKAGE_SAVE', label: '', ...edited(about, 'SAVE'), ...sent };
+      return [{ action: 'EDIT_PACKAGE_SAVE', label: '', ...edited(about, 'SAVE'), ...sent }, { start: 'Save Package' }];
     },
+    saved: { stop: 'Save Package' },
+    /** 172: which package. */
+    select: (about: Edited, what: 'ADDRESS' | 'DELIVERY_METHOD', method = '') => ({
+      action: 'EDIT_PACKAGE_SELECTIONS',
+      label: `${what} ${method && methodOf(method, about.of).deliveryMethodName}`.trim(),
+      ...edited(about, 'UNKNOWN'),
+      172: about.of.deliveryPackageName,
+    }),
     addAddress: (about: Edited) => ({
       action: 'ADD_ADDRESS_INITIATE',
       label: about.entries ? 'ADD_TEMP_ADDRESS' : 'ADD_DEF_ADDRESS',

@@ -1,14 +1,16 @@
 import type { DeliveryItem, DeliveryPackage, PackageOverride } from '@vandrel/company/records';
 import { type Day, today } from '@vandrel/core/day';
+import { Action } from '@vandrel/framework/action';
 import type { CalendarDate } from '@vandrel/framework/calendar-date';
 import type { ClientSelectionItem } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
+import { dates } from '@vandrel/framework/kit/dates';
 import { Load } from '@vandrel/framework/load';
 import { VandrelMessage } from '@vandrel/framework/messages';
 import { agreed } from '@vandrel/framework/notifications';
 import type { Place } from '@vandrel/framework/place';
 import { ToastFactory } from '@vandrel/framework/toasts';
-import { groupBy, sortBy } from 'es-toolkit';
+import { groupBy, sortBy, uniq } from 'es-toolkit';
 import { makeAutoObservable, observable } from 'mobx';
 import type { Key } from '../texts/en';
 import type { DeliveryContext } from './delivery-drawer';
@@ -35,12 +37,20 @@ export interface OverrideSet {
   entries: readonly PackageOverride[];
 }
 
+/** "Dec 31, 2026 · Jan 6, 2027". */
+export const daysOf = (entries: readonly PackageOverride[]): string =>
+  uniq(entries.map(({ checkDate }) => dates.day(checkDate))).join(' · ');
+
 export class PackagesController {
   readonly packages: Load<DeliveryPackage[], [ClientSelectionItem]>;
   readonly contents: Load<Map<number, DeliveryItem[]>, [ClientSelectionItem, readonly DeliveryPackage[]]>;
   readonly overrides: Load<PackageOverride[], [ClientSelectionItem, Day]>;
   /** Whose contents show. */
   readonly opened = observable.set<number>();
+  readonly removing = new Action(
+    (of: DeliveryPackage, set: OverrideSet) => this.remove(of, set),
+    ({ deliveryPackageName }) => ({ id: '', about: deliveryPackageName }),
+  );
   private company: ClientSelectionItem | undefined = undefined;
 
   constructor(
@@ -54,7 +64,17 @@ export class PackagesController {
     this.overrides = new Load((company, asOf) => service.overrides(company, asOf));
     makeAutoObservable<this, 'company' | 'service' | 'edit'>(
       this,
-      { packages: false, contents: false, overrides: false, context: false, opened: false, company: false, service: false, edit: false },
+      {
+        packages: false,
+        contents: false,
+        overrides: false,
+        context: false,
+        opened: false,
+        removing: false,
+        company: false,
+        service: false,
+        edit: false,
+      },
       { autoBind: true },
     );
   }
@@ -98,22 +118,26 @@ export class PackagesController {
     void this.edit({ company: this.company!, of: entries?.[0] ?? of, entries, asOf: this.asOf, opened: this.context });
   }
 
-  async remove(of: DeliveryPackage, { entries }: OverrideSet): Promise<void> {
+  private async remove(of: DeliveryPackage, { entries }: OverrideSet): Promise<void> {
     const actions = [
       { actionId: 'CANCEL', actionName: 'qel.core.label.cancel', isDefault: false },
       { actionId: 'DELETE', actionName: 'company.packages.asAlways' satisfies Key, isDefault: true },
     ];
     const [text, header]: Key[] = ['company.packages.removeText', 'company.packages.removeHeader'];
     const question = new VandrelMessage('tempOverrideDeleteMessage', text!, 'WARNING', actions, header);
-    question.messageArgs = of.deliveryPackageName;
+    question.messageArgs = [of.deliveryPackageName, daysOf(entries)];
     if (!(await agreed(question))) return;
     await this.service.removeOverride(this.company!, entries);
     await inject(ToastFactory).showSimpleToast('company.packages.removed' satisfies Key);
   }
 
   private async start(company: ClientSelectionItem) {
-    void this.overrides.run(company, this.asOf);
+    for (const hasOverrides of [true, false]) packageReports.load(hasOverrides);
+    const overrides = this.overrides.run(company, this.asOf);
     await this.packages.run(company);
     if (this.packages.value) await this.contents.run(company, this.packages.value);
+    packageReports.loaded(false);
+    await overrides;
+    packageReports.loaded(true);
   }
 }

@@ -3,22 +3,22 @@ import { settings } from '@vandrel/company/codes';
 import { addressText, getDeliveryMethodName, inOneLine } from '@vandrel/company/delivery';
 import type { DeliveryItem, DeliveryPackage } from '@vandrel/company/records';
 import { useController } from '@vandrel/framework/controller';
+import { inject } from '@vandrel/framework/injector';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelCard } from '@vandrel/framework/kit/card';
-import { useDates } from '@vandrel/framework/kit/dates';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
 import { Fact, Facts } from '@vandrel/framework/kit/facts';
 import { QelLoad } from '@vandrel/framework/kit/load';
 import { QelRowMenu } from '@vandrel/framework/kit/row-menu';
 import { QelRows } from '@vandrel/framework/kit/rows';
 import { QelSkeleton } from '@vandrel/framework/kit/skeleton';
-import { useText } from '@vandrel/framework/locale';
+import { LocaleService, useText } from '@vandrel/framework/locale';
 import { useRights } from '@vandrel/framework/rights';
 import { observer } from 'mobx-react-lite';
 import type { Key } from '../texts/en';
 import type { DeliveryContext } from './delivery-drawer';
-import { isSent } from './package-service';
-import { type OverrideSet, type PackagesContext, PackagesController } from './packages-controller';
+import { isSent } from './delivery-form';
+import { daysOf, type OverrideSet, type PackagesContext, PackagesController } from './packages-controller';
 
 interface PackagesProps {
   context?: PackagesContext;
@@ -97,10 +97,11 @@ const Package = observer(function Package({ of, controller }: PackageProps) {
 const receiverIn = ({ deliveryAddress: { locAttnTo, postalAddress } }: DeliveryPackage) =>
   [locAttnTo, postalAddress && addressText(postalAddress)].filter(Boolean).join(' · ');
 
-/** "CHECK_REGISTER" as "Check register": reports have codes only. */
+/** Reports come as codes. One that has no name here is called by its own. */
 function itemText({ reportCode, quantity }: DeliveryItem) {
-  const words = reportCode.toLowerCase().replaceAll('_', ' ');
-  const name = words.charAt(0).toUpperCase() + words.slice(1);
+  const locale = inject(LocaleService);
+  const key = `company.packages.report.${reportCode}`;
+  const name = locale.has(key) ? locale.text(key) : reportCode;
   return quantity > 1 ? `${name} (${quantity})` : name;
 }
 
@@ -129,24 +130,30 @@ const Overrides = observer(function Overrides({ of, controller, mayChange }: Pac
 
 const Override = observer(function Override({ of, set, controller, mayChange }: PackageProps & { set: OverrideSet; mayChange: boolean }) {
   const text = useText<Key>();
-  const dates = useDates();
   const first = set.entries[0]!;
-  const days = set.entries.map(({ checkDate }) => dates.day(checkDate)).join(' · ');
+  const days = daysOf(set.entries);
+  const instruction = inOneLine(first.deliveryInstruction);
   return (
-    <li data-current={set.id === controller.context.temporaryDeliveryOverrideId || undefined}>
+    <li data-current={set.id === `${controller.context.temporaryDeliveryOverrideId}` || undefined}>
       <div>
         <strong>{days}</strong>
         <br />
         {receiverIn(first)}
         <br />
         {getDeliveryMethodName(first)}
+        {instruction && (
+          <>
+            <br />
+            {instruction}
+          </>
+        )}
       </div>
       {mayChange && (
         <QelRowMenu
           label={text('company.packages.options', days)}
           options={() => [
             { text: 'company.packages.change', onClick: () => controller.change(of, set) },
-            { text: 'company.packages.asAlways', onClick: () => controller.remove(of, set) },
+            { text: 'company.packages.asAlways', onClick: () => controller.removing.run(of, set) },
           ]}
         />
       )}

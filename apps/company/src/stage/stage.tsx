@@ -35,23 +35,20 @@ export const SettingsStage = observer(function SettingsStage() {
   const steps = useController(settingsSteps);
   const rights = useRights(settings);
   const open = tabIds.filter((id) => rights[tabs[id].right].visible);
-  const content = (
-    <QelSteps steps={steps} otherwise={<QelEmptyStateMessage title="company.settings.none" description="company.settings.noneText" />} />
-  );
   return (
     <>
       <QelUnifiedHeader titleKey="company.settings.title" />
-      {open.length > 0 ? (
+      {steps.state === 'open' && !steps.shown ? (
+        <QelEmptyStateMessage icon="lock-locked" title="company.settings.none" description="company.settings.noneText" />
+      ) : (
         <QelTabs
           label="company.settings.title"
           tabs={open.map((id) => ({ id, text: tabs[id].text, autoId: `vandrel.app.company.tab.${id}` }))}
           value={steps.place.step ?? steps.shown?.id}
           onChange={(id) => void steps.open(undefined, id)}
         >
-          {content}
+          <QelSteps steps={steps} />
         </QelTabs>
-      ) : (
-        content
       )}
     </>
   );

@@ -1,6 +1,5 @@
 import { useController } from '@vandrel/framework/controller';
 import { DeviceProfile } from '@vandrel/framework/device';
-import { inject } from '@vandrel/framework/injector';
 import { QelAlert } from '@vandrel/framework/kit/alert';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelOptionSelector } from '@vandrel/framework/kit/selector';
@@ -8,8 +7,8 @@ import { Load } from '@vandrel/framework/load';
 import { observer } from 'mobx-react-lite';
 import { canDelete, canDownload, type DocumentActions } from '../actions/document-actions';
 import { documentsAnalytics } from '../analytics';
-import { CategoryService } from '../data/categories';
 import type { DocumentRecord } from '../data/records';
+import { categoriesFor } from './category-names';
 
 interface BatchActionsProps {
   actions: DocumentActions;
@@ -54,7 +53,7 @@ const errors = 'documents-move-categories';
 
 const Move = observer(function Move({ actions, selected }: BatchActionsProps) {
   const { caid, view } = actions.shelf;
-  const categories = useController(() => new Load(() => inject(CategoryService).of(caid, 'COMPANY')));
+  const categories = useController(() => new Load(() => categoriesFor(caid, 'COMPANY', errors)));
   // Whoever moves it into a category that they can't see would never find it again.
   const options = (categories.value ?? []).filter(({ isCategoryRestrictedByAccess }) => !isCategoryRestrictedByAccess);
   return (

@@ -70,6 +70,7 @@ test.each<
     'Was due December 22, 2026 at 5:00 PM',
     resume,
   ],
+  [{ payPeriodStatusId: 'ENTRY', submitDateTime: undefined }, 'Action', 'In progress', 'Check date Thursday, December 31', resume],
   [{ payPeriodStatusId: 'SUBMITTED' }, 'Submitted', 'Submitted', paid, undefined],
   [{ payPeriodStatusId: 'SUBMITTED', hasTimeDelay: true }, 'Submitted', 'Submitted', 'Payments start on Thursday, December 31.', details],
   [{ payPeriodStatusId: 'SUBMITTED', ...hold('REVIEW') }, 'Monitor', 'On hold', 'Check date Thursday, December 31', details],

@@ -48,7 +48,7 @@ test('one that nothing holds goes at its deadline, and makes way for the next af
   const current = async () => (await payrollTile.current(bakery[0]))!;
   const { submitDateTime, checkDate, payPeriodStatusId } = await current();
   expect(payPeriodStatusId).toBe('SUBMITTED');
-  world.setClock(new Date(submitDateTime));
+  world.setClock(new Date(submitDateTime!));
   expect(await current()).toMatchObject({ payPeriodId: Number(key.payPeriodId), payPeriodStatusId: 'RELEASED' });
   world.setClock(new Date(`${addDays(checkDate, 1)}T12:00Z`));
   expect(await current()).toMatchObject({ payPeriodStatusId: 'INITIAL' });

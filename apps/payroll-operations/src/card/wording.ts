@@ -8,7 +8,8 @@ export type CurrentPayrollCardVariant = 'Monitor' | 'Action' | 'Submitted' | 'Pr
 type Line = readonly [key: Key, ...args: string[]];
 
 export const isOpen = ({ payPeriodStatusId: status }: TilePayPeriod) => status === 'INITIAL' || status === 'ENTRY';
-export const isLate = (payPeriod: TilePayPeriod) => isOpen(payPeriod) && new Date(payPeriod.submitDateTime) < new Date();
+export const isLate = (payPeriod: TilePayPeriod) =>
+  isOpen(payPeriod) && payPeriod.submitDateTime !== undefined && new Date(payPeriod.submitDateTime) < new Date();
 
 export function variantOf(payPeriod: TilePayPeriod | null): CurrentPayrollCardVariant {
   if (!payPeriod) return 'Monitor';
@@ -30,7 +31,7 @@ export function statusKey(payPeriod: TilePayPeriod): Key | undefined {
 }
 
 /** Until when it has to be submitted, where the reader is: the service names the moment, whatever weekend or holiday comes before it. */
-function deadlineLine({ submitDateTime }: TilePayPeriod): Line {
+function deadlineLine(submitDateTime: string): Line {
   const moment = new Date(submitDateTime);
   const days = daysBetween(today(), dayOf(moment));
   if (days > 1) return ['payrollCard.due', dates.deadline(moment)];
@@ -41,8 +42,9 @@ function deadlineLine({ submitDateTime }: TilePayPeriod): Line {
 /** What its user has to know next. */
 export function nextLine(payPeriod: TilePayPeriod): Line {
   const { checkDate, hasTimeDelay, payPeriodStatusId: status, submitDateTime } = payPeriod;
-  if (isLate(payPeriod)) return ['payrollCard.wasDue', dates.moment(submitDateTime)];
-  if (isOpen(payPeriod)) return deadlineLine(payPeriod);
+  if (submitDateTime && isOpen(payPeriod)) {
+    return isLate(payPeriod) ? ['payrollCard.wasDue', dates.moment(submitDateTime)] : deadlineLine(submitDateTime);
+  }
   const day = dates.day(checkDate, 'weekday');
   if (!holdOf(payPeriod)) {
     if (status === 'SUBMITTED') return [hasTimeDelay ? 'payrollCard.delayed' : 'payrollCard.isPaid', day];

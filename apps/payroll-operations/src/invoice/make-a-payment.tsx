@@ -15,6 +15,7 @@ import { type Place, usePlace } from '@vandrel/framework/place';
 import type { Invoice } from '@vandrel/payroll/records';
 import { ZrtSkeletalBone } from '@vandrel/zarnet/react/skeletal-bone';
 import { observer } from 'mobx-react-lite';
+import { useLayoutEffect, useRef } from 'react';
 import { HealthFlow } from '../health/flow';
 import { HealthHeader } from '../health/health-header';
 import { InvoicePayments } from './invoice-payments';
@@ -96,14 +97,17 @@ function Details({ invoice }: { invoice: Invoice }) {
 
 function Complete({ invoice, flow }: { invoice: Invoice; flow: HealthFlow }) {
   const text = useText<Key>();
-  const { clientLegalName, clientAccountNumber } = invoice;
+  const { clientLegalName, clientAccountNumber, amount } = invoice;
+  const place = useRef<HTMLElement>(null);
+  // The button that was pressed has gone, and the focus with it.
+  useLayoutEffect(() => place.current?.focus(), []);
   return (
     <>
-      <section className="health-card health-card-done" data-testid="ARHoldRemediation.emptyState" role="status">
+      <section ref={place} tabIndex={-1} className="health-card health-card-done" data-testid="ARHoldRemediation.emptyState" role="status">
         <QelIcon name="notification-checked" />
         <div>
           <h2>{`${clientLegalName} (${clientAccountNumber})`}</h2>
-          <p>{text('invoice.complete')}</p>
+          <p>{text('invoice.complete', `$${qelCurrency(amount)}`)}</p>
         </div>
       </section>
       <p>{text('invoice.paid')}</p>

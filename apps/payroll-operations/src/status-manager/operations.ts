@@ -1,9 +1,10 @@
-import { ValidationError } from '@vandrel/framework/errors';
+import { type PortalError, ValidationError } from '@vandrel/framework/errors';
 import { inject } from '@vandrel/framework/injector';
 import { LocaleService } from '@vandrel/framework/locale';
 import { Logger } from '@vandrel/framework/logger';
 import { measured } from '@vandrel/framework/measured';
 import { VandrelMessage } from '@vandrel/framework/messages';
+import { isRefusal } from '@vandrel/framework/sent-once';
 import { partition, uniqBy } from 'es-toolkit';
 import {
   HoldClassification,
@@ -67,7 +68,8 @@ async function change(operation: Operation, show: ShowMessages): Promise<Changed
       return changed;
     } catch (error) {
       logger.error(failure, error);
-      show([failureOf(failureText, payrolls)]);
+      // Where only the answer was lost, it may be done.
+      show([failureOf(isRefusal((error as PortalError).causedBy) ? failureText : 'psm.unknownFor', payrolls)]);
       throw error;
     }
   });

@@ -1,5 +1,5 @@
 import { signIn } from '@vandrel/sandbox/for-tests';
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { buildPayrollSearchBody, emptyCriteria, labelOfRange, validateSearchCriteria } from './criteria';
 import { labelOf } from './filter-panel/people-and-places';
 import { branchOf } from './grid/cells';
@@ -113,6 +113,12 @@ test('two thousand payrolls come to the last one; only some holds can be lifted,
   expect(left.length).toBeGreaterThan(0);
   const named = shown.flatMap(({ description = '' }) => description.split(', ')).sort();
   expect(named).toEqual(left.map(({ client }) => client.name).sort());
+
+  // Only the answer is lost: nobody is told that they are still held.
+  conditions.add({ address: '/payrollholds', status: 504, isDone: true, times: 1 });
+  const show = vi.fn();
+  await expect(removeHolds(rows.slice(40, 42), content.data, show)).rejects.toThrow();
+  expect(show.mock.lastCall).toMatchObject([[{ title: 'psm.unknownFor' }]]);
 
   conditions.add({ address: '/payrolls/search', status: 502, times: 1 });
   expect(await search(1)).toMatchObject({ isTimeout: true, total: 0 });

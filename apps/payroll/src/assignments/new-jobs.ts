@@ -1,5 +1,3 @@
-import { settings } from '@vandrel/company/codes';
-import { ClientEntitlementsService } from '@vandrel/framework/entitlements';
 import { inject } from '@vandrel/framework/injector';
 import type { JobRecord } from '@vandrel/payroll/records';
 import { uniqBy } from 'es-toolkit';
@@ -48,9 +46,7 @@ export class NewJobs {
     return this.jobs.filter(({ clientId }) => clientId === this.state.key.clientId);
   }
   get canAdd(): boolean {
-    const rights = inject(ClientEntitlementsService).getFormSecurity(this.state.client?.caid ?? '');
-    const { enabled, enableFull } = rights.getCompPerms(settings.jobs);
-    return (enabled || enableFull) && this.drawers.has(this.drawers.NEW_JOB_DRAWER_ID) && navigator.onLine;
+    return this.drawers.hasNewJob && navigator.onLine;
   }
   add({ check }: ChoicePlace, jobSelectorElement: Element | null): Promise<void> {
     return this.drawers.openNewJobDrawer({

@@ -235,10 +235,10 @@ export class CheckDetailController {
     if (item && !check) await this.show(item);
   }
   private async getOverrides() {
-    const { payrollOverrides, isTOABlocked, isTOAAndTimeTakenBlocked } = await payrollService.payrollOverrides(this.state.key);
+    const { payrollOverrides = [], ...blocked } = await payrollService.payrollOverrides(this.state.key);
     runInAction(() => {
-      this.isDDBlockedOnPP = paymentAfter(payrollOverrides, ACH).isDirectDepositBlocked;
-      this.isTOABlockedOnPP = Boolean(isTOAAndTimeTakenBlocked || isTOABlocked);
+      this.isDDBlockedOnPP = blocked.isDirectDepositBlocked || paymentAfter(payrollOverrides, ACH).isDirectDepositBlocked;
+      this.isTOABlockedOnPP = Boolean(blocked.isTOAAndTimeTakenBlocked || blocked.isTOABlocked);
     });
   }
   private clear() {

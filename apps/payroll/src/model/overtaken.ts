@@ -1,6 +1,7 @@
 import type { BigDecimal } from '@vandrel/framework/big-decimal';
 import { figureOf } from '@vandrel/payroll/figures';
 import type { CheckRecord, Figure } from '@vandrel/payroll/records';
+import { union } from 'es-toolkit';
 import type { PayComponent } from './pay-component';
 import type { PayrollCheck } from './payroll-check';
 
@@ -14,6 +15,13 @@ export interface OvertakenFigure {
 
 /** What a line pays: whoever removes it replaces that. */
 const paid = ['hours', 'units', 'overrideAmount'];
+
+/** An amount stands in place of hours and units: whoever enters these has to know of one that somebody else has typed. */
+function concernedIn({ deleted, changedValues }: PayComponent): readonly string[] {
+  const changed = Object.keys(changedValues);
+  if (deleted) return paid;
+  return changed.includes('hours') || changed.includes('units') ? union(changed, ['overrideAmount']) : changed;
+}
 
 const isSame = (one: BigDecimal | undefined, other: BigDecimal | undefined) => (one && other ? one.equals(other) : one === other);
 
@@ -31,7 +39,7 @@ export function overtakenFigures(check: PayrollCheck, now: CheckRecord): Overtak
     ...find(check, now, check.overtakenBy(now)),
     ...check.payComponents.flatMap((line) => {
       const record = lines.get(line.correlationId);
-      return record ? find(line, record, line.overtakenBy(record, line.deleted ? paid : undefined)) : [];
+      return record ? find(line, record, line.overtakenBy(record, concernedIn(line))) : [];
     }),
   ];
 }

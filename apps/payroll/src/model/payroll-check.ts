@@ -399,14 +399,18 @@ export class PayrollCheck extends editedRecord<Omit<CheckFields, 'depositInstruc
   }
   /** The user's own figures stay on top of the others, still unsaved, or give way to them. */
   settleOvertaken(keepsOwn: boolean): void {
-    const { savedElsewhere, overtaken } = this;
+    const { savedElsewhere } = this;
     if (!savedElsewhere) return;
+    const overtaken = this.overtaken.map(({ part, name }) => ({ part, name: name as 'amount', own: part[name as 'amount'] }));
     runInAction(() => {
       this.receive(savedElsewhere);
       this.messages = [];
-      for (const { part, name } of keepsOwn ? [] : overtaken) {
-        part.restore(name);
-        if ('deleted' in part) part.restore('deleted');
+      for (const { part, name, own } of overtaken) {
+        const isLine = 'deleted' in part;
+        if (!keepsOwn) {
+          part.restore(name);
+          if (isLine) part.restore('deleted');
+        } else if (!isLine || !part.deleted) part[name] = own;
       }
     });
   }

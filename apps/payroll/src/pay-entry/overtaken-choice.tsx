@@ -8,6 +8,7 @@ import type { OvertakenFigure } from '../model/overtaken';
 import type { PayrollCheck } from '../model/payroll-check';
 import { CheckUtility } from '../services/check-utility';
 import { PayrollTimeFormatterService } from '../services/payroll-time-formatter-service';
+import { columnOf } from './columns';
 import { fieldToFill, goTo } from './fields';
 import type { Key } from './texts/en';
 
@@ -30,7 +31,9 @@ export const OvertakenChoice = observer(function OvertakenChoice({ check, m3Hand
   const say = ({ part, name, saved }: OvertakenFigure) => {
     const about = 'deleted' in part ? part.name : part.item.getFullNameV2();
     const label = text((name === 'netPayAmount' ? 'payroll.entry.net' : `payroll.entry.${name}`) as Key);
-    const own = figureOf(name, part[name as 'amount']);
+    // What hours pay stands in the field of their amount.
+    const shown = 'deleted' in part && name === 'overrideAmount' ? columnOf(name).figureOf(part, check) : part[name as 'amount'];
+    const own = figureOf(name, shown);
     return 'deleted' in part && part.deleted
       ? text('payroll.overtaken.removed', about, label, figureOf(name, saved))
       : text('payroll.overtaken.figure', about, label, figureOf(name, saved), own);

@@ -1,9 +1,7 @@
 import './payees.css';
-import { settings } from '@vandrel/company/codes';
 import { inject } from '@vandrel/framework/injector';
 import { QelIcon } from '@vandrel/framework/kit/icon';
 import { useText } from '@vandrel/framework/locale';
-import { useRights } from '@vandrel/framework/rights';
 import { observer } from 'mobx-react-lite';
 import { PayrollApplicationConstants } from '../constants';
 import { PayrollDrawerHelper, payrollDrawer } from '../services/payroll-drawer-helper';
@@ -32,14 +30,13 @@ export const PayrollOptions = observer(function PayrollOptions() {
   const drawers = inject(PayrollDrawerHelper);
   const { isOpenForEntry } = inject(PayrollState);
   const canImport = useImportOffer();
-  const { packages } = useRights(settings);
   const prints = hasOnsiteChecks() || printsBeforeProcessing();
   const options: readonly Option[] = [
     { name: 'importTime', isOffered: isOpenForEntry && canImport, open: () => inject(PayrollStage).show(PAYROLL_ITT_VIEW) },
     { name: 'period', isOffered: isOpenForEntry, open: () => drawers.openEditPayPeriodDrawer() },
     { name: 'preferences', isOffered: true, open: () => drawers.openPreferencesDrawer() },
     { name: 'automatic', isOffered: true, open: () => drawers.openPayrollOptionsDrawer(PAYROLL_ENTRY_VIEW) },
-    { name: 'delivery', isOffered: packages.visible, open: () => drawers.openPackagesDrawer('PAY_ENTRY', delivery) },
+    { name: 'delivery', isOffered: drawers.hasPackages, open: () => drawers.openPackagesDrawer('PAY_ENTRY', delivery) },
     { name: 'printList', isOffered: prints, open: () => drawers.openPrintListDrawer() },
     { name: 'printLog', isOffered: prints, open: () => drawers.openPrintLogDrawer() },
     { name: 'disability', isOffered: isOpenForEntry, open: addDisabilityPay },

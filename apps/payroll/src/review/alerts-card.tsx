@@ -67,9 +67,12 @@ export const AlertsCard = observer(function AlertsCard({ page }: { page: ReviewP
 });
 
 const BANK_CHANGES = 'OutstandingApprovalsRemediationApp';
-/** The page says itself why it stays as it is. */
-const openBankChanges = () =>
-  void quon.api.loadApplication(BANK_CHANGES, { isFromPayrollTileView: true }).catch(logAndSwallow('The user stays at the review.'));
+/** From there the way leads back to this payroll. The page says itself why it stays as it is. */
+const openBankChanges = () => {
+  const { payPeriodId } = inject(PayrollState).key;
+  const context = { isFromPayrollTileView: true, payPeriod: { payPeriodId } };
+  void quon.api.loadApplication(BANK_CHANGES, context).catch(logAndSwallow('The user stays at the review.'));
+};
 
 /** So many names show at first. */
 const FEW = 5;

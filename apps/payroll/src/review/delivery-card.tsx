@@ -1,10 +1,8 @@
-import { settings } from '@vandrel/company/codes';
 import { inject } from '@vandrel/framework/injector';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelCard } from '@vandrel/framework/kit/card';
 import { QelLoad } from '@vandrel/framework/kit/load';
 import { useText } from '@vandrel/framework/locale';
-import { useRights } from '@vandrel/framework/rights';
 import { observer } from 'mobx-react-lite';
 import { PayrollDrawerHelper } from '../services/payroll-drawer-helper';
 import type { ReviewPayrollViewController } from './review-payroll-view-controller';
@@ -16,9 +14,8 @@ export const DeliveryCard = observer(function DeliveryCard({ page }: { page: Rev
   const { delivery } = page;
   const { value } = delivery;
   const drawers = inject(PayrollDrawerHelper);
-  const { packages } = useRights(settings);
   if (delivery.state === 'loaded' && !value) return null;
-  const change = value && packages.visible && drawers.has(drawers.PACKAGES_DRAWER_ID) && (
+  const change = value && drawers.hasPackages && (
     <QelButton kind="tertiary" size="small" text="payroll.review.delivery.change" onClick={page.openPackageAndDeliveryDrawer} />
   );
   return (

@@ -139,6 +139,7 @@ test('totals are exact, and leave out what the user may not see', () => {
 test.each([
   ['hours without earnings', { totalHours: 8 }, true, false],
   ['neither', { totalHours: 0 }, false, false],
+  ['all of them', {}, false, false],
   ['other earnings without a sum', { totalHours: 0, miscellaneous: [{ payComponentName: 'Bonus', amount: null }] }, false, true],
 ])('a total that is kept back: %s', (_, given, isTotalEarningsMasked, isTotalMiscMasked) => {
   const record = { hours: [], miscellaneous: [], ...masked, ...given };

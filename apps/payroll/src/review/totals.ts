@@ -8,7 +8,7 @@ const PAYROLL_QUICK_TOTALS_IS_MEMO_VALUE = 'payroll.review.totals.memoHours';
 export interface ReviewTotals {
   totalCheckCount: number;
   hours: readonly { payComponentName: string; hours: BigDecimal }[];
-  totalHours: BigDecimal;
+  totalHours: BigDecimal | undefined;
   /** What all hours together are paid with. Undefined where the user may not see it. */
   payForHours: BigDecimal | undefined;
   miscellaneous: readonly MiscellaneousTotal[];
@@ -34,7 +34,7 @@ export function reviewTotalsOf({
   const isTotalMiscMasked = checkTotals.miscellaneous.length > 0 && !('totalMiscellaneous' in checkTotals);
   const hours = checkTotals.hours.map((one) => ({ ...one, hours: new BigDecimal(one.hours) }));
   const memoHours = sum(hours.filter((one) => one.isMemoHours).map((one) => one.hours));
-  const totalHours = new BigDecimal(checkTotals.totalHours);
+  const totalHours = figureOf(checkTotals.totalHours);
   const earnings = figureOf(payrollTotal?.earningsDecimal);
   const vendors = figureOf(vendorTotalDecimal);
   return {
@@ -47,7 +47,7 @@ export function reviewTotalsOf({
       ? undefined
       : figureOf(checkTotals.totalEarnings)?.minus(figureOf(checkTotals.totalMiscellaneous) ?? BigDecimal.ZERO),
     miscellaneous: checkTotals.miscellaneous,
-    isTotalEarningsMasked: !('totalEarnings' in checkTotals) && totalHours.isGreaterThan(BigDecimal.ZERO),
+    isTotalEarningsMasked: !('totalEarnings' in checkTotals) && (totalHours ?? BigDecimal.ZERO).isGreaterThan(BigDecimal.ZERO),
     isTotalMiscMasked,
     earnings,
     vendors,

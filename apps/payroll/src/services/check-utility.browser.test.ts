@@ -102,8 +102,11 @@ test('of a payroll that somebody else has submitted, nobody is asked to save wha
   state.selectedPayPeriod = payPeriod('ENTRY');
   saveChecks.mockRejectedValue(new RemoteOperationError('', { messageGroup: { messages: [refused] } }));
   getPayPeriod.mockResolvedValue(payPeriod('SUBMITTED'));
-  await utility.saveChecks(undefined, { m3HandlerId: area });
-  expect([state.isOpenForEntry, `${check.amount}`]).toEqual([false, '12.5']);
+  const saving = utility.saveChecks(undefined, { m3HandlerId: area });
+  // Whoever leaves meanwhile has yet to read that it was not saved.
+  await expect(utility.navigateCheck()).rejects.toMatchObject({ name: 'UserCancellationError' });
+  await saving;
+  expect([state.isOpenForEntry, `${check.amount}`, shown]).toEqual([false, '12.5', ['Too much.']]);
   await utility.navigateCheck();
   expect(ask).not.toHaveBeenCalled();
 });

@@ -170,13 +170,17 @@ export class CheckUtility {
   /** Saves it or lets it go, as the user likes; else they stay, and so they do with what cannot be saved. */
   private async settleUnsaved() {
     const { state, checkProcessingQueue: queue } = this;
+    const wasSubmitted = state.isSelectedPayPeriodReleased();
     // What is on its way cannot be given up any more: the question is about whatever is unsaved once it has arrived.
     await queue.processingDeferred;
     this.givenUp = [];
     if (!state.checksAreDirty()) return;
+    const isSubmitted = state.isSelectedPayPeriodReleased();
+    // Elsewhere they would not read that what they have just saved was not taken.
+    if (isSubmitted && !wasSubmitted) throw new UserCancellationError('The payroll was submitted before these checks came.');
     const { SAVE, LEAVE } = UnsavedPayMessage;
     // Submitted by somebody else, it takes nothing more: there is no choice left.
-    const unasked = state.isSelectedPayPeriodReleased() ? LEAVE : state.isImplicitSave && SAVE;
+    const unasked = isSubmitted ? LEAVE : state.isImplicitSave && SAVE;
     const answer = unasked || (await this.askAboutUnsaved());
     if (answer === LEAVE) {
       this.givenUp = state.dirtyChecks;

@@ -1,4 +1,7 @@
+import { settings } from '@vandrel/company/codes';
 import { type DrawerClosedEvent, type DrawerContexts, DrawerManager } from '@vandrel/framework/drawers';
+import { ClientEntitlementsService } from '@vandrel/framework/entitlements';
+import { workingCompany } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
 import { findScreen } from '@vandrel/framework/manifests';
 import type { Remover } from '@vandrel/framework/remover';
@@ -31,6 +34,15 @@ export class PayrollDrawerHelper {
   /** Some drawers belong to applications that not every portal has. Ask before you offer a way to one. */
   has(drawerId: string): boolean {
     return findScreen('drawers', drawerId) !== undefined;
+  }
+
+  /** Where the company's settings are not the user's to see, no way leads there. */
+  get hasPackages(): boolean {
+    return this.has(this.PACKAGES_DRAWER_ID) && this.mayDo(settings.packages).visible;
+  }
+  get hasNewJob(): boolean {
+    const { enabled, enableFull } = this.mayDo(settings.jobs);
+    return this.has(this.NEW_JOB_DRAWER_ID) && (enabled || enableFull);
   }
 
   /** Shows `PayrollState.selectedCheck`. */
@@ -115,6 +127,12 @@ export class PayrollDrawerHelper {
   /** The event's `payload.outgoingDrawerContext` is what the drawer has handed back. */
   onDrawerClosed(drawerId: string, closed: (event: DrawerClosedEvent) => void): Remover {
     return this.drawers.onDrawerClosed(drawerId, closed);
+  }
+
+  private mayDo(code: string) {
+    return inject(ClientEntitlementsService)
+      .getFormSecurity(workingCompany()?.caid ?? '')
+      .getCompPerms(code);
   }
 
   /** For what is about a check: it goes on there, and nobody has to save it first. */

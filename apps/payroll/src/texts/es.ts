@@ -35,7 +35,7 @@ export const es: Record<Key, string> = {
 
   'payroll.start.title': '¿Cómo quiere comenzar?',
   'payroll.start.autoCreateChecks': 'Crear los cheques automáticamente',
-  'payroll.start.enterChecksMyself': 'Ingresar todo yo mismo',
+  'payroll.start.enterChecksMyself': 'Ingresar todo por mi cuenta',
   'payroll.start.enterChecksMyselfText': 'Aparecen todos los beneficiarios, y usted ingresa su pago.',
   'payroll.start.aiImport': 'Importar horas',
   'payroll.start.aiImportText': 'Sus horas se leen del archivo en que las guarda, y usted revisa los cheques que resultan.',

@@ -123,6 +123,16 @@ const namesSaved = 'vandrel.app.party.views.personal.savePersonal';
 export const tellPersonChange = ({ weid }: Pick<PersonKey, 'weid'>, source = 'vandrel.app.party', item: object = {}): void =>
   inject(PartyNotificationFactory).emitPartyItem(source, weid, { workerInfo: { weid }, ...item });
 
+/** What fails may have arrived all the same, or somebody else has changed the record meanwhile: what shows the person looks again. */
+export async function saving<T>(person: Pick<PersonKey, 'weid'>, answer: PromiseLike<T>): Promise<T> {
+  try {
+    return await answer;
+  } catch (error) {
+    tellPersonChange(person);
+    throw error;
+  }
+}
+
 /** The user's own menu takes over what they are called now. */
 export function tellNames(person: PersonKey, { personal }: SavedPersonal): void {
   const { preferredFirstName: preferred, preferredLastName } = Object.values(personal?.workerEffectivity ?? {}).at(-1)?.demographic ?? {};

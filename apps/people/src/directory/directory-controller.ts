@@ -31,7 +31,12 @@ function peopleList(companies: DirectoryStage['companies'], refuse: (refusal: Re
       status: { text: 'people.status', value: statusIn, texts: statusTexts, draw: PersonStatus, sort: 'asc' },
       staff: { text: 'people.staff', value: (person) => (statusIn(person) === 'TERMINATED' ? 'left' : 'now'), hidden: true },
       // Found by them, but not shown.
-      legalName: { text: 'people.name', value: ({ names }) => nameOf(names, { preferred: false }), search: true, hidden: true },
+      legalName: {
+        text: 'people.name',
+        value: ({ names }) => nameOf({ ...names, companyName: undefined }, { preferred: false }),
+        search: true,
+        hidden: true,
+      },
       number: { text: 'people.number', value: ({ worker }) => worker?.employeeId, search: true, hidden: true },
       account: { text: 'people.account', value: ({ contact }) => [contact.email, contact.phone].join(' '), search: true, hidden: true },
     },
@@ -48,10 +53,21 @@ export class DirectoryController {
 
   constructor(companies: DirectoryStage['companies']) {
     this.people = peopleList(companies, (refusal) => runInAction(() => (this.refusal = refusal)));
-    makeAutoObservable(this, { people: false, refusal: observableRef });
+    makeAutoObservable(this, { people: false, refusal: observableRef }, { autoBind: true });
   }
 
   connect(place: Place) {
     return this.people.connect(place);
+  }
+
+  /** Nobody is found among those who are chosen, but perhaps among the others. */
+  get isTooNarrow(): boolean {
+    const { search, total, filters } = this.people;
+    return search !== '' && total === 0 && filters.applied.staff.length > 0;
+  }
+  searchAmongAll(): void {
+    const { filters } = this.people;
+    filters.edit({ staff: [] });
+    filters.apply('staff');
   }
 }

@@ -36,7 +36,7 @@ export function Directory() {
 /** The people of the chosen companies. */
 const People = observer(function People() {
   const { companies, openOnboarding } = useStage();
-  const { people, refusal } = useController(() => new DirectoryController(companies));
+  const { people, refusal, isTooNarrow, searchAmongAll } = useController(() => new DirectoryController(companies));
   const caids = companies.map(({ caid }) => caid);
   const otherClient = isStaff() && <QelButton kind="tertiary" text="people.client.other" onClick={searchClient} />;
   if (refusal)
@@ -62,6 +62,13 @@ const People = observer(function People() {
         list={people}
         label="people.title"
         onOpen={({ key }) => void openPerson(key)}
+        instead={
+          isTooNarrow && (
+            <QelEmptyStateMessage title="people.staff.notFound">
+              <QelButton text="people.staff.searchAll" onClick={searchAmongAll} />
+            </QelEmptyStateMessage>
+          )
+        }
         empty={<QelEmptyStateMessage icon="search_people" title="people.empty" description="people.emptyText" />}
       />
     </>

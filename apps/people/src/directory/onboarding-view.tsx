@@ -1,12 +1,20 @@
 import { QelLoad } from '@vandrel/framework/kit/load';
+import { BackLink, QelUnifiedHeader } from '@vandrel/framework/kit/unified-header';
+import { observer } from 'mobx-react-lite';
 import { CompanyDirectoryOnboardingTrackerStandalone } from '../onboarding/onboarding-tracker';
 import { useStage } from './directory-stage';
 
-export function OnboardingView() {
+export const OnboardingView = observer(function OnboardingView() {
   const { known, openDirectory } = useStage();
   return (
-    <QelLoad load={known}>
-      {(companies) => <CompanyDirectoryOnboardingTrackerStandalone companies={companies} onBack={openDirectory} />}
-    </QelLoad>
+    <>
+      {/* The tracker has one of its own, which counts. */}
+      {!known.value && (
+        <QelUnifiedHeader titleKey="people.onboarding.title" breadcrumb={<BackLink text="people.title" onClick={openDirectory} />} />
+      )}
+      <QelLoad load={known}>
+        {(companies) => <CompanyDirectoryOnboardingTrackerStandalone companies={companies} onBack={openDirectory} />}
+      </QelLoad>
+    </>
   );
-}
+});

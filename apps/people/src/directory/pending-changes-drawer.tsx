@@ -57,9 +57,10 @@ class PendingController {
   private async ask(caid: string, page: number): Promise<{ workers: PendingWorker[]; total: number; page: number }> {
     const query = { changeRequestType: 'direct-deposit', finalApprover: 'affected-person', size, page } as const;
     const answer = await peopleService.pendingWorkers({ caid, ...query });
-    const total = answer.metadata?.pagination?.total ?? 0;
+    const workers = rowsOf(answer);
+    const total = answer.metadata?.pagination?.total ?? workers.length;
     const last = Math.max(0, Math.ceil(total / size) - 1);
-    return page > last ? this.ask(caid, last) : { workers: rowsOf(answer), total, page };
+    return page > last ? this.ask(caid, last) : { workers, total, page };
   }
 }
 

@@ -20,6 +20,8 @@ import './learning.css';
 
 export interface AssignData {
   person: Person;
+  /** It isn't assigned, as far as is known: it may be all the same, or have been before. */
+  onFailure(): unknown;
 }
 
 const types: Readonly<Record<TrainingType, Key>> = {
@@ -47,6 +49,7 @@ export const AssignDialog = observer(function AssignDialog({ data, hide, cancel,
   }, [training]);
   const assign = async () => {
     if (await assignment.assign()) hide('assigned');
+    else data.onFailure();
   };
   const [said] = (error as (RestOperationError & { messageGroup?: VandrelMessageGroup }) | undefined)?.messageGroup?.messages ?? [];
   const isOver = Boolean(error);

@@ -1,5 +1,6 @@
 import type { RestOperationError } from '@vandrel/framework/errors';
 import { inject } from '@vandrel/framework/injector';
+import { measured } from '@vandrel/framework/measured';
 import { openOutside } from '@vandrel/framework/open-outside';
 import { pageVariables } from '@vandrel/framework/page';
 import { get, post, restService } from '@vandrel/framework/rest-service';
@@ -35,6 +36,7 @@ const remote = restService(
 );
 
 const keptFor = 30 * 60_000;
+const timed = { category: 'PeopleApp' };
 
 /** The outside learning system, behind the firm's bridge to it. */
 export class LearningService {
@@ -44,7 +46,7 @@ export class LearningService {
   ownTrainings(caid: string): Promise<Trainings> {
     const known = this.own.get(caid);
     if (known && Date.now() - known.at < keptFor) return known.answer;
-    const answer = remote.own({ caid }).then(contentOf);
+    const answer = measured('Load [PeopleApp Trainings]', timed, () => remote.own({ caid }).then(contentOf));
     this.own.set(caid, { at: Date.now(), answer });
     answer.catch(() => this.own.delete(caid));
     return answer;
@@ -57,16 +59,15 @@ export class LearningService {
     return (await remote.authorities({ caid })).content ?? {};
   }
   async search(caid: string, trainingType: TrainingType, search: string): Promise<OfferedTraining[]> {
-    return rowsOf(await remote.offered({ caid, trainingType, search }));
+    const ask = () => remote.offered({ caid, trainingType, search });
+    return rowsOf(await measured(`Search ${trainingType} [PeopleApp Trainings]`, timed, ask));
   }
 
   /** Once, also when its answer gets lost. */
   async assign(person: PersonKey, trainingType: TrainingType, { id: trainingId, title }: OfferedTraining): Promise<void> {
     const open = async () => (await this.trainingsOf(person)).trainings.filter((one) => one?.title === title && !one.completedDate).length;
-    await new SingleEntry().send(
-      () => remote.assign(inAddress(person), { trainingType, trainingId }),
-      async () => (await open()) > 0,
-    );
+    const send = () => remote.assign(inAddress(person), { trainingType, trainingId });
+    await measured('Assign [PeopleApp Trainings]', timed, () => new SingleEntry().send(send, async () => (await open()) > 0));
   }
 
   /** The address of the learning system for a company's people; none where the portal has no way there. */

@@ -60,7 +60,7 @@ export const Transcript = observer(function Transcript({ person }: OpenPerson) {
   const text = useText<Key>();
   const transcript = useController(() => new TranscriptController(person.key));
   const assign = async () => {
-    const data: AssignData = { person };
+    const data: AssignData = { person, onFailure: transcript.load.again };
     const { closePromise } = inject(IVandrelDialogService).open<'assigned'>({ view: AssignDialog, data, closeByEscape: true, width: 480 });
     if ((await closePromise).value !== 'assigned') return;
     void inject(ToastFactory).showSimpleToast(text('people.assign.done', person.names.displayFirstName || text('people.assign.employee')));

@@ -1,3 +1,4 @@
+import { measured } from '@vandrel/framework/measured';
 import { get, restService } from '@vandrel/framework/rest-service';
 import { answers, rowsOf } from '@vandrel/people/answers';
 import type { Answer, OnboardingSummary, OnboardingWorker } from '@vandrel/people/records';
@@ -11,9 +12,11 @@ const remote = restService(
   answers,
 );
 
+const timed = { category: 'PeopleApp' };
+
 /** How many have begun; undefined where there are too many to count. */
 export async function onboardingWorkerSummary(caids: readonly string[]): Promise<Required<OnboardingSummary>['summary'] | undefined> {
-  const { content, metadata } = await remote.summary({ caids });
+  const { content, metadata } = await measured('Load [PeopleApp OnboardingSummary]', timed, () => remote.summary({ caids }));
   if (metadata?.additionalData?.largeClient) return undefined;
   return { notStarted: content?.summary?.notStarted ?? 0, inProgress: content?.summary?.inProgress ?? 0 };
 }
@@ -21,15 +24,17 @@ export async function onboardingWorkerSummary(caids: readonly string[]): Promise
 export interface FoundWorkers {
   rows: OnboardingWorker[];
   workerCount: number;
-  /** There are too many to list, of all or of those that were searched. */
+  /** A company has so many people that not all are listed. */
   largeClient: boolean;
   searchText?: string;
 }
 
 /** All that match, of several companies. */
 export async function onboardingWorkerSearch(caids: readonly string[], search: string): Promise<FoundWorkers> {
-  const answer = await remote.workers({ caids, search: search || undefined });
+  const ask = () => remote.workers({ caids, search: search || undefined });
+  const answer = await measured('Search [PeopleApp Onboarding]', timed, ask);
   const { metadata } = answer;
   const { largeClient = false, searchText } = metadata?.additionalData ?? {};
-  return { rows: rowsOf(answer).filter(({ worker }) => worker), workerCount: metadata?.contentItemCount ?? 0, largeClient, searchText };
+  const rows = rowsOf(answer).filter(({ worker }) => worker);
+  return { rows, workerCount: metadata?.contentItemCount ?? rows.length, largeClient, searchText };
 }

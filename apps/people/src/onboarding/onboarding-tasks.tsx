@@ -48,10 +48,7 @@ export const OnboardingTasks = observer(function OnboardingTasks({ person, right
         if (typeof tasks === 'string') return <Refused refusal={tasks} title="people.onboarding.closed" text="people.closed.text" />;
         if (tasks.length === 0) return <QelEmptyStateMessage title="people.tasks.empty" description="people.tasks.emptyText" />;
         return (
-          <QelCard
-            header={text('people.view.onboarding')}
-            description={text('people.tasks.done', tasks.filter(isDone).length, tasks.length)}
-          >
+          <QelCard header={text('people.tasks.title')} description={text('people.tasks.done', tasks.filter(isDone).length, tasks.length)}>
             <QelMessages id={messages} />
             <QelRows>
               {tasks.map((task) => (

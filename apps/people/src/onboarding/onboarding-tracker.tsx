@@ -40,12 +40,18 @@ export const CompanyDirectoryOnboardingTrackerStandalone = observer(function Com
                 icon="search_people"
                 title={excess === 'all' ? 'people.onboarding.large.title' : 'people.onboarding.tooMany.title'}
                 description={excess === 'all' ? 'people.onboarding.large.text' : 'people.onboarding.tooMany.text'}
+                autoId={`vandrel.onboardingTracker.${excess === 'all' ? 'large.client' : 'tooManyResults'}.treatment`}
               />
             )
           }
         />
       ) : (
-        <QelEmptyStateMessage icon="lock-locked" title="people.onboarding.closed" description="people.onboarding.closedText" />
+        <QelEmptyStateMessage
+          icon="lock-locked"
+          title="people.onboarding.closed"
+          description="people.onboarding.closedText"
+          autoId="vandrel.onboardingTracker.no.access.treatment"
+        />
       )}
     </>
   );

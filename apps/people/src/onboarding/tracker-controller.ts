@@ -16,7 +16,7 @@ export interface NewWorker extends OnboardingWorker {
 /** The new people of all chosen companies that can be followed here. */
 export class TrackerController {
   readonly workers: List<NewWorker, Record<never, never>>;
-  private found: Omit<FoundWorkers, 'rows'> | 'closed' | undefined = undefined;
+  private found: FoundWorkers | 'closed' | undefined = undefined;
   private readonly companies: ReadonlyMap<string, DirectoryCompany>;
 
   constructor(companies: readonly DirectoryCompany[]) {
@@ -63,10 +63,11 @@ export class TrackerController {
   get count(): number | undefined {
     return typeof this.found !== 'object' || this.found.largeClient ? undefined : this.found.workerCount;
   }
-  /** There are too many to list, of all or of those that are searched. */
+  /** There are too many to list, of all or of those that are searched. Whom a large company's service names all the same is listed. */
   get excess(): 'all' | 'found' | undefined {
-    if (typeof this.found !== 'object' || !this.found.largeClient) return undefined;
-    return this.found.searchText ? 'found' : 'all';
+    if (typeof this.found !== 'object' || !this.found.largeClient || this.found.rows.length > 0) return undefined;
+    if (!this.found.searchText) return 'all';
+    return this.found.workerCount > 0 ? 'found' : undefined;
   }
 
   private async find(search: string, caids: readonly string[]): Promise<NewWorker[]> {
@@ -74,7 +75,7 @@ export class TrackerController {
     runInAction(() => {
       this.found = typeof answer === 'string' ? 'closed' : answer;
     });
-    if (typeof answer === 'string' || answer.largeClient) return [];
+    if (typeof answer === 'string') return [];
     return answer.rows.map((row) => {
       const company = this.companies.get(row.worker.caid);
       return { ...row, clientId: company?.clientId ?? '', companyName: this.companies.size > 1 ? company?.companyName : undefined };

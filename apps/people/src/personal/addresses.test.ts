@@ -18,6 +18,11 @@ test.each<[string, PostalAddress, string]>([
     'PO Box 312\nColumbus, OH 43215\nUnited States',
   ],
   [
+    'a box on a rural route',
+    { ...columbus, addressLine1: 'RR 2 Box A15', poBoxIndicator: true },
+    'PO Box A15\nColumbus, OH\nUnited States',
+  ],
+  [
     'Canada',
     { addressLine1: '4210 Rue Saint-Denis', city: 'Montréal', state: 'QC', postalCode: 'h2j2k8', country: 'CA' },
     '4210 Rue Saint-Denis\nMontréal, QC H2J 2K8\nCanada',

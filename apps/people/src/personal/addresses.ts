@@ -23,6 +23,9 @@ const clean = (text = '') =>
     .trim()
     .replace(/(^|\s)(\p{Ll})/gu, (_, before: string, letter: string) => before + letter.toUpperCase());
 
+/** Some have letters, or stand in a line with other numbers: "RR 2 Box 15A". */
+const boxIn = (line: string) => /box\W*([\w-]+)/i.exec(line)?.[1] ?? /\d[\w-]*/.exec(line)?.[0] ?? '';
+
 function countryName(code: string): string | undefined {
   try {
     return new Intl.DisplayNames(inject(LocaleService).getLocaleId(), { type: 'region' }).of(code);
@@ -38,9 +41,7 @@ export function addressText(address: PostalAddress): string {
   const country = address.country?.toUpperCase() || 'US';
   const code = (codes[country] ?? String)(postalCode.trim());
   const region = withState.has(country) ? `${state.replace(/\s/g, '').toUpperCase()} ${code}`.trim() : code;
-  const street = poBoxIndicator
-    ? [`PO Box ${/\d[\w-]*/.exec(addressLine1)?.[0] ?? ''}`.trim()]
-    : [clean(addressLine1), clean(addressLine2)];
+  const street = poBoxIndicator ? [`PO Box ${boxIn(addressLine1)}`.trim()] : [clean(addressLine1), clean(addressLine2)];
   const lines = compact([...street, compact([clean(city), region]).join(', ')]);
   return lines.length > 0 ? compact([...lines, countryName(country)]).join('\n') : '';
 }

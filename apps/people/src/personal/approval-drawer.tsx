@@ -14,7 +14,7 @@ import { ToastFactory } from '@vandrel/framework/toasts';
 import { nameOf, type Person } from '@vandrel/people/person';
 import type { PersonalChangeRequest } from '@vandrel/people/records';
 import { observer } from 'mobx-react-lite';
-import { approvals, tellPersonChange } from '../data/people-service';
+import { approvals, saving, tellPersonChange } from '../data/people-service';
 import type { Key } from '../texts/en';
 
 export interface ApprovalContext {
@@ -47,12 +47,8 @@ class ApprovalController extends DrawerBase<ApprovalContext> {
   private async decide(send: typeof decline | typeof approvals.approve, toast: Key): Promise<void> {
     const { person, request } = this.context!;
     const { workerId, clientId, ssoCaid, weid } = person.key;
-    try {
-      await send({}, { workerId, clientId, ssoCaid, changeRequestId: request.id, weid });
-    } finally {
-      // Also when somebody else has decided, or the answer was lost.
-      tellPersonChange(person.key);
-    }
+    await saving(person.key, send({}, { workerId, clientId, ssoCaid, changeRequestId: request.id, weid }));
+    tellPersonChange(person.key);
     await this.goBack();
     void inject(ToastFactory).showSimpleToast(toast);
   }

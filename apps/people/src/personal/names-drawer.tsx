@@ -6,9 +6,9 @@ import { QelField } from '@vandrel/framework/kit/field';
 import { useText } from '@vandrel/framework/locale';
 import { contentOf } from '@vandrel/people/answers';
 import type { PersonKey } from '@vandrel/people/person';
-import type { PersonalChange, SavedPersonal } from '@vandrel/people/records';
+import type { PersonalChange } from '@vandrel/people/records';
 import { isEmptyObject, pickBy } from 'es-toolkit';
-import { inAddress, peopleService, tellNames, tellPersonChange } from '../data/people-service';
+import { inAddress, peopleService, saving, tellNames } from '../data/people-service';
 import type { Key } from '../texts/en';
 import type { PersonalRecord } from './personal-record';
 
@@ -38,20 +38,17 @@ function changeIn({ effectiveDate, ...names }: Edited, record: PersonalRecord): 
 const namesDrawer = () =>
   new EditDrawer({
     open: ({ record }: NamesContext): Edited => ({ ...namesIn(record), effectiveDate: today() }),
-    async save(names, { person, record }): Promise<SavedPersonal | undefined> {
+    async save(names, { person, record }): Promise<Key | undefined> {
       const change = changeIn(names, record);
       if (isEmptyObject(change)) return undefined;
-      try {
-        const saved = contentOf(await peopleService.savePersonal(inAddress(person), change));
-        tellNames(person, saved);
-        return saved;
-      } catch (error) {
-        // It may have arrived all the same, or somebody else has changed the record: what is below shows it.
-        tellPersonChange(person);
-        throw error;
-      }
+      const saved = contentOf(await saving(person, peopleService.savePersonal(inAddress(person), change)));
+      tellNames(person, saved);
+      if (saved.changeRequest) return 'people.names.waiting';
+      // Today's record looks as before then.
+      const isForOtherDay = change.effectiveDate !== undefined && change.effectiveDate !== today();
+      return isForOtherDay ? 'people.names.savedForDay' : 'people.names.saved';
     },
-    toast: (saved?: SavedPersonal) => saved && (saved.changeRequest ? 'people.names.waiting' : 'people.names.saved'),
+    toast: (saved?: Key) => saved,
   });
 
 const autoId = 'vandrel.peopleWeb.personalView.edit';

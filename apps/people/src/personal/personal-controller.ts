@@ -41,7 +41,7 @@ async function optionalFieldsOf(caid: string): Promise<OptionalFields> {
 }
 
 export class PersonalController {
-  readonly load = new Load(() => this.ask());
+  readonly load = new Load(() => unlessRefused(this.ask()));
   private date: Day | undefined = undefined;
 
   constructor(

@@ -51,3 +51,8 @@ test('who has only ever been as they are has no dates; who only signs in has no 
   expect(onlyUser).toMatchObject({ selectedPersonal: { user: { demographic: { lastName: 'Ruiz' } } } });
   expect([onlyUser.workerEffectivity, onlyUser.changeRequest, onlyUser.selectedPersonal.worker]).toEqual([undefined, undefined, undefined]);
 });
+
+test('who is still to begin has the record that they will begin with', () => {
+  const { selectedPersonal, previousPersonal } = recordFrom(data({ '2026-04-01': worker('Ruiz', '') }), undefined, today);
+  expect([selectedPersonal.worker?.demographic?.lastName, previousPersonal]).toEqual(['Ruiz', undefined]);
+});

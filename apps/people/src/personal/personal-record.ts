@@ -47,10 +47,13 @@ export function onDate(record: PersonalRecord, selectedDate: Day): PersonalRecor
   if (record.selectedDate === selectedDate) return record;
   const { workerEffectivity = {}, selectedPersonal, today } = record;
   const { user } = selectedPersonal;
-  const sofar = Object.keys(workerEffectivity)
-    .filter((day) => day <= selectedDate)
-    .sort();
-  const [worker, previous] = [sofar.at(-1), sofar.at(-2)].map((day) => day && workerEffectivity[day]) as (WorkerRecord | undefined)[];
+  const days = Object.keys(workerEffectivity).sort();
+  // Of somebody who is still to begin there may be no record before that day: then the first one holds.
+  const at = Math.max(
+    0,
+    days.findLastIndex((day) => day <= selectedDate),
+  );
+  const [worker, previous] = [days[at], days[at - 1]].map((day) => day && workerEffectivity[day]) as (WorkerRecord | undefined)[];
   return {
     ...record,
     selectedDate,

@@ -198,7 +198,15 @@ export function AvatarSection({ onUpdate }: { onUpdate?: () => void }) {
     <div className="people-avatar" data-testid="vandrel.peopleWeb.personalAvatar.layoutGrid">
       <QelAvatar imageId={worker?.photoId} initials={initialsOf(demographicOf(selectedPersonal) ?? {})} color={2} />
       <span>{text('people.personal.picture')}</span>
-      {onUpdate && <QelButton kind="tertiary" size="small" text="people.personal.updatePicture" onClick={onUpdate} />}
+      {onUpdate && (
+        <QelButton
+          kind="tertiary"
+          size="small"
+          text="people.personal.updatePicture"
+          autoId="vandrel.peopleWeb.personalAvatar.updateButton"
+          onClick={onUpdate}
+        />
+      )}
     </div>
   );
 }

@@ -13,6 +13,7 @@ import { ZrtInputContainer } from '@vandrel/zarnet/react/input-container';
 import { observer } from 'mobx-react-lite';
 import { useId } from 'react';
 import { openHere } from '../person/open-drawers';
+import { Refused } from '../person/refused';
 import type { Key } from '../texts/en';
 import { PersonalController } from './personal-controller';
 import { datesOf, type PersonalRecord } from './personal-record';
@@ -31,10 +32,12 @@ export interface PersonalViewProps {
 export const PeoplePersonalView = observer(function PeoplePersonalView({ person, isAdminMode = false, mayChange }: PersonalViewProps) {
   const { key } = person;
   const personal = useController(() => new PersonalController(key, isAdminMode));
-  const mayUpdatePicture = mayChange && inject(RuntimeConfigService).isExternalUser();
+  // Pictures are kept of those who work there.
+  const mayUpdatePicture = mayChange && person.worker !== undefined && inject(RuntimeConfigService).isExternalUser();
   return (
     <QelLoad load={personal.load} skeleton={<QelSkeleton rows={9} className="zrt-container" />}>
       {(known) => {
+        if (typeof known === 'string') return <Refused refusal={known} />;
         const record = personal.shown(known);
         const { changeRequest, todaySelected, selectedPersonal } = record;
         const edit = () => openHere('vandrel.app.party.drawer.names', { person: key, record });
@@ -42,7 +45,12 @@ export const PeoplePersonalView = observer(function PeoplePersonalView({ person,
           <ShownContext value={{ ...known, record, isAdminMode }}>
             <div className="people-record">
               {changeRequest && (
-                <AwaitingApproval onView={() => openHere('vandrel.app.party.drawer.approval', { person, request: changeRequest })} />
+                <AwaitingApproval
+                  onView={() => {
+                    const { mayApprove = known.rights.people.enableFull } = changeRequest;
+                    openHere('vandrel.app.party.drawer.approval', { person, request: { ...changeRequest, mayApprove } });
+                  }}
+                />
               )}
               <DateSelector record={record} onChange={personal.choose} />
               {todaySelected ? (

@@ -11,7 +11,7 @@ import { contentOf } from '@vandrel/people/answers';
 import type { Person } from '@vandrel/people/person';
 import type { Photo } from '@vandrel/people/records';
 import { observer } from 'mobx-react-lite';
-import { inAddress, peopleService, tellPersonChange } from '../data/people-service';
+import { inAddress, peopleService, saving, tellPersonChange } from '../data/people-service';
 import type { Key } from '../texts/en';
 
 export interface PictureContext {
@@ -36,7 +36,7 @@ const pictureDrawer = () =>
     async save({ picture }, { person }) {
       const form = new FormData();
       form.set('photo', picture!);
-      tell(person, contentOf(await peopleService.savePhoto(inAddress(person.key), form)));
+      tell(person, contentOf(await saving(person.key, peopleService.savePhoto(inAddress(person.key), form))));
     },
     toast: 'people.picture.saved',
   });
@@ -46,7 +46,7 @@ export const PictureDrawer = observer(function PictureDrawer() {
   const edit = useController(pictureDrawer);
   const remove = () =>
     edit.send(async (_, { person }) => {
-      await peopleService.removePhoto(inAddress(person.key));
+      await saving(person.key, peopleService.removePhoto(inAddress(person.key)));
       tell(person, {});
     }, 'people.picture.removed');
   return (

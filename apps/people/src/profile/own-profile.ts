@@ -15,7 +15,8 @@ export const ownProfileIn = ({ caid, displayId }: ClientSelectionItem): Promise<
   unlessRefused(findOwn(caid, displayId));
 
 async function findOwn(ssoCaid: string, displayId: string): Promise<OwnProfile | Refusal> {
-  const { weid, clientId = displayId, employeeAccessData } = contentOf(await peopleService.ownWorker({ caid: ssoCaid }));
+  const { workerId, weid, clientId = displayId, employeeAccessData } = contentOf(await peopleService.ownWorker({ caid: ssoCaid }));
   if (employeeAccessData?.level === 'BLOCK') return 'closed';
-  return { person: await personOf({ ssoCaid, weid, clientId }), mayChange: employeeAccessData?.level === 'EDIT' };
+  const person = await personOf({ ssoCaid, weid, clientId, workerId: workerId?.entityKey });
+  return { person, mayChange: employeeAccessData?.level === 'EDIT' };
 }

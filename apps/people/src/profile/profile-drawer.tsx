@@ -2,6 +2,7 @@ import '../person/person.css';
 import { useController } from '@vandrel/framework/controller';
 import { DrawerBase } from '@vandrel/framework/drawer-base';
 import { useDrawer } from '@vandrel/framework/drawers';
+import type { ClientSelectionItem } from '@vandrel/framework/global-state';
 import { useDates } from '@vandrel/framework/kit/dates';
 import { Fact, Facts } from '@vandrel/framework/kit/facts';
 import { QelLoad } from '@vandrel/framework/kit/load';
@@ -9,6 +10,7 @@ import { QelTabs } from '@vandrel/framework/kit/tabs';
 import { DrawerHeader } from '@vandrel/framework/kit/unified-header';
 import { Load } from '@vandrel/framework/load';
 import { useText } from '@vandrel/framework/locale';
+import { measured } from '@vandrel/framework/measured';
 import type { Place } from '@vandrel/framework/place';
 import { UserInfoHelper } from '@vandrel/framework/user';
 import { nameOf, type Person } from '@vandrel/people/person';
@@ -38,10 +40,17 @@ const tabs = [
 ] as const satisfies readonly { id: string; text: Key }[];
 type Tab = (typeof tabs)[number]['id'];
 
+const timed = {
+  category: 'my-profile',
+  tags: ['employee', 'my-profile', 'personal'],
+  dimension31: 'personal',
+  dimension32: 'my-profile',
+};
+
 class ProfileController {
   tab: Tab = 'personal';
   readonly drawer = new DrawerBase<ProfileContext>();
-  readonly load = new Load(ownProfileIn);
+  readonly load = new Load((company: ClientSelectionItem) => measured('Load [PeopleApp MyProfile]', timed, () => ownProfileIn(company)));
 
   constructor() {
     makeAutoObservable(this, { drawer: false, load: false }, { autoBind: true });

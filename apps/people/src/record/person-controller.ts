@@ -35,7 +35,6 @@ export class PersonController {
 
   private async find(context: PersonContext): Promise<OpenPerson> {
     const [person, rights] = await Promise.all([personOf(context), rightsOf(context.ssoCaid, recordRights)]);
-    // Whoever opens it may know more than the service says.
-    return { person: { ...person, key: { ...context, ...person.key, clientId: context.clientId || person.key.clientId } }, rights };
+    return { person, rights };
   }
 }

@@ -26,6 +26,8 @@ export const es: Record<Key, string> = {
   'people.staff': 'Mostrar',
   'people.staff.now': 'Personal actual',
   'people.staff.left': 'Antiguo personal',
+  'people.staff.notFound': 'No se encontró a nadie entre quienes se muestran',
+  'people.staff.searchAll': 'Buscar en el personal actual y antiguo',
 
   'people.status.active': 'Trabaja aquí',
   'people.status.leave': 'De licencia',
@@ -114,9 +116,10 @@ export const es: Record<Key, string> = {
   'people.names.from': 'El nombre legal vale desde',
   'people.names.fromMissing': 'Elija un día.',
   'people.names.saved': 'El nombre está guardado.',
+  'people.names.savedForDay': 'El nombre está guardado. Para verlo, elija su fecha en “Mostrar”.',
   'people.names.waiting': 'El nuevo nombre espera la aprobación de un administrador.',
 
-  'people.approval.waiting': 'Un nuevo nombre espera aprobación. Hasta entonces no se puede cambiar nada más.',
+  'people.approval.waiting': 'Un nuevo nombre espera aprobación. Hasta entonces no se pueden cambiar ni nombres ni pronombres.',
   'people.approval.view': 'Ver la solicitud',
   'people.approval.title': 'Cambio de nombre',
   'people.approval.from': 'Vale desde',
@@ -178,6 +181,7 @@ export const es: Record<Key, string> = {
   'people.onboarding.tooMany.title': 'Se encontraron demasiadas personas',
   'people.onboarding.tooMany.text': 'Escriba más del nombre, o un ID.',
 
+  'people.tasks.title': 'Tareas de incorporación',
   'people.tasks.done': '{0} de {1} hechas',
   'people.tasks.empty': 'Nada que hacer',
   'people.tasks.emptyText': 'Solo las personas nuevas tienen tareas de incorporación.',

@@ -15,7 +15,8 @@ const ids = 'vandrel.app.time.timecardsummary.totals';
 interface Figure {
   id: string;
   label: Key;
-  seconds: Seconds | null;
+  /** None where the service doesn't say. */
+  seconds: Seconds | null | undefined;
   /** Left out where there is none of it. */
   isOptional?: boolean;
   details?: readonly { name: string; seconds: Seconds }[] | null;
@@ -23,7 +24,7 @@ interface Figure {
 
 const figuresOf = (totals: GrandTotals): Figure[] => [
   { id: 'paid', label: `${own}.paid`, seconds: totals.TotalPaidHours },
-  { id: 'work', label: `${own}.work`, seconds: totals.WorkTotals ?? null },
+  { id: 'work', label: `${own}.work`, seconds: totals.WorkTotals },
   {
     id: 'overtime',
     label: `${own}.overtime`,
@@ -77,7 +78,7 @@ export const Totals = observer(function Totals({ controller }: { controller: Sum
 
 function Hours({ figure: { id, seconds, details }, preference }: { figure: Figure; preference: TimePreference }) {
   const testId = `${ids}.${id}.hours.value`;
-  const hours = seconds === null ? '—' : displayDuration(seconds, preference);
+  const hours = typeof seconds === 'number' ? displayDuration(seconds, preference) : '—';
   if (!details || details.length === 0) return <span data-testid={testId}>{hours}</span>;
   return (
     <ZrtTooltip>

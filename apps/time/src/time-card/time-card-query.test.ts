@@ -9,8 +9,11 @@ const [today, monday, firstOfPeriod] = ['2026-12-17', '2026-12-14', '2026-12-07'
 const policy = { StartDateTime: `${firstOfPeriod}T00:00:00`, EndDateTime: '2026-12-20T00:00:00', WorkWeekStartDay: 1 } as PayrollPolicy;
 const first: Asked = { navigation: CURRENT, view: undefined, from: undefined };
 
-test.each<[what: string, asked: Asked, usual: 0 | 1 | 2 | 3, known: PayrollPolicy | undefined, day: string, way: number, range: number]>([
+test.each<
+  [what: string, asked: Asked, usual: 0 | 1 | 2 | 3 | null, known: PayrollPolicy | undefined, day: string, way: number, range: number]
+>([
   ['the card opens with this week', first, CURRENT_WEEK, policy, today, CURRENT, CURRENT_WEEK],
+  ['… also where the company has set nothing', first, null, policy, today, CURRENT, CURRENT_WEEK],
   ['… with last week', first, PREVIOUS_WEEK, policy, monday, PREVIOUS, PREVIOUS_WEEK],
   ['… with the last pay period', first, PREVIOUS_PAY_PERIOD, policy, firstOfPeriod, PREVIOUS, PREVIOUS_PAY_PERIOD],
   ['… for a day', { ...first, from: { start: monday, end: monday } }, PREVIOUS_PAY_PERIOD, policy, monday, CURRENT, CURRENT_PAY_PERIOD],

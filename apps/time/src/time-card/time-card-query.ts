@@ -27,8 +27,9 @@ export function queryOf(
   day: Day = today(),
 ): TimeCardQuery {
   const { StartDateTime, EndDateTime, DefaultShiftLengthSecs: _length, ...rules } = policy ?? {};
-  const { TimeCardDefaultPeriodType = CURRENT_WEEK, EmpGroupShiftsByTransactionDate, DisplayedOrgUnit, LLDetailDisplayType } = preference;
-  const present = inView[view ?? (isWeek(TimeCardDefaultPeriodType) ? 'week' : 'period')];
+  const { EmpGroupShiftsByTransactionDate, DisplayedOrgUnit, LLDetailDisplayType } = preference;
+  const usual = preference.TimeCardDefaultPeriodType ?? CURRENT_WEEK;
+  const present = inView[view ?? (isWeek(usual) ? 'week' : 'period')];
   const { start, end } = from ?? { start: day, end: day };
   const asked = {
     ...rules,
@@ -42,7 +43,7 @@ export function queryOf(
     PayrollPolicyStartDate: StartDateTime,
     PayrollPolicyEndDate: EndDateTime,
   };
-  if (view || from || !policy || TimeCardDefaultPeriodType === present) return asked;
+  if (view || from || !policy || usual === present) return asked;
   // The company wants its people to begin with the range before the present one. That is counted from the first day of the present one.
   const first = startOf(isWeek(present) ? weekStart(day, policy.WorkWeekStartDay) : dayIn(policy.StartDateTime));
   return {
@@ -50,6 +51,6 @@ export function queryOf(
     StartDate: first,
     EndDate: first,
     DateNavigation: dateNavigation.PREVIOUS,
-    DefaultPeriodType: TimeCardDefaultPeriodType,
+    DefaultPeriodType: usual,
   };
 }

@@ -18,9 +18,10 @@ test.each<[what: string, answer: object, said: string[], isReloaded: boolean]>([
   ['a department is missing', { ErrorCodes: [TIMESHEETENTRYPAYTYPEREQUIRESORGSELECTIONS] }, ['requiredOrgs'], true],
   ['too much time off', { ErrorCode: MAXIMUMNEGATIVEBALANCE, Value: 'Why' }, ['maxNegative'], true],
   ['one entry is wrong', { ErrorCodes: [INVALIDENTRY], Value: 'Why' }, ['Why'], false],
-  ['no reason is given', { ErrorCode: INVALIDENTRY }, ['refused'], false],
+  ['no reason is given', { ErrorCode: INVALIDENTRY, ErrorCodes: null, RejectedNonWorkTypes: null }, ['refused'], false],
 ])('%s: what is said, and whether what was typed stays', (_what, answer, said, isReloaded) => {
   const refused = refusedBy(new TimeRefusal({ Success: false, ...answer }))!;
   expect(refused.messages.map((one) => textOf(one).split('.').at(-1))).toEqual(said);
   expect(refused.isReloaded).toBe(isReloaded);
+  expect(refused.payTypes).toEqual([]);
 });

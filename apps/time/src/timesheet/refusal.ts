@@ -29,7 +29,7 @@ export interface Refused {
 
 export function refusedBy(error: unknown): Refused | undefined {
   if (!(error instanceof TimeRefusal)) return undefined;
-  const { ErrorCodes, ErrorCode, RejectedNonWorkTypes = [] } = error.answer as TimesheetAnswer;
+  const { ErrorCodes, ErrorCode, RejectedNonWorkTypes } = error.answer as TimesheetAnswer;
   const codes = ErrorCodes ?? (ErrorCode ? [ErrorCode] : []);
   const isTooMuch = codes.includes(MAXIMUMNEGATIVEBALANCE);
   const known =
@@ -40,5 +40,5 @@ export function refusedBy(error: unknown): Refused | undefined {
   const said = error.messageGroup?.messages.length ? error.messageGroup.messages : [message('app.time.employee.timesheet.refused')];
   const others = isTooMuch ? [message('app.time.employee.timesheet.maxNegative')] : said;
   const messages = [...(known ? [known] : []), ...(known && codes.length === 1 ? [] : others)];
-  return { messages, isReloaded: isTooMuch || Boolean(known), payTypes: RejectedNonWorkTypes };
+  return { messages, isReloaded: isTooMuch || Boolean(known), payTypes: RejectedNonWorkTypes ?? [] };
 }

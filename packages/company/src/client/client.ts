@@ -1,8 +1,11 @@
 import { decode } from '@vandrel/framework/contracts';
+import type { OperationResponse } from '@vandrel/framework/data-operations';
+import { DataError } from '@vandrel/framework/errors';
 import type { ClientSelectionItem } from '@vandrel/framework/global-state';
 import { htmlregistry, serviceBase } from '@vandrel/framework/page';
 import { del, get, post, put, remote, restService } from '@vandrel/framework/rest-service';
 import { UserInfoHelper } from '@vandrel/framework/user';
+import { isNotNil, isPlainObject, mapValues } from 'es-toolkit';
 import { dto } from '../contracts/contracts';
 import type {
   AccountAddress,
@@ -50,6 +53,19 @@ const account = 'cltacctnbrs=CA::cltAcctNbr&userguid=QELSSO::guid';
 const change = { changesClient: true };
 type Content<T> = { content: T[] };
 
+/** Without the empty rows that lists may have. */
+const filled = (value: unknown): unknown => {
+  if (Array.isArray(value)) return value.filter(isNotNil).map(filled);
+  return isPlainObject(value) ? mapValues(value, filled) : value;
+};
+
+function read({ data }: OperationResponse): any {
+  // A page to sign in, say: nothing has been saved then.
+  if (typeof data === 'string' && data !== '') throw new DataError('The service has answered with a text.');
+  // Without `decode` a date is no `CalendarDate`.
+  return decode(filled(data));
+}
+
 /** How a company is set up. */
 export const companyService = restService(
   companyBase,
@@ -85,6 +101,5 @@ export const companyService = restService(
       Object.assign(new dto.GetOrganizationSummaryRequest(null, false), { caid }),
     ),
   },
-  // Without it a date is no `CalendarDate`.
-  { read: ({ data }) => decode(data) },
+  { read },
 );

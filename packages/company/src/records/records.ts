@@ -157,6 +157,8 @@ export interface JobFile {
 export interface JobScan {
   status: keyof typeof importStatuses;
   data: {
+    /** Holds instead of the one above. */
+    status?: keyof typeof importStatuses;
     /** What would speak against saving them. What could not be read is left out of the job, and named in its fault. */
     jobs: (JobOutcome & { line: number })[];
     /** Why there is nothing to read in the file. */
@@ -251,6 +253,8 @@ export interface DeliveryPackage extends DeliveryMethod {
   deliveryInstruction: string;
   primaryPackageIndicator: boolean;
   dpsDmId: string;
+  /** Instead of its own way of delivery: the first one holds. */
+  deliveryMethods?: Pick<DeliveryMethod, 'deliveryMethodName' | 'deliveryMethodType'>[];
   deliveryAddress: DeliveryAddress;
 }
 export interface DeliveryItem {

@@ -1,5 +1,7 @@
+import { signIn } from '@vandrel/sandbox/for-tests';
 import { expect, test } from 'vitest';
-import { unitTree } from './units';
+import { companyService } from '../client/client';
+import { unitOptions, unitTree } from './units';
 
 const unit = (name: string, parent?: string) => ({
   primaryId: { entityKey: name },
@@ -19,4 +21,11 @@ test('units stand below what they belong to; nobody is lost whose parent is miss
       ],
     },
   ]);
+});
+
+test('the service tells how a company is made up', async () => {
+  const { caid } = signIn('admin').user.clients[0]!;
+  const { summary } = await companyService.units({ caid });
+  const [company] = unitOptions([summary]);
+  expect(company?.children?.map(({ displayName }) => displayName)).toEqual(['Harbor Market', 'Main Street']);
 });

@@ -54,7 +54,10 @@ export async function drawerPage({ steps = {}, code = {}, screens = {}, asksOnPa
         <QelForm id={`form of ${id}`}>
           <input name="note" aria-label={`Note ${id}`} />
         </QelForm>
-        <button type="button">Next of {id}</button>
+        {/* As what loads is framed. */}
+        <div tabIndex={-1}>
+          <button type="button">Next of {id}</button>
+        </div>
       </>
     );
   }

@@ -74,7 +74,9 @@ const Content = observer(function Content<Row>(props: QelListProps<Row>) {
     const row = rows[Number(pressed.closest<HTMLElement>('[data-index]')?.dataset['index'])];
     const control = pressed.closest(controls);
     const isReading = !control && getSelection()?.isCollapsed === false;
-    if (row && !isReading && (!control || control.matches('.qel-list-open'))) onOpen?.(row);
+    if (!row || isReading || (control && !control.matches('.qel-list-open'))) return;
+    list.opened = list.keyOf(row);
+    onOpen?.(row);
   };
   const retry = () => {
     // The button that was pressed goes.
@@ -125,7 +127,7 @@ const Content = observer(function Content<Row>(props: QelListProps<Row>) {
         </div>
       )}
       <span className="sr-only" role="status">
-        {isNew ? state === 'loading' && own('qel.core.loading') : isNarrowed && own('qel.core.selector.found', total)}
+        {isNew ? state === 'loading' && own('qel.core.loading') : isNarrowed && !instead && own('qel.core.selector.found', total)}
       </span>
     </div>
   );

@@ -27,7 +27,8 @@ interface RowsInSight {
 /** Only these rows are drawn, and the one with the focus, wherever it has been scrolled to. `height` is that of a usual row. */
 export function useRowsInSight(list: List<any, any>, place: RefObject<Element | null>, height: number): RowsInSight {
   const { rows } = list;
-  const used = useRef<string>(undefined);
+  const returning = useRef(list.opened);
+  const used = useRef(list.opened);
   const [margin, setMargin] = useState(0);
   const virtual = useVirtualizer({
     count: rows.length,
@@ -68,6 +69,15 @@ export function useRowsInSight(list: List<any, any>, place: RefObject<Element | 
     if (at >= 0) virtual.scrollToIndex(at, { align: 'center' });
   });
   useLayoutEffect(() => goBack(), []);
+  // By keyboard, too, unless they are elsewhere by now.
+  useLayoutEffect(() => {
+    if (returning.current === undefined) return;
+    const index = rows.findIndex((row) => list.keyOf(row) === returning.current);
+    const row = place.current!.querySelector<HTMLElement>(`[data-index="${index}"] .qel-list-open`);
+    if (index >= 0 && !row) return;
+    returning.current = undefined;
+    if (document.activeElement?.contains(row)) row?.focus({ preventScroll: true });
+  });
   const { startIndex = 0, endIndex = 0 } = virtual.range ?? {};
   const isAtTop = (virtual.scrollOffset ?? 0) === 0;
   useLayoutEffect(() => {

@@ -65,6 +65,8 @@ export class List<Row, F extends FilterTable = FilterTable> {
   sort: Sort | undefined = undefined;
   /** The key of the row at the top: where somebody who comes back goes on. */
   at: string | undefined = undefined;
+  /** The key of the row that was opened last. */
+  opened: string | undefined = undefined;
 
   private held: Held<Row> | undefined = undefined;
   private ticked: ReadonlyMap<string, Row> = new Map();
@@ -90,6 +92,7 @@ export class List<Row, F extends FilterTable = FilterTable> {
       {
         filters: false,
         at: false,
+        opened: false,
         told: false,
         of: false,
         left: false,
@@ -109,8 +112,8 @@ export class List<Row, F extends FilterTable = FilterTable> {
     const { of, remember: name, onChange } = this.told;
     const leave = () => {
       if (!name || !this.isReady) return;
-      const { search, sort, page, chosenSize: size, at, filters } = this;
-      remember(place, name, { of: about(this.of), search, sort, page, size, at, filters: filters.applied });
+      const { search, sort, page, chosenSize: size, at, opened, filters } = this;
+      remember(place, name, { of: about(this.of), search, sort, page, size, at, opened, filters: filters.applied });
     };
     return [
       reaction(
@@ -294,6 +297,7 @@ export class List<Row, F extends FilterTable = FilterTable> {
     this.turnedTo = this.left?.page ?? 1;
     this.chosenSize = this.left?.size;
     this.at = this.left?.at;
+    this.opened = this.left?.opened;
     this.filters.start();
     this.isReady = false;
     // A user without a company has nothing to list.

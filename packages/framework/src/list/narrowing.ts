@@ -3,11 +3,16 @@ import type { Choice } from '../filters/filters';
 import { type Column, type Columns, isMissing, readIn, valueIn } from './columns';
 import type { Sort } from './query';
 
-const plain = (text: unknown) => deburr(String(text ?? '')).toLowerCase();
+const plain = (text: unknown) =>
+  deburr(String(text ?? ''))
+    .replace(/['’]/g, '')
+    .toLowerCase();
 
-/** Those that hold every word, without regard to case and accents. */
+/** Those that hold every word, without regard to case, accents and apostrophes: a phone writes other ones than a keyboard. */
 export function searched<Row>(rows: readonly Row[], text: string, columns: Columns<Row>): readonly Row[] {
-  const words = plain(text).split(/\s+/).filter(Boolean);
+  const words = plain(text)
+    .split(/[\s,]+/)
+    .filter(Boolean);
   const read = Object.entries(columns).filter(([, { search }]) => search);
   return rows.filter((row) => {
     const said = plain(read.map(([name, column]) => readIn(row, name, column) ?? '').join(' '));

@@ -9,6 +9,7 @@ export interface Remembered {
   page: number;
   size: number | undefined;
   at: string | undefined;
+  opened: string | undefined;
   filters: object;
 }
 

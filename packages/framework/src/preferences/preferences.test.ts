@@ -26,9 +26,14 @@ test('the stored preference comes first, else the default; what is set counts fr
   for (const subscription of all) subscription.unsubscribe();
 });
 
-test('after a failed read the usual ones never take the place of the user’s own', async () => {
+const page = { status: 200, data: '<h1>Sign in</h1>' as never, metadata: {} };
+
+test.each([
+  ['that failed', () => Promise.reject(new Error('Offline'))],
+  ['that brought a page', async () => page],
+])('after a read %s the usual ones never take the place of the user’s own', async (_what, first) => {
   const server = { reports: { format: 'CSV' }, language: 'es' };
-  const read = vi.fn(answer(server)).mockRejectedValueOnce(new Error('Offline'));
+  const read = vi.fn(answer(server)).mockImplementationOnce(first);
   const write = vi.fn(answer({}));
   const preferences = new UserPreferencesService(read, write);
   const present = (key: string) => firstValueFrom(preferences.get(key, 'usual'));
@@ -54,6 +59,8 @@ test('what is saved of a record leaves alone what another window has changed in 
   await other.merge('list', { order: 'id' });
   write.mockRejectedValueOnce(new Error('Offline'));
   await expect(one.merge('list', { size: 60 })).rejects.toThrow('Offline');
+  write.mockResolvedValueOnce(page);
+  await expect(one.merge('list', { size: 60 })).rejects.toThrow('page');
   await one.merge('list', { size: 100 });
   expect(server['list']).toEqual({ size: 100, order: 'id' });
   // The window stays as it is arranged.

@@ -1,11 +1,18 @@
 import { BehaviorSubject, defer, isObservable, type Observable, of, switchMap, take } from 'rxjs';
 import { dataOperationFactory } from '../data-operations/data-operations';
-import { PortalError } from '../errors/errors';
+import { DataError, PortalError } from '../errors/errors';
 import { oneByOne } from '../queue/queue';
 import { Tracker, tracked } from '../tracking/tracking';
 import { preferencesAddress } from '../user-questions/user-questions';
 
 type Stored = Readonly<Record<string, unknown>>;
+
+/** A page in place of the answer, such as a proxy's sign-in, tells nothing of what is stored, nor that anything was. */
+async function answerOf<T>(asked: Promise<{ data: T }>): Promise<T> {
+  const { data } = await asked;
+  if (typeof data === 'string' && data.trimStart().startsWith('<')) throw new DataError('The preferences were answered with a page.');
+  return data;
+}
 
 /** The user's own settings, kept on the server as a JSON value per key: read once per page, written through. */
 export class UserPreferencesService {
@@ -41,7 +48,7 @@ export class UserPreferencesService {
     const own = await this.subject(key);
     this.known.add(key);
     own.next(value);
-    await tracked(() => this.writes(() => this.write({ key }, { value })));
+    await tracked(() => this.writes(() => answerOf(this.write({ key }, { value }))));
   }
   /**
    * Changes some members of a record that somebody is told is saved: when it could not be written, nothing changes, and this
@@ -51,8 +58,8 @@ export class UserPreferencesService {
     const own = await this.subject(key);
     let present: unknown;
     await this.writes(async () => {
-      present = (await this.read()).data?.[key];
-      await this.write({ key }, { value: { ...(present as object), ...changes } });
+      present = (await answerOf(this.read()))?.[key];
+      await answerOf(this.write({ key }, { value: { ...(present as object), ...changes } }));
     });
     const shown = this.known.has(key) ? own.value : present;
     this.known.add(key);
@@ -60,8 +67,8 @@ export class UserPreferencesService {
   }
 
   private async subject(key: string): Promise<BehaviorSubject<unknown>> {
-    this.stored ??= this.read().then(
-      ({ data }) => data ?? {},
+    this.stored ??= answerOf(this.read()).then(
+      (data) => data ?? {},
       (error) => {
         Tracker.errors.log(error);
         // The next one who needs them asks again.

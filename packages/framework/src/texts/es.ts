@@ -75,7 +75,7 @@ export const es: Record<Key, string> = {
   'qel.core.selector.search': 'Buscar',
   'qel.core.selector.empty': 'Todavía no hay nada que elegir.',
   'qel.core.selector.notFound': 'No se encontró nada. Pruebe con menos palabras o con otras.',
-  'qel.core.selector.found': '{0} encontrados',
+  'qel.core.selector.found': 'Encontrados: {0}',
   'qel.core.selector.count': 'Seleccionados: {0}',
   'qel.core.selector.more': 'Cargar más',
   'qel.core.selector.selectAll': 'Seleccionar todo',

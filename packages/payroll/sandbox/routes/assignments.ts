@@ -53,7 +53,7 @@ export const assignments: Routes<'payroll'> = {
     const all = asked.book.chargeList.departments;
     if (organizationids) {
       const wanted = organizationids.split(',');
-      const organizations = all.filter(({ id }) => wanted.includes(id));
+      const organizations = all.filter(({ id }) => wanted.includes(`CA:${id}`));
       return answer({
         organizations: organizations.map(({ id, name, path }) => ({ organizationId: id, shortName: name, fullOrganizationPath: path })),
       });

@@ -1,5 +1,5 @@
 import { dayOf } from '@vandrel/core/day';
-import { type Routes, refuse } from '@vandrel/sandbox/area';
+import { ours, type Routes, refuse } from '@vandrel/sandbox/area';
 import { endOfQuarter } from 'date-fns';
 import { sortBy } from 'es-toolkit';
 import {
@@ -39,8 +39,7 @@ function shown(payPeriod: PayPeriod, asked: Asked): PayrollTilePayPeriod {
     checkDate: payPeriod.checkDate.day,
     startDate: payPeriod.startDate.day,
     endDate: payPeriod.endDate.day,
-    submitDateTime,
-    holds: tileHolds(payPeriod, asked),
+    ...ours({ submitDateTime, holds: tileHolds(payPeriod, asked) }),
     hasTimeDelay: payPeriodStatusType.id === 'SUBMITTED' && hasTimeDelay,
     hasInsights: features.includes('PAYROLL_INSIGHTS') && isOpen(payPeriod) && asked.book.health.insights().length > 0,
     ...(frequencyType && { frequencyId: frequencyType.id, frequency: frequencyType.name, frequencyOrder: 1 }),

@@ -22,7 +22,7 @@ export interface PayrollTotalsRecord {
   checkTotals: {
     totalChecks?: number;
     hours: HoursTotal[];
-    totalHours: Figure;
+    totalHours?: Figure;
     totalEarnings?: Figure;
     miscellaneous: MiscellaneousTotal[];
     totalMiscellaneous?: Figure;
@@ -46,7 +46,8 @@ export interface PayrollOverride {
 
 /** The exceptions that are made for one pay period. */
 export interface PayrollOverrides {
-  payrollOverrides: PayrollOverride[];
+  payrollOverrides?: PayrollOverride[];
+  isDirectDepositBlocked?: boolean;
   /** No time off builds up, or none is counted at all. */
   isTOABlocked?: boolean;
   isTOAAndTimeTakenBlocked?: boolean;
@@ -54,7 +55,7 @@ export interface PayrollOverrides {
 
 /** Allowed when there are no errors. */
 export interface Eligibility {
-  validationErrors?: string[];
+  validationErrors?: string[] | null;
 }
 
 export interface ClientHoliday {

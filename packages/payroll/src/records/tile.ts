@@ -24,7 +24,7 @@ export interface PayrollTilePayPeriod {
   startDate: string;
   endDate: string;
   /** The last moment to submit it for its check date. */
-  submitDateTime: string;
+  submitDateTime?: string;
   /** The costliest first. */
   holds?: TileHold[];
   hasTimeDelay?: boolean;

@@ -91,10 +91,13 @@ const answers = restService(
     clientPreferences: get<ClientPreferences | '' | null>()(`/clientpreferences?${company}`, usual),
     createClientPreferences: post<unknown, ClientPreferences>()(`/clientpreferences?${company}`, change),
     avatars: get<AvatarRecord[]>()(`/avatars?${company}`, usual),
-    organization: get<{ organizations: ClientOrganization[] }>()(`/organizations?${company}&organizationids=:organizationId&sort=refnbr`, {
-      ...usual,
-      cache: true,
-    }),
+    organization: get<{ organizations: ClientOrganization[] }>()(
+      `/organizations?${company}&organizationids=CA::organizationId&sort=refnbr`,
+      {
+        ...usual,
+        cache: true,
+      },
+    ),
     /** A further earning for hours in which somebody can't work, paid as another one is. */
     addDisabilityPayItem: post<ClientPayComponent, { name: string; like: string }>()(`/clientpaycomponents/disability?${company}`, change),
     startPayroll: get<PayEntryPreferences>()(`/quickpayroll?${company}`, usual),
@@ -256,6 +259,8 @@ type Calls = typeof calls;
 const signs: { [Name in keyof Calls]?: (answer: Awaited<ReturnType<Calls[Name]>>) => unknown } = {
   payPeriod: ({ primaryId }) => primaryId,
   changePayPeriod: ({ primaryId }) => primaryId,
+  clientPayrollData: ({ clientPayComponents }) => clientPayComponents,
+  startPayroll: Boolean,
   saveChecks: ({ data }) => data?.payPeriodChecks,
   deleteCheck: ({ payPeriod }) => payPeriod,
   autoPay: ({ payees }) => payees,

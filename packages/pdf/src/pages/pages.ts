@@ -24,6 +24,9 @@ const faults = new Map<string, Fault>([
   ['UnknownErrorException', 'damaged'],
 ]);
 
+/** What phones draw at most: a larger canvas stays empty, without a word. A long page is coarser in its place. */
+const mostPixels = 2 ** 24;
+
 export interface Drawing {
   canvas: HTMLCanvasElement;
   /** The page's own, whatever it is drawn to. */
@@ -83,7 +86,7 @@ export class Pages {
     return this.file.numPages;
   }
 
-  /** To this width, in pixels. Undefined where another drawing has been asked for meanwhile. */
+  /** To this width, in pixels, as far as it can be. Undefined where another drawing has been asked for meanwhile. */
   async draw(page: number, width: number): Promise<Drawing | undefined> {
     this.asked += 1;
     const { asked } = this;
@@ -95,7 +98,8 @@ export class Pages {
       if (next !== this.shown) this.shown?.cleanup();
       this.shown = next;
       const natural = next.getViewport({ scale: 1 });
-      const viewport = next.getViewport({ scale: width / natural.width });
+      const largest = Math.sqrt(mostPixels / (natural.width * natural.height));
+      const viewport = next.getViewport({ scale: Math.min(width / natural.width, largest) });
       const canvas = Object.assign(document.createElement('canvas'), { width: viewport.width, height: viewport.height });
       this.drawing = next.render({ canvas, viewport });
       await this.whileThere(this.drawing.promise);

@@ -3,7 +3,7 @@ import { DataError } from '@vandrel/framework/errors';
 import { inject } from '@vandrel/framework/injector';
 import { LocaleService } from '@vandrel/framework/locale';
 import type { ServiceOptions } from '@vandrel/framework/rest-service';
-import { compact } from 'es-toolkit';
+import { compact, isNotNil, isPlainObject, mapValues, pickBy } from 'es-toolkit';
 import type { Answer } from '../records/records';
 
 /** What people's services say is for the user to read. */
@@ -16,8 +16,14 @@ export const answers: ServiceOptions = {
   ...inLanguage,
   read({ data }: OperationResponse) {
     if (typeof data !== 'object' || data === null) throw new DataError('The service has not answered with a record.');
-    return data;
+    return withoutNulls(data);
   },
+};
+
+/** Some services leave out what there isn’t, others write null for it. */
+const withoutNulls = (value: unknown): unknown => {
+  if (Array.isArray(value)) return value.map(withoutNulls);
+  return isPlainObject(value) ? mapValues(pickBy(value, isNotNil), withoutNulls) : value;
 };
 
 /** Where there is always something. */

@@ -29,16 +29,12 @@ interface Company {
 export async function peopleOf(companies: readonly Company[]): Promise<Person[]> {
   const found = contentOf(await remote.people({ caids: companies.map(({ caid }) => caid) }));
   const clientIdOf = new Map(companies.map(({ caid, displayId }) => [caid, displayId]));
-  return compact(found.map((resource) => personIn(resource, clientIdOf.get(resource?.caid) ?? '')));
+  return compact(found.map((resource) => personIn(resource, { clientId: clientIdOf.get(resource?.caid) })));
 }
 
 /** It rejects with the status 404 for one whom the company doesn’t know any more. */
-export async function personOf({
-  ssoCaid,
-  weid,
-  clientId = '',
-}: Pick<PersonKey, 'ssoCaid' | 'weid'> & Partial<PersonKey>): Promise<Person> {
-  const person = personIn(contentOf(await remote.person({ caid: ssoCaid, weid })), clientId);
+export async function personOf(known: Pick<PersonKey, 'ssoCaid' | 'weid'> & Partial<PersonKey>): Promise<Person> {
+  const person = personIn(contentOf(await remote.person({ caid: known.ssoCaid, weid: known.weid })), known);
   if (!person) throw new DataError('The service has answered with nobody.');
   return person;
 }

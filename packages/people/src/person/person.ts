@@ -59,13 +59,19 @@ export interface Person {
   contact: { phone?: string; email?: string };
 }
 
-/** Nobody for an answer that names nobody. */
-export function personIn(resource: PersonResource | null | undefined, clientId: string): Person | undefined {
-  const { caid = '', worker, user } = resource ?? {};
-  const id = worker?.weid ?? user?.ueid;
+/** Nobody for an answer that names nobody. Not every service repeats what is `known` to whoever asks it. */
+export function personIn(resource: PersonResource | null | undefined, known: Partial<PersonKey> = {}): Person | undefined {
+  const { caid = known.ssoCaid ?? '', worker, user } = resource ?? {};
+  const id = worker?.weid ?? (worker && known.weid) ?? user?.ueid;
   if (id === undefined) return undefined;
   return {
-    key: { ssoCaid: caid, clientId, weid: id, workerId: worker?.workerId ?? id, ssoGuid: user?.ueid },
+    key: {
+      ssoCaid: caid,
+      clientId: known.clientId ?? '',
+      weid: id,
+      workerId: worker?.workerId ?? known.workerId ?? id,
+      ssoGuid: user?.ueid ?? known.ssoGuid,
+    },
     names: { ...(worker ?? user)?.name, companyName: worker?.companyContractor ? worker.companyName : undefined },
     worker,
     photoId: worker?.photoId ?? user?.photoId,

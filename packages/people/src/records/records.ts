@@ -199,8 +199,8 @@ export interface PersonalChangeRequest {
   /** What the names would be, and what they are. */
   wished: Pick<PersonalChange, 'firstName' | 'lastName' | 'companyName'>;
   present: PersonalChangeRequest['wished'];
-  /** Whether the user is one of those who decide. Nobody approves what they have asked for. */
-  mayApprove: boolean;
+  /** Whether the user is one of those who decide. Nobody approves what they have asked for. Left out, only the service knows. */
+  mayApprove?: boolean;
 }
 
 /**

@@ -32,6 +32,7 @@ export const reasonOf = (error: unknown): string | undefined =>
 /** An answer that has a result for each person is judged one by one. */
 export function refusalIn(answer: unknown): TimeRefusal | undefined {
   if (typeof answer !== 'object' || answer === null || 'UserStatuses' in answer || 'Results' in answer) return undefined;
-  const { Success = true, StatusCode = statusCodes.SUCCESS } = answer as Partial<Envelope>;
-  return Success && StatusCode === statusCodes.SUCCESS ? undefined : new TimeRefusal(answer);
+  const { Success, StatusCode } = answer as Partial<Envelope>;
+  // An answer that leaves one of them empty says nothing with it.
+  return (Success ?? true) && (StatusCode ?? statusCodes.SUCCESS) === statusCodes.SUCCESS ? undefined : new TimeRefusal(answer);
 }

@@ -8,7 +8,7 @@ type Locks = Pick<TimeUser, 'TimeCardLockedThru' | 'TimeCardClosedThru'>;
 
 /** The first day that is neither locked nor closed; none where nothing ever was. */
 export function firstOpenDay({ TimeCardLockedThru, TimeCardClosedThru }: Locks): Day | undefined {
-  const last = [TimeCardLockedThru, TimeCardClosedThru].filter((one) => one !== undefined).map(dayIn);
+  const last = [TimeCardLockedThru, TimeCardClosedThru].flatMap((one) => (one ? [dayIn(one)] : []));
   return last.length > 0 ? addDays(last.sort().at(-1)!, 1) : undefined;
 }
 

@@ -81,8 +81,8 @@ export interface TimePreference {
   StartBreakLLPromptEnabled?: boolean;
   EndBreakLLPromptEnabled?: boolean;
 
-  /** What a time card begins with. */
-  TimeCardDefaultPeriodType?: 0 | 1 | 2 | 3;
+  /** What a time card begins with; without it, with this week. */
+  TimeCardDefaultPeriodType?: 0 | 1 | 2 | 3 | null;
   /** Shifts stand under the day on which they began, not under the one that they count for. */
   EmpGroupShiftsByTransactionDate?: boolean;
   LLDetailDisplayType?: number;

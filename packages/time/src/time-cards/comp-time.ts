@@ -49,9 +49,10 @@ export function compTimeOf(
   isRangeOpen: boolean,
 ): CompTime | undefined {
   const { CompTimePolicyID, ConversionType, IsConversionTypeExists } = policy;
-  const [from, to] = [dayIn(policy.AssignmentStartDate), dayIn(policy.AssignmentEndDate)];
   const isTheirs = CompTimePolicyID !== 0 && ConversionType === conversionTypes.DO_NOT_AUTO_BANK_OVERTIME && IsConversionTypeExists;
-  if (!isTheirs || from >= end) return undefined;
+  if (!isTheirs) return undefined;
+  const [from, to] = [dayIn(policy.AssignmentStartDate), dayIn(policy.AssignmentEndDate)];
+  if (from >= end) return undefined;
   const counts = ({ day }: { day: Day }) => from <= day && day <= to;
   const overtime = start < from || end > to ? days.filter(counts).reduce((sum, { ot }) => sum + ot, 0) : totals.ot;
   return {

@@ -95,9 +95,9 @@ export interface ShownRequest extends Omit<TimeOffRequest, 'StatusType' | 'GetTi
 
 export function shownRequest({ GetTimeOffRequestDetails, ...record }: TimeOffRequest): ShownRequest {
   const statusIn = (text: string) => text.replaceAll(' ', '') as TimeOffStatus;
-  const days = GetTimeOffRequestDetails.map(({ StartDateTime: start, DetailStatus = record.StatusType, MgrNotes: note }) => ({
+  const days = GetTimeOffRequestDetails.map(({ StartDateTime: start, DetailStatus, MgrNotes: note }) => ({
     start,
-    status: statusIn(DetailStatus),
+    status: statusIn(DetailStatus ?? record.StatusType),
     note,
   }));
   return { ...record, StatusType: statusIn(record.StatusType), days, seconds: days.length * record.DurationPerDaySecs };

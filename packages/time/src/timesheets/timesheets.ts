@@ -49,9 +49,9 @@ export interface TimesheetDetail extends Booking, EntryTimes {
 export interface TimesheetAnswer {
   Success: boolean;
   ErrorCode?: TimesheetError;
-  ErrorCodes?: TimesheetError[];
+  ErrorCodes?: TimesheetError[] | null;
   /** By their ids. Entries of these kinds were refused. */
-  RejectedNonWorkTypes?: number[];
+  RejectedNonWorkTypes?: number[] | null;
 }
 
 /** The service checks proposed entries by their places in a list. */

@@ -45,11 +45,18 @@ export class ZrtFocusContext extends LitElement {
 /** The Tab key passes radio buttons of one name as one: the chosen one, when there is one. */
 const stopName = (element: HTMLElement) => (element instanceof HTMLInputElement && element.type === 'radio' && element.name) || element;
 
+/** The Tab key passes a frame that takes the focus only from the page, but not what is in it. */
+const reachableWithin = (region: Element): HTMLElement[] =>
+  ([...focusableWithin(region)] as HTMLElement[]).flatMap((element) => {
+    if (element.tabIndex >= 0) return [element];
+    return element.shadowRoot ? [] : reachableWithin(element);
+  });
+
 function tabStops(region: Element) {
   const stops = new Map<string | Element, HTMLElement>();
-  for (const element of focusableWithin(region) as Set<HTMLElement>) {
+  for (const element of reachableWithin(region)) {
     const name = stopName(element);
-    if (element.tabIndex >= 0 && (!stops.has(name) || isCheckedOrSelected(element))) stops.set(name, element);
+    if (!stops.has(name) || isCheckedOrSelected(element)) stops.set(name, element);
   }
   return stops;
 }

@@ -27,7 +27,7 @@ export const en = {
   'invoice.checkAgain': 'Check again',
   'invoice.notArrived.title': 'Your payment has not arrived',
   'invoice.notArrived.text': 'Nothing was taken. Send it again.',
-  'invoice.complete': 'Complete',
+  'invoice.complete': 'Paid: {0}',
   'invoice.paid': 'It holds up no payroll any more. One that was held can be released on the dashboard.',
   'invoice.toDashboard': 'Go to dashboard',
   'invoice.document.send': 'Send proof of the account',

@@ -29,7 +29,7 @@ export const es: Record<Key, string> = {
   'invoice.checkAgain': 'Comprobar de nuevo',
   'invoice.notArrived.title': 'Su pago no ha llegado',
   'invoice.notArrived.text': 'No se cobró nada. Envíelo otra vez.',
-  'invoice.complete': 'Completado',
+  'invoice.complete': 'Pagado: {0}',
   'invoice.paid': 'Ya no detiene ninguna nómina. Si había una retenida, se puede liberar desde el tablero.',
   'invoice.toDashboard': 'Ir al tablero',
   'invoice.document.send': 'Enviar un comprobante de la cuenta',

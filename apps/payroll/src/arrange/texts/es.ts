@@ -70,7 +70,7 @@ export const es: Record<Key, string> = {
   'payroll.arrange.option.None': 'Nada',
   'payroll.arrange.automatic': 'Cheques automáticos',
   'payroll.arrange.automatic.text': 'A quién pagamos sin que usted ingrese nada, al iniciar una nómina con cheques automáticos.',
-  'payroll.arrange.automatic.next': 'A partir de la nómina de {0}.',
+  'payroll.arrange.automatic.next': 'A partir de la nómina del {0}.',
   'payroll.arrange.automatic.isAutoCheckForPaySalary': 'Empleados con salario',
   'payroll.arrange.automatic.isAutoCheckForPayHourly': 'Empleados por hora, con sus horas habituales',
   'payroll.arrange.automatic.isAutoCheckForRecurringEarnings': 'Empleados con conceptos recurrentes',

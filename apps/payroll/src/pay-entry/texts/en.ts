@@ -106,9 +106,9 @@ export const en = {
   'payroll.entry.refresh': 'Show the present figures',
 
   'qel.payroll.app.unFlaggedChecksDialog.message.allChecks':
-    'We’ll print the {0} checks. To print one yourself, press “Print check” in its details.',
+    'We’ll print the {0} checks. To print one yourself, choose “Print at your company” in its menu in the spreadsheet.',
   'qel.payroll.app.unFlaggedChecksDialog.message.negotiableOnlyChecks':
-    'We’ll print the negotiable {0} checks. To print one yourself, press “Print check” in its details.',
+    'We’ll print the negotiable {0} checks. To print one yourself, choose “Print at your company” in its menu in the spreadsheet.',
   'qel.payroll.app.unFlaggedChecksDialog.message.regular': 'regular',
   'qel.payroll.app.unFlaggedChecksDialog.message.preCalc': 'pre-calculated',
   'qel.payroll.app.unFlaggedChecksDialog.message.vendor': 'vendor',

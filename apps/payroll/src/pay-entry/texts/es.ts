@@ -108,9 +108,9 @@ export const es: Record<Key, string> = {
   'payroll.entry.refresh': 'Mostrar las cifras actuales',
 
   'qel.payroll.app.unFlaggedChecksDialog.message.allChecks':
-    'Imprimiremos los cheques {0}. Para imprimir uno usted, presione «Imprimir el cheque» en sus detalles.',
+    'Imprimiremos los cheques {0}. Para imprimir uno usted, elija «Imprimir en su empresa» en su menú de la hoja de cálculo.',
   'qel.payroll.app.unFlaggedChecksDialog.message.negotiableOnlyChecks':
-    'Imprimiremos los cheques negociables {0}. Para imprimir uno usted, presione «Imprimir el cheque» en sus detalles.',
+    'Imprimiremos los cheques negociables {0}. Para imprimir uno usted, elija «Imprimir en su empresa» en su menú de la hoja de cálculo.',
   'qel.payroll.app.unFlaggedChecksDialog.message.regular': 'regulares',
   'qel.payroll.app.unFlaggedChecksDialog.message.preCalc': 'precalculados',
   'qel.payroll.app.unFlaggedChecksDialog.message.vendor': 'de proveedores',

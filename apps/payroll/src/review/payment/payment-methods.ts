@@ -10,7 +10,7 @@ const {
 
 export { ACH, RTP, SDACH };
 
-export const isAllowed = ({ validationErrors = [] }: Eligibility): boolean => validationErrors.length === 0;
+export const isAllowed = ({ validationErrors }: Eligibility): boolean => !validationErrors?.length;
 
 export const methodOf = ({ rtpFlag, sdachFlag }: QuickPaymentOptions): PaymentMethod => (rtpFlag ? RTP : sdachFlag ? SDACH : ACH);
 export const optionsOf = (method: PaymentMethod): QuickPaymentOptions => ({ rtpFlag: method === RTP, sdachFlag: method === SDACH });

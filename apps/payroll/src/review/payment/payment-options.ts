@@ -82,7 +82,7 @@ export class PaymentOptions {
     try {
       const answer = await this.loads.take(payrollService.payrollOverrides(this.payroll.key));
       if (answer === OVERTAKEN) return;
-      const { isDirectDepositBlocked, method } = paymentAfter(answer.payrollOverrides, this.quickPaymentSelection);
+      const { isDirectDepositBlocked, method } = paymentAfter(answer.payrollOverrides ?? [], this.quickPaymentSelection);
       // When this is another try, somebody may have chosen already.
       const quickPaymentSelection = this.paymentOverrideSelected ?? method;
       runInAction(() => Object.assign(this, { isDirectDepositBlocked, quickPaymentSelection }));

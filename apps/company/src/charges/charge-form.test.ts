@@ -1,0 +1,16 @@
+import { expect, test } from 'vitest';
+import { type Charged, type ChargeLists, chargedOf, dateOf, formOf, listsFor } from './charge-form';
+
+test('what a job has stays with it, even if no other job can have it any more', () => {
+  const job: Charged = {
+    startDate: dateOf('2026-03-02'),
+    endDate: undefined,
+    shift: { primaryId: { entityKey: 'S1' }, name: 'Evening', differentialType: 'PERCENTAGE', differentialAmount: 1.5 },
+    taxStates: { stateType: { id: 'OHIO' } },
+    taxLocals: [{ id: 'L1', displayValue: 'Columbus' }],
+    workerCompClassCode: { classcode: { entityId: { entityKey: 'C1' }, state: { id: 'OHIO' }, code: '5403' } },
+  };
+  // The service leaves out lists that have become empty.
+  const lists = listsFor({} as ChargeLists, job);
+  expect(chargedOf({ ...formOf(job, lists), endDate: '2026-12-30' }, lists)).toEqual({ ...job, endDate: dateOf('2026-12-30') });
+});

@@ -1,0 +1,52 @@
+import { analytics } from '@vandrel/framework/analytics';
+import type { ClientSelectionItem } from '@vandrel/framework/global-state';
+import { UserInfoHelper } from '@vandrel/framework/user';
+import { clientTypeOf } from '../packages/package-service';
+
+/** Where a job is edited. */
+export interface JobPlace {
+  isFromPayroll: boolean;
+  payrollAreaLocation?: string;
+  /** A new one, or one like another. */
+  isNew: boolean;
+}
+
+function placeOf({ isFromPayroll, payrollAreaLocation, isNew }: JobPlace) {
+  if (!isFromPayroll) return { 32: isNew ? 'ADD_JOB_DRAWER' : 'EDIT_JOB_DRAWER', 107: 'COMPANY_SETTINGS' };
+  return payrollAreaLocation === 'ADD_NEW_JOB_FROM_CHECK_DRAWER'
+    ? { 32: 'PAYROLLENTRY_CHECKVIEW_DRAWER', 107: 'PAYROLL_CHECKVIEW_DRAWER' }
+    : { 32: 'PAYROLLENTRY', 107: 'PAYROLL_EDITABLE_GRID' };
+}
+
+export const jobReports = analytics(
+  { category: 'Company' },
+  {
+    load: { start: 'Load Jobs' },
+    loaded: { stop: 'Load Jobs' },
+    search: { action: 'Search Jobs' },
+    filter: { action: 'Filter Jobs: Apply' },
+    turn: { action: 'Pagination' },
+    leave: (place: JobPlace, isSaved: boolean, isDuplicateJob = false) => ({
+      action: isSaved ? 'Save Changes' : place.isNew ? 'Cancel Add Job' : 'Cancel Edit Job',
+      ...placeOf(place),
+      isDuplicateJob,
+    }),
+    end: (step: 'Initiate' | 'Confirm' | 'Cancel') => ({ action: `End Job: ${step}` }),
+    endSeveral: (company: ClientSelectionItem) => ({
+      action: 'End Multiple Jobs: Initiate',
+      displayId: company.displayId,
+      allClients: UserInfoHelper.helper.getAllClients().length,
+      clientType: clientTypeOf(company) === 'CORE' ? 'Core' : clientTypeOf(company),
+    }),
+    pickFile: { action: 'Import Jobs: Pick File', 35: 1 },
+    /** 33: what has come of it. */
+    upload: (outcome: 'Success' | 'Fail', importStatus?: string) => ({ action: 'Import Jobs: Upload File', 33: outcome, importStatus }),
+    /** In megabytes. */
+    viewErrors: (fileSize: number, importStatus: string) => ({
+      action: 'Import Jobs: View Error Details',
+      fileCount: importStatus === 'FAILED' ? 1 : 0,
+      fileSize,
+      importStatus,
+    }),
+  },
+);
