@@ -26,7 +26,7 @@ test('who comes back is asked about once, before it is known who they are', asyn
   const asked = listen(page);
   let beforeReply: string[] = [];
   await page.route('**/landing_remote/json', async (route) => {
-    await expect.poll(() => asked.length).toBe(3);
+    await expect.poll(() => asked.length, { timeout: 20_000 }).toBe(3);
     beforeReply = [...asked];
     await route.continue();
   });

@@ -26,17 +26,24 @@ export async function endSession(): Promise<void> {
 }
 
 /** Whoever uses the browser next would have the session: the page says so, and goes on trying, since nobody may be there. */
-export async function insistOnEnd(tabs = inject(OtherTabs)): Promise<void> {
+export async function insistOnEnd(begun?: Promise<void>, tabs = inject(OtherTabs)): Promise<void> {
   const ends: (() => void)[] = [];
   await new Promise<unknown>((resolve) => {
     // A late answer counts, too.
+    begun?.then(resolve, () => undefined);
     const end = () => tracked(() => withTimeout(endSession().then(resolve), answerLimit));
     const text = (key: Key) => inject(LocaleService).text(key);
     const texts = [text('qel.landing.notSignedOut.title'), text('qel.landing.notSignedOut.text'), text('qel.core.label.retry')] as const;
     document.body.replaceChildren(fullPageNotice(...texts, end));
     const timer = setInterval(end, pause);
-    // Whoever signs in in another tab has one of their own, which is not ours to end.
-    ends.push(() => clearInterval(timer), tabs.hear('signedIn', resolve));
+    // Whoever leaves all the same: no later page would try.
+    addEventListener('pagehide', end);
+    ends.push(
+      () => clearInterval(timer),
+      () => removeEventListener('pagehide', end),
+      // Whoever signs in in another tab has one of their own, which is not ours to end.
+      tabs.hear('signedIn', resolve),
+    );
   });
   for (const end of ends) end();
 }

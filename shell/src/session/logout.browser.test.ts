@@ -17,7 +17,7 @@ const log: string[] = [];
 /** What becomes of each step that somebody else takes. */
 let outcome: () => Promise<unknown>;
 let unload: () => Promise<void>;
-let signInElsewhere: () => void;
+let signInElsewhere: () => void = () => undefined;
 const step = (name: string) => {
   log.push(name);
   return outcome();
@@ -49,6 +49,8 @@ beforeEach(() => {
   inject(EventingService).subscribe('VANDREL_GLOBAL_LOGOUT_REQUESTED', () => step('announced'));
 });
 afterEach(() => {
+  // Else a sign-out that still waits for its service would go on in the next test.
+  signInElsewhere();
   vi.restoreAllMocks();
   vi.useRealTimers();
 });
@@ -91,6 +93,7 @@ test.each<[string, () => Promise<unknown>, string[]]>([
 test.each<[string, () => unknown]>([
   ['a later try has ended it', () => vi.advanceTimersByTimeAsync(10_000)],
   ['the user has pressed for one', () => document.querySelector('button')!.click()],
+  ['the page is left', () => window.dispatchEvent(new Event('pagehide'))],
   ['another user has signed in, whose session stays', () => signInElsewhere()],
 ])('while the service has not ended the session the page says so, until %s', async (_what, end) => {
   outcome = async () => new Response(null, { status: 403 });

@@ -39,6 +39,8 @@ export class LogoutService {
   private gracefulExit = false;
   private hasTornDown = false;
   private hasSessionEnded = false;
+  /** The first try, which may still succeed when nobody waits for it any more. */
+  private ending?: Promise<void>;
   private running?: Promise<void>;
   private token?: string;
   /** What is still to be done. */
@@ -53,7 +55,8 @@ export class LogoutService {
       await closing;
     },
     async () => {
-      await endSession();
+      this.ending = endSession();
+      await this.ending;
       this.hasSessionEnded = true;
     },
     () => this.oidcLogout(),
@@ -136,7 +139,7 @@ export class LogoutService {
       const done = (async () => step())();
       await withTimeout(done, stepLimit).catch((error) => Tracker.errors.log(error));
     }
-    if (!this.hasSessionEnded) await insistOnEnd();
+    if (!this.hasSessionEnded) await insistOnEnd(this.ending);
     if (redirect) location.replace(loggedOutPage());
     else clearPage();
   }

@@ -19,7 +19,7 @@ const money = (amount: number | string | null) => (amount === null ? hidden : qe
 export function cellOf(employee: SummaryEmployee, column: CustomLayoutColumn, { preference, seesAdjustments }: Reader): CellContent {
   const { EntityID, IsTotal, TypeID } = column;
   const id = Number.parseInt(EntityID, 10);
-  const time = (seconds: Seconds | undefined) => (seconds === undefined ? undefined : displayDuration(seconds, preference));
+  const time = (seconds: Seconds | null | undefined) => (seconds == null ? undefined : displayDuration(seconds, preference));
   switch (TypeID) {
     case 1:
     case 2: {
@@ -27,7 +27,7 @@ export function cellOf(employee: SummaryEmployee, column: CustomLayoutColumn, { 
         IsTotal ? cell.IsTotal && cell.IsWorkType === (TypeID === 1) : !cell.IsTotal && cell.PayTypeID === id,
       );
       if (TypeID === 2 && IsTotal) return time(found?.TotalPaidDurationSecs);
-      return time(found?.RegDurationSecs === undefined ? undefined : found.RegDurationSecs + (found.UnpaidDurationSecs ?? 0));
+      return time(found?.RegDurationSecs == null ? undefined : found.RegDurationSecs + (found.UnpaidDurationSecs ?? 0));
     }
     case 3:
       return time(

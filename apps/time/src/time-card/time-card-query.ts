@@ -4,6 +4,7 @@ import type { TimeCardQuery } from '@vandrel/time/operations';
 import { type DateNavigation, type DefaultRange, dateNavigation, defaultRanges, isWeek } from '@vandrel/time/periods';
 import type { PayrollPolicy, TimePreference } from '@vandrel/time/records';
 import type { TimeRange } from '@vandrel/time/time-cards';
+import { pick } from 'es-toolkit';
 
 export type CardView = 'week' | 'period';
 
@@ -19,6 +20,18 @@ export interface Asked {
 const { CURRENT_WEEK, CURRENT_PAY_PERIOD } = defaultRanges;
 const inView = { week: CURRENT_WEEK, period: CURRENT_PAY_PERIOD } as const;
 
+/** Of the policy, what the service wants back. It may have more to say. */
+const rules = [
+  'PayrollPolicyID',
+  'PayPeriodType',
+  'WorkWeekStartDay',
+  'PayPeriodMonthlyDay',
+  'PayPeriodSemiMonthlyDay',
+  'CustomPayPeriodDateType',
+  'DisplayDaySplitDayEnabled',
+  'DisplayDaySplitDay',
+] as const;
+
 /** `policy` is none where the service does not tell it: it knows the person's weeks and pay periods all the same. */
 export function queryOf(
   { navigation, view, from }: Asked,
@@ -26,13 +39,12 @@ export function queryOf(
   policy: PayrollPolicy | undefined,
   day: Day = today(),
 ): TimeCardQuery {
-  const { StartDateTime, EndDateTime, DefaultShiftLengthSecs: _length, ...rules } = policy ?? {};
   const { EmpGroupShiftsByTransactionDate, DisplayedOrgUnit, LLDetailDisplayType } = preference;
   const usual = preference.TimeCardDefaultPeriodType ?? CURRENT_WEEK;
   const present = inView[view ?? (isWeek(usual) ? 'week' : 'period')];
   const { start, end } = from ?? { start: day, end: day };
   const asked = {
-    ...rules,
+    ...(policy && pick(policy, rules)),
     EmpGroupShiftsByTransactionDate,
     DisplayedOrgUnit,
     LLDetailDisplayType,
@@ -40,8 +52,8 @@ export function queryOf(
     EndDate: startOf(end),
     DateNavigation: navigation,
     DefaultPeriodType: present as DefaultRange,
-    PayrollPolicyStartDate: StartDateTime,
-    PayrollPolicyEndDate: EndDateTime,
+    PayrollPolicyStartDate: policy?.StartDateTime,
+    PayrollPolicyEndDate: policy?.EndDateTime,
   };
   if (view || from || !policy || usual === present) return asked;
   // The company wants its people to begin with the range before the present one. That is counted from the first day of the present one.

@@ -14,6 +14,11 @@ test.each<[what: string, answer: ApprovalAnswer, outcome: object]>([
     { UserStatuses: { 1: 'COMPLETE', 2: 'MISSINGPUNCHES', 3: 'FAILED_HASH_CHECK' } },
     { COMPLETE: [1], MISSINGPUNCHES: [2], FAILED_HASH_CHECK: [3], FAILED: [4] },
   ],
+  [
+    'all but those of whom it says something else',
+    { Success: true, UserStatuses: { 1: 'NOT_ALLOWED' as 'FAILED' } },
+    { FAILED: [1], COMPLETE: [2, 3, 4] },
+  ],
   ['nobody, whatever else it says', { Success: false, UserStatuses: { 1: 'COMPLETE' } }, { FAILED: [1, 2, 3, 4] }],
 ])('the service approves %s', async (_what, answer, expected) => {
   const { company } = signIn('admin');

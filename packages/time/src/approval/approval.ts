@@ -71,8 +71,11 @@ export class Approver {
   }
 }
 
-/** Where the service says nothing about somebody, what it says about all counts. */
+const known: readonly ApprovalStatus[] = ['COMPLETE', 'MISSINGPUNCHES', 'FAILED_HASH_CHECK'];
+
+/** Where the service says nothing about somebody, what it says about all counts. Whatever else it says is no approval. */
 function statusIn({ Success, UserStatuses }: ApprovalAnswer, id: UserId): ApprovalStatus {
   if (Success === false) return 'FAILED';
-  return UserStatuses?.[id] ?? (Success ? 'COMPLETE' : 'FAILED');
+  const status = UserStatuses?.[id] ?? (Success ? 'COMPLETE' : 'FAILED');
+  return known.includes(status) ? status : 'FAILED';
 }

@@ -6,11 +6,14 @@ import { lightFormat } from 'date-fns';
 import { durationTypes } from '../codes/codes';
 import type { Seconds, TimePreference, UtcDateTime, WallClock } from '../records/records';
 
+/** The service speaks in the company's wall-clock time, and a zone marker behind it means nothing. It must not travel back. */
+export const withoutZone = (time: WallClock): WallClock => time.replace(/(Z|[+-]\d\d:?\d\d)$/i, '');
+
 /**
- * The service speaks in the company's wall-clock time, and a zone marker behind it means nothing. Such a time is taken for one
- * in UTC, where every time of day exists: on the browser's own clock 2:30 is 3:30 in the night on which the clocks go forward.
+ * A time of the company's clock is taken for one in UTC, where every time of day exists: on the browser's own clock 2:30 is 3:30 in
+ * the night on which the clocks go forward.
  */
-const instantOf = (time: WallClock) => Date.parse(`${time.replace(/(Z|[+-]\d\d:?\d\d)$/i, '')}Z`);
+const instantOf = (time: WallClock) => Date.parse(`${withoutZone(time)}Z`);
 
 export const dayIn = (time: WallClock): Day => time.slice(0, 10);
 

@@ -68,7 +68,7 @@ export interface SummaryEmployee extends TimePerson {
     IsTotal: boolean;
     IsWorkType: boolean;
     PayTypeID: number;
-    RegDurationSecs?: Seconds;
+    RegDurationSecs?: Seconds | null;
     UnpaidDurationSecs?: Seconds;
     TotalPaidDurationSecs?: Seconds;
   }[];

@@ -84,6 +84,17 @@ test('a night shift stands with its hours under the day that it counts for, or u
   expect(found(true)).toEqual([[thursday, 8], [friday, 2], 10]);
 });
 
+test('times are the company’s, whatever zone the service writes behind them, and go back without one', () => {
+  const [read] = rangeOf(
+    card([shift(friday, { ActualDateTimeIn: `${friday}T08:00:00Z`, ActualDateTimeOut: `${friday}T09:30:00Z` })]),
+  ).shifts;
+  expect(read).toMatchObject({
+    ActualDateTimeIn: `${friday}T08:00:00`,
+    ActualDateTimeOut: `${friday}T09:30:00`,
+    TimeDurationSeconds: 1.5 * hour,
+  });
+});
+
 test('a range that has no beginning has no days', () => {
   const none = { ...card([]), RangeStartDate: '1900-01-01T00:00:00', RangeEndDate: '1900-01-14T00:00:00' };
   expect(rangeOf(none).days).toEqual([]);

@@ -1,7 +1,7 @@
 import { type Day, daysFrom } from '@vandrel/core/day';
 import type { BigDecimal } from '@vandrel/framework/big-decimal';
 import { groupBy, sortBy } from 'es-toolkit';
-import { dayIn } from '../clock/clock';
+import { dayIn, withoutZone } from '../clock/clock';
 import { sumOfAmounts } from '../pay-adjustments/pay-adjustments';
 import { secondsBetween } from '../periods/periods';
 import type { Seconds } from '../records/records';
@@ -79,10 +79,16 @@ function stateOf(shifts: readonly TimeCardShift[]): DayState | undefined {
   return shifts.some((shift) => shift.EmpApprovedDay) ? 'approved' : 'unapproved';
 }
 
-/** Where the service does not tell how long it was, its clock does. */
-function withLength(shift: TimeCardShift): TimeCardShift {
-  const { TimeDurationSeconds, ActualDateTimeIn: start, ActualDateTimeOut: end } = shift;
-  return { ...shift, TimeDurationSeconds: TimeDurationSeconds ?? (start && end ? secondsBetween(start, end) : 0) };
+/** By the company's clock, which also tells how long it was where the service does not. */
+function onCompanyClock(shift: TimeCardShift): TimeCardShift {
+  // One that still runs may come without an end.
+  const [start, end] = [withoutZone(shift.ActualDateTimeIn ?? ''), withoutZone(shift.ActualDateTimeOut ?? '')];
+  return {
+    ...shift,
+    ActualDateTimeIn: start,
+    ActualDateTimeOut: end,
+    TimeDurationSeconds: shift.TimeDurationSeconds ?? (start && end ? secondsBetween(start, end) : 0),
+  };
 }
 
 /** What the service answers where somebody has no time: from 1900, or until 2100. */
@@ -91,7 +97,7 @@ const isRange = (start: Day, end: Day) => start >= '1901' && end < '2100';
 /** By the day that a shift counts for, or by the one on which it began, as the company has set it. */
 export function rangeOf({ TimeCardShifts, PayAdjustments, RangeStartDate, RangeEndDate }: TimeCard, byStart = false): TimeRange {
   const [start, end] = [dayIn(RangeStartDate), dayIn(RangeEndDate)];
-  const all = TimeCardShifts.map(withLength);
+  const all = TimeCardShifts.map(onCompanyClock);
   const sums = all.filter((shift) => shift.IsFirstShiftOfDay).map(totalsOf);
   const dayOf = (shift: TimeCardShift) => dayIn((byStart && shift.ActualDateTimeIn) || shift.ApplyToDate);
   const byDay: Record<Day, TimeCardShift[]> = groupBy(all, dayOf);

@@ -1,6 +1,6 @@
 import { addDays, type Day } from '@vandrel/core/day';
 import { sortBy } from 'es-toolkit';
-import { dayIn } from '../clock/clock';
+import { dayIn, withoutZone } from '../clock/clock';
 import { payTypes } from '../codes/codes';
 import { orgDetailsOf } from '../labor-levels/labor-levels';
 import type { ScheduleDetail } from '../operations/schedule-detail';
@@ -70,8 +70,8 @@ function collect(hasSourceData: boolean, items: readonly (AutofillShift & { isNo
 export function fromSchedule(details: readonly ScheduleDetail[], days: AutofillDays): AutofillResult {
   const items = sortBy(details, ['StartDateTime', 'EndDateTime']).map((one) => ({
     ApplyToDate: dayIn(one.StartDateTime),
-    ActualDateTimeIn: one.StartDateTime,
-    ActualDateTimeOut: one.EndDateTime,
+    ActualDateTimeIn: withoutZone(one.StartDateTime),
+    ActualDateTimeOut: withoutZone(one.EndDateTime),
     TimeDurationSeconds: one.DurationSeconds,
     PayTypeID: one.PayTypeID,
     ...orgDetailsOf(Object.fromEntries(one.LaborLevelHierarchyIDs.map((id, at) => [`LLDetailID${at + 1}`, id]))),

@@ -157,8 +157,8 @@ test.each<[what: string, entered: Partial<EntryFields>, rules: object, faults: o
 const days: AutofillDays = { isOpen: (day) => day < saturday, isTaken: (day) => day === tuesday, typesOn: () => known.slice(0, 1) };
 const planned = (day: string, from: string, to: string, PayTypeID: number = WORK) =>
   ({
-    StartDateTime: `${day}T${from}:00`,
-    EndDateTime: `${day}T${to}:00`,
+    StartDateTime: `${day}T${from}:00Z`,
+    EndDateTime: `${day}T${to}:00Z`,
     DurationSeconds: 3600,
     PayTypeID,
     LaborLevelHierarchyIDs: [1, 2],
