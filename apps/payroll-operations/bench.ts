@@ -20,7 +20,9 @@ const action = (name: string, atMost: number, act: Action['act']): Action => ({
 });
 
 export const actions: Action[] = [
-  action('Payrolls of all companies: all of a page ticked', 0.5, ({ page }) => page.getByRole('checkbox', { name: 'Select all' }).click()),
+  action('Payrolls of all companies: all of a page ticked', 0.5, ({ page }) =>
+    page.getByRole('checkbox', { name: 'Select this page' }).click(),
+  ),
   action('… the other way round', 1.5, async (visit) => {
     await visit.page.getByRole('button', { name: 'Company', exact: true }).click();
     await settled(visit);

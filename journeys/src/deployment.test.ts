@@ -101,6 +101,15 @@ test('after a release, whose session ends is asked for the sign-in all the same,
   expect(await sessionOf(page)).toBe(401);
 });
 
+test('who comes back when their session has ended is asked for the sign-in', async () => {
+  const page = await arrive();
+  await heading(page, /Nora/).waitFor();
+  firm.endSessions();
+  await page.reload();
+  await signIn(page, 'admin');
+  await heading(page, /Nora/).waitFor();
+});
+
 test('a session that the service ends only at the second try is over; where it does not end, the page says so until it has', async () => {
   const page = await arrive();
   await heading(page, /Nora/).waitFor();

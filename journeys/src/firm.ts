@@ -41,9 +41,7 @@ export async function openFirm(release: string) {
     const headers = new Headers(answer.headers);
     headers.delete('set-cookie');
     for (const cookie of answer.headers.getSetCookie()) headers.append('set-cookie', `${cookie}; Domain=${domain}; Secure`);
-    const isStart = request.url.endsWith('/landing_remote/json');
-    const body = isStart ? (await answer.text()).replace('"domain":""', `"domain":"${domain}"`) : answer.body;
-    return new Response(body, { status: answer.status, headers });
+    return new Response(answer.body, { status: answer.status, headers });
   }
 
   const server = createServer(getRequestListener(async (request) => (await file(new URL(request.url).pathname)) ?? service(request)));

@@ -91,3 +91,18 @@ test('a service that refuses a user whose session lives, before anything else is
   await page.reload();
   await heading(page, /Nora/).waitFor();
 });
+
+test('the start-up reply does not name the user: what the browser keeps is theirs alone all the same', async () => {
+  const page = await nora();
+  await page.route('**/landing_remote/json', async (route) => {
+    const reply = await (await route.fetch()).json();
+    delete reply.transferObject.window.smGuid;
+    await route.fulfill({ json: reply });
+  });
+  await page.evaluate(() => localStorage.clear());
+  await page.reload();
+  await heading(page, /Nora/).waitFor();
+  await expect.poll(() => page.evaluate(() => Object.keys(localStorage).join())).toContain('lastCompany');
+  const kept = await page.evaluate(() => Object.keys(localStorage));
+  expect(kept.filter((key) => !key.startsWith('guid-admin-okafor'))).toEqual(['vandrel.app.landing.asker']);
+});

@@ -37,23 +37,26 @@ export function isLoginRequired(): boolean {
   return !lives(signInCookie, jspVars.oidcCookieLoggedOff) && !lives(jspVars.smCookieName, jspVars.smCookieLoggedOff);
 }
 
-function expireCookie(name: string, domain: string | undefined, path: string) {
-  // biome-ignore lint/suspicious/noDocumentCookie: the Cookie Store is not in every supported browser.
-  document.cookie = `${name}=; expires=Thu, 01 Jan 1970 00:00:00 GMT; path=${path}${domain ? `; domain=${domain}` : ''}`;
+/** Whoever set it may have done so for the host alone, or for any domain that the host belongs to. */
+function expireCookie(name: string, path: string) {
+  const labels = location.hostname.split('.');
+  const domains = labels.map((_, index) => `; domain=${labels.slice(index).join('.')}`);
+  for (const domain of ['', ...domains]) {
+    // biome-ignore lint/suspicious/noDocumentCookie: the Cookie Store is not in every supported browser.
+    document.cookie = `${name}=; expires=Thu, 01 Jan 1970 00:00:00 GMT; path=${path}${domain}`;
+  }
 }
 
 export function expireSessionCookies(): void {
-  const { smCookieName, smCookieDomain, smCookiePath, domain } = pageVariables.jspVars;
-  if (smCookieName) expireCookie(smCookieName, smCookieDomain, smCookiePath ?? '/');
-  expireCookie('SSOSESSION', domain && `.${domain}`, '/');
+  const { smCookieName, smCookiePath } = pageVariables.jspVars;
+  if (smCookieName) expireCookie(smCookieName, smCookiePath ?? '/');
+  expireCookie('SSOSESSION', '/');
 }
 
 /** The session has ended: the page's next start asks for a sign-in. */
 export function forgetSignIn(): void {
   expireSessionCookies();
-  const { domain } = pageVariables.jspVars;
-  // Whoever set the sign-in cookie may have set it for the host or for the whole domain.
-  for (const scope of [undefined, domain && `.${domain}`]) expireCookie(signInCookie, scope, '/');
+  expireCookie(signInCookie, '/');
 }
 
 /** Settles when the user is signed in: at once, or when the form that this shows has done its work. */

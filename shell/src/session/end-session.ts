@@ -7,6 +7,7 @@ import { tracked } from '@vandrel/framework/tracking';
 import { post } from '../stage/teardown';
 import { fullPageNotice } from '../start/full-page-notice';
 import type { Key } from '../texts/en';
+import { askSession } from './ask-session';
 import { LoginConstants } from './login-constants';
 import { OtherTabs } from './other-tabs';
 
@@ -19,9 +20,9 @@ export async function endSession(): Promise<void> {
   const end = () => post(`${serviceBase('tovlik.landing.remote.url')}/${LoginConstants.LANDING_SESSION_INVALIDATE}`);
   await end()
     .catch(end)
-    .catch((failure: DataError) => {
-      // There is none.
-      if (failure.response?.status !== 401) throw failure;
+    .catch(async (failure: DataError) => {
+      // It may have ended all the same: an answer that leads to another host cannot be read.
+      if (failure.response?.status !== 401 && (await askSession())) throw failure;
     });
 }
 

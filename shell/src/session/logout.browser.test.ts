@@ -56,7 +56,7 @@ afterEach(() => {
 });
 
 const invalidate = '/landing_remote/invalidateSession.do';
-const steps = (authorization: string, refusals = 0) => [
+const steps = (authorization: string, tries = [invalidate]) => [
   'applications end',
   'orientation.unlock',
   'nativePluginOnLogout',
@@ -64,14 +64,14 @@ const steps = (authorization: string, refusals = 0) => [
   'announced',
   'clients close',
   'token',
-  ...Array(refusals + 1).fill(invalidate),
+  ...tries,
   `/landing_remote/oidc/logout${authorization}`,
   'tabs: signedOut',
 ];
 
 test.each<[string, () => Promise<unknown>, string[]]>([
   ['each succeeds', async () => new Response(), steps(' Bearer T')],
-  ['each fails', () => Promise.reject(new Error('Offline')), steps('', 1)],
+  ['each fails', () => Promise.reject(new Error('Offline')), steps('', [invalidate, invalidate, '/landing_remote/session'])],
   ['none ever answers', () => new Promise(() => undefined), steps('')],
 ])('signing out takes its steps in their order, and nothing of the user stays: %s', async (_when, result, expected) => {
   outcome = result;
@@ -103,8 +103,11 @@ test.each<[string, () => unknown]>([
   expect(document.querySelector('[role=alert]')?.textContent).toContain('notSignedOut');
   expect(log.filter((one) => one === invalidate)).toHaveLength(4);
   expect(settled).not.toHaveBeenCalled();
-  // There is none any more.
-  outcome = async () => new Response(null, { status: 401 });
+  // There is none any more; what ended it has led to another host, say.
+  outcome = async () => {
+    if (log.at(-1) === invalidate) throw new TypeError('Failed to fetch');
+    return new Response(null, { status: 401 });
+  };
   await end();
   await vi.advanceTimersByTimeAsync(0);
   expect(settled).toHaveBeenCalled();

@@ -37,6 +37,8 @@ export function askFirstQuestions(): void {
 export function settleAsker(): void {
   const now = asker();
   if (JSON.stringify(now) !== JSON.stringify(early)) dropEarlyAnswers();
+  // Their record will tell.
+  if (!now.guid) return;
   if (now.guid !== lastAsker()?.guid) sessionStorage.clear();
   try {
     localStorage.setItem(keptAs, JSON.stringify(now));

@@ -26,9 +26,7 @@ export interface Registry {
 export interface PageVariables {
   isExternalUser?: boolean;
   isPhoneGap?: boolean;
-  domain?: string;
   smCookieName?: string;
-  smCookieDomain?: string;
   smCookiePath?: string;
   smCookieLoggedOff?: string;
   oidcCookieLoggedOff?: string;
@@ -67,4 +65,8 @@ export function fillRegistry(document: Partial<Registry>): void {
 }
 
 /** The base address of a remote service, by its registry key; the page's own origin when there is none. */
-export const serviceBase = (key: string): string => htmlregistry.urlPrefix.nonCdn[key] ?? '';
+export function serviceBase(key: string): string {
+  const base = htmlregistry.urlPrefix.nonCdn[key] ?? '';
+  // Such an address leaves the protocol to the page.
+  return base.startsWith('//') ? location.protocol + base : base;
+}

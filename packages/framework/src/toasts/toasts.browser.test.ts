@@ -1,4 +1,5 @@
 import { expect, test, vi } from 'vitest';
+import { broadcast } from '../eventing/eventing';
 import { inject } from '../injector/injector';
 import { LocaleService } from '../locale/locale';
 import { ToastFactory } from './toasts';
@@ -12,4 +13,12 @@ test('a toast shows the text of its key, or the text itself, also when another f
   locale.addTranslationPath(() => Promise.reject(new Error('Offline')));
   await toasts.showSimpleToast('Import <i>complete</i>');
   await vi.waitFor(() => expect(shown()).toEqual(['Time card saved', 'Import <i>complete</i>']));
+});
+
+test('news that come when the user has left are kept from whoever is there now', async () => {
+  const toasts = new ToastFactory();
+  const news = toasts.showSimpleToast('Ann is working on the bakery, too');
+  broadcast('VANDREL_USER_LEFT');
+  await news;
+  expect(document.body.textContent).not.toContain('bakery');
 });

@@ -1,11 +1,19 @@
 import '@vandrel/zarnet/toast';
+import { onBroadcast } from '../eventing/eventing';
 import { inject } from '../injector/injector';
 import { TranslationService } from '../locale/locale';
 
 /** Short notes that go away by themselves. */
 export class ToastFactory {
   static readonly registeredName = 'ToastFactory';
-  constructor(private readonly translation = inject(TranslationService)) {}
+  /** What comes late for a user who has left would tell the next one of their work. */
+  private isOver = false;
+
+  constructor(private readonly translation = inject(TranslationService)) {
+    onBroadcast('VANDREL_USER_LEFT', () => {
+      this.isOver = true;
+    });
+  }
 
   /**
    * A text or its translation key. A text with arguments is filled in before: `inject(LocaleService).text(key, [count])`. Resolves when it
@@ -15,6 +23,7 @@ export class ToastFactory {
   async showSimpleToast(text: string, _position?: string, ms?: number): Promise<() => void> {
     // Texts that cannot be read are no reason to hide that something has worked.
     const shown = await this.translation.translate(text).catch(() => text);
+    if (this.isOver) return () => undefined;
     const toast = document.createElement('zrt-toast');
     if (ms !== undefined) toast.hideDelay = ms;
     await toast.show(shown);

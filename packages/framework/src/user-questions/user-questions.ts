@@ -13,7 +13,7 @@ export interface Asker {
 export const asker = (): Asker => ({
   guid: pageVariables.get('smGuid') ?? '',
   device: pageVariables.get('deviceCategoryName') ?? '',
-  betaFlag: pageVariables.jspVars.betaEligibleFlag,
+  betaFlag: pageVariables.jspVars.betaEligibleFlag ?? undefined,
 });
 
 /** The remote operation that gives the user's record. */

@@ -3,9 +3,11 @@ import { hashQuery } from '@vandrel/framework/hash-query';
 import { inject } from '@vandrel/framework/injector';
 import { LocalStorage } from '@vandrel/framework/local-storage';
 import { allManifests, seekScreen } from '@vandrel/framework/manifests';
+import { pageVariables } from '@vandrel/framework/page';
 import { painted } from '@vandrel/framework/painted';
 import { type UserInfo, UserInfoHelper, UserInfoService } from '@vandrel/framework/user';
 import { hideLogin } from '../../login/web-login';
+import { settleAsker } from '../../start/first-questions';
 import { unlinkedState } from '../../unlinked/steps';
 import type { StartUpStep } from '../start-up-steps';
 
@@ -26,7 +28,15 @@ export const login: StartUpStep = {
 export const loadUserInfo: StartUpStep = {
   name: 'loadUserInfo',
   after: ['login'],
-  execute: () => inject(UserInfoService).getUserInfo(),
+  async execute() {
+    const user = await inject(UserInfoService).getUserInfo();
+    // Not every server names them before; what the browser keeps is kept under their guid.
+    if (!pageVariables.get('smGuid')) {
+      pageVariables.publish({ smGuid: user.guid });
+      settleAsker();
+    }
+    return user;
+  },
 };
 
 export const setUserInfoHelper: StartUpStep = {
