@@ -1,20 +1,18 @@
-import { execFile } from 'node:child_process';
 import { join } from 'node:path';
-import { promisify } from 'node:util';
 import type { Page } from 'playwright-core';
 import { preview } from 'vite';
 import { afterAll, beforeAll, expect, test } from 'vitest';
-import { root, tool } from '../../scripts/ready.mjs';
+import { root } from '../../scripts/ready.mjs';
 import { openFirm } from './firm';
+import { buildRelease } from './release';
 import { button, enterPay, expectAccessible, heading, hoursOf, open, signIn, signOut, visitor } from './walk';
 
 const present = join(root, 'shell/dist');
-const next = join(root, 'node_modules/.cache/next-release');
+let next: string;
 let firm: Awaited<ReturnType<typeof openFirm>>;
 
 beforeAll(async () => {
-  const env = { ...process.env, NODE_ENV: 'production', VITE_BRAND: 'New portal' };
-  await promisify(execFile)(tool('vite'), ['build', '--logLevel', 'warn', '--outDir', next, '--emptyOutDir'], { cwd: root, env });
+  next = await buildRelease('next-release', { VITE_BRAND: 'New portal' });
   firm = await openFirm(present);
 }, 60_000);
 afterAll(() => firm?.close());

@@ -1,12 +1,9 @@
-import { execFile } from 'node:child_process';
 import { createServer } from 'node:http';
 import type { AddressInfo } from 'node:net';
-import { join } from 'node:path';
-import { promisify } from 'node:util';
 import { getRequestListener } from '@hono/node-server';
 import { preview } from 'vite';
 import { afterAll, beforeAll, expect, test } from 'vitest';
-import { root, tool } from '../../scripts/ready.mjs';
+import { buildRelease } from './release';
 import { heading, open, signIn, visitor } from './walk';
 
 /** Where services, pictures and older applications are; the portal's own host has the page and the sign-in. */
@@ -17,12 +14,8 @@ let portal: Awaited<ReturnType<typeof preview>>;
 beforeAll(async () => {
   await new Promise<void>((resolve) => other.listen(0, resolve));
   const host = originOf(other);
-  const outDir = join(root, 'node_modules/.cache/other-host');
   const settings = { IMAGE_HOSTS: host, REQUEST_HOSTS: host, FRAME_HOSTS: host, PORTAL_DOMAIN: 'localhost' };
-  await promisify(execFile)(tool('vite'), ['build', '--logLevel', 'warn', '--outDir', outDir, '--emptyOutDir'], {
-    cwd: root,
-    env: { ...process.env, ...settings, NODE_ENV: 'production' },
-  });
+  const outDir = await buildRelease('other-host', settings);
   portal = await preview({ logLevel: 'silent', build: { outDir }, preview: { port: 0, strictPort: false } });
   other.on('request', getRequestListener(answer));
 }, 180_000);
