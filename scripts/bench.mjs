@@ -206,7 +206,7 @@ async function measureStart() {
     report(what, time / bareTime, atMost, ' ×');
   };
 
-  await measure('here', 21, 4.7);
+  await measure('here', 21, 4);
   const session = await page.context().newCDPSession(page);
   await session.send('Network.enable');
   // What browsers' own tools call fast 4G.
@@ -217,7 +217,7 @@ async function measureStart() {
     uploadThroughput: 168_750,
   });
   await session.send('Emulation.setCPUThrottlingRate', { rate: 4 });
-  await measure('on a phone’s connection, with a processor four times slower', 15, 4);
+  await measure('on a phone’s connection, with a processor four times slower', 15, 2.6);
   await bare.close();
 }
 
