@@ -19,3 +19,8 @@ export interface Action {
   /** How much work it may be, against a fixed piece that is measured in the same run. `npm run bench` shows both, and milliseconds. */
   atMost: number;
 }
+
+/** For actions of one user, which begin at the same place unless one says otherwise. */
+export const actionsOf =
+  (username: string, usualPlace: Action['prepare']) =>
+  (name: string, atMost: number, act: Action['act'], prepare = usualPlace): Action => ({ name, username, prepare, act, atMost });

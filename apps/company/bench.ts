@@ -1,4 +1,4 @@
-import type { Action, Visit } from '../../scripts/action';
+import { type Action, actionsOf, type Visit } from '../../scripts/action';
 
 const settled = (page: Visit['page']) => page.locator('.qel-list[aria-busy=false] [data-index]').first().waitFor();
 
@@ -16,13 +16,7 @@ async function openJobs({ page }: Visit) {
     .waitFor();
 }
 
-const action = (name: string, atMost: number, act: Action['act'], prepare: Action['prepare'] = openJobs): Action => ({
-  name,
-  username: 'group',
-  prepare,
-  act,
-  atMost,
-});
+const action = actionsOf('group', openJobs);
 
 export const actions: Action[] = [
   action('A job found among two thousand', 1, async ({ page }) => {

@@ -1,4 +1,4 @@
-import type { Action, Visit } from '../../scripts/action';
+import { type Action, actionsOf, type Visit } from '../../scripts/action';
 
 const settled = ({ page }: Visit) => page.locator('.documents-list[aria-busy=false] .qel-list-open').first().waitFor();
 
@@ -8,13 +8,7 @@ async function openDocuments(visit: Visit) {
   await settled(visit);
 }
 
-const action = (name: string, atMost: number, act: Action['act'], prepare: Action['prepare'] = openDocuments): Action => ({
-  name,
-  username: 'group',
-  prepare,
-  act,
-  atMost,
-});
+const action = actionsOf('group', openDocuments);
 
 export const actions: Action[] = [
   action('Documents the other way round', 0.8, async (visit) => {

@@ -1,4 +1,4 @@
-import type { Action, Visit } from '../../scripts/action';
+import { type Action, actionsOf, type Visit } from '../../scripts/action';
 
 const settled = ({ page }: Visit) => page.locator('.psm .qel-list[aria-busy=false] .qel-list-name').first().waitFor();
 
@@ -11,13 +11,7 @@ async function openPayrolls(visit: Visit) {
   await page.locator('.psm thead input:enabled').waitFor();
 }
 
-const action = (name: string, atMost: number, act: Action['act']): Action => ({
-  name,
-  username: 'staff',
-  prepare: openPayrolls,
-  act,
-  atMost,
-});
+const action = actionsOf('staff', openPayrolls);
 
 export const actions: Action[] = [
   action('Payrolls of all companies: all of a page ticked', 0.5, ({ page }) =>

@@ -1,5 +1,5 @@
-import type { ServerMessage } from '@vandrel/framework/messages';
 import { refuse } from '@vandrel/sandbox/area';
+import { messagesIn } from '@vandrel/sandbox/refusals';
 import { reply } from '@vandrel/sandbox/remote-object';
 
 const en = {
@@ -26,13 +26,9 @@ const es: Record<Id, string> = {
   PEOPLE109: 'Esta capacitación ya está asignada.',
 };
 
-const messageOf = (id: Id, language: 'en' | 'es'): ServerMessage => ({
-  messageId: id,
-  messageText: (language === 'es' ? es : en)[id],
-  status: 'ERROR',
-});
+const message = messagesIn(en, es);
 
 /** In words for the user. */
-export const refuseWith = (id: Id, { language }: { language: 'en' | 'es' }, status = 422) => refuse(status, [messageOf(id, language)]);
+export const refuseWith = (id: Id, { language }: { language: 'en' | 'es' }, status = 422) => refuse(status, [message({ id }, language)]);
 /** As remote operations say no. */
-export const refuseRemote = (id: Id, { language }: { language: 'en' | 'es' }) => Response.json(reply(null, [messageOf(id, language)]));
+export const refuseRemote = (id: Id, { language }: { language: 'en' | 'es' }) => Response.json(reply(null, [message({ id }, language)]));
