@@ -4,7 +4,6 @@ import { QelCard } from '@vandrel/framework/kit/card';
 import { QelRows } from '@vandrel/framework/kit/rows';
 import { useText } from '@vandrel/framework/locale';
 import { useTile } from '@vandrel/framework/tile';
-import { Tracker } from '@vandrel/framework/tracking';
 import type { Key } from '../texts/en';
 import { noTrainingsMessage } from './bridge-messages';
 import { learning, openLearning, unlessBusy } from './learning-service';
@@ -17,12 +16,7 @@ export function LmsEmployeeTrainingTile() {
   const shown = useTile({
     title: 'people.training.mine',
     async load({ caid }) {
-      const [reply, address] = await Promise.all([
-        unlessBusy(learning().ownTrainings(caid)),
-        learning()
-          .addressFor(caid)
-          .catch((error) => void Tracker.errors.log(error)),
-      ]);
+      const [reply, address] = await Promise.all([unlessBusy(learning().ownTrainings(caid)), learning().addressFor(caid)]);
       return { view: reply === 'busy' ? reply : employeeView(reply), address };
     },
   });

@@ -51,9 +51,6 @@ export class Viewing {
   get count(): number {
     return this.pages?.count ?? 0;
   }
-  get isLast(): boolean {
-    return this.page === this.count;
-  }
   get canEnlarge(): boolean {
     return this.zoom < most;
   }
