@@ -184,9 +184,8 @@ function company({ weekStartsOn = 1, ...facts }: Facts, at: number): Company {
       people = now;
     },
     get others() {
-      if (others) return others;
       const unitFor = unitFinder(this.units);
-      others = [
+      others ??= [
         ...named(known[caid]?.others, unitFor),
         ...numbered(mostPeople, mostPeople + Math.floor(headcount / 40), firstPlace, unitFor).map((one, place) => ({
           ...one,

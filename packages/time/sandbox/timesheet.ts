@@ -137,7 +137,7 @@ const overlaps = (shift: Shift, next: Shift | undefined) =>
 /** The work of a day once the entries are in, changed or gone. */
 function after(details: readonly TimesheetDetail[], day: Day, person: Person, book: TimeBook): Shift[] {
   const named = new Set(details.map((one) => one.TimeSlicePostID));
-  const shifts = book.shiftsOf(person, day).flatMap((shift) =>
+  const before = book.shiftsOf(person, day).flatMap((shift) =>
     stretchesOf(shift).flatMap(({ start, end }): Shift[] => {
       if (!start || !end || named.has(start.id)) return [];
       const punches = [
@@ -147,6 +147,7 @@ function after(details: readonly TimesheetDetail[], day: Day, person: Person, bo
       return [{ day, punches }];
     }),
   );
+  const shifts = [...before];
   for (const one of details.filter((detail) => !detail.IsDeleted)) shifts.push(typedShift(one, day, shifts, person, book));
   const sorted = sortBy(shifts, [startOf]);
   return formatOf(book) === entryFormats.HOURSENTRY ? oneAfterTheOther(sorted) : sorted;

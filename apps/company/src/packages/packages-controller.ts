@@ -11,7 +11,7 @@ import { agreed } from '@vandrel/framework/notifications';
 import type { Place } from '@vandrel/framework/place';
 import { ToastFactory } from '@vandrel/framework/toasts';
 import { groupBy, sortBy, uniq } from 'es-toolkit';
-import { action, makeObservable, observable } from 'mobx';
+import { makeAutoObservable, observable } from 'mobx';
 import type { Key } from '../texts/en';
 import type { DeliveryContext } from './delivery-drawer';
 import { PackageService } from './package-service';
@@ -62,7 +62,21 @@ export class PackagesController {
     this.packages = new Load((company) => service.packages(company));
     this.contents = new Load((company, packages) => service.contents(company, packages));
     this.overrides = new Load((company, asOf) => service.overrides(company, asOf));
-    makeObservable(this, { toggle: action });
+    makeAutoObservable<this, 'company' | 'service' | 'edit'>(
+      this,
+      {
+        packages: false,
+        contents: false,
+        overrides: false,
+        context: false,
+        opened: false,
+        removing: false,
+        company: false,
+        service: false,
+        edit: false,
+      },
+      { autoBind: true },
+    );
   }
 
   connect({ company }: Place) {

@@ -21,12 +21,12 @@ import { isSent } from './delivery-form';
 import { daysOf, type OverrideSet, type PackagesContext, PackagesController } from './packages-controller';
 
 interface PackagesProps {
-  context: PackagesContext;
+  context?: PackagesContext;
   onEdit(context: DeliveryContext): unknown;
 }
 
 /** What the firm sends to the company: how it always goes out, and how for single check dates. */
-export const Packages = observer(function Packages({ context, onEdit }: PackagesProps) {
+export const Packages = observer(function Packages({ context = {}, onEdit }: PackagesProps) {
   const controller = useController(() => new PackagesController(context, onEdit));
   return (
     <div className="company-packages">

@@ -33,8 +33,8 @@ import type { Key } from './texts/en';
 /** The drawer's message area. What comes when somebody has gone on to the next payee waits for their return. */
 export const messagesOf = ({ id }: ChecksItem) => `vandrel.app.payroll.drawer.checkDetail.messages ${id}`;
 
-/** Before the next try, and before another check is shown. */
-function clearFailures(): void {
+/** Call it before the next try, and before another check is shown. */
+export function clearFailures(): void {
   const { selectedChecksItem: item } = inject(PayrollState);
   if (item) inject(M3Service).getRegisteredClearMessagesHandler(messagesOf(item))?.();
 }

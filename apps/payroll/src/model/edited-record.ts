@@ -1,5 +1,5 @@
 import type { BigDecimal } from '@vandrel/framework/big-decimal';
-import { type Fault, figureOf, isSameFigure, type Limits, limitsOf, readEntry } from '@vandrel/payroll/figures';
+import { type Fault, figureOf, type Limits, limitsOf, readEntry } from '@vandrel/payroll/figures';
 import type { Figure } from '@vandrel/payroll/records';
 import { isEqual } from 'es-toolkit';
 import { runInAction } from 'mobx';
@@ -132,7 +132,8 @@ abstract class EditedRecord<R extends object> extends Followed implements Edited
 
   private isSame(name: Names<R>, one: unknown, other: unknown): boolean {
     if (this.fields[name] !== 'figure') return isEqual(one ?? null, other ?? null);
-    return isSameFigure(figureOf(one as Figure), figureOf(other as Figure));
+    const [figure, known] = [figureOf(one as Figure), figureOf(other as Figure)];
+    return figure && known ? figure.equals(known) : figure === known;
   }
 
   private change(work: () => void) {

@@ -1,5 +1,5 @@
 import type { BigDecimal } from '@vandrel/framework/big-decimal';
-import { figureOf, isSameFigure } from '@vandrel/payroll/figures';
+import { figureOf } from '@vandrel/payroll/figures';
 import type { CheckRecord, Figure } from '@vandrel/payroll/records';
 import { union } from 'es-toolkit';
 import type { PayComponent } from './pay-component';
@@ -23,6 +23,8 @@ function concernedIn({ deleted, changedValues }: PayComponent): readonly string[
   return changed.includes('hours') || changed.includes('units') ? union(changed, ['overrideAmount']) : changed;
 }
 
+const isSame = (one: BigDecimal | undefined, other: BigDecimal | undefined) => (one && other ? one.equals(other) : one === other);
+
 /** `now`: the check as the service has it by now. What has gone there from here, and was not answered yet, is nobody else's. */
 export function overtakenFigures(check: PayrollCheck, now: CheckRecord): OvertakenFigure[] {
   const lines = new Map(now.payComponents.map((line) => [line.correlationId, line]));
@@ -31,7 +33,7 @@ export function overtakenFigures(check: PayrollCheck, now: CheckRecord): Overtak
     const figureIn = (values: object, name: string) => figureOf((values as Record<string, Figure | null>)[name]);
     return names
       .map((name): OvertakenFigure => ({ part, name, saved: figureIn(record, name) }))
-      .filter(({ name, saved }) => !(name in sent && isSameFigure(figureIn(sent, name), saved)));
+      .filter(({ name, saved }) => !(name in sent && isSame(figureIn(sent, name), saved)));
   };
   return [
     ...find(check, now, check.overtakenBy(now)),

@@ -1,6 +1,6 @@
 import { useController } from '@vandrel/framework/controller';
 import type { DialogProps } from '@vandrel/framework/dialogs';
-import type { RemoteOperationError } from '@vandrel/framework/errors';
+import type { RestOperationError } from '@vandrel/framework/errors';
 import { QelAlert } from '@vandrel/framework/kit/alert';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelCapsule } from '@vandrel/framework/kit/capsule';
@@ -9,7 +9,7 @@ import { DialogFrame } from '@vandrel/framework/kit/dialog-frame';
 import { FieldFrame } from '@vandrel/framework/kit/field';
 import { QelSuggestions } from '@vandrel/framework/kit/suggestions';
 import { useText } from '@vandrel/framework/locale';
-import { textOf } from '@vandrel/framework/messages';
+import { textOf, type VandrelMessageGroup } from '@vandrel/framework/messages';
 import type { Person } from '@vandrel/people/person';
 import type { OfferedTraining, TrainingType } from '@vandrel/people/records';
 import { observer } from 'mobx-react-lite';
@@ -51,7 +51,7 @@ export const AssignDialog = observer(function AssignDialog({ data, hide, cancel,
     if (await assignment.assign()) hide('assigned');
     else data.onFailure();
   };
-  const [said] = (error as RemoteOperationError | undefined)?.messageGroup?.messages ?? [];
+  const [said] = (error as (RestOperationError & { messageGroup?: VandrelMessageGroup }) | undefined)?.messageGroup?.messages ?? [];
   const isOver = Boolean(error);
   return (
     <DialogFrame

@@ -5,7 +5,6 @@ import { openOutside } from '@vandrel/framework/open-outside';
 import { pageVariables } from '@vandrel/framework/page';
 import { get, post, restService } from '@vandrel/framework/rest-service';
 import { SingleEntry } from '@vandrel/framework/sent-once';
-import { Tracker } from '@vandrel/framework/tracking';
 import { UrlMapper } from '@vandrel/framework/url-mapper';
 import { answers, contentOf, rowsOf } from '@vandrel/people/answers';
 import type { PersonKey } from '@vandrel/people/person';
@@ -66,22 +65,18 @@ export class LearningService {
 
   /** Once, also when its answer gets lost. */
   async assign(person: PersonKey, trainingType: TrainingType, { id: trainingId, title }: OfferedTraining): Promise<void> {
-    const isThere = async () => (await this.trainingsOf(person)).trainings.some((one) => one?.title === title && !one.completedDate);
+    const open = async () => (await this.trainingsOf(person)).trainings.filter((one) => one?.title === title && !one.completedDate).length;
     const send = () => remote.assign(inAddress(person), { trainingType, trainingId });
-    await measured('Assign [PeopleApp Trainings]', timed, () => new SingleEntry().send(send, isThere));
+    await measured('Assign [PeopleApp Trainings]', timed, () => new SingleEntry().send(send, async () => (await open()) > 0));
   }
 
-  /** The address of the learning system for a company's people; none where the portal has no way there, or can't find it. */
+  /** The address of the learning system for a company's people; none where the portal has no way there. */
   async addressFor(caid: string): Promise<string | undefined> {
     const base = pageVariables.get<string>('vandrelLmsBridgeUrl');
     if (!base) return undefined;
-    try {
-      const { externalIds, caid: known } = contentOf(await remote.ids({ caid }));
-      return UrlMapper.buildUrl(base, { subdomain: externalIds.bridgeLms, caid: known, externalCaid: externalIds.api });
-    } catch (error) {
-      Tracker.errors.log(error);
-      return undefined;
-    }
+    const { externalIds, caid: known } = contentOf(await remote.ids({ caid }));
+    const ids = { subdomain: externalIds.bridgeLms, caid: known, externalCaid: externalIds.api };
+    return UrlMapper.buildUrl(base, ids);
   }
 }
 

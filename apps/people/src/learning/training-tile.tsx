@@ -4,6 +4,7 @@ import { QelCard } from '@vandrel/framework/kit/card';
 import { QelRows } from '@vandrel/framework/kit/rows';
 import { useText } from '@vandrel/framework/locale';
 import { useTile } from '@vandrel/framework/tile';
+import { Tracker } from '@vandrel/framework/tracking';
 import type { Key } from '../texts/en';
 import { noTrainingsMessage } from './bridge-messages';
 import { learning, openLearning, unlessBusy } from './learning-service';
@@ -16,7 +17,12 @@ export function LmsEmployeeTrainingTile() {
   const shown = useTile({
     title: 'people.training.mine',
     async load({ caid }) {
-      const [reply, address] = await Promise.all([unlessBusy(learning().ownTrainings(caid)), learning().addressFor(caid)]);
+      const [reply, address] = await Promise.all([
+        unlessBusy(learning().ownTrainings(caid)),
+        learning()
+          .addressFor(caid)
+          .catch((error) => void Tracker.errors.log(error)),
+      ]);
       return { view: reply === 'busy' ? reply : employeeView(reply), address };
     },
   });

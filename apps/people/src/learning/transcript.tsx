@@ -11,6 +11,7 @@ import { Load } from '@vandrel/framework/load';
 import { useText } from '@vandrel/framework/locale';
 import { PaginationService } from '@vandrel/framework/paging';
 import { ToastFactory } from '@vandrel/framework/toasts';
+import { Tracker } from '@vandrel/framework/tracking';
 import type { PersonKey } from '@vandrel/people/person';
 import type { BridgeAuthorities } from '@vandrel/people/records';
 import { observer } from 'mobx-react-lite';
@@ -42,7 +43,12 @@ class TranscriptController {
     const { ssoCaid } = this.person;
     const authorities: BridgeAuthorities = await learning().authoritiesIn(ssoCaid);
     if (!authorities.VIEW_TRAININGS) return 'closed';
-    const [reply, address] = await Promise.all([learning().trainingsOf(this.person), learning().addressFor(ssoCaid)]);
+    const [reply, address] = await Promise.all([
+      learning().trainingsOf(this.person),
+      learning()
+        .addressFor(ssoCaid)
+        .catch((error) => void Tracker.errors.log(error)),
+    ]);
     const view = transcriptView(reply);
     this.pages.setCollection(view.trainings);
     return { view, address, mayAssign: authorities.ENROLL_TRAININGS === true };

@@ -14,10 +14,10 @@ export function FigureInput({ isWrong = false, onChange, onBlur, ...input }: Fig
   const isInside = useRef(false);
   useLayoutEffect(() => place.current!.setCustomValidity(isWrong ? 'wrong' : ''), [isWrong]);
   const mark = (event: MouseEvent<HTMLInputElement>) => {
-    if (isInside.current) return;
-    isInside.current = true;
     const { selectionStart: start, selectionEnd: end, value } = event.currentTarget;
     const hasMarkedPart = start !== end && end! - start! < value.length;
+    if (isInside.current) return;
+    isInside.current = true;
     if (hasMarkedPart) return;
     // Where the figure was marked already, the browser would place the caret now.
     event.preventDefault();

@@ -1,5 +1,4 @@
 import './picture-editor.css';
-import { picturePart } from '@vandrel/zarnet/picture-part';
 import { ZrtFormError } from '@vandrel/zarnet/react/form-error';
 import { ZrtImageCropper } from '@vandrel/zarnet/react/image-cropper';
 import { useRef, useState } from 'react';
@@ -57,10 +56,16 @@ export function QelPictureEditor({ label, width = 320, height = 320, isRound, on
 async function middleOf(file: File, width: number, height: number): Promise<File | undefined> {
   const picture = await createImageBitmap(file).catch(() => undefined);
   if (!picture) return undefined;
-  const scale = Math.min(picture.width / width, picture.height / height);
-  const part = { width: width * scale, height: height * scale };
-  const [x, y] = [(picture.width - part.width) / 2, (picture.height - part.height) / 2];
-  const middle = picturePart(picture, { x, y, ...part }, { width, height }, file.name);
+  const canvas = Object.assign(document.createElement('canvas'), { width, height });
+  const context = canvas.getContext('2d')!;
+  // JPEG knows no transparency, and would show black there.
+  context.fillStyle = '#fff';
+  context.fillRect(0, 0, width, height);
+  const scale = Math.max(width / picture.width, height / picture.height);
+  const drawn = { width: picture.width * scale, height: picture.height * scale };
+  context.imageSmoothingQuality = 'high';
+  context.drawImage(picture, (width - drawn.width) / 2, (height - drawn.height) / 2, drawn.width, drawn.height);
   picture.close();
-  return middle;
+  const blob = await new Promise<Blob | null>((resolve) => canvas.toBlob(resolve, 'image/jpeg', 0.9));
+  return blob ? new File([blob], `${file.name.replace(/\.\w+$/, '')}.jpeg`, { type: blob.type }) : undefined;
 }

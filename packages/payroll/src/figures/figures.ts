@@ -6,8 +6,6 @@ export const figureOf = (figure: Figure | null | undefined): BigDecimal | undefi
   figure === null || figure === undefined ? undefined : new BigDecimal(figure);
 
 export const isNonZero = (figure: BigDecimal | undefined): figure is BigDecimal => figure !== undefined && !figure.equals(BigDecimal.ZERO);
-export const isSameFigure = (one: BigDecimal | undefined, other: BigDecimal | undefined): boolean =>
-  one && other ? one.equals(other) : one === other;
 
 export const sum = (figures: Iterable<BigDecimal>): BigDecimal => {
   let total = BigDecimal.ZERO;

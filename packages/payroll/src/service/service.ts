@@ -93,7 +93,10 @@ const answers = restService(
     avatars: get<AvatarRecord[]>()(`/avatars?${company}`, usual),
     organization: get<{ organizations: ClientOrganization[] }>()(
       `/organizations?${company}&organizationids=CA::organizationId&sort=refnbr`,
-      { ...usual, cache: true },
+      {
+        ...usual,
+        cache: true,
+      },
     ),
     /** A further earning for hours in which somebody can't work, paid as another one is. */
     addDisabilityPayItem: post<ClientPayComponent, { name: string; like: string }>()(`/clientpaycomponents/disability?${company}`, change),

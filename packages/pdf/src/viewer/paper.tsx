@@ -1,6 +1,6 @@
 import { QelSkeleton } from '@vandrel/framework/kit/skeleton';
 import { observer } from 'mobx-react-lite';
-import { type KeyboardEvent, type PointerEvent, useEffect, useLayoutEffect, useRef, useState } from 'react';
+import { type KeyboardEvent, type MouseEvent, type PointerEvent, useEffect, useLayoutEffect, useRef, useState } from 'react';
 import { usePdfText } from '../texts/texts';
 import { followFingers, type Point } from './fingers';
 import type { Viewing } from './viewing';
@@ -44,12 +44,12 @@ export const Paper = observer(function Paper({ viewing, width, label, autoId }: 
     if (box.current!.getBoundingClientRect().top < 0) box.current!.scrollIntoView({ block: 'start' });
   }, [page]);
 
-  const enlargeAt = (at: Point) => {
-    keepAt(at);
-    viewing.zoomTo(viewing.zoom === 100 ? 200 : 100);
-  };
   useLayoutEffect(() => {
     let before = 100;
+    const zoomAt = (at: Point, next: number) => {
+      keepAt(at);
+      viewing.zoomTo(next);
+    };
     return followFingers(box.current!, {
       onSwipe: (direction) => viewing.zoom <= 100 && viewing.turnTo(viewing.page + direction),
       onStretch(factor, middle) {
@@ -58,10 +58,14 @@ export const Paper = observer(function Paper({ viewing, width, label, autoId }: 
         viewing.stretchTo(before * factor);
       },
       onRelease: () => viewing.zoomTo(viewing.zoom),
-      onDoubleTap: enlargeAt,
+      onDoubleTap: (at) => zoomAt(at, viewing.zoom === 100 ? 200 : 100),
     });
   }, [viewing, keepAt]);
 
+  const enlargeHere = ({ clientX: x, clientY: y }: MouseEvent) => {
+    keepAt({ x, y });
+    viewing.zoomTo(zoom === 100 ? 200 : 100);
+  };
   /** Its scroll bars may be out of sight, and few mice scroll sideways. */
   const drag = ({ pointerType, buttons, movementX, movementY, currentTarget }: PointerEvent) => {
     if (zoom > 100 && pointerType === 'mouse' && buttons === 1) currentTarget.scrollBy(-movementX, -movementY);
@@ -83,7 +87,7 @@ export const Paper = observer(function Paper({ viewing, width, label, autoId }: 
       tabIndex={0}
       data-enlarged={zoom > 100 || undefined}
       style={{ width, height: Math.ceil(width * ratio) }}
-      onDoubleClick={({ clientX: x, clientY: y }) => enlargeAt({ x, y })}
+      onDoubleClick={enlargeHere}
       onPointerMove={drag}
       onKeyDown={turn}
     >

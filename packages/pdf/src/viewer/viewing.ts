@@ -51,6 +51,9 @@ export class Viewing {
   get count(): number {
     return this.pages?.count ?? 0;
   }
+  get isLast(): boolean {
+    return this.page === this.count;
+  }
   get canEnlarge(): boolean {
     return this.zoom < most;
   }

@@ -10,12 +10,9 @@ export type LastPunch = Partial<Pick<EmployeeStatus, 'TransactionDateTime' | 'Tr
 const minute = 60_000;
 const browserClock = (at: number) => at - new Date(at).getTimezoneOffset() * minute;
 
-/** On the clock's face every day has 24 hours, also the two on which clocks are changed: how long something was only the service can tell. */
-const onFace = (time: WallClock) => Date.parse(`${time.slice(0, 19)}Z`);
-
 /** By how much the company's clock is ahead of the browser's: by nothing for most people, also when both are put forward. */
 function ahead({ TransactionDateTime: shown, TransactionUTCDateTime: at }: LastPunch = {}): number {
-  return shown && at ? onFace(shown) - browserClock(Math.floor(Date.parse(at) / 1000) * 1000) : 0;
+  return shown && at ? Date.parse(`${shown.slice(0, 19)}Z`) - browserClock(Math.floor(Date.parse(at) / 1000) * 1000) : 0;
 }
 
 /** What the company's clock shows now. */
@@ -27,5 +24,7 @@ export const companyDay = (last?: LastPunch, now?: number): Day => companyTime(l
 /** When it is that time on the company's clock. */
 export const instantOn = (time: WallClock, last?: LastPunch): UtcDateTime => new Date(Date.parse(time) - ahead(last)).toISOString();
 
+/** On the clock's face every day has 24 hours, also the two on which clocks are changed: how long something was only the service can tell. */
+const onFace = (time: WallClock) => Date.parse(`${time.slice(0, 19)}Z`);
 export const secondsBetween = (from: WallClock, to: WallClock): Seconds => (onFace(to) - onFace(from)) / 1000;
 export const laterBy = (seconds: Seconds, time: WallClock): WallClock => new Date(onFace(time) + seconds * 1000).toISOString().slice(0, 19);
