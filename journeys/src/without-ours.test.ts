@@ -72,6 +72,7 @@ test('without it, too, people are paid and their payroll is submitted', async ()
   await button(page, 'All earnings').first().click();
   await expectWhole(page, 'Pay entry');
   await button(page, 'Check details').click();
+  await page.getByRole('dialog').waitFor();
   await expectWhole(page, 'Check details');
   await page.keyboard.press('Escape');
   await button(page, 'Review and submit').click();
